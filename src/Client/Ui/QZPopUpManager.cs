@@ -13,7 +13,7 @@ namespace Client;
 /// <summary>Opens the common popups, each with the data it needs.</summary>
 public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZPopUpManager>
 {
-    const float kFadeDelay = 0.3f, kPassFxDelay = 0.5f, kPassFxTime = 4.5f, kLooksEvery = 1;
+    const float kFadeDelay = 0.3f, kPassFxDelay = 0.5f, kPassFxTime = 4.5f, kNotificationCheckInterval = 1;
 
     [Field] QZFadingPopup? m_FadingPopup;
     [Field] Node? m_PassFx;
@@ -27,35 +27,34 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public static IPurchaseUIController PurchaseUIController { get; } = new PurchaseUIController();
 
-    /// <summary>What the player has just got lies over the results of a match: no lost line disturbs him there.</summary>
+    /// <summary>True while the popup for received items is open over the results of a match. A lost connection isn't reported then.</summary>
     public static bool IsPurchaseOverResults =>
         UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) && UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId);
 
-    /// <summary>Notifications are switched on or off.</summary>
+    /// <summary>Called with true when a notification banner has closed, or that about a hero has opened.</summary>
     public Action<bool>? OnNotificationEnableDisable;
 
     protected override void OnEnabled()
     {
-        Schedule(ShowWhatWaits, kLooksEvery, kLooksEvery);
+        Schedule(ShowQueuedNotifications, kNotificationCheckInterval, kNotificationCheckInterval);
         QZ_GameEventHandler.Instance().OnFriendsScreenOpened += OnFriendsScreenOpened;
         QZ_GameEventHandler.Instance().OnInboxOpened += OnInboxOpened;
     }
 
     protected override void OnDisabled()
     {
-        Unschedule(ShowWhatWaits);
+        Unschedule(ShowQueuedNotifications);
         QZ_GameEventHandler.Instance().OnFriendsScreenOpened -= OnFriendsScreenOpened;
         QZ_GameEventHandler.Instance().OnInboxOpened -= OnInboxOpened;
     }
 
-    /// <summary>He looks for himself now.</summary>
     void OnFriendsScreenOpened() => HideInAppNotification();
     void OnInboxOpened() => HideInAppNotification(false);
 
-    /// <summary>News that came while the player had no eyes for them.</summary>
-    static void ShowWhatWaits() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
+    /// <summary>Shows notifications that were held back while the player was busy.</summary>
+    static void ShowQueuedNotifications() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
-    /// <summary>Opens the wheel, or closes it when it is open.</summary>
+    /// <summary>Opens the emote wheel, or closes it if it is open.</summary>
     public void ShowEmoteWheel()
     {
         if (m_emojiMiniView == null) return;
@@ -87,7 +86,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         if (hideUpgradeNotifi && m_UpgradeHeroNotification is { Node.Active: true }) m_UpgradeHeroNotification.CloseNotification();
     }
 
-    /// <summary>True while the places of the banners are free.</summary>
+    /// <summary>True while no chat or friend banner is shown. The name says the opposite.</summary>
     public bool IsInGameNotificationActive() =>
         m_chatInAppNotificationPopUp is not { Node.Active: true } && m_friendInAppNotificationPopUp is not { Node.Active: true };
 
@@ -111,7 +110,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowSettingUIPopUp() => Push(ScreenId.SettingScreen);
 
-    /// <summary>The settings, over a match that goes on.</summary>
+    /// <summary>Opens the settings during a match, which isn't paused.</summary>
     public void ShowSettingsInMatch()
     {
         HideEmoteWheel();
@@ -138,10 +137,10 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
             canCloseViaBackButton = canCloseViaBackButton,
         });
 
-    /// <summary>An alert whose only button, OK, closes it.</summary>
+    /// <summary>Shows an alert whose only button, OK, closes it.</summary>
     public void ShowNotice(string message) => ShowDefaultAlertDialog(message, onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.OK);
 
-    /// <summary>The same for something that went well.</summary>
+    /// <summary>Shows an alert with a cheerful icon, for something that went well. By default its only button, OK, closes it.</summary>
     public void ShowGoodNews(string message, Action? onClickOfPosBtn = null, string? posBtnText = null) => ShowDefaultAlertDialog(new DefaultAlertInfo
     {
         message = message,
@@ -152,7 +151,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowDefaultAlertDialog(DefaultAlertInfo info) => QZ_DefaultAlertDialog.Open(info);
 
-    /// <summary>Tells why the match is over for the player; the way on is home.</summary>
+    /// <summary>Shows why the match is over for the player. The button leads home.</summary>
     public void ShowDefaultAlertWithBackToGameOptionScreen(string message, bool bAllowCloseOnBtnTap = true)
     {
         if (UIManager.Instance.IsOpen(ScreenId.EventLoadingScreenId)) UIManager.Instance.CloseScreenById(ScreenId.EventLoadingScreenId.name);
@@ -161,7 +160,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         ShowDefaultAlertDialog(message, onClickOfPosBtn: LeaveMatch, posBtnText: QZ_UI_Screen_Strings.EXIT, allowCloseOnBtnTap: bAllowCloseOnBtnTap);
     }
 
-    /// <summary>Tries to get back into the match, in place of an alert that says that it is lost.</summary>
+    /// <summary>Opens the popup that tries to rejoin the match, in place of an alert that may be open.</summary>
     public void ShowDefaultAlertWithReconnectingScreen(RejoinInfo rejoinInfo)
     {
         if (UIManager.Instance.GetTopScreen() is { } top && top.id == ScreenId.DefaultAlertDialogId) UIManager.Instance.CloseScreen(top.id, false);
@@ -175,7 +174,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
             posBtnText: QZ_UI_Screen_Strings.EXIT, canCloseViaBackButton: false);
     }
 
-    /// <summary>Rules go by the short id of their mode, or by its name if it has none.</summary>
+    /// <summary>Opens the rules of a mode. They are stored by the short id of the mode, or by its name if it has none.</summary>
     public void ShowTutorialScreen(GameMode mode, string screenName = "")
     {
         string gameId = QZ_UtilityClass.GetGameIdForMode(mode);
@@ -207,7 +206,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void HideChatPopup() => UIManager.Instance.CloseScreen(ScreenId.ChatScreenViewId);
 
-    /// <summary>The chat of the menus and that of a room.</summary>
+    /// <summary>Closes the chat of the menus and that of a room.</summary>
     public void HideChatScreen(bool anim = true)
     {
         UIManager.Instance.CloseScreen(ScreenId.ChatScreenViewId, anim);
@@ -228,14 +227,14 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void HideCustomizeStore() => UIManager.Instance.CloseScreen(ScreenId.CustomizationScreenId);
 
-    /// <summary>Somebody came, left or changed: his colour is taken or free again.</summary>
+    /// <summary>Updates the colours that are available in the wardrobe. Called when the players of a classic lobby have changed.</summary>
     public void UpdateCustomizeStoreParts()
     {
         UIManager.Instance.GetScreen<WardrobeScreen>(ScreenId.CustomizationScreenId)?.UpdateAvailableParts();
         UIManager.Instance.GetScreen<WardrobeScreen>(ScreenId.InventoryShopId)?.UpdateAvailableParts();
     }
 
-    /// <summary>Opens the shop where gold and gems are sold; an open shop only turns there.</summary>
+    /// <summary>Opens the shop at its gold and gems. If the shop is open already, it scrolls there.</summary>
     public void ShowStorePopup(string tabType, string? baseScreen = null) => OfferShopScreen.Open(ShopStreet.kResource, baseScreen: baseScreen ?? "");
 
     public void ShowEarlyAccessPopup(EventPopupSetting eventPopupSetting) => EventEarlyAccessPopup.Open(eventPopupSetting);
@@ -243,12 +242,12 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowRewardUnlockedPopup(string unlockedItemId, string unlockConditon) =>
         RewardUnlockedPopup.Open(unlockedItemId, unlockConditon);
 
-    /// <param name="quantity">What the wallet has already, and the purse only when the heap has landed there.</param>
+    /// <param name="quantity">Amount of gold or gems. The wallet has it already; the currency display adds it when the animation ends.</param>
     public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText,
         Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true, int quantity = 0) =>
         StorePurchaseSuccessDialog.Open(message, itemType, btnText, endPoint, onSuccessBtnPressed, shouldAnimate, quantity);
 
-    /// <summary>Away from home nobody is offered anything unasked.</summary>
+    /// <summary>Opens an offer if one is due. Does nothing unless the home screen is open.</summary>
     public static async Task ShowOfferPopup()
     {
         if (UIManager.Instance.IsOpen(ScreenId.HomeScreenId) && await OfferPopupManager.WhenDue() is { } offer) offer();
@@ -274,7 +273,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowFadingPopup(string message, float duration, Action? onFadeDone = null) =>
         m_FadingPopup?.InitPopup(message, duration, onFadeDone, kFadeDelay);
 
-    /// <summary>Remembers the view that lies over all screens, so that the next one replaces it.</summary>
+    /// <summary>Remembers the view that is shown above all screens, so that <see cref="HideCurrentActivePopUp"/> can hide it.</summary>
     public void ActivatePopUp(Node popup)
     {
         if (mCurrentActivePopup != popup) HideEmoteWheel();
@@ -287,7 +286,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         if (mCurrentActivePopup.IsAlive()) mCurrentActivePopup.Active = false;
     }
 
-    /// <summary>Celebrates the golden pass.</summary>
+    /// <summary>Plays the effect for a purchased season pass if the first argument is true.</summary>
     public void ShowPassFx(bool responce, bool purchesFail)
     {
         if (responce && m_PassFx != null && passFx is not { IsRunning: true }) passFx = Run(PlayPassFx(m_PassFx));
@@ -308,7 +307,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         view.Active = true;
     }
 
-    /// <summary>The one way out of a match that is lost, however many alerts say so.</summary>
+    /// <summary>Closes everything that belongs to a lost match and goes home. All alerts that report such a loss use it.</summary>
     void LeaveMatch()
     {
         if (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true } chat) chat.CloseButtonOnTap();

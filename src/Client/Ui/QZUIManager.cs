@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Brings the player from scene to scene: home, into a lobby, into a match.</summary>
+/// <summary>Loads the scenes: the main menu, a lobby or a match.</summary>
 public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIManager>
 {
     static readonly PlayerOwned<QZGameOptions> sChosen = new();
@@ -21,10 +21,10 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     Job? loading;
     IDeeplinkHandler? deeplinkHandler;
 
-    /// <summary>How the player chose to play last.</summary>
+    /// <summary>eHostGame from the player's request for a room of their own until its lobby loads, else eNone.</summary>
     public static QZGameOptions SelectedGameOption { get => sChosen.Value; set => sChosen.Value = value; }
 
-    /// <summary>How far the scene that loads now is, 0 to 1.</summary>
+    /// <summary>Progress of the scene that is loading, from 0 to 1.</summary>
     public float LoadProgress => loading?.Progress ?? 1;
 
     protected override void OnCreated() => Scenes.Loaded += OnSceneLoaded;
@@ -32,7 +32,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
 
     public void LoadScene(string screenPath, PopUp.Id? popUpId) => LoadSceneAndShowScreen(screenPath, true, popUpId);
 
-    /// <summary>Loads a scene; the screen opens when the main menu is there.</summary>
+    /// <summary>Loads a scene. If it is the main menu, the given screen opens there.</summary>
     public void LoadSceneAndShowScreen(string screenPath, bool showLoadingAnim, PopUp.Id? popUpId = null, PopUp.Data? data = null,
         bool shouldClosePreviousScreen = true, bool forceLoadScene = false)
     {
@@ -40,10 +40,10 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         if (screenPath == kMainMenuScene && (popUpId is null || popUpId == ScreenId.EventSeasonDetailsScreenId || popUpId == ScreenId.GameOptionScreenId))
             popUpId = ScreenId.HomeScreenId;
         (mRequiredScreenId, mScreenInputData, mShouldClosePreviousScreen) = (popUpId, data, shouldClosePreviousScreen);
-        // Never on the way home, which names the menu by its path: then it is loaded anew.
-        bool isThere = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
-        GameManager.GetInstance().MultiTouchEnable(!isThere);
-        if (isThere)
+        // GoHome names the menu by its full path, so it is loaded again even if it is open.
+        bool isOpen = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
+        GameManager.GetInstance().MultiTouchEnable(!isOpen);
+        if (isOpen)
         {
             OnSceneLoaded(Scenes.Active);
             return;
@@ -56,13 +56,13 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
             Load(screenPath).Forget();
     }
 
-    /// <summary>The lobby stands still while a match loads, so its place is seen first.</summary>
+    /// <summary>Waits until the loading screen is visible and its rules have had time to be read, then loads the scene. That freezes the window.</summary>
     IEnumerator LoadBehind(SceneLoadingScreen cover, string screenPath)
     {
-        // a frame for the window to show it
+        // Gives the window a frame to show the loading screen.
         yield return null;
         yield return Wait.Until(() => !cover.IsAlive() || !cover.HasRulesToRead);
-        // he may have turned back
+        // The player may have gone back in the meantime.
         if (currentScreenLoading == screenPath) Load(screenPath).Forget();
     }
 
@@ -74,7 +74,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         if (!job.Succeeded) OnLoadFailed(screenPath);
     }
 
-    /// <summary>A scene that can't be had must not leave the player before a loading screen.</summary>
+    /// <summary>Takes the player home with a message, instead of leaving them at the loading screen.</summary>
     void OnLoadFailed(string screenPath)
     {
         UIManager.Instance.PopLoadingScreen();
@@ -107,35 +107,35 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     public string? GetGameSceneAddress(GameMap map) =>
         GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map) is { } bundle ? AddressOf(bundle) : null;
 
-    /// <summary>Into the lobby of the room that the player has entered, or straight into its match when that runs already.</summary>
+    /// <summary>Loads the lobby of the room that the player has entered, or its match if that is already running.</summary>
     public void LoadGameLobby(bool isRejoin, bool hideLoading)
     {
         UIManager.Instance.PushLoadingScreen(isScene: true);
         if (IsLoadGameSceneWhenGameIsInProgress(isRejoin)) return;
-        GameMapDownloader.LoadMap(GameManager.GetInstance().Map, isThere =>
+        GameMapDownloader.LoadMap(GameManager.GetInstance().Map, isLoaded =>
         {
-            if (isThere) EnterLobby();
-            else TurnBack();
+            if (isLoaded) EnterLobby();
+            else ReturnToMenu();
             if (hideLoading) UIManager.Instance.PopLoadingScreen();
         });
     }
 
     void EnterLobby()
     {
-        // The match may have begun while its map was on the way.
+        // The match may have begun while its map was downloading.
         if (IsLoadGameSceneWhenGameIsInProgress()) return;
         if (SelectedGameOption == QZGameOptions.eHostGame || !GameManager.GetInstance().IsPublic()) SelectedGameOption = QZGameOptions.eNone;
         LoadSceneAndShowScreen(GameManager.GetInstance().GameData.Game is null ? kSquadLobbyScene : kClassicLobbyScene, false);
     }
 
-    void TurnBack()
+    void ReturnToMenu()
     {
         GameManager.GetInstance().SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         if (Scenes.Active == kMainMenuSceneName) UIManager.Instance.PopLoadingScreen();
         else LoadSceneAndShowScreen(kMainMenuScene, false, ScreenId.GameOptionScreenId);
     }
 
-    /// <param name="isRejoin">Who is back after the end still wants to see how it went.</param>
+    /// <param name="isRejoin">True for a player who rejoins. They also enter a match that has just ended, to see its results.</param>
     public bool IsLoadGameSceneWhenGameIsInProgress(bool isRejoin = false)
     {
         GameManager game = GameManager.GetInstance();
@@ -145,11 +145,11 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         return true;
     }
 
-    /// <summary>Back to the others, if their match was over before its scene had loaded: nobody listened meanwhile.</summary>
+    /// <summary>Loads the lobby, and returns true, if the match ended while its scene was loading: at that time nothing listened to events.</summary>
     public bool LoadGameLobbyWhenMatchIsOver()
     {
         GameManager game = GameManager.GetInstance();
-        // what is known of a room outlives the line to it
+        // The data of a room remains after the connection to it is lost.
         if (!game.SFS.IsConnectedToGameRoom()) return false;
         bool isInLobby = game.GameData.IsGameInLobby(false)
             || Util.GetGameStatus()?.CurrentStatus is Statuses.LOBBY or Statuses.STARTING or Statuses.REPLAY_LOBBY;
@@ -169,7 +169,9 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
 
     public void ShowBattlePassOffer() => deeplinkHandler?.ProcessDeeplink(new VLDeeplinkData { View = kCustomView, DeeplinkType = kPassOffer });
 
-    /// <summary>A blocked player must be unblocked before anything is done with him; the callback hears whether it may go on.</summary>
+    /// <summary>
+    /// Asks whether to unblock the player if they are blocked. The callback receives whether they are unblocked now. It isn't called on CANCEL.
+    /// </summary>
     public static void CheckAndShowUnblockUserConfirmation(string userId, Action<bool> callback)
     {
         if (!VLSDKManager.Instance.IsUserBlocked(userId))
@@ -192,11 +194,11 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     void OnSceneLoaded(string scene)
     {
         currentScreenLoading = "";
-        // Not when the load begins: the old scene still plays then. Lobbies and matches begin their own lists anew.
+        // Not when loading begins, since the old scene is still running then. Lobbies and matches reset their own lists.
         if (scene == kMainMenuSceneName)
         {
             GameManager.GetInstance().GameObjectData.reset();
-            // Links and changes of accounts lead out of a lesson too: the next match must not take itself for one.
+            // Deeplinks and changes of the account can also end a tutorial. The next match must not count as one.
             GameManager.GetInstance().EndOfflineScene();
             foreach (var id in MatchFamilies.All.SelectMany(family => family.RoundScreens.Concat(family.ResultScreens)).Where(UIManager.Instance.IsOpen))
                 UIManager.Instance.CloseScreenById(id.name);
@@ -208,10 +210,10 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
             return;
         }
         if (scene != kMainMenuSceneName) return;
-        if (GameManager.GetInstance() is { GameData.Game: not null, SFS.GameRoom: null } roomless) roomless.ResetGameData();
+        if (GameManager.GetInstance() is { GameData.Game: not null, SFS.GameRoom: null } game) game.ResetGameData();
         var data = mScreenInputData;
         (mRequiredScreenId, mScreenInputData) = (null, null);
-        // A new screen takes the place of the loading one; a screen that was open all the time does not.
+        // A new screen replaces the loading screen. One that was open all the time doesn't, so the loading screen is closed here.
         if (UIManager.Instance.IsOpen(required)) UIManager.Instance.PopLoadingScreen();
         UIManager.Instance.QueuePush(required, data, shouldHideCurrentScreen: mShouldClosePreviousScreen, shouldShowScreenAnimation: false);
     }

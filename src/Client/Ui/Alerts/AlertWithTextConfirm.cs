@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>An alert with one button that waits until the right word is typed.</summary>
+/// <summary>An alert with a button that is disabled until the right word is typed.</summary>
 public sealed class AlertWithTextConfirm : GuardedAlert
 {
     [Field] InputField m_txtInput = null!;

@@ -1,15 +1,17 @@
 namespace Client;
 
-/// <summary>What an alert says and what its buttons do. A button shows only when its action is given.</summary>
+/// <summary>The texts, buttons and options of an alert. A button is shown only if it has an action.</summary>
 public sealed class DefaultAlertInfo
 {
-    /// <summary>For a button that only closes the alert.</summary>
+    /// <summary>Action of a button that only closes the alert.</summary>
     public static readonly Action JustClose = () => { };
 
     public string title = "";
     public string? message;
 
-    /// <summary>In place of a message that changes from second to second. Null: it has lost its sense, and the alert closes as by its close button.</summary>
+    /// <summary>
+    /// Returns the current message, for one that changes while the alert is open. When it returns null, the alert closes as if by its close button.
+    /// </summary>
     public Func<string?>? LiveMessage;
     public Action? onCloseBtnClicked;
     public Action? onClickOfPosBtn;
@@ -17,28 +19,28 @@ public sealed class DefaultAlertInfo
     public Action? onClickOfNegBtn;
     public string? negBtnText;
 
-    /// <summary>A tap on any button closes the alert before it acts.</summary>
+    /// <summary>True if any button closes the alert, before its action runs.</summary>
     public bool allowCloseOnBtnTap = true;
     public Sprite? iconSprite;
     public bool showCloseBtn;
 
-    /// <summary>A mark by which the caller finds its alert again.</summary>
+    /// <summary>Id by which the caller can close the alert or ask whether it is open.</summary>
     public string? uniqueIdForScreen;
     public PopUp.Id screenId = ScreenId.DefaultAlertDialogId;
     public string subDescTxt = "";
 
-    /// <summary>The word that must be typed, in alerts that ask for one.</summary>
+    /// <summary>The word that the player must type, in alerts that ask for one.</summary>
     public string confirmTxt = "";
     public bool canShowOutAnimation = true;
     public bool canCloseViaBackButton = true;
 
-    /// <summary>Nothing is lost when that one takes its place: this one only tells something, or the answers are the same.</summary>
+    /// <summary>Whether the next alert may replace this one for good: it has the same id or the same actions, or this one only informs.</summary>
     public bool GivesWayTo(DefaultAlertInfo next)
     {
-        // Who still wants to quit asks again.
+        // A player who still wants to quit can ask again.
         if (uniqueIdForScreen == MatchQuitting.kQuestion) return true;
         if (uniqueIdForScreen != null || next.uniqueIdForScreen != null) return uniqueIdForScreen == next.uniqueIdForScreen;
-        bool onlyTells = onClickOfNegBtn == null && onCloseBtnClicked == null && (onClickOfPosBtn ?? JustClose) == JustClose;
-        return onlyTells || (onClickOfPosBtn == next.onClickOfPosBtn && onClickOfNegBtn == next.onClickOfNegBtn);
+        bool onlyInforms = onClickOfNegBtn == null && onCloseBtnClicked == null && (onClickOfPosBtn ?? JustClose) == JustClose;
+        return onlyInforms || (onClickOfPosBtn == next.onClickOfPosBtn && onClickOfNegBtn == next.onClickOfNegBtn);
     }
 }

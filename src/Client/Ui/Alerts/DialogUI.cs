@@ -1,20 +1,20 @@
 namespace Client;
 
-/// <summary>A message inside a screen that closes by hand or after some time.</summary>
+/// <summary>A message inside a screen. It closes after some time or has a close button.</summary>
 public sealed class DialogUI : Component
 {
-    const float kByHand = -1;
+    const float kNoAutoClose = -1;
 
     [Field] Label? DialogBodyTxt;
     [Field] Node m_CloseBtn = null!;
 
-    public void ShowDialog(string Message, float fAutoCloseTimer = kByHand)
+    public void ShowDialog(string Message, float fAutoCloseTimer = kNoAutoClose)
     {
         if (DialogBodyTxt != null) DialogBodyTxt.Text = Message;
         Node.Active = true;
         Unschedule(InvokeCloseDialog);
-        m_CloseBtn.Active = fAutoCloseTimer == kByHand;
-        if (fAutoCloseTimer != kByHand) Schedule(InvokeCloseDialog, fAutoCloseTimer);
+        m_CloseBtn.Active = fAutoCloseTimer == kNoAutoClose;
+        if (fAutoCloseTimer != kNoAutoClose) Schedule(InvokeCloseDialog, fAutoCloseTimer);
     }
 
     public void InvokeCloseDialog()

@@ -1,12 +1,14 @@
 namespace Client;
 
-/// <summary>A view that is made when it is first wanted, and kept.</summary>
+/// <summary>A view that is loaded when it is first needed, and then kept.</summary>
 sealed class FetchedView(string address)
 {
     Node? mView;
     Action<Node>? mWaiting;
 
-    /// <summary>Of those who ask while it is on its way the last is served. If it can't be had nobody is, and the next one tries again.</summary>
+    /// <summary>
+    /// Loads the view if needed, then calls back. Of several calls while it is loading, only the last gets it. If it can't be loaded none does.
+    /// </summary>
     public void Fetch(Node parent, Action<Node> show)
     {
         if (mView.IsAlive())
@@ -14,16 +16,16 @@ sealed class FetchedView(string address)
             show(mView);
             return;
         }
-        bool isOnItsWay = mWaiting != null;
+        bool isLoading = mWaiting != null;
         mWaiting = show;
-        if (!isOnItsWay) AssetDLCManager.InstantiateObject(address, parent, OnMade);
+        if (!isLoading) AssetDLCManager.InstantiateObject(address, parent, OnLoaded);
     }
 
-    void OnMade(AssetDownloadStatus status, object? made)
+    void OnLoaded(AssetDownloadStatus status, object? loaded)
     {
         var show = mWaiting;
         mWaiting = null;
-        if (status == AssetDownloadStatus.FAILED || made is not Node view) return;
+        if (status == AssetDownloadStatus.FAILED || loaded is not Node view) return;
         view.Index = 0;
         mView = view;
         show?.Invoke(view);

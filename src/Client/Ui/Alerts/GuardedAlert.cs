@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>An alert whose dangerous button waits until the player has shown that he means it.</summary>
+/// <summary>Base class for alerts with a dangerous button, which is disabled until the player has confirmed in another way too.</summary>
 public abstract class GuardedAlert : QZ_DefaultAlertDialog
 {
     [Field] bool shouldToggleNegBtn = true;
 
     public void EnableButtonBasedOnCheckbox(bool isSelected) => EnableButton(shouldToggleNegBtn ? mNegBtn : mPosBtn, isSelected);
 
-    // Which button is the dangerous one is fixed in the template.
+    // The template decides which of the buttons is highlighted.
     protected override void DressButtons(DefaultAlertInfo info) { }
 }

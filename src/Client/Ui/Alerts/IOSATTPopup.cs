@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Explains on phones why the system is about to ask for consent to be followed; on computers nothing asks.</summary>
+/// <summary>Explains why iOS is about to ask whether the game may track the player. Nothing opens it on computers.</summary>
 public sealed class IOSATTPopup : PopUp
 {
     static string IOS_ATT_SHOWN = "ios_att_shwn";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A label that shows one translated line.</summary>
+/// <summary>A label that shows a translated message.</summary>
 public sealed class InfoMsgScript : Component
 {
     [Field] Label msg = null!;

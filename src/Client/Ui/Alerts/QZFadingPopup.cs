@@ -27,7 +27,7 @@ public sealed class QZFadingPopup : Component
         ResetUI();
         m_popupHolder.FadeTo(0, fadeDuration).After(fadeDelay).With(Ease.InQuad).OnEnd(() =>
         {
-            // first, so that the callback may show the next message
+            // Comes first, since the callback may show the next message.
             Node.Active = false;
             onFadeDone?.Invoke();
         });

@@ -6,7 +6,7 @@ namespace Client;
 public class QZ_DefaultAlertDialog : PopUp
 {
     public const string kForceUpdate = "FORCE_UPDATE";
-    const float kRejoinAgainAfter = 3;
+    const float kRejoinInterval = 3;
 
     [Field] protected Label mAlertMessageTxt = null!;
     [Field] protected Button mPosBtn = null!;
@@ -31,41 +31,46 @@ public class QZ_DefaultAlertDialog : PopUp
     bool mIsAnswered;
     DefaultAlertInfo mShown = new();
 
-    /// <summary>What else the player is to read when he has answered.</summary>
-    readonly List<DefaultAlertInfo> mLater = [];
+    /// <summary>Alerts to show when this one has been answered.</summary>
+    readonly List<DefaultAlertInfo> mPending = [];
 
     public string? UniqueIdOfScreen => mUniqueIdForScreen;
     public override bool WantsQuiet => true;
 
-    /// <summary>Home may open while it says why the way elsewhere failed. Whether to quit is no question any more there.</summary>
+    /// <summary>
+    /// False for an unanswered alert, which may tell why the player is back at the home screen. The question whether to quit is pointless there.
+    /// </summary>
     public override bool MakesRoom => mIsAnswered || mUniqueIdForScreen == MatchQuitting.kQuestion;
 
     public static void Open(DefaultAlertInfo info) => UIManager.Instance.QueuePush(info.screenId, new() { ["data"] = info });
 
     public override void OnPush(Data data)
     {
-        // first, since the next alert may come as soon as this one has opened
+        // Comes first, since PushFinished may already open the next alert.
         ShowDefaultAlertDialog(data.Get<DefaultAlertInfo>("data")!);
         PushFinished();
     }
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>An open question is not lost: the next alert waits for its answer, or it comes again after a marked one, which can't wait.</summary>
+    /// <summary>
+    /// Called when another alert is to be shown. It waits until an open question is answered. If it has an id it can't wait: then the question comes again
+    /// afterwards.
+    /// </summary>
     public override void OnRefresh(Data data)
     {
         var next = data.Get<DefaultAlertInfo>("data")!;
-        mLater.RemoveAll(other => other.GivesWayTo(next));
-        // Answered, it only stays until another screen takes its place, and would take along whatever waits.
+        mPending.RemoveAll(other => other.GivesWayTo(next));
+        // An answered alert only stays open until another screen replaces it. Alerts that wait for it would be lost.
         bool isSettled = mIsAnswered && mUniqueIdForScreen == null;
         if (!isSettled && !mShown.GivesWayTo(next))
         {
             if (next.uniqueIdForScreen == null)
             {
-                mLater.Add(next);
+                mPending.Add(next);
                 return;
             }
-            mLater.Insert(0, mShown);
+            mPending.Insert(0, mShown);
         }
         if (next.message != mShown.message) MakeHeard();
         ShowDefaultAlertDialog(next);
@@ -74,7 +79,7 @@ public class QZ_DefaultAlertDialog : PopUp
     protected override void OnFrame()
     {
         if (mIsAnswered || mShown.LiveMessage is not { } live) return;
-        if (live() is not { } message) Act(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
+        if (live() is not { } message) Answer(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
         else if (mAlertMessageTxt.Text != message) mAlertMessageTxt.Text = message;
     }
 
@@ -107,7 +112,7 @@ public class QZ_DefaultAlertDialog : PopUp
         SetText(mPosBtn, mPosBtnText, info.posBtnText ?? "");
         if (!string.IsNullOrEmpty(info.negBtnText)) SetText(mNegBtn, mNegBtnText, info.negBtnText);
         DressButtons(info);
-        SetIcon(FigureFor(info));
+        SetIcon(CharacterFor(info));
         (OnPosBtnCliked, OnNegBtnClicked, OnCloseBtnClicked) = (info.onClickOfPosBtn, info.onClickOfNegBtn, info.onCloseBtnClicked);
         (mUniqueIdForScreen, mScreenId, mCanCloseViaBackButton) = (info.uniqueIdForScreen, info.screenId, info.canCloseViaBackButton);
         (mShown, mIsAnswered) = (info, false);
@@ -116,44 +121,44 @@ public class QZ_DefaultAlertDialog : PopUp
     public void OnPosBtnClick()
     {
         var action = OnPosBtnCliked;
-        Act(AudioClipHandler.ClickPositive, () =>
+        Answer(AudioClipHandler.ClickPositive, () =>
         {
-            // The lesson of the crates may have been waiting behind this alert.
+            // This alert may have delayed the crate tutorial.
             if (GameManager.GetInstance().CanCrateFTUEPlay(true)) CrateTutorial.Instance?.Reset(true);
             action?.Invoke();
         });
     }
 
-    public void OnNegBtnClick() => Act(AudioClipHandler.ClickNegative, OnNegBtnClicked);
+    public void OnNegBtnClick() => Answer(AudioClipHandler.ClickNegative, OnNegBtnClicked);
 
-    /// <summary>Also what the back key does, when the button itself does not show.</summary>
+    /// <summary>Closes the alert. The back key calls it too, even if there is no close button.</summary>
     public void OnCloseBtnClick()
     {
         bool isBackKey = !mCloseBtn.Node.Active;
         if (!mAllowCloseOnButtonTap || (isBackKey && !mCanCloseViaBackButton)) return;
-        // With one way out, the back key takes it too: nobody may be left in a match that is over.
+        // If there is only one button, the back key presses it: the player must not be left in a match that is over.
         if (isBackKey && OnPosBtnCliked != null && OnNegBtnClicked == null) OnPosBtnClick();
-        else Act(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
+        else Answer(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
     }
 
     public static bool IsOpen(string uniqueId) =>
         UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId)?.UniqueIdOfScreen == uniqueId;
 
-    /// <summary>An alert with another mark is left alone.</summary>
+    /// <summary>Closes the alert with that id. Any other stays open.</summary>
     public static void Close(string uniqueId)
     {
         if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is not { } alert) return;
-        alert.mLater.RemoveAll(other => other.uniqueIdForScreen == uniqueId);
+        alert.mPending.RemoveAll(other => other.uniqueIdForScreen == uniqueId);
         if (alert.UniqueIdOfScreen != uniqueId) return;
         alert.HideCurrentPopUp();
-        alert.ShowLater();
+        alert.ShowPending();
     }
 
-    /// <summary>Tries until the network is back or the room has ended.</summary>
+    /// <summary>Tries to rejoin the room every few seconds until the network is back or the room has ended.</summary>
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);
-        if (!GameManager.GetInstance().TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinAgainAfter);
+        if (!GameManager.GetInstance().TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinInterval);
     }
 
     public void HideCurrentPopUp() => UIManager.Instance.CloseScreenById(mScreenId.name);
@@ -173,8 +178,8 @@ public class QZ_DefaultAlertDialog : PopUp
     public void EnablePositiveButton(bool value) => EnableButton(mPosBtn, value);
     public void EnableNegativeButton(bool value) => EnableButton(mNegBtn, value);
 
-    // The action runs when the alert is gone: it may open the next one.
-    void Act(string sound, Action? action)
+    // The action runs after the alert has closed, since it may open the next one.
+    void Answer(string sound, Action? action)
     {
         QZ_SoundManager.Instance.PlayAudioClip(sound);
         mIsAnswered = true;
@@ -185,33 +190,35 @@ public class QZ_DefaultAlertDialog : PopUp
         }
         HideCurrentPopUp();
         Safely.Call(action);
-        ShowLater();
+        ShowPending();
     }
 
-    void ShowLater()
+    void ShowPending()
     {
-        foreach (var info in mLater) Open(info);
+        foreach (var info in mPending) Open(info);
     }
 
-    /// <summary>The deed shines on the right, never a mere NO or CANCEL; alone it takes the whole width.</summary>
+    /// <summary>
+    /// Highlights one button and puts it on the right: the positive one, unless the negative one is more than a refusal such as NO or CANCEL.
+    /// </summary>
     protected virtual void DressButtons(DefaultAlertInfo info)
     {
-        bool isPositiveTheDeed = info.onClickOfNegBtn == null
+        bool isPositiveMain = info.onClickOfNegBtn == null
             || Array.IndexOf([QZ_UI_Screen_Strings.NO, QZ_UI_Screen_Strings.CANCEL, QZ_UI_Screen_Strings.NOT_NOW], info.negBtnText) >= 0;
-        mPosBtn.Style = isPositiveTheDeed ? "primary" : "secondary";
+        mPosBtn.Style = isPositiveMain ? "primary" : "secondary";
         if (mNegBtn == null) return;
-        mNegBtn.Style = isPositiveTheDeed ? "secondary" : "primary";
-        if (mPosBtn.Node.Index > mNegBtn.Node.Index != isPositiveTheDeed) mPosBtn.Node.Index = mNegBtn.Node.Index;
+        mNegBtn.Style = isPositiveMain ? "secondary" : "primary";
+        if (mPosBtn.Node.Index > mNegBtn.Node.Index != isPositiveMain) mPosBtn.Node.Index = mNegBtn.Node.Index;
     }
 
-    /// <summary>Whoever looks over the edge of the alert tells what kind it is.</summary>
-    Sprite? FigureFor(DefaultAlertInfo info)
+    /// <summary>The character on the alert, who shows whether it is a question, a problem or an update.</summary>
+    Sprite? CharacterFor(DefaultAlertInfo info)
     {
         bool isUpdate = info.uniqueIdForScreen == kForceUpdate, isQuestion = !isUpdate && (info.message ?? "").Contains('?');
-        var worried = Content.Get<Sprite>(mQuestion);
-        var figure = info.iconSprite ?? (isQuestion ? worried : Content.Get<Sprite>(isUpdate ? mUpdate : mTrouble));
-        if (mHands != null) mHands.Active = figure == worried;
-        return figure;
+        var questioner = Content.Get<Sprite>(mQuestion);
+        var character = info.iconSprite ?? (isQuestion ? questioner : Content.Get<Sprite>(isUpdate ? mUpdate : mTrouble));
+        if (mHands != null) mHands.Active = character == questioner;
+        return character;
     }
 
     static void SetText(Button? button, Label? label, string text)

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Slides a short message into view, above every screen.</summary>
+/// <summary>Slides a short message into view, above every screen. It fades by itself.</summary>
 public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwake<ToastMessageHandler>
 {
-    const float kReadingTime = 1.6f, kAboveWares = 200;
+    const float kReadingTime = 1.6f, kHeightAboveItems = 200;
 
     [Field] FadeGroup m_cgGroup = null!;
     [Field] Label m_MessageTxt = null!;
@@ -15,10 +15,10 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
     [Field] float m_transitionDuration = 0.75f;
     [Field] float m_startPoint = -200;
 
-    double mReadAt;
+    double mReadingEnd;
 
-    /// <summary>A line stands there; the next one would take its place.</summary>
-    public bool IsBeingRead => Clock.AppNow < mReadAt;
+    /// <summary>True while a message is shown. Another one would replace it.</summary>
+    public bool IsBeingRead => Clock.AppNow < mReadingEnd;
 
     protected override void OnCreated()
     {
@@ -26,25 +26,25 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
         m_cgGroup.Alpha = 0;
     }
 
-    /// <summary>What came when no screen could show it.</summary>
+    /// <summary>Lists rewards that no screen presents.</summary>
     public static void Tell(List<Reward> rewards) =>
         Instance?.ShowToastmessage(string.Join('\n', rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0)));
 
-    /// <summary>Where nothing was at stake an alert would only be in the way.</summary>
+    /// <summary>Reports a failure. For actions that are too minor for an alert.</summary>
     public static void TellFailure() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE);
 
-    /// <summary>In wardrobes and shops: their lower edge has the name of the chosen thing, and the button to be pressed again.</summary>
-    public static void TellFailureAboveWares() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE, kAboveWares);
+    /// <summary>Reports a failure in wardrobes and shops, above the name of the selected item and the button at the lower edge.</summary>
+    public static void TellFailureAboveWares() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE, kHeightAboveItems);
 
-    /// <param name="above">So much higher than elsewhere: what is to be pressed next lies there.</param>
+    /// <param name="above">Distance above the usual position, so that the message covers nothing that the player needs next.</param>
     public void ShowToastmessage(string msg, float above = 0)
     {
-        // Some callers bring a term, others a finished sentence.
+        // Some callers pass a term, others a finished sentence.
         m_MessageTxt.Text = Texts.Find(msg.Trim()) is null ? msg : ScriptLocalization.Get(msg);
         Tween.StopAll(m_MessageRect);
         Tween.StopAll(m_cgGroup.Node);
         m_cgGroup.Alpha = 0;
-        mReadAt = Clock.AppNow + m_transitionDuration + kReadingTime;
+        mReadingEnd = Clock.AppNow + m_transitionDuration + kReadingTime;
         var rect = m_MessageRect.Rect!;
         rect.Position = rect.Position with { Y = above + m_startPoint };
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Begins the game: what lasts is made, then the main menu's scene comes in behind the boot picture.</summary>
+/// <summary>Starts the game: initialises storage and managers, then loads the main menu.</summary>
 public sealed class FirstScene : Component
 {
     [Scene] string next = "";
 
-    // Before anything else asks for a setting: another data folder is another player.
+    // Comes before anything else reads a setting.
     protected override void OnCreated()
     {
         LocalStorage.InitializeProvider();

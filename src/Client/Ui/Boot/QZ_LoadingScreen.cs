@@ -4,13 +4,13 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The boot picture: signs the player in, shows how far that is, and opens the first screen.</summary>
+/// <summary>The loading screen at the start of the game: signs the player in, shows the progress and opens the first screen.</summary>
 public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 {
-    const float kSignedIn = 0.9f, kStarted = 0.1f, kStartTime = 0.1f, kFillTime = 0.5f, kPause = 1;
-    const float kAsksAgainAfter = 20;
+    const float kSignedInProgress = 0.9f, kStartProgress = 0.1f, kStartTime = 0.1f, kFillTime = 0.5f, kPause = 1;
+    const float kMaintenanceCheckInterval = 20;
 
-    /// <summary>What a first screen is given when it is to make way.</summary>
+    /// <summary>Key in the data of the home or entry screen. If its value is true, this screen opens instead.</summary>
     public const string kTakesOver = "showLoading";
 
     [Field] Label mLoadingText = null!;
@@ -22,7 +22,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>A first screen may be asked to make way for the boot picture, which signs in anew.</summary>
+    /// <summary>Replaces a menu by this screen, which signs in again, if the menu's data asks for it. Returns whether it did.</summary>
     public static bool TakesOver(PopUp.Id screen, PopUp.Data data)
     {
         if (!data.TryGet(kTakesOver, out object? loading) || loading is not true) return false;
@@ -45,7 +45,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         InitSDK();
     }
 
-    /// <summary>From the beginning, also for somebody who taps RETRY twice.</summary>
+    /// <summary>Begins to sign in. If that is already under way, it starts over.</summary>
     public void InitSDK()
     {
         StopRoutines();
@@ -55,8 +55,8 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     IEnumerator StartUp()
     {
         LoadBG();
-        FillProgressSlider(kStarted, kStartTime);
-        // Before signing in: on a full disk that fails too, and could not tell the player why.
+        FillProgressSlider(kStartProgress, kStartTime);
+        // Comes before signing in, which fails on a full disk too but can't tell the player why.
         AssetDLCManager.Initialize();
         yield return Wait.AppSeconds(kPause);
         yield return Wait.Until(() => AssetDLCManager.IsInitialized);
@@ -64,7 +64,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         Game.Init(OnInitCallback, OnInitProgress);
     }
 
-    public void OnInitProgress(float progressDelta) => FillProgressSlider(Math.Clamp(progressDelta * kSignedIn, 0, kSignedIn), kFillTime);
+    public void OnInitProgress(float progressDelta) => FillProgressSlider(Math.Clamp(progressDelta * kSignedInProgress, 0, kSignedInProgress), kFillTime);
 
     public void FillProgressSlider(float progressAmt, float duration, Action? callback = null)
     {
@@ -106,9 +106,9 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     void OnInitFailed(VLAPIResponse<VLPlayerProfile> response)
     {
         var status = response.Status;
-        bool hasWayOn = status is ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.InvalidPlayer
+        bool canRetry = status is ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.InvalidPlayer
             or ErrorCode.PlayerDeleterequestRegistered;
-        Action<bool>? retry = hasWayOn ? StartAgain : null;
+        Action<bool>? retry = canRetry ? StartAgain : null;
         if (VLSessionErrorListener.GetInstance()?.GetSessionErrorPopupDetails(status, retry) is { } details)
             PlayerAccountErrorPopupManager.ShowErrorPopup(details, details.ShowClose);
         else ShowGenericErrorPopup(response.StatusMessage);
@@ -138,34 +138,34 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
             yield return null;
         }
         if (Game.deeplinkHandler.IsLoadingDeeplink()) yield break;
-        VLSDKManager.Instance.FetchAnnouncement(FetchPictures);
+        VLSDKManager.Instance.FetchAnnouncement(PrefetchImages);
         QZScreenManager.HideCurrentScreen();
         ShowFirstScreen();
     }
 
-    /// <summary>So that the news are whole when they open. Nobody waits for this.</summary>
-    static void FetchPictures(VLAPIResponse<AnnouncementDetail> answer)
+    /// <summary>Downloads the images of the announcement, so that they are there when it opens.</summary>
+    static void PrefetchImages(VLAPIResponse<AnnouncementDetail> answer)
     {
         if (answer is not { IsSuccess: true, Response: { } news }) return;
         DownloablePicView.Prefetch(news.BgUrl);
         DownloablePicView.Prefetch(news.IconUrl);
     }
 
-    /// <summary>Behind a forced update the boot waits for good, behind maintenance until it is over; when nobody can tell, there is neither.</summary>
+    /// <summary>Blocks the start for good if an update is required, and during maintenance until it is over. An unreachable server blocks nothing.</summary>
     async Task CheckStatus()
     {
         isCheckingStatus = true;
         var status = QZUpdateMaintenanceManager.Instance;
         if (await status.CheckUpdateViaOstraSDK() is { updateType: VLUpdateType.FORCED }) return;
-        while (await status.CheckMaintenanceViaOstraSDK() is not null) await Clock.Delay(kAsksAgainAfter);
+        while (await status.CheckMaintenanceViaOstraSDK() is not null) await Clock.Delay(kMaintenanceCheckInterval);
         isCheckingStatus = false;
     }
 
-    /// <summary>Home; before it a new player is asked for his age, and may be led into the tutorial.</summary>
+    /// <summary>Opens the home screen or, for a new player, the tutorial. New players, and those whose age isn't known, are asked for it first.</summary>
     static void ShowFirstScreen()
     {
         var settings = GameSettingsManager.ConfigDetails;
-        // Whoever brings his account to another computer needs no first lesson there.
+        // A player who brings their account to another computer needs no tutorial there.
         if (!Game.IsFirstMatch()) Game.ProfileManager.IsFirstTimeTutorialShowed = true;
         bool isNew = !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true) && Game.configData?.IsTutorialEnabled() == true;
         Action next = isNew && settings.NewUserFTUE ? StartTutorial : ShowHome;

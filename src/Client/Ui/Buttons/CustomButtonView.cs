@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A button with a text, and perhaps a picture, a figure and a ripple.</summary>
+/// <summary>A button with a text and optionally an icon, an animated skeleton and a ripple effect.</summary>
 public class CustomButtonView : Component
 {
     [Field] protected Button btn = null!;
@@ -33,10 +33,10 @@ public class CustomButtonView : Component
         if (icon != null) SetBtnIcon(icon);
     }
 
-    /// <summary>Gives way with that sound, then acts.</summary>
+    /// <summary>Sets up a button that plays a sound and a press animation before its action runs.</summary>
     public void Init(string? text, string clip, Action onPressed) => Init(text, () => Press(clip, onPressed));
 
-    /// <summary>For who decides only at the tap whether the button gives way, or how far.</summary>
+    /// <summary>Plays a sound and the press animation, then runs the action. For buttons that decide on each tap whether to do so.</summary>
     public void Press(string clip, Action onPressed, float scaleFactor = QZ_UtilityClass.kPressed) =>
         QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(Node, clip, onPressed, rippleImage: rippleEffect, scaleFactor: scaleFactor, rippleEffect: rippleFx);
 

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>Buttons in a colour that no style has, with the light and the lip of all others.</summary>
+/// <summary>Gives buttons a colour that no style has, with the usual shading.</summary>
 static class DyedButton
 {
-    const float kLighter = 0.25f;
+    const float kHighlight = 0.25f;
 
     public static void Dye(this Panel face, Color color)
     {
         face.Style = "skin";
-        face.Tint(Color.Mix(color, Color.White, kLighter), color);
+        face.Tint(Color.Mix(color, Color.White, kHighlight), color);
     }
 }

@@ -1,32 +1,34 @@
 namespace Client;
 
 /// <summary>
-/// Lies on the main button of a page without a ring, or round it: the <see cref="MainKey"/> presses it. It never spends or quits. On one with a ring it
-/// tells what else the key must know.
+/// Marks the button that the <see cref="MainKey"/> presses on a page where none has a ring. Placed on the button or around it. Buttons that spend or quit
+/// must not have it. On a button with a ring it only adds the options below.
 /// </summary>
 public sealed class MainButton : Component
 {
-    static readonly List<MainButton> sThere = [];
+    static readonly List<MainButton> sActive = [];
 
-    /// <summary>The key still presses it where a match is just over.</summary>
+    /// <summary>True if the key may press the button while the player is still in a match, since it appears at the end of one.</summary>
     [Field] bool mEndsMatch;
 
-    /// <summary>Who presses one key after the other through what he is told is not on his way into a match.</summary>
+    /// <summary>
+    /// True if the button starts a match. The key must then rest before it works, so that a player who skips through messages doesn't start one.
+    /// </summary>
     [Field] bool mBeginsMatch;
 
-    /// <summary>While this one stands beside it there is a choice, and no main button.</summary>
+    /// <summary>While this node is active the player has a choice, so there is no main button.</summary>
     [Field] Node? mUnless;
 
     internal bool EndsMatch => mEndsMatch;
     internal bool BeginsMatch => mBeginsMatch;
 
-    /// <param name="page">None is for what lies on no page, such as the guided tours.</param>
-    internal static IEnumerable<Button?> MarkedOn(PopUp? page) => sThere
+    /// <param name="page">Null for buttons outside of all screens, such as those of guided tours.</param>
+    internal static IEnumerable<Button?> MarkedOn(PopUp? page) => sActive
         .Where(mark => mark.mUnless is not { IsActive: true } && mark.Node.GetAbove<PopUp>() == page).Select(mark => mark.Node.GetBelow<Button>());
 
     internal static MainButton? Of(Button button) => button.Node.GetAbove<MainButton>() is { Enabled: true } mark ? mark : null;
 
-    protected override void OnEnabled() => sThere.Add(this);
+    protected override void OnEnabled() => sActive.Add(this);
 
-    protected override void OnDisabled() => sThere.Remove(this);
+    protected override void OnDisabled() => sActive.Remove(this);
 }

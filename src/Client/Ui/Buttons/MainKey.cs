@@ -1,30 +1,32 @@
 namespace Client;
 
 /// <summary>
-/// Enter and Space, which press one button of the page: where a hand points, else the one with the ring, else the one marked as <see cref="MainButton"/>.
-/// So what costs something, what others notice, or what nobody can undo has no ring.
+/// Lets Enter and Space press one button of the page: the one that a hand points at, else the one with a ring, else the one marked as
+/// <see cref="MainButton"/>. Buttons that cost something, affect other players or can't be undone therefore have no ring.
 /// </summary>
 public sealed class MainKey : Component
 {
-    /// <summary>Presses that follow each other faster are still meant for what lay there before.</summary>
-    const float kAgain = 1.1f;
+    /// <summary>Seconds between two presses below which the second doesn't start a match: it may have been meant for the previous screen.</summary>
+    const float kRepeatTime = 1.1f;
 
-    static long sHandledIn = -1;
+    static long sHandledFrame = -1;
 
-    /// <summary>Its ring is away until the key presses it again.</summary>
-    static Button? sWaits;
+    /// <summary>The button that starts a match and whose ring is hidden until the key works again.</summary>
+    static Button? sBlocked;
 
     double mPressedAt = double.NegativeInfinity;
 
-    /// <summary>The key is newly pressed, and nothing has answered it yet.</summary>
+    /// <summary>True if the key was pressed in this frame and nothing has reacted to it yet.</summary>
     internal static bool IsCalled => !IsAnswered && IsPressed;
     internal static bool IsPressed => Keys.WentDown("Enter") || Keys.WentDown("Space");
-    internal static bool IsAnswered => sHandledIn == Clock.Frame;
+    internal static bool IsAnswered => sHandledFrame == Clock.Frame;
 
-    /// <summary>What the key would press now.</summary>
+    /// <summary>The button that the key would press now, or null.</summary>
     public static Button? Target => Candidates.FirstOrDefault(static button => button is { IsInReach: true } && MayPress(button));
 
-    /// <summary>Page by page, from the foremost on. A room has no ring, since it has keys of its own.</summary>
+    /// <summary>
+    /// The buttons that the key could press, in order of priority. Outside of screens only marked ones count: a lobby or match has keys of its own.
+    /// </summary>
     static IEnumerable<Button?> Candidates
     {
         get
@@ -41,39 +43,39 @@ public sealed class MainKey : Component
     }
 
     internal static IEnumerable<Button?> RingedOn(PopUp page) =>
-        page.Node.GetAllBelow<Panel>().Where(static panel => panel.HasRing || panel == sWaits).Select(panel => panel.Node.GetAbove<Button>());
+        page.Node.GetAllBelow<Panel>().Where(static panel => panel.HasRing || panel == sBlocked).Select(panel => panel.Node.GetAbove<Button>());
 
     protected override void OnFrame()
     {
-        bool isAgain = Clock.AppNow < mPressedAt + kAgain;
-        if (!isAgain) LetWait(null);
+        bool isRepeated = Clock.AppNow < mPressedAt + kRepeatTime;
+        if (!isRepeated) Block(null);
         if (!IsPressed) return;
         mPressedAt = Clock.AppNow;
         if (IsAnswered || Target is not { } target) return;
-        if (isAgain && MainButton.Of(target) is { BeginsMatch: true })
+        if (isRepeated && MainButton.Of(target) is { BeginsMatch: true })
         {
-            sHandledIn = Clock.Frame;
-            LetWait(target);
+            sHandledFrame = Clock.Frame;
+            Block(target);
         }
         else Press(target);
     }
 
-    /// <summary>So whoever presses too soon sees it, and also when the key is listened to again.</summary>
-    static void LetWait(Button? button)
+    /// <summary>Hides the ring of a button that the key doesn't press yet, and shows the ring of the previous one again.</summary>
+    static void Block(Button? button)
     {
-        if (button == sWaits) return;
-        if (sWaits.IsAlive()) sWaits.RingWaits--;
-        sWaits = button;
+        if (button == sBlocked) return;
+        if (sBlocked.IsAlive()) sBlocked.RingWaits--;
+        sBlocked = button;
         if (button != null) button.RingWaits++;
     }
 
-    /// <summary>One press of a key, one button: it may have opened the next screen already.</summary>
+    /// <summary>Presses the button if possible. Then the key press counts as handled, so that it can't press a button of the next screen too.</summary>
     internal static void Press(Button? button)
     {
-        if (button?.Click() == true) sHandledIn = Clock.Frame;
+        if (button?.Click() == true) sHandledFrame = Clock.Frame;
     }
 
-    /// <summary>In a match these keys mean the chat and the fight.</summary>
+    /// <summary>Whether the key may press the button. During a match Enter and Space are used for chat and fighting.</summary>
     public static bool MayPress(Button button) => MainButton.Of(button) is { EndsMatch: true } || !IsInMatch;
 
     static bool IsInMatch => GameManager.GetInstance() is { } game

@@ -1,27 +1,27 @@
 namespace Client;
 
-/// <summary>A hand that says where to press: meanwhile no other button of its page has a ring.</summary>
+/// <summary>A hand that points at a button. While it is shown, no other button of its page has a ring.</summary>
 public sealed class PointingHand : Component
 {
-    readonly List<Panel> mOthers = [];
+    readonly List<Panel> mOtherPanels = [];
 
     protected override void OnEnabled()
     {
         if (Node.GetAbove<PopUp>() is not { } page) return;
-        var mine = Node.GetAbove<Button>();
-        mOthers.AddRange(page.Node.GetAllBelow<Panel>().Where(panel => panel.Node.GetAbove<Button>() != mine));
-        LetWait(1);
+        var ownButton = Node.GetAbove<Button>();
+        mOtherPanels.AddRange(page.Node.GetAllBelow<Panel>().Where(panel => panel.Node.GetAbove<Button>() != ownButton));
+        BlockRings(1);
     }
 
     protected override void OnDisabled()
     {
-        LetWait(-1);
-        mOthers.Clear();
+        BlockRings(-1);
+        mOtherPanels.Clear();
     }
 
-    void LetWait(int more)
+    void BlockRings(int change)
     {
-        foreach (var panel in mOthers)
-            if (panel.IsAlive()) panel.RingWaits += more;
+        foreach (var panel in mOtherPanels)
+            if (panel.IsAlive()) panel.RingWaits += change;
     }
 }

@@ -1,10 +1,11 @@
 namespace Client;
 
-/// <summary>A price on a large button says above it what it pays, and is paid by no key.</summary>
+/// <summary>Shows prices on large buttons.</summary>
 static class PriceButton
 {
-    /// <param name="coin">Of a price; null for words, which speak for themselves.</param>
-    /// <param name="deed">The term of what the button does, if that is not to buy.</param>
+    /// <summary>Shows a price, with a caption that says what it pays for. The button gets no ring, so that no key press can spend anything.</summary>
+    /// <param name="coin">Icon of the currency; null if the text isn't a price.</param>
+    /// <param name="deed">Term of the caption. By default a price has the caption BUY.</param>
     public static void ShowPrice(this Button button, string text, Sprite? coin, string? deed = null)
     {
         button.Text = text;

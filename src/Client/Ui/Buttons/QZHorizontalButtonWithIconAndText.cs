@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A wide button that says what is chosen; its arrow tells that it can be changed.</summary>
+/// <summary>A wide button that shows a choice, with an arrow if the player can change it.</summary>
 public sealed class QZHorizontalButtonWithIconAndText : Component
 {
     [Field] Button m_button = null!;
@@ -15,7 +15,7 @@ public sealed class QZHorizontalButtonWithIconAndText : Component
     protected override void OnCreated() =>
         m_button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(Node, AudioClipHandler.ClickDefault, onButtonClicked);
 
-    /// <summary>Both texts may be terms.</summary>
+    /// <summary>Fills the button. Both texts may be terms.</summary>
     public void InitialiseButton(string headerText, string buttonText, Sprite buttonIcon,
         bool isButtonActionValid, Action onButtonClicked, bool isshownByDefault)
     {

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Lets a button sound when it is tapped.</summary>
+/// <summary>Plays a sound when the button is tapped.</summary>
 public sealed class QZ_Button : Component
 {
     [Field] Sound? mButtonClickClip;

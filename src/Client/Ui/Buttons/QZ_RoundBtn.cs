@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A button that sounds when tapped, with a figure that may move on it.</summary>
+/// <summary>A button that plays a sound when tapped and may have an animated skeleton.</summary>
 public sealed class QZ_RoundBtn : Component
 {
-    const float kOff = 0.5f;
+    const float kDisabledAlpha = 0.5f;
 
     [Field] Button? mButton;
     [Field] Label? mButtonText;
@@ -45,7 +45,7 @@ public sealed class QZ_RoundBtn : Component
     public void ShowDisabledState()
     {
         if (mButton != null) mButton.Interactable = false;
-        if (mSkeleton != null) (mSkeleton.Alpha, mSkeleton.StartLoop) = (kOff, false);
+        if (mSkeleton != null) (mSkeleton.Alpha, mSkeleton.StartLoop) = (kDisabledAlpha, false);
     }
 
     IEnumerator StartAfter(Skeleton skeleton, float delay)

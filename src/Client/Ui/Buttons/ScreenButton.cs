@@ -10,10 +10,10 @@ public sealed class ScreenButton : Component
     [Field] string mScreen = "";
     [Field] bool mHidesCurrent;
 
-    /// <summary>Opens over what is there, without the curtain.</summary>
+    /// <summary>True if the screen opens above the current one, without the curtain.</summary>
     [Field] bool mIsPopup;
 
-    /// <summary>Behind the curtain.</summary>
+    /// <summary>Opens a screen behind the <see cref="Fader">curtain</see>.</summary>
     public static void Open(PopUp.Id screen, bool hideCurrent, PopUp.Data? data = null) =>
         Fader.Behind(() => UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideCurrent));
 

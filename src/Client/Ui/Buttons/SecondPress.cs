@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Who presses twice at one place has meant what lay there before.</summary>
+/// <summary>Ignores a second press that was still meant for the previous screen.</summary>
 static class SecondPress
 {
-    /// <summary>What has just come answers only after so many seconds.</summary>
+    /// <summary>Makes a node that has just appeared ignore all presses for some seconds.</summary>
     public static async Task Ignore(Node arrived, float seconds)
     {
         var group = arrived.Get<FadeGroup>() ?? arrived.Add<FadeGroup>();

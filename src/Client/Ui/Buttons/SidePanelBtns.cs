@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Sound, settings, shop and ranks side by side, for show: what others hang on their taps is taken off.</summary>
+/// <summary>Sample buttons for sound, settings, shop and ranks. Tapping them does nothing: handlers of other components are removed.</summary>
 public sealed class SidePanelBtns : Component
 {
     [Field] Button mSoundControlBtn = null!;

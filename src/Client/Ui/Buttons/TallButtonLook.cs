@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Picture and colour of a button whose picture stands above its name.</summary>
+/// <summary>Sets icon and style of a button that has its icon above its name.</summary>
 public sealed class TallButtonLook : Component
 {
     [Field] Image mIcon = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A button that fills up over some time and says when it is full.</summary>
+/// <summary>A button that fills up over some time and calls back when it is full.</summary>
 public sealed class TimerButton : Component
 {
     [Field] Button m_TimerButton = null!;

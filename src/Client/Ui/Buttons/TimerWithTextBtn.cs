@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Says what is going on, and lets the player call it off while it runs.</summary>
+/// <summary>Shows what is going on, with a button to cancel it.</summary>
 public sealed class TimerWithTextBtn : Component
 {
     [Field] Label m_BtnText = null!;

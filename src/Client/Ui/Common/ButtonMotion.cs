@@ -2,15 +2,15 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The little movements and sounds of controls and of what is collected.</summary>
+/// <summary>Short animations with sounds, for pressed controls and collected items.</summary>
 static class ButtonMotion
 {
-    const float kPressTime = 0.05f, kTurn = 90;
+    const float kPressTime = 0.05f, kTurnAngle = 90;
     const float kRippleAlpha = 0.6f, kRippleScale = 10, kRippleTime = 0.3f;
 
     static (Node? Button, Tween? Motion) sLastPress;
 
-    /// <summary>A tap while a button still moves belongs to that press, also one on its neighbour: two screens would open at once.</summary>
+    /// <summary>Plays the press animation, then calls back. Ignored while another button is still moving, since two screens would open at once.</summary>
     public static void Press(Node button, Action? playSound, Action? onComplete, Image? ripple, float factor, Node? rippleEffect)
     {
         if (sLastPress is { Motion.IsPlaying: true } last && last.Button.IsAlive()) return;
@@ -18,7 +18,7 @@ static class ButtonMotion
         sLastPress = (button, Begin(button.ScaleTo(factor, factor, kPressTime), button, playSound, onComplete));
     }
 
-    public static void Turn(Node button, Action? playSound, Action? onComplete) => Begin(button.TurnTo(kTurn, kPressTime), button, playSound, onComplete);
+    public static void Turn(Node button, Action? playSound, Action? onComplete) => Begin(button.TurnTo(kTurnAngle, kPressTime), button, playSound, onComplete);
 
     static Tween Begin(Tween thereAndBack, Node button, Action? playSound, Action? onComplete) => thereAndBack
         .Loop(2, LoopKind.Back)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A little head with horns, in the colour of the player who wears them.</summary>
+/// <summary>A small horned head in a player's colour.</summary>
 public sealed class DevilIcon : Component
 {
     [Field] Image DevilHead = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A picture that may have to be fetched first.</summary>
+/// <summary>An image that may have to be downloaded first.</summary>
 public sealed class DownloablePicView : Component
 {
     const string kFolder = "Images";
@@ -12,10 +12,12 @@ public sealed class DownloablePicView : Component
     string downloadKey = "";
     Action? onLoadFail;
 
-    /// <summary>The file name may come from other players: it only serves to make a key.</summary>
+    /// <summary>
+    /// Shows the sprite, or else the image at the address. The file name only serves as a key, and is hashed since it may come from other players.
+    /// </summary>
     public void Init(string? url, string fileName, Sprite? sprite = null, Action? onLoadFail = null)
     {
-        Forget();
+        RemoveCallback();
         (downloadKey, this.onLoadFail) = (Util.SHA1Encode(fileName), onLoadFail);
         ShowLoading(false);
         if (sprite != null) Show(sprite);
@@ -23,14 +25,14 @@ public sealed class DownloablePicView : Component
         else if (socialThumbnail != null) Load(url);
     }
 
-    /// <summary>Shows nothing where there is no address.</summary>
+    /// <summary>Shows the image at the address. Without an address it only resets the view.</summary>
     public void InitOrReset(string? url, Action? onLoadFail = null)
     {
         Reset();
         if (!string.IsNullOrEmpty(url)) Init(url, $"img_{url}", null, onLoadFail);
     }
 
-    /// <summary>Puts a picture on the disk for a view that will ask for it by its address.</summary>
+    /// <summary>Downloads an image for a view that will use its address as the file name too.</summary>
     public static void Prefetch(string url)
     {
         if (IconManager.IsOnTheWeb(url)) Download(Util.SHA1Encode(url), url, null);
@@ -38,7 +40,7 @@ public sealed class DownloablePicView : Component
 
     public void Reset()
     {
-        Forget();
+        RemoveCallback();
         onLoadFail = null;
         ShowEmptyState(true);
         ShowThumbnail(false);
@@ -87,7 +89,7 @@ public sealed class DownloablePicView : Component
         SetThumbnail(picture);
     }
 
-    /// <summary>Without a default picture the empty state is all that is left.</summary>
+    /// <summary>Shows the default sprite. If there is none, or the caller asks for it, the empty state is shown instead.</summary>
     void Fail(bool showEmptyState)
     {
         ShowLoading(false);
@@ -101,7 +103,7 @@ public sealed class DownloablePicView : Component
         if (emptyState is not { Active: true } && defaultSprite != null && socialThumbnail != null) SetThumbnail(defaultSprite);
     }
 
-    void Forget() => FileDownloader.RemoveCallbackForKey(downloadKey, OnDownloaded);
+    void RemoveCallback() => FileDownloader.RemoveCallbackForKey(downloadKey, OnDownloaded);
 
     static void Show(Node? node, bool show)
     {

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What stands where a list has nothing to show.</summary>
+/// <summary>Image and text in place of a list that has nothing to show.</summary>
 public sealed class EmptyList : Component
 {
     [Field] Image mPicture = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The picture and the words of a shared piece, set where it is placed.</summary>
+/// <summary>Sets icon and text of a shared template in the place where it is used.</summary>
 public sealed class IconAndTerm : Component
 {
     [Field] Image mIcon = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A little head in a player's colour.</summary>
+/// <summary>A small head in a player's colour.</summary>
 public sealed class PlayerIcon : Component
 {
     [Field] Image? PlayerHead;
@@ -10,7 +10,7 @@ public sealed class PlayerIcon : Component
         if (PlayerHead != null) PlayerHead.Color = color;
     }
 
-    /// <summary>A colour that the game does not know leaves the head as it is.</summary>
+    /// <summary>Sets the colour by its id. An unknown one changes nothing.</summary>
     public void SetPlayerColor(int? colorId)
     {
         if (GameManager.GetInstance().GameObjectData.Colors.Find(color => color.Id == colorId) is { } known) SetPlayerColor(known.Color);

@@ -7,7 +7,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Small helpers of all screens: names of modes, maps and rooms, pressed buttons, fading lines, disabled looks.</summary>
+/// <summary>Helpers for all screens: names of modes, maps and rewards, press animations, fading messages, connection checks and more.</summary>
 public static class QZ_UtilityClass
 {
     public const string MurderMysteryGameId = "mm";
@@ -17,11 +17,11 @@ public static class QZ_UtilityClass
 
     const int kGoodPing = 150, kShownPing = 200, kBadPing = 500;
 
-    /// <summary>Letters by which one still knows somebody.</summary>
-    const int kShortestName = 6;
+    /// <summary>Long names are shortened, but always keep more characters than this.</summary>
+    const int kMinNameLength = 6;
 
-    const int kRefusals = 3, kTicks = 3;
-    const float kFadeDelay = 1.5f, kFadeTime = 3, kRefusal = 8, kRefusalTime = 0.3f;
+    const int kShakeSwings = 3, kTickingSeconds = 3;
+    const float kFadeDelay = 1.5f, kFadeTime = 3, kShakeStrength = 8, kShakeTime = 0.3f;
     internal const float kPressed = 0.9f;
 
     static readonly Color green = new(0.55f, 0.88f, 0.31f), yellow = new(1, 0.82f, 0.25f), red = new(1, 0.35f, 0.43f), clear = new(0, 0, 0, 0);
@@ -70,7 +70,7 @@ public static class QZ_UtilityClass
         _ => "",
     };
 
-    /// <summary>The picture on the tile of a hidden-role mode; the others have their own art.</summary>
+    /// <summary>Icon for the tile of a hidden-role mode; null for other modes.</summary>
     public static string? GetModeIconUrlFor(GameMode mode) => mode switch
     {
         GameMode.MURDER_MYSTERY => "tile_mm_new",
@@ -104,7 +104,7 @@ public static class QZ_UtilityClass
 
     public static string GetRarity(string rarity) => rarity switch { "free" => "common", "common" => "uncommon", _ => rarity };
 
-    /// <summary>Hidden while the line is good enough.</summary>
+    /// <summary>Shows an icon for a slow connection, hidden while the latency is low.</summary>
     public static void SetPingRateIcon(Image? icon, int ping)
     {
         if (icon == null) return;
@@ -117,12 +117,12 @@ public static class QZ_UtilityClass
     public static void SetPingRateText(Label? text, int ping)
     {
         if (text == null) return;
-        var place = GameSettingsManager.ConfigDetails.ShowAbbr ? QZRegionServerManager.Instance?.CurrentGameRegionAbbreviation + " : " : PING;
-        text.Text = $"{place}{ping}{MILLISECOND}";
+        var prefix = GameSettingsManager.ConfigDetails.ShowAbbr ? QZRegionServerManager.Instance?.CurrentGameRegionAbbreviation + " : " : PING;
+        text.Text = $"{prefix}{ping}{MILLISECOND}";
         text.Color = ColorOfPing(ping);
     }
 
-    /// <summary>Who left is told for a moment; on the glass bridge in white, where colours mean something.</summary>
+    /// <summary>Shows for a moment that a player has left. On the glass bridge the text is white, since colours have a meaning there.</summary>
     public static void SetPlayerLeftFadeOutText(Label text, string playerName)
     {
         if (GameManager.GetInstance().GameData.Game?.CurrentSquidGame == SquidGameType.GLASS_BRIDGE) text.Color = Color.White;
@@ -139,11 +139,12 @@ public static class QZ_UtilityClass
 
     public static string GetShortenedString(string text, int limit) => text.Length <= limit ? text : Util.Cut(text, limit - 2).TrimEnd() + "..";
 
-    /// <summary>A name too wide for the label's smallest letters loses its last ones.</summary>
+    /// <summary>Shows a name. If it is too wide even at the label's minimum font size, it is shortened.</summary>
     public static void ShowName(Label label, string name)
     {
         label.Text = Label.Escape(name);
-        for (int letters = name.Length - 1; letters > kShortestName && !HasRoom(label); letters--) label.Text = Label.Escape(GetShortenedString(name, letters));
+        for (int letters = name.Length - 1; letters > kMinNameLength && !HasRoom(label); letters--)
+            label.Text = Label.Escape(GetShortenedString(name, letters));
 
         static bool HasRoom(Label label) => label.WantedWidth * label.MinSize / label.Size <= label.Rect.Size.X;
     }
@@ -155,7 +156,7 @@ public static class QZ_UtilityClass
     public static string GetRewardEarnedMessage(string? currencyType, int quantity) =>
         currencyType == null ? "" : string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, quantity, GetRewardDescription(currencyType, quantity));
 
-    /// <summary>Empty for what the catalogue does not know.</summary>
+    /// <summary>The message for an earned reward; empty if the catalogue doesn't know the item.</summary>
     public static string GetRewardEarnedMessage(Reward reward) => GameElementManager.GetGameElementById(reward.ItemId) is { } element
         ? string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, reward.Quantity,
             element.Type is StoreItemType.Coins or StoreItemType.Gem ? GetCoinsOrGems(element.Type, reward.Quantity) : RewardLook.NameOf(reward))
@@ -170,7 +171,7 @@ public static class QZ_UtilityClass
         _ => GOLD,
     };
 
-    /// <summary>The press of every control: it gives way, sounds, and acts when it is back.</summary>
+    /// <summary>Plays the sound and the press animation that all controls share, then calls back.</summary>
     public static void ShowScaleDownAnimOnBtnClick(Node button, string clipName, Action? onComplete, bool playSound = true,
         Image? rippleImage = null, float scaleFactor = kPressed, Node? rippleEffect = null) =>
         ButtonMotion.Press(button, playSound ? ButtonMotion.Sound(clipName) : null, onComplete, rippleImage, scaleFactor, rippleEffect);
@@ -179,17 +180,17 @@ public static class QZ_UtilityClass
         Image? rippleImage = null, float scaleFactor = kPressed) =>
         ButtonMotion.Press(button, ButtonMotion.Sound(clip, useSecondAudioSource), onComplete, rippleImage, scaleFactor, null);
 
-    /// <summary>From now on the button acts after its press.</summary>
+    /// <summary>Adds a handler that runs after the press animation.</summary>
     public static void WhenPressed(this Button button, string clip, Action act) =>
         button.Tapped += () => ShowScaleDownAnimOnBtnClick(button.Node, clip, act);
 
     public static void WhenPressed(this Button button, Action act) => button.WhenPressed(AudioClipHandler.ClickDefault, act);
 
-    /// <summary>The press has brought nothing: the button shakes its head.</summary>
+    /// <summary>Shakes the button, with a sound, to show that the press had no effect.</summary>
     public static void Refuse(this Button button)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
-        button.Node.Shake(kRefusal, kRefusalTime, kRefusals, 0);
+        button.Node.Shake(kShakeStrength, kShakeTime, kShakeSwings, 0);
     }
 
     public static void ShowRotationAnimOnBtnClick(Node button, string clipName, Action? onComplete, bool playSound = true) =>
@@ -203,15 +204,15 @@ public static class QZ_UtilityClass
     public static void ShowTransformCollectionAnim(Node node, Vector2 start, Vector2 target, float shortest, float longest) =>
         ButtonMotion.FlyAndReturn(node, start, target, shortest, longest);
 
-    /// <summary>Shows the seconds left, down to 1; the last ones tick.</summary>
+    /// <summary>Counts the remaining seconds down to 1. The last ones tick.</summary>
     public static Tween ShowCountDownTimer(int start, Label text) => Tween.Value(text, start, 0, start, left =>
     {
         string shown = text.Text;
         text.Text = Math.Max(1, (int)MathF.Ceiling(left)).ToString(CultureInfo.InvariantCulture);
-        if (left <= kTicks && text.Text != shown) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
+        if (left <= kTickingSeconds && text.Text != shown) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
     }).With(Ease.Linear);
 
-    /// <summary>Tells the player when there is no network.</summary>
+    /// <summary>Whether there is a network. Shows an alert if there is none.</summary>
     public static bool CheckForInternetOrShowAlert()
     {
         if (Device.Network != Network.None) return true;
@@ -219,7 +220,7 @@ public static class QZ_UtilityClass
         return false;
     }
 
-    /// <summary>Tells the player when the way to his server is too slow.</summary>
+    /// <summary>Whether the latency to the current region is low enough. Shows an alert if it isn't.</summary>
     public static bool CheckForInternetSpeed()
     {
         var region = QZRegionServerManager.Instance;
@@ -228,7 +229,7 @@ public static class QZ_UtilityClass
         return false;
     }
 
-    /// <summary>What the player's points have unlocked and nobody has told him yet.</summary>
+    /// <summary>Ids of the features that the player has unlocked with the current tier and hasn't been shown yet.</summary>
     public static List<string> IsAnyFeatureUnlocked(List<Feature> features, string prefix)
     {
         var player = ProfileStats.Mine;
@@ -246,7 +247,7 @@ public static class QZ_UtilityClass
         foreach (var id in featureIds) LocalStorage.Instance.SetBool(prefix + id, true);
     }
 
-    /// <summary>The look of what can't be used now.</summary>
+    /// <summary>Makes a node look grey, as disabled things do, or normal again.</summary>
     public static void SetGrayScale(bool on, Node node, bool includeChildren = false)
     {
         var material = on ? grayscale ??= new Material("Grayscale") : null;
@@ -256,7 +257,7 @@ public static class QZ_UtilityClass
         foreach (var skeleton in node.GetAllBelow<Skeleton>()) skeleton.Material = material;
     }
 
-    /// <summary>Ends the typing in whichever field has the keyboard.</summary>
+    /// <summary>Takes the keyboard focus from the input field that has it.</summary>
     public static void RemoveFocus() => Array.Find(Scenes.FindAll<InputField>(), field => field.IsFocused)?.Leave();
 
     public static SkeletonData? GetSkeletonDataFromResources(string name) => Content.Get<SkeletonData>(name);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A thing that somebody gets, on a card in the colour of its rarity.</summary>
+/// <summary>A card that shows a reward, in the colour of its rarity.</summary>
 public sealed class RewardCard : Component
 {
     [Field] Panel mFrame = null!;
@@ -8,7 +8,7 @@ public sealed class RewardCard : Component
     [Field] Label mName = null!;
     [Field] Label? mAmount;
 
-    /// <param name="amount">Stands over the lower edge of the picture, as "x 40"; may be empty.</param>
+    /// <param name="amount">Text at the lower edge of the image, such as "x 40"; may be empty.</param>
     public void Show(ItemRarity rarity, Sprite? picture, string name, string amount = "")
     {
         HeroLook.SetTextureColor(mFrame, rarity);
@@ -17,7 +17,7 @@ public sealed class RewardCard : Component
         if (mAmount != null) mAmount.Text = amount;
     }
 
-    /// <summary>The first heroes count as common.</summary>
+    /// <summary>Shows a hero as a reward. The heroes that everybody has count as common.</summary>
     public void ShowHero(IHeroConfig hero, string amount)
     {
         Show(HeroLook.ToldRarity(hero), IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), amount);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What words stand on that come and fade: it is seen as much as they are.</summary>
+/// <summary>Background of a text that fades in and out. It is always as visible as the text.</summary>
 public sealed class SpeechPlate : Component
 {
     [Field] Graphic mPlate = null!;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What the tutorial's hand shows.</summary>
+/// <summary>Gestures that the tutorial's hand can show.</summary>
 public enum AnimType { Click, SwipeLeft, SwipeRight, SwipeUp, SwipeDown }

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Moves a thing back and forth without end.</summary>
+/// <summary>Moves a node back and forth endlessly.</summary>
 public sealed class AnimatingScript : Component
 {
-    const float kWay = 100;
+    const float kDistance = 100;
 
     [Field] Node animatingObjet = null!;
     [Field] float time = 1;
@@ -13,6 +13,6 @@ public sealed class AnimatingScript : Component
     public void Animate()
     {
         animatingObjet.Position = default;
-        animatingObjet.MoveTo(kWay, kWay, time).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        animatingObjet.MoveTo(kDistance, kDistance, time).With(Ease.Linear).Loop(-1, LoopKind.Back);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>An arrow that glows from red to orange.</summary>
+/// <summary>An arrow whose colour changes between red and orange.</summary>
 public sealed class ArrowColor : Component
 {
     const float kTime = 0.3f;

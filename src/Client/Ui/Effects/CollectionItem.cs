@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Bursts out a shower of coins or trophies and flies them to their counter.</summary>
+/// <summary>Makes coins or trophies burst out of one spot and fly to their counter.</summary>
 public sealed class CollectionItem : Component
 {
-    const float kBetween = 0.02f, kPunch = 0.5f;
+    const float kItemInterval = 0.02f, kPunchScale = 0.5f;
 
     [Field] Template itemPrafab = null!;
     [Field] Node itemParent = null!;
@@ -27,10 +27,10 @@ public sealed class CollectionItem : Component
     Tween? punch;
     Action? itemCallback;
 
-    /// <summary>Not all have arrived yet.</summary>
+    /// <summary>True until all items have arrived.</summary>
     public bool IsFlying => items.Count > 0;
 
-    /// <summary>The callback runs for each item that arrives.</summary>
+    /// <summary>Starts the animation with that many items. The callback runs for each item that arrives.</summary>
     public void CollectItem(int count, Action? callback)
     {
         (this.count, itemCallback) = (count, callback);
@@ -53,14 +53,14 @@ public sealed class CollectionItem : Component
         foreach (var item in flying)
         {
             Burst(item);
-            yield return Wait.Seconds(kBetween);
+            yield return Wait.Seconds(kItemInterval);
         }
         yield return Wait.Seconds(delay);
         foreach (var item in flying)
         {
             var target = targetPos.WorldPosition;
             item.FlyTo(target.X, target.Y, moveDuration).With(Ease.InBack).OnEnd(() => Arrive(item));
-            yield return Wait.Seconds(kBetween);
+            yield return Wait.Seconds(kItemInterval);
         }
     }
 
@@ -76,7 +76,7 @@ public sealed class CollectionItem : Component
     {
         var to = spawnPos.WorldPosition + new Vector2(Util.GetRandomNumber(minX, maxX), Util.GetRandomNumber(minY, maxY));
         item.Get<Image>()?.FadeTo(1, spawnDuration);
-        item.FlyTo(to.X, to.Y, spawnDuration).With(Ease.InBack).OnEnd(() => item.Punch(new(kPunch), spawnDuration).With(Ease.InOutElastic));
+        item.FlyTo(to.X, to.Y, spawnDuration).With(Ease.InBack).OnEnd(() => item.Punch(new(kPunchScale), spawnDuration).With(Ease.InOutElastic));
     }
 
     void Arrive(Node item)
@@ -84,7 +84,7 @@ public sealed class CollectionItem : Component
         if (punch is not { IsPlaying: true })
         {
             QZ_SoundManager.Instance.PlayAudioClip(m_ClaimFx);
-            punch = targetPos.Punch(new(kPunch), reactDuration).With(Ease.InOutElastic);
+            punch = targetPos.Punch(new(kPunchScale), reactDuration).With(Ease.InOutElastic);
         }
         itemCallback?.Invoke();
         items.Remove(item);

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>An arrow that comes and goes in green.</summary>
+/// <summary>An arrow that fades in and out in green.</summary>
 public sealed class EscolaterArrowScript : Component
 {
-    static readonly Color gone = new(0, 1, 0, 0);
+    static readonly Color transparent = new(0, 1, 0, 0);
 
-    protected override void OnFirstFrame() => Node.Get<Image>()?.TintTo(gone, 1).Loop(-1, LoopKind.Back).With(Ease.InOutQuad);
+    protected override void OnFirstFrame() => Node.Get<Image>()?.TintTo(transparent, 1).Loop(-1, LoopKind.Back).With(Ease.InOutQuad);
 }

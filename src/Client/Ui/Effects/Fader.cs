@@ -3,21 +3,21 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The curtain that closes before a screen is changed and opens after it.</summary>
+/// <summary>The curtain that closes before a change of screens and opens after it.</summary>
 public sealed class Fader : Component
 {
-    const float kClosed = 0.15f;
+    const float kClosedTime = 0.15f;
 
     [Field] Animator m_fadeInTml = null!;
     [Field] Animator m_fadeOutTml = null!;
     [Field] FadeGroup canvasGroup = null!;
 
-    Action? waiting;
+    Action? mChanges;
 
-    /// <summary>It lies before the screens: neither finger nor key reaches what goes behind it.</summary>
+    /// <summary>True while the curtain covers the screens. Neither pointer nor keys reach them then.</summary>
     public static bool IsShut => Pointer.TargetAt(Engine.Screen.Size / 2)?.GetAbove<Fader>() is not null;
 
-    /// <summary>Does it behind the curtain, or at once where there is none.</summary>
+    /// <summary>Makes a change behind the closed curtain, or at once if there is no curtain.</summary>
     public static void Behind(Action change)
     {
         if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(change);
@@ -36,12 +36,12 @@ public sealed class Fader : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ScreenTransition);
         (canvasGroup.Touchable, canvasGroup.Alpha) = (true, 1);
-        // Who comes while it closes is served behind the same curtain.
-        bool isClosing = waiting != null;
-        waiting += continuation;
+        // A change that is requested while the curtain closes is made together with the first one.
+        bool isClosing = mChanges != null;
+        mChanges += continuation;
         if (isClosing) return;
         StopRoutines();
-        // at once: a press in the very next frame would open another screen beside this one
+        // The curtain must cover the screen at once, or a press in the next frame could open another screen.
         Switch(m_fadeInTml, m_fadeOutTml);
         Run(CloseAndOpen());
     }
@@ -51,15 +51,15 @@ public sealed class Fader : Component
     IEnumerator CloseAndOpen()
     {
         yield return Wait.Until(() => HasEnded(m_fadeInTml));
-        var continuation = waiting;
-        waiting = null;
+        var continuation = mChanges;
+        mChanges = null;
         Safely.Call(continuation);
         yield return Open();
     }
 
     IEnumerator Open()
     {
-        yield return Wait.Seconds(kClosed);
+        yield return Wait.Seconds(kClosedTime);
         Switch(m_fadeOutTml, m_fadeInTml);
         yield return Wait.Until(() => HasEnded(m_fadeOutTml));
         (canvasGroup.Touchable, canvasGroup.Alpha) = (false, 0);

@@ -1,20 +1,20 @@
 using System.Globalization;
 namespace Client;
 
-/// <summary>Says how long an offer, a crate or a rental still lasts.</summary>
+/// <summary>Shows the remaining time of an offer, a crate or a rental.</summary>
 public sealed class GenricCountDownTimer : Component
 {
-    const int kSections = 3;
+    const int kTimeParts = 3;
 
     [Field] Label m_expiryTimeTxt = null!;
     [Field] bool m_isRewardType;
     [Field] string timeformate = "{0} : <color=#FFEC00>{1}</color>";
-    int requiredSectionCount = kSections;
+    int requiredSectionCount = kTimeParts;
     GameTimer? m_timer;
 
     protected override void OnDisabled() => m_timer?.UnSubscribeFromTimerTickEvent(SetRentalTimer);
 
-    public void SetTimer(GameTimer? timer, int requiredSectionCount = kSections)
+    public void SetTimer(GameTimer? timer, int requiredSectionCount = kTimeParts)
     {
         m_timer?.UnSubscribeFromTimerTickEvent(SetRentalTimer);
         (m_timer, this.requiredSectionCount) = (timer, requiredSectionCount);
@@ -26,9 +26,9 @@ public sealed class GenricCountDownTimer : Component
     {
         if (!m_expiryTimeTxt.IsAlive()) return;
         m_expiryTimeTxt.Text = m_timer is not { TimeRemaining: > 0 } ? ""
-            : m_isRewardType ? Left(requiredSectionCount)
-            : string.Format(CultureInfo.InvariantCulture, timeformate, ScriptLocalization.Get("ENDS IN"), Left(kSections));
+            : m_isRewardType ? FormatTimeLeft(requiredSectionCount)
+            : string.Format(CultureInfo.InvariantCulture, timeformate, ScriptLocalization.Get("ENDS IN"), FormatTimeLeft(kTimeParts));
     }
 
-    string Left(int sections) => Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), sections);
+    string FormatTimeLeft(int sections) => Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), sections);
 }

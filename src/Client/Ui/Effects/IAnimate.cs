@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Starts clips on figures and tells how they go on. Without a figure nothing happens.</summary>
+/// <summary>Starts animations of skeletons and reports their progress. Without a skeleton nothing happens.</summary>
 public interface IAnimate
 {
     void Animate(Skeleton? skeleton, int trackIndex, string animKey, bool loop);
 
-    /// <summary>The action runs after each round of the clip.</summary>
+    /// <summary>Starts an animation. The action runs after each loop.</summary>
     void AnimateComplete(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onComplete);
     void AnimateStart(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onStart);
     void AnimateInterrupt(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onInterrupt);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lets an item spring when it is put down.</summary>
+/// <summary>Makes an item bounce when it is put down.</summary>
 public sealed class ItemAnimationScript : Component
 {
     [Field] float m_animStrength = 0.1f;

@@ -2,11 +2,11 @@ using Api;
 
 namespace Client;
 
-/// <summary>Coins and gems burst out of one place and fly into the purse in front, which counts them once they have landed.</summary>
+/// <summary>Makes coins and gems burst out of one spot and fly to the currency display, which then counts them.</summary>
 public sealed class PurseFlight : Component
 {
-    const int kPieces = 8;
-    const float kLands = 1;
+    const int kPiecesPerCurrency = 8;
+    const float kFlightTime = 1;
 
     [Field] CollectionItem mGold = null!;
     [Field] CollectionItem mGems = null!;
@@ -14,19 +14,19 @@ public sealed class PurseFlight : Component
     [Field] Node mGoldPurse = null!;
     [Field] Node mGemPurse = null!;
 
-    /// <param name="from">Else out of its own middle.</param>
+    /// <param name="from">Position where they start; by default that of the source node.</param>
     public void Fly(IEnumerable<Reward> won, Vector2? from = null)
     {
-        if (StoreHUDUI.Instance is not { } purse) return;
-        if (from is { } place) mSource.WorldPosition = place;
+        if (StoreHUDUI.Instance is not { } hud) return;
+        if (from is { } position) mSource.WorldPosition = position;
         foreach (var money in won.Where(reward => reward.IsCurrencyType()))
         {
             var (flight, end) = money.ItemId == StoreItemType.Gem ? (mGems, mGemPurse) : (mGold, mGoldPurse);
-            end.WorldPosition = purse.GetHUDPositionFor(money.ItemId);
-            flight.CollectItem(kPieces, null);
-            purse.Expect(money.ItemId, money.Quantity);
-            // also for who closes this before
-            purse.Schedule(() => purse.Land(money.ItemId, money.Quantity), kLands);
+            end.WorldPosition = hud.GetHUDPositionFor(money.ItemId);
+            flight.CollectItem(kPiecesPerCurrency, null);
+            hud.Expect(money.ItemId, money.Quantity);
+            // The currency display schedules it, so that it happens even if this node is closed before.
+            hud.Schedule(() => hud.Land(money.ItemId, money.Quantity), kFlightTime);
             QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, money.ItemId, money.Quantity);
         }
     }

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>A far background that passes slowly behind the camera and never ends.</summary>
+/// <summary>A distant background that moves slower than the camera and repeats endlessly.</summary>
 public sealed class QZInfinteScrollingBG : Component
 {
-    const float kCameraStep = 0.3f, kFramesASecond = 30;
+    const float kCameraStep = 0.3f, kFramesPerSecond = 30;
 
     [Field] float mScrollSpeed;
     [Field] bool mShouldMoveCamera;
@@ -20,7 +20,7 @@ public sealed class QZInfinteScrollingBG : Component
 
     protected override void OnFrame()
     {
-        if (mShouldMoveCamera) mMainCam.WorldPosition += new Vector2(kCameraStep * kFramesASecond * Clock.Delta, 0);
+        if (mShouldMoveCamera) mMainCam.WorldPosition += new Vector2(kCameraStep * kFramesPerSecond * Clock.Delta, 0);
         float camera = mMainCam.WorldPosition.X, passed = camera * (1 - mScrollSpeed);
         Node.WorldPosition = Node.WorldPosition with { X = mStartPos + camera * mScrollSpeed };
         if (passed > mStartPos + mBgLength) mStartPos += mBgLength;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows what a camera sees as a picture of the interface.</summary>
+/// <summary>Shows what a camera sees in an image of the UI.</summary>
 public sealed class RenderParticlesEffect : Component
 {
     [Field] Camera? particlesCamera;

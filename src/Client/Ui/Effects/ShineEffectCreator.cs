@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Puts a gleam into the rectangle that it stands on.</summary>
+/// <summary>Adds a shine effect to its node.</summary>
 public sealed class ShineEffectCreator : Component
 {
     [Field] Template m_shineEffect = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A gleam that runs across a button now and then.</summary>
+/// <summary>A shine that runs across a button at intervals.</summary>
 public sealed class ShineUIEffect : Component
 {
     [Field] Image m_shine = null!;
@@ -21,12 +21,12 @@ public sealed class ShineUIEffect : Component
         if (mStartDelay is { } delay) StartShine(delay);
     }
 
-    protected override void OnDisabled() => Rest();
+    protected override void OnDisabled() => StopSweep();
 
     public void StartShine(float delay)
     {
         mStartDelay = delay;
-        Rest();
+        StopSweep();
         m_shine.Rect.Position = m_shine.Rect.Position with { X = m_orginPos };
         Schedule(Sweep, delay);
     }
@@ -45,7 +45,7 @@ public sealed class ShineUIEffect : Component
 
     void Sweep() => mSweep = Tween.Row(Tween.Wait(m_delay), m_shine.Rect.SlideTo(m_targetPos, null, m_duration).With(m_ease)).Loop(-1);
 
-    void Rest()
+    void StopSweep()
     {
         Unschedule(Sweep);
         mSweep?.Stop();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Starts clips on all figures of the game.</summary>
+/// <summary>Starts the animations of skeletons.</summary>
 public sealed class SpineAnimationController : IAnimate
 {
     public void Animate(Skeleton? skeleton, int trackIndex, string animKey, bool loop) => skeleton?.Play(trackIndex, animKey, loop);

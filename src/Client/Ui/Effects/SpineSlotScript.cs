@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes one part of a figure fully visible.</summary>
+/// <summary>Makes one slot of a skeleton fully visible.</summary>
 public sealed class SpineSlotScript : Component
 {
     [Field] string m_slotName = "";

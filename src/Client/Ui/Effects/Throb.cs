@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Grows and shrinks for as long as it is shown: a hand that taps, or a question that is easily overlooked.</summary>
+/// <summary>Makes a node grow and shrink while it is shown, such as a hand that taps.</summary>
 public sealed class Throb : Component
 {
     [Field] float mTo = 1.15f, mBeat = 0.5f;

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A token shows up, flies to its place and is collected with a spark.</summary>
+/// <summary>Animation of a collected token: it appears, flies to its target and vanishes in a spark.</summary>
 public class TokenCollectScript : Component
 {
-    const float kTrail = 30, kFlight = 0.75f;
+    const float kTrailRate = 30, kFlightTime = 0.75f;
 
     [Field] protected Node m_collectTokenInit = null!;
     [Field] protected Node m_collectTokenMove = null!;
@@ -22,7 +22,7 @@ public class TokenCollectScript : Component
     {
         (m_endPoint, m_callback) = (endPoint, callback);
         m_tokenHolder.Active = true;
-        // the one before would hide the new one at its own end
+        // An animation that is still running would hide the new one when it ends.
         Stop(mCollecting);
         mCollecting = Run(Collect());
     }
@@ -40,7 +40,7 @@ public class TokenCollectScript : Component
         m_collectTokenInit.Active = true;
         yield return Wait.Seconds(0.25f);
         m_collectTokenMove.Active = m_moveToken.Node.Active = true;
-        m_moveToken.Rate = kTrail;
+        m_moveToken.Rate = kTrailRate;
         yield return Wait.Seconds(0.25f);
         yield return Fly(() => m_moveToken.Rate = 0, () => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip));
     }
@@ -48,7 +48,7 @@ public class TokenCollectScript : Component
     protected IEnumerator Fly(Action? sparks = null, Action? arrives = null)
     {
         m_collectTokenInit.Active = false;
-        QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, default, m_endPoint, kFlight, kFlight);
+        QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, default, m_endPoint, kFlightTime, kFlightTime);
         yield return Wait.Seconds(0.35f);
         sparks?.Invoke();
         m_showTokenSpark.Active = true;

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Client;
 
-/// <summary>Writes a text letter by letter, with its colours and weights.</summary>
+/// <summary>Writes a text letter by letter. Colours, bold and italics are kept.</summary>
 public sealed class TypeWriterEffect : Component
 {
     Label? mInputField;
@@ -47,7 +47,7 @@ public sealed class TypeWriterEffect : Component
             }
             Write(written, text[i]);
             due += typingSpeed;
-            // several letters may fall into one frame
+            // Several letters may be due in the same frame.
             if (due <= Clock.Now && i + 1 < text.Length) continue;
             mInputField!.Text = written.ToString();
             while (due > Clock.Now) yield return null;
@@ -63,7 +63,7 @@ public sealed class TypeWriterEffect : Component
         else if (tag.TrimStart('/') == "i") italicTagOpen = opens;
     }
 
-    // Every letter closes what it opens, so that the text is whole after each of them.
+    // Each letter gets tags of its own, so that the text is valid after every one.
     void Write(StringBuilder to, char letter)
     {
         if (boldTagOpen) to.Append("<b>");

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One age group to choose.</summary>
+/// <summary>A row for one age group in the list.</summary>
 public sealed class AgeSelectionItem : ChoiceRow
 {
     [Field] Graphic mToggleBg = null!;

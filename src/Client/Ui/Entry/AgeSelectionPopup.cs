@@ -62,9 +62,9 @@ public sealed class AgeSelectionPopup : PopUp
 
     public void AgeSelection(bool isSelected, int id)
     {
-        // another row takes over from this one
+        // This row was deselected because another one has been selected.
         if (!isSelected && (id != currentId || mToggleGroup.Chosen != null)) return;
-        // who taps his own group means it
+        // Tapping the selected row again confirms the choice instead of clearing it.
         if (!isSelected) ageListItems[id].SelectToggleWithoutNotify(true);
         currentId = id;
         mSelectedAgeLabel.Text = mAgeGroupList[id];

@@ -20,7 +20,7 @@ public sealed class CountryFlagCellView : BaseCellView
     {
         Node.Name = label;
         m_toggle.Changed -= OnToggleValueChanged;
-        // The cell may have been another country's: as a member of the group it would switch that one off.
+        // A reused cell leaves the group first, since changing it would deselect another country.
         m_toggle.Group = null;
         SelectToggleWithoutNotify(isSelected);
         m_toggle.Group = toggleGroup;
@@ -49,7 +49,7 @@ public sealed class CountryFlagCellView : BaseCellView
 
     void OnToggleValueChanged(bool isSelected)
     {
-        // who taps his own country means it
+        // Tapping the selected country again confirms the choice instead of clearing it.
         if (!isSelected && m_toggle.Group is { Chosen: null }) m_toggle.SetSilently(isSelected = true);
         if (isSelected) QZ_SoundManager.Instance.PlayButtonClickClip();
         Show(isSelected);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lets the player choose the country that he stands for.</summary>
+/// <summary>Lets the player choose their country.</summary>
 public sealed class CountryFlagSelectionView : PopUp, IListSource
 {
     const float kRowHeight = 110, kCloseDelay = 0.2f;
@@ -110,7 +110,7 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
             IsCurrentCountrySelected(country.CountryCode), OnCountryFlagChanged, dataIndex);
         Countries.GetFlagIconFor(country.CountryCode, icon =>
         {
-            // Until it comes the row may show another country.
+            // When the flag arrives, the row may already show another country.
             if (cell.IsAlive() && cell.GetToggleId() == dataIndex) cell.SetFlagIcon(icon);
         });
         return cell;

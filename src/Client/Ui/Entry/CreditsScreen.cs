@@ -12,13 +12,13 @@ public sealed class CreditsScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        data.TryGet<string>("CreditImage", out var _imageUrl);
-        Init(_imageUrl ?? "");
+        data.TryGet<string>("CreditImage", out var imageUrl);
+        Init(imageUrl ?? "");
     }
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Without an address the template's own picture and words stay.</summary>
+    /// <summary>Shows the credits as an image from the web. Without an address the built-in image and text stay.</summary>
     public void Init(string creditImageUrl)
     {
         if (creditImageUrl == "") return;

@@ -3,11 +3,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>What the entry screen gives away: the daily gift, the spins of the wheel, gold for a clip.</summary>
+/// <summary>The reward buttons of the entry screen: the daily gift, the lucky spinner, and gold for a video ad.</summary>
 public sealed class EntryRewardButtons : Component
 {
     [Field] Button m_calenderRewardBtn = null!;
-    /// <summary>It glows while today's is still to be had, and is ticked after that.</summary>
+    /// <summary>Shown while today's gift can be claimed, and after it has been.</summary>
     [Field] Node mGiftWaits = null!, mGiftTaken = null!;
     [Field] Button m_spinRewardBtn = null!;
     [Field] Node m_SpinCountBg = null!;
@@ -29,12 +29,12 @@ public sealed class EntryRewardButtons : Component
     {
         m_calenderRewardBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
         m_SpinCountBg.Active = false;
-        ShowWhatWaits();
-        Schedule(ShowWhatWaits, 1, 1);
+        UpdateRewards();
+        Schedule(UpdateRewards, 1, 1);
         SetGoldBtnState();
     }
 
-    void ShowWhatWaits()
+    void UpdateRewards()
     {
         (mGiftWaits.Active, mGiftTaken.Active) = (DailyGift.IsWaiting, !DailyGift.IsWaiting);
         SetSpinCount();

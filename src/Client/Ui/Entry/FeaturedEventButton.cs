@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The entry screen's card of the first event that runs or is about to.</summary>
+/// <summary>The button of the entry screen for the first event that is running or coming soon.</summary>
 public sealed class FeaturedEventButton : Component
 {
     [Field] Button m_GameEventBtn = null!;
@@ -19,7 +19,7 @@ public sealed class FeaturedEventButton : Component
     bool mShouldFetchCachedData;
     GameEventEntryDetail? eventEntryDetail;
 
-    /// <summary>Asked before the card leads anywhere.</summary>
+    /// <summary>Called before the button opens anything. If it returns false nothing is opened.</summary>
     public Func<bool>? CanLeave { get; set; }
 
     protected override void OnCreated() => m_GameEventBtn.Tapped += OnGameEventBtnClicked;
@@ -40,13 +40,13 @@ public sealed class FeaturedEventButton : Component
     public async Task CheckAndShowEventsBtn()
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
-        // What is known already shows at once, so that the column doesn't jump.
+        // Events that are known already are shown at once, so that the column of buttons doesn't jump.
         SetEventBtnState(manager.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? []);
         var events = await manager.FetchGameEventsAndDetails(mShouldFetchCachedData).For(this);
         mShouldFetchCachedData = true;
         if (events != null) SetEventBtnState(events);
         if (events is { Count: > 0 } || PreRegistrationManager.GetInstance() is not { } lists) return;
-        // without an event there may still be a list to sign up on
+        // Without an event the button is still shown if the player can pre-register for one.
         if (await lists.FetchAvailable(true).For(this) is { IsSuccess: true, Response.Count: > 0 }) m_GameEventBtn.Node.Active = true;
     }
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A field that begins with the player's name.</summary>
+/// <summary>Fills an input field with the player's current name.</summary>
 public sealed class NameInput : Component
 {
     [Field] InputField input = null!;

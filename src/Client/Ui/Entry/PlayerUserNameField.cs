@@ -6,17 +6,17 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The player's name badge: shows and changes the name, and counts the trophies of the last match.</summary>
+/// <summary>The player's name badge: shows the name, lets the player change it, and counts the trophies of the last match.</summary>
 public sealed class PlayerUserNameField : Component
 {
     public const string kEntryLocation = "Login Screen";
 
-    /// <summary>A field takes so many times the longest name.</summary>
+    /// <summary>How many times the maximum length an input field accepts. The player is then told that the name is too long.</summary>
     public const int kMuchTooLong = 10;
 
     const string kOptionsLocation = "Match Type Selection Screen", kImmunityItem = KnownItems.TrophyGuard;
     const int kShownCharacters = 10;
-    const float kErrorTime = 1, kErrorFade = 0.5f, kJumpHeight = 10, kJumpTo = 15, kJumpTime = 0.6f;
+    const float kErrorTime = 1, kErrorFade = 0.5f, kJumpHeight = 10, kJumpOffset = 15, kJumpTime = 0.6f;
     const int kJumps = 3;
 
     [Field] InputField mUserNameIp = null!;
@@ -41,20 +41,20 @@ public sealed class PlayerUserNameField : Component
     int mMaxDisplayedCharacters = kShownCharacters;
     int maxUserNameLength = 16;
     bool isEditing, mIsRefused;
-    float mRestAlpha;
-    Vector2 initialPlace;
+    float mUnfocusedAlpha;
+    Vector2 mInitialPosition;
     Routine? counter;
 
     protected override void OnCreated()
     {
         maxUserNameLength = GameSettingsManager.ConfigDetails.MaxNameLength;
-        mUserNameIp.Limit = kMuchTooLong * maxUserNameLength; // who types too much is told so
-        mRestAlpha = mUserNameIp.Alpha;
+        mUserNameIp.Limit = kMuchTooLong * maxUserNameLength;
+        mUnfocusedAlpha = mUserNameIp.Alpha;
     }
 
     protected override void OnFirstFrame()
     {
-        initialPlace = mUserNameIp.Node.Position;
+        mInitialPosition = mUserNameIp.Node.Position;
         OnLocalize();
         mErrorBubble.Node.Active = false;
     }
@@ -65,7 +65,7 @@ public sealed class PlayerUserNameField : Component
         Texts.Changed += OnLocalize;
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
         mUserNameIp.Ended += SaveName;
-        mUserNameIp.Cancelled += TakeBack;
+        mUserNameIp.Cancelled += RestoreName;
         if (m_playerProfileBtn != null) m_playerProfileBtn.Tapped += OpenProfile;
         if (m_playerTrophyBtn != null) m_playerTrophyBtn.Tapped += OpenLeagueRoad;
         QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated += OnNameUpdated;
@@ -79,7 +79,7 @@ public sealed class PlayerUserNameField : Component
         Texts.Changed -= OnLocalize;
         GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
         mUserNameIp.Ended -= SaveName;
-        mUserNameIp.Cancelled -= TakeBack;
+        mUserNameIp.Cancelled -= RestoreName;
         if (m_playerProfileBtn != null) m_playerProfileBtn.Tapped -= OpenProfile;
         if (m_playerTrophyBtn != null) m_playerTrophyBtn.Tapped -= OpenLeagueRoad;
         QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated -= OnNameUpdated;
@@ -87,15 +87,15 @@ public sealed class PlayerUserNameField : Component
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= SetPlayerAvatarIcon;
     }
 
-    // The full name while it is edited, and a refused one until it is mended; else the short one.
+    // Shows the full name while the player edits it, or a refused one until it is corrected. Otherwise the shortened name is shown.
     protected override void OnFrame()
     {
         if (mUserNameIp.IsFocused && !isEditing) LogEditing();
         isEditing = mUserNameIp.IsFocused;
-        if (isEditing && mIsRefused) Accept();
+        if (isEditing && mIsRefused) ClearError();
         bool isOpen = isEditing || mIsRefused;
         mUserNameIp.Label.Node.Active = isOpen;
-        mUserNameIp.Alpha = isOpen ? 1 : mRestAlpha;
+        mUserNameIp.Alpha = isOpen ? 1 : mUnfocusedAlpha;
         mUserNameTxt.Alpha = isOpen ? 0 : 1;
         if (m_editIcon != null) m_editIcon.Active = mUserNameIp.Interactable && !isOpen;
     }
@@ -118,7 +118,7 @@ public sealed class PlayerUserNameField : Component
         UpdateNameText(name);
     }
 
-    /// <summary>The portrait of the hero that the player has chosen.</summary>
+    /// <summary>Shows the portrait of the current hero.</summary>
     public void SetPlayerAvatarIcon()
     {
         var hero = GameManager.GetInstance().CurrentHero;
@@ -134,7 +134,7 @@ public sealed class PlayerUserNameField : Component
         return false;
     }
 
-    /// <summary>Null for a name that may be used.</summary>
+    /// <summary>Checks a name. Returns null if it may be used.</summary>
     public static QZUserNameErrorType? Check(string name, int maxLength) =>
         name.Length == 0 ? QZUserNameErrorType.eNameEmpty
         : name.Length > maxLength ? QZUserNameErrorType.eLengthExecced
@@ -175,10 +175,10 @@ public sealed class PlayerUserNameField : Component
         mUserNameIp.IsWrong = true;
         var field = mUserNameIp.Node;
         Tween.StopAll(field);
-        field.Position = initialPlace;
-        field.JumpTo(initialPlace + new Vector2(0, kJumpTo), kJumpHeight, kJumps, kJumpTime).OnEnd(() =>
+        field.Position = mInitialPosition;
+        field.JumpTo(mInitialPosition + new Vector2(0, kJumpOffset), kJumpHeight, kJumps, kJumpTime).OnEnd(() =>
         {
-            field.Position = initialPlace;
+            field.Position = mInitialPosition;
             mUserNameIp.IsWrong = mIsRefused;
         });
     }
@@ -190,10 +190,10 @@ public sealed class PlayerUserNameField : Component
     {
         if (Check(name, maxUserNameLength) is { } error)
         {
-            // it stays, with its reason, so that he can mend it
+            // The refused name stays there with the error message, so that the player can correct it.
             ShowError(error);
             mIsRefused = true;
-            QZ_AndroidBackKeyManager.AddState(new(null, mErrorBubble.Node, mGoBack: TakeBack));
+            QZ_AndroidBackKeyManager.AddState(new(null, mErrorBubble.Node, mGoBack: RestoreName));
             Tween.StopAll(mErrorBubble.Node);
             mErrorBubble.Alpha = 1;
             return;
@@ -214,17 +214,17 @@ public sealed class PlayerUserNameField : Component
 
     void OnNameUpdated(string name) => SetUserNameText();
 
-    void Accept()
+    void ClearError()
     {
         mIsRefused = mUserNameIp.IsWrong = false;
         mErrorBubble.Node.Active = false;
     }
 
-    /// <summary>Escape: he keeps the name that he had.</summary>
-    void TakeBack()
+    /// <summary>Called on Escape: restores the previous name.</summary>
+    void RestoreName()
     {
         QZ_AndroidBackKeyManager.TakePress();
-        Accept();
+        ClearError();
         SetUserNameText();
     }
 
@@ -232,7 +232,7 @@ public sealed class PlayerUserNameField : Component
     {
         if (m_playerTrophyTxt != null) ShowLeague(ProfileStats.Mine);
         var immunity = GameManager.GetInstance().GetAppliedRewardMode(kImmunityItem);
-        // the record may be older than its end
+        // The player's data may be older than the end of the immunity.
         bool isGuarded = immunity != null && immunity.ExpiryTime > VLSDKManager.ServerTimestamp;
         m_trophyImmunityObj?.Active = isGuarded;
         m_trophyImmunity?.Ended = () => m_trophyImmunityObj?.Active = false;
@@ -240,7 +240,7 @@ public sealed class PlayerUserNameField : Component
         ShowFrame();
     }
 
-    /// <summary>The best one that he has won.</summary>
+    /// <summary>Shows the best profile frame that the player owns.</summary>
     void ShowFrame()
     {
         if (mPlayerFrame == null) return;
@@ -248,7 +248,7 @@ public sealed class PlayerUserNameField : Component
         mPlayerFrame.Node.Active = mPlayerFrame.Sprite != null;
     }
 
-    /// <summary>The trophies of the last match fly to their counter.</summary>
+    /// <summary>True while the trophies of the last match are being added or subtracted.</summary>
     public bool IsCollecting => trophyCollection is { IsFlying: true } || counter is { IsRunning: true };
 
     void ShowLeague(ProfileStats stats)
@@ -256,11 +256,11 @@ public sealed class PlayerUserNameField : Component
         var player = GameManager.GetInstance().ProfileManager;
         int trophies = stats.GetTrophies(), change = player.LastMatchTrophyCount;
         int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
-        // the new shield comes with its ceremony; within the lowest league there is none
+        // A promotion is shown by its own screen first. Within the lowest league there is none, only a message.
         if (TrophyLevelUpScript.WhenDue() != null) (league, division) = (player.CurrentLeague, player.CurrentDivision);
         else if (division > player.CurrentDivision)
         {
-            if (player.CurrentDivision >= 0) Run(TellRank(league, division));
+            if (player.CurrentDivision >= 0) Run(ReportDivision(league, division));
             player.CurrentDivision = division;
         }
         trophyLeague?.SetOrUpdateLeagueData(league, division, trophies,
@@ -273,8 +273,8 @@ public sealed class PlayerUserNameField : Component
         counter = Run(Count(trophies - change, trophies));
     }
 
-    /// <summary>In a word, once nothing else wants to be read.</summary>
-    static IEnumerator TellRank(int league, int division)
+    /// <summary>Shows a message about the new division as soon as the home screen is in front and nothing is opening.</summary>
+    static IEnumerator ReportDivision(int league, int division)
     {
         yield return Wait.Until(() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() is Quorrels.UI.Screens.HomeScreen);
         var settings = GameSettingsManager.ConfigDetails;
@@ -285,7 +285,7 @@ public sealed class PlayerUserNameField : Component
     IEnumerator Count(int from, int to)
     {
         yield return null;
-        // what else he has earned may already be on its way to lie over them
+        // Other rewards may be about to open above the counter.
         yield return Wait.Until(() => !HomeGreetings.ComesFirst);
         if (from < to)
         {
@@ -305,7 +305,7 @@ public sealed class PlayerUserNameField : Component
             yield return Wait.Seconds(step);
         }
         trophyNegativeEffect?.Stop();
-        // the last swelling ends in this very frame, after us
+        // The last animation ends in this frame, after this code, and would change the scale again.
         Tween.StopAll(text.Node);
         text.Color = Color.White;
         text.Node.Scale = Vector2.One;

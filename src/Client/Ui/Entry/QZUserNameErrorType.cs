@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What is wrong with a name.</summary>
+/// <summary>Reasons to refuse a name.</summary>
 public enum QZUserNameErrorType { eNameEmpty, eLengthExecced, eInvalidCharacters }

@@ -6,13 +6,13 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The menu behind the home screen: the player's name in lights, the day's gifts and the way to play.</summary>
+/// <summary>The entry menu, with the player's name, daily rewards and the way to the hidden-role modes.</summary>
 public sealed class QZ_EntryScreen : PopUp
 {
     const string kNewUnlockKey = "nw_itm_un", kCustomizeView = "customize", kHostView = "create";
-    const float kShowEvent = 0.4f, kWide = 1.7778f, kRejoinAgainAfter = 3, kMakesRoom = -100;
+    const float kTutorialDelay = 0.4f, kWideAspect = 1.7778f, kRejoinInterval = 3, kOffsetBesidePet = -100;
     const int kShownCharacters = 10;
-    static readonly float[] sHolderRise = [45, 55, 65, 80, 45, 55, 65, 80];
+    static readonly float[] sHolderOffsets = [45, 55, 65, 80, 45, 55, 65, 80];
 
     [Field] PlayerUserNameField mUserNameField = null!;
     [Field] Button mPlayBtn = null!;
@@ -35,7 +35,7 @@ public sealed class QZ_EntryScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>A guided tour leads through here: nothing else may come between.</summary>
+    /// <summary>True while a guided tour is running.</summary>
     static bool IsGuided => TutorialManager.Instance?.IsTutorialInProgress() == true;
 
     public override void OnSetup()
@@ -88,7 +88,7 @@ public sealed class QZ_EntryScreen : PopUp
         m_event.CheckAndShowEventsBtn().Forget();
         GameAnalyticsEventTracker.Instance.CheckAndLogTimeSpent();
         m_inviteFriendBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowEarnGems;
-        Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke("home"), kShowEvent);
+        Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke("home"), kTutorialDelay);
         HandleScreenData(data);
     }
 
@@ -103,12 +103,12 @@ public sealed class QZ_EntryScreen : PopUp
         HandleScreenData(data);
     }
 
-    /// <summary>The pet stands beside the player, who makes room for it.</summary>
+    /// <summary>Shows the equipped pet beside the player's avatar, which then moves aside.</summary>
     void SetPetAnimation()
     {
         var pet = Game.PlayerPetManager?.GetCurrentEquippedPet();
         mPet.Node.Active = m_PetBtn.Node.Active = pet != null;
-        mPlayerAvatar.Rect.Position = mPlayerAvatar.Rect.Position with { X = pet != null ? kMakesRoom : 0 };
+        mPlayerAvatar.Rect.Position = mPlayerAvatar.Rect.Position with { X = pet != null ? kOffsetBesidePet : 0 };
         if (pet == null) return;
         mPet.Show(pet);
         ShowPetPerofileScreen();
@@ -121,7 +121,7 @@ public sealed class QZ_EntryScreen : PopUp
         m_petRewardScript.OpenPopup(() => m_PetBtn.Interactable = true);
     }
 
-    /// <summary>A name that is wrong or can't be saved keeps the player here, unless he has one already.</summary>
+    /// <summary>Checks and saves the name, then opens the ways to play. If saving fails, only a registered player gets there.</summary>
     public void OnPlayBtnClicked()
     {
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents("play", PlayerUserNameField.kEntryLocation);
@@ -149,7 +149,7 @@ public sealed class QZ_EntryScreen : PopUp
 
     public void OnCustomLobbyBtnTapped() => Press(m_customLobbyBtn, () => DeeplinkManager.ProcessDeeplinkData(new VLDeeplinkData { View = kHostView }));
 
-    /// <summary>Home may lie behind this screen, or have made room for it.</summary>
+    /// <summary>Returns to the home screen, and opens it if it isn't behind this one.</summary>
     public static void GoToNewHomeScreen()
     {
         UIManager.Instance.CloseScreen(ScreenId.MainEntryScreenId, false);
@@ -171,11 +171,11 @@ public sealed class QZ_EntryScreen : PopUp
         return mNewUnlockedItems.Count > 0;
     }
 
-    /// <summary>On wide windows the side buttons stand a little higher.</summary>
+    /// <summary>Moves the side buttons up a little in wide windows.</summary>
     public void AdjustButtonsBasedOnPosition()
     {
-        if (Screen.Aspect <= kWide) return;
-        foreach (var (holder, rise) in m_buttonHolders.Zip(sHolderRise)) holder.Position += new Vector2(0, rise);
+        if (Screen.Aspect <= kWideAspect) return;
+        foreach (var (holder, offset) in m_buttonHolders.Zip(sHolderOffsets)) holder.Position += new Vector2(0, offset);
     }
 
     public void RejoinGame()
@@ -186,7 +186,7 @@ public sealed class QZ_EntryScreen : PopUp
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);
-        if (!Game.TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinAgainAfter);
+        if (!Game.TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinInterval);
     }
 
     internal static void Press(Button button, Action action, bool playSound = true) =>
@@ -212,7 +212,7 @@ public sealed class QZ_EntryScreen : PopUp
 
     void OnPlayerGameFetched(VLPlayerGame _) => ShowAvatar();
 
-    /// <summary>While the server is asked, nothing else can be opened that the ways to play would then push aside.</summary>
+    /// <summary>Saves the name. A loading screen blocks other buttons in the meantime, since the next screen would replace whatever they open.</summary>
     static void SaveName(string name)
     {
         bool isAnswered = false, isWaiting = false;

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>The haunted wall behind the first menus: now and then light falls in through the windows, and the treasure box opens.</summary>
+/// <summary>Background of the first menus: at random intervals the windows light up and a treasure chest opens.</summary>
 public sealed class QZ_EntryScreenBgAnim : Component
 {
-    // each window lights up to the side where the other one is
+    // The animations are named after the side that the light falls to, not after the window.
     const string kLeftWindowAnimKey = "window_light_right", kRightWindowAnimKey = "window_light_left", kTreasureBoxAnimKey = "box_open";
-    const int kShortest = 2, kLongest = 7, kShortestAfterBox = 5, kLongestAfterBox = 11;
+    const int kMinPause = 2, kMaxPause = 7, kMinPauseAfterBox = 5, kMaxPauseAfterBox = 11;
 
     [Field] Skeleton mLeftWindowAnim = null!;
     [Field] Skeleton mRightWindowAnim = null!;
@@ -26,12 +26,12 @@ public sealed class QZ_EntryScreenBgAnim : Component
         var player = GameManager.GetInstance().GameAnimatorController;
         while (true)
         {
-            yield return Wait.Seconds(Util.GetRandomNumber(kShortest, kLongest + 1));
+            yield return Wait.Seconds(Util.GetRandomNumber(kMinPause, kMaxPause + 1));
             player.Animate(mLeftWindowAnim, 0, kLeftWindowAnimKey, false);
             player.Animate(mRightWindowAnim, 0, kRightWindowAnimKey, false);
-            yield return Wait.Seconds(Util.GetRandomNumber(kShortest, kLongest + 1));
+            yield return Wait.Seconds(Util.GetRandomNumber(kMinPause, kMaxPause + 1));
             player.Animate(mTreasuretBoxAnim, 0, kTreasureBoxAnimKey, false);
-            yield return Wait.Seconds(Util.GetRandomNumber(kShortestAfterBox, kLongestAfterBox + 1));
+            yield return Wait.Seconds(Util.GetRandomNumber(kMinPauseAfterBox, kMaxPauseAfterBox + 1));
         }
     }
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Invites the player to say what he thinks of the game; less and less often.</summary>
+/// <summary>Asks the player for feedback on the game, at growing intervals.</summary>
 public sealed class QZ_RateusPopup : PopUp
 {
     [Field] Node mRateusContainer = null!;
@@ -11,7 +11,7 @@ public sealed class QZ_RateusPopup : PopUp
 
     public static void Open() => UIManager.Instance.QueuePush(ScreenId.RateUsPopUpId);
 
-    /// <summary>For <see cref="GamePromotionsManager"/>.</summary>
+    /// <summary>Data with which <see cref="GamePromotionsManager"/> opens the popup.</summary>
     public static Data Promotion() => new() { ["id"] = ScreenId.RateUsPopUpId };
 
     public override void OnSetup()
@@ -32,7 +32,7 @@ public sealed class QZ_RateusPopup : PopUp
 
     public static bool IsShowing() => UIManager.Instance.IsOpen(ScreenId.RateUsPopUpId);
 
-    /// <summary>The close button goes with the invitation, so the popup leaves by itself once the mail is open.</summary>
+    /// <summary>Opens a mail to the developers, then closes the popup, whose close button is hidden by then.</summary>
     public void OnRateusBtnClicked()
     {
         mRateusContainer.Active = false;

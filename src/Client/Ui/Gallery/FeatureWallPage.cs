@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The page of the gallery that shows videos as a wall; no screen has room for one.</summary>
+/// <summary>Gallery page with a wall of videos, which no screen uses.</summary>
 public sealed class FeatureWallPage : Component
 {
     [Field] SocialFeatureGridView mWall = null!;

@@ -2,12 +2,12 @@ using Api;
 
 namespace Client;
 
-/// <summary>The page of the gallery that counts out the pay of a fight at the till; no screen does it that way.</summary>
+/// <summary>Gallery page that lists the rewards of a fight on a receipt, which no screen uses.</summary>
 public sealed class FightReceiptPage : PopUp
 {
     [Field] TDMGameEndRewardsView mTill = null!;
 
-    static GameEndDisplayStats Pay => new(new GameEndResponse(ErrorCode.Success, "")
+    static GameEndDisplayStats SampleStats => new(new GameEndResponse(ErrorCode.Success, "")
     {
         earnings = new() { [GameEndDisplayStats.KILLS_KEY] = Earned(4, 30), [GameEndDisplayStats.WIN_KEY] = Earned(10, 100) },
     });
@@ -15,8 +15,8 @@ public sealed class FightReceiptPage : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        mTill.SetLevelItemInfo(Pay);
-        Run(mTill.ShowGameEndRewardView(Pay, didMyPlayerWin: true));
+        mTill.SetLevelItemInfo(SampleStats);
+        Run(mTill.ShowGameEndRewardView(SampleStats, didMyPlayerWin: true));
     }
 
     public override void OnPop() => PopFinished();

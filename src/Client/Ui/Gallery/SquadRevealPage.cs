@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The page of the gallery that shows a squad of a room of actors before its match.</summary>
+/// <summary>Gallery page that introduces a squad, as before a match.</summary>
 public sealed class SquadRevealPage : PopUp
 {
     [Field] SquadRoleRevealScreen mReveal = null!;

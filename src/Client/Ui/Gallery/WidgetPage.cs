@@ -2,7 +2,7 @@ using QZ_UIScreens;
 
 namespace Client;
 
-/// <summary>The page of the gallery that shows every widget; fills its long list and the titles of boards.</summary>
+/// <summary>Gallery page with all widgets. Fills its long list and the headers of its leaderboards.</summary>
 public sealed class WidgetPage : Component, IListSource
 {
     const int kRows = 1000;
@@ -16,7 +16,7 @@ public sealed class WidgetPage : Component, IListSource
 
     public int GetNumberOfCells(ScrollList list) => kRows;
 
-    // every tenth row is larger
+    // Every tenth row is larger.
     public float GetCellViewSize(ScrollList list, int dataIndex) => dataIndex % 10 == 9 ? 120 : 84;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)

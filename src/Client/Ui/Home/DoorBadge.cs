@@ -5,14 +5,14 @@ using VelMora.UI;
 
 namespace Client;
 
-/// <summary>The badge on a door of the home screen: how many things can be taken behind it now.</summary>
+/// <summary>A badge on a button of the home screen. Shows how many things can be claimed behind it.</summary>
 public sealed class DoorBadge : Component
 {
-    const int kMost = 99;
-    const float kPopTime = 0.3f, kBesideCount = 12;
+    const int kMaxShown = 99;
+    const float kPopTime = 0.3f, kPadding = 12;
 
-    /// <summary>One line for each door; asked every second, so it must answer from what is known already.</summary>
-    static readonly Dictionary<string, Func<int>> sWaiting = new()
+    /// <summary>Counts the things behind each button, by its name. Called every second, so the functions only use cached data.</summary>
+    static readonly Dictionary<string, Func<int>> sCounts = new()
     {
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
         ["Pass"] = () => TutorialManager.Instance?.IsTutorialInProgress() == true || !GameManager.GetInstance().UnlockBattelPass()
@@ -32,30 +32,30 @@ public sealed class DoorBadge : Component
 
     [Field] string mDoor = "";
 
-    /// <summary>In place of the number.</summary>
+    /// <summary>Text to show in place of the number, or empty.</summary>
     [Field] string mText = "";
     [Field] Label mCount = null!;
 
-    /// <summary>One to hatch, or one that a level has brought.</summary>
+    /// <summary>True if the player can hatch a pod, or claim one as the reward of a level.</summary>
     static bool HasFreePod =>
         GameManager.GetInstance().PlayerPetManager?.GetAllPods().Exists(pod => PodOffer.Of(pod).Way is PodWay.Hatch or PodWay.LevelReward) == true;
 
     protected override void OnFirstFrame()
     {
         Node.Active = false;
-        if (!sWaiting.ContainsKey(mDoor)) return;
+        if (!sCounts.ContainsKey(mDoor)) return;
         Refresh();
         Schedule(Refresh, 1, 1);
     }
 
     void Refresh()
     {
-        int waiting = sWaiting[mDoor]();
-        mCount.Text = mText != "" ? mText : waiting > kMost ? $"{kMost}+" : waiting.ToString(CultureInfo.InvariantCulture);
-        // three signs make the badge wider
-        Rect.Size = Rect.Size with { X = waiting > kMost ? mCount.WantedWidth + kBesideCount : Rect.Size.Y };
-        if ((waiting > 0) == Node.Active) return;
-        Node.Active = waiting > 0;
+        int count = sCounts[mDoor]();
+        mCount.Text = mText != "" ? mText : count > kMaxShown ? $"{kMaxShown}+" : count.ToString(CultureInfo.InvariantCulture);
+        // The badge becomes wider for three characters.
+        Rect.Size = Rect.Size with { X = count > kMaxShown ? mCount.WantedWidth + kPadding : Rect.Size.Y };
+        if ((count > 0) == Node.Active) return;
+        Node.Active = count > 0;
         Node.Scale = new(0.2f);
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }

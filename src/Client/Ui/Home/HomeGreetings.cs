@@ -3,14 +3,14 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>What home shows unasked when the player comes back, one at a time.</summary>
+/// <summary>Shows automatic popups when the player returns to the home screen, one at a time: earned rewards, news and offers.</summary>
 static class HomeGreetings
 {
-    const float kLooksEvery = 0.2f;
-    const int kSureAfter = 3;
+    const float kCheckInterval = 0.2f;
+    const int kChecksInFront = 3;
 
-    /// <summary>What the player has earned: all of it, in this order. Each answers how to open what is due, or null.</summary>
-    static readonly Func<HomeScreen, Task<Action?>>[] sEarned =
+    /// <summary>Rewards that the player has earned. All that are due are shown, in this order. Each function returns how to open its popup, or null.</summary>
+    static readonly Func<HomeScreen, Task<Action?>>[] sEarnedRewards =
     [
         UnseenRewards.LevelUpWhenDue,
         _ => Task.FromResult(TrophyLevelUpScript.WhenDue()),
@@ -18,7 +18,7 @@ static class HomeGreetings
         _ => PumblePassEndReward.WhenDue(),
     ];
 
-    /// <summary>What merely wants his attention: only the first that is due. The others have their turn when he comes back another time.</summary>
+    /// <summary>News and reminders. Only the first that is due is shown; the others have to wait for another return.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sNews =
     [
         DailyGift.WhenDue,
@@ -27,100 +27,102 @@ static class HomeGreetings
         home => Task.FromResult(CrateAdvice.ReminderWhenDue(home)),
     ];
 
-    /// <summary>What wants to be rented or bought. It waits while a hand shows him the way to what he has won.</summary>
+    /// <summary>Offers to rent or buy something. They come after the news, and never while a tutorial leads the player to the season pass.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sOffers =
     [
         _ => Task.FromResult(GamePromotionsManager.RentalWhenDue()),
         _ => OfferPopupManager.WhenDue(),
     ];
 
-    /// <summary>So many seconds after that the request of a friend may come, too.</summary>
-    const float kCalm = 30;
+    /// <summary>Seconds without friend requests after the player has closed an automatic popup or left a match early.</summary>
+    const float kQuietTime = 30;
 
     static PopUp? sOpened;
-    static double sCalmUntil;
-    static bool sHasBrokenOff;
+    static double sQuietUntil;
+    static bool sHasLeftMatch;
 
-    /// <summary>How often home had been covered when all that covered it had come unasked.</summary>
+    /// <summary>The value that <see cref="HomeScreen.TimesCovered"/> has as long as only automatic popups have covered the home screen.</summary>
     static int sCovered;
 
-    /// <summary>The player reads what came unasked: banners wait.</summary>
+    /// <summary>True while an automatic popup is in front. Banners wait until it is closed.</summary>
     public static bool IsBeingRead => sOpened.IsAlive() && UIManager.Instance.GetTopScreen() == sOpened;
 
-    /// <summary>Something has come at this return, or the player wants none of it: what can wait comes at another.</summary>
+    /// <summary>True if an automatic popup has been shown at this return or shortly before. Whatever can wait is then shown at a later return.</summary>
     public static bool HasToldEnough { get; private set; }
 
-    /// <summary>He has just closed something that came unasked, or broken off a match: the next banner leaves him a moment.</summary>
-    public static bool IsCalmWanted => Clock.AppNow < sCalmUntil && UIManager.Instance.GetTopScreen() is HomeScreen;
+    /// <summary>
+    /// True at the home screen for a while after the player has closed an automatic popup or left a match early. Friend requests wait until then.
+    /// </summary>
+    public static bool IsCalmWanted => Clock.AppNow < sQuietUntil && UIManager.Instance.GetTopScreen() is HomeScreen;
 
-    /// <summary>A crate, a level or a tier of the pass that he has not been told of yet: it comes as soon as he is at home.</summary>
+    /// <summary>True if the player has a crate, a new level or a new tier of the season pass that hasn't been shown yet.</summary>
     public static bool HasEarned => UnseenRewards.IsAnyDue || BattlePassRewardPopup.WhenDue() != null;
 
-    /// <summary>It is about to come, or he reads it.</summary>
+    /// <summary>True while a reward is about to be shown, or something covers the home screen before all automatic popups have been shown.</summary>
     public static bool ComesFirst => UIManager.Instance.GetScreen<HomeScreen>(ScreenId.HomeScreenId) is { IsGreeting: true } home
         && (HasEarned || UIManager.Instance.GetTopScreen() != home);
 
-    /// <summary>The player looks at home, has been told all that was due there, and is not about to press something.</summary>
+    /// <summary>True if the home screen is in front, all automatic popups have been shown, and the player isn't about to press anything.</summary>
     public static bool AreOver => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false, IsHandAtRest: true } home && IsInFront(home);
 
-    /// <summary>Who breaks off a match has had enough for now: at home he finds only what is his.</summary>
-    public static void OnMatchBrokenOff() => sHasBrokenOff = true;
+    /// <summary>Called when the player leaves a match early. News and offers are skipped at the next return.</summary>
+    public static void OnMatchBrokenOff() => sHasLeftMatch = true;
 
     /// <summary>
-    /// A match to go back to comes first, then the crate of the last one, a guided tour, what he has earned and the lesson. Only who has seen none of it
-    /// hears news; but that of the season comes once before what he has earned, which waits for his next return. So does all of it as soon as he opens
-    /// something himself, such as the modes: nothing comes between a tap and what he wants.
+    /// Shows what is due after a return to the home screen. First comes the question whether to rejoin a match, then the crate of the last match, a guided
+    /// tour, earned rewards and the crate tutorial. News and offers are shown only if none of these was due. An announcement of the server is an
+    /// exception: it comes before earned rewards and ends the round. As soon as the player opens anything, the rest waits for the next return.
     /// </summary>
-    /// <param name="covered">How often home had been when the player could first touch it.</param>
+    /// <param name="covered">Value of <see cref="HomeScreen.TimesCovered"/> when the player could first use the home screen.</param>
     public static async Task Show(HomeScreen home, int covered)
     {
         UnseenRewards.TellPay();
-        // whoever goes on before has seen it in its slot
+        // Even if the player opens something else before, the crate counts as seen, since it is visible in its slot.
         var crate = UnseenRewards.TakeCrate(home);
-        if (sHasBrokenOff) sCalmUntil = Clock.AppNow + kCalm;
-        // a look at the heroes makes no new return of it
-        (HasToldEnough, sHasBrokenOff, sCovered) = (Clock.AppNow < sCalmUntil, false, covered);
-        // a try that the line didn't survive is followed by another, as long as the match is there
+        if (sHasLeftMatch) sQuietUntil = Clock.AppNow + kQuietTime;
+        // A return within a short time doesn't count as a new one.
+        (HasToldEnough, sHasLeftMatch, sCovered) = (Clock.AppNow < sQuietUntil, false, covered);
+        // If an attempt to rejoin fails because of the connection, the player is asked again as long as the match is running.
         while (await RejoinOffer.WhenDue(home) is { } ask)
         {
-            if (!await IsInFrontAtLast(home)) return;
+            if (!await AwaitFront(home)) return;
             sCovered = home.TimesCovered;
-            if (!await Opened(ask, home)) return;
+            if (!await OpenAndWait(ask, home)) return;
             HasToldEnough = true;
         }
-        if (!await ShownIfDue(_ => Task.FromResult(crate), home)) return;
-        if (!await ShownIfDue(_ => Task.FromResult(TutorialManager.WhenDueAtHome()), home)) return;
+        if (!await ShowWhenDue(_ => Task.FromResult(crate), home)) return;
+        if (!await ShowWhenDue(_ => Task.FromResult(TutorialManager.WhenDueAtHome()), home)) return;
         if (!HasToldEnough && GameManager.GetInstance().KnowsTheGame() && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } season)
         {
             HasToldEnough = true;
-            await Opened(season, home);
+            await OpenAndWait(season, home);
             return;
         }
-        foreach (var find in sEarned)
-            if (!await ShownIfDue(find, home)) return;
-        if (!await ShownIfDue(_ => CrateAdvice.CheckForCrateTutorial(), home)) return;
+        foreach (var find in sEarnedRewards)
+            if (!await ShowWhenDue(find, home)) return;
+        if (!await ShowWhenDue(_ => CrateAdvice.CheckForCrateTutorial(), home)) return;
         await home.TrophiesHaveLanded();
         if (!HasToldEnough) await ShowNews(home);
     }
 
-    /// <summary>A match has paid him only now that he is at home: he sees it as soon as he looks there.</summary>
+    /// <summary>Shows the rewards of a match that arrive while the player is already at the home screen.</summary>
     public static async Task ShowPay(HomeScreen home)
     {
         if (!UnseenRewards.IsPayDue) return;
         sCovered = home.TimesCovered;
-        if (!await IsLookedAt(home)) return;
+        if (!await AwaitPlayer(home)) return;
         UnseenRewards.TellPay();
         var crate = UnseenRewards.TakeCrate(home);
-        if (await ShownIfDue(_ => Task.FromResult(crate), home)) await ShownIfDue(UnseenRewards.LevelUpWhenDue, home);
+        if (await ShowWhenDue(_ => Task.FromResult(crate), home)) await ShowWhenDue(UnseenRewards.LevelUpWhenDue, home);
     }
 
-    /// <summary>Waits until the player looks at home, asks what is due and opens it. False when he went on.</summary>
-    static async Task<bool> ShownIfDue(Func<HomeScreen, Task<Action?>> find, HomeScreen home)
+    /// <summary>Waits until the home screen is in front, then shows a popup if it is due. Returns false if the player has opened something else.</summary>
+    static async Task<bool> ShowWhenDue(Func<HomeScreen, Task<Action?>> find, HomeScreen home)
     {
-        if (!await IsLookedAt(home)) return false;
-        // asked before that, no tour would be due: its control is covered
+        if (!await AwaitPlayer(home)) return false;
+        // Not checked earlier, since a guided tour isn't due while its control is covered.
         if (await find(home) is not { } open) return true;
-        if (!await Opened(open, home)) return false;
+        if (!await OpenAndWait(open, home)) return false;
         HasToldEnough = true;
         return true;
     }
@@ -131,48 +133,52 @@ static class HomeGreetings
         {
             bool isSale = sOffers.Contains(find);
             if (isSale && (!OfferPopupManager.MaySell || BattlePassTutorialObject.IsStepDue(BattlePassTutroialSteps.BattlePassTap))) return;
-            // what he has opened himself meanwhile, such as the gift of the day, is due no more
-            if (!await IsLookedAt(home)) return;
+            // Things that the player opens in the meantime, such as the daily gift, are no longer due.
+            if (!await AwaitPlayer(home)) return;
             if (await find(home) is not { } open) continue;
             HasToldEnough = true;
             if (isSale) OfferPopupManager.OnSaleShown();
-            await Opened(open, home);
+            await OpenAndWait(open, home);
             return;
         }
     }
 
-    /// <summary>Waits until the player looks at home, opens it, and waits for him again. False when he went on: he is greeted anew when he returns.</summary>
-    static async Task<bool> Opened(Action open, HomeScreen home)
+    /// <summary>
+    /// Opens a popup when the home screen is in front, and waits until it is in front again. Returns false if the player has opened something else.
+    /// </summary>
+    static async Task<bool> OpenAndWait(Action open, HomeScreen home)
     {
-        if (!await IsLookedAt(home)) return false;
+        if (!await AwaitPlayer(home)) return false;
         sOpened = null;
         open();
-        int looks = 0;
-        // what he has tapped may take a moment to open, also where a tour leads
-        while (home.IsAlive() && looks < kSureAfter)
+        int checksInFront = 0;
+        // A screen that the player has opened from the popup may take a moment to appear, so home must be in front several times in a row.
+        while (home.IsAlive() && checksInFront < kChecksInFront)
         {
-            await Clock.Delay(kLooksEvery);
-            looks = IsInFront(home) ? looks + 1 : 0;
+            await Clock.Delay(kCheckInterval);
+            checksInFront = IsInFront(home) ? checksInFront + 1 : 0;
             if (sOpened == null && UIManager.Instance.GetTopScreen() is { } front && front != home) sOpened = front;
-            // after a page, what else he has earned follows before he turns to something
-            if (looks > 0 && sOpened != null && HasEarned) break;
+            // If another reward is due, it follows at once, before the player opens something.
+            if (checksInFront > 0 && sOpened != null && HasEarned) break;
         }
         sCovered = home.TimesCovered;
         home.OnComeBack();
-        sCalmUntil = Clock.AppNow + kCalm;
+        sQuietUntil = Clock.AppNow + kQuietTime;
         return home.IsAlive();
     }
 
-    /// <summary>Waits until the player does, and does nothing else; false when he went on, even if he has come back from there.</summary>
-    static async Task<bool> IsLookedAt(HomeScreen home)
+    /// <summary>
+    /// Waits until the home screen is in front and the pointer rests. Returns false if the player has opened something since, even if it is closed again.
+    /// </summary>
+    static async Task<bool> AwaitPlayer(HomeScreen home)
     {
-        while (home.IsAlive() && !(IsInFront(home) && home.IsHandAtRest)) await Clock.Delay(kLooksEvery);
+        while (home.IsAlive() && !(IsInFront(home) && home.IsHandAtRest)) await Clock.Delay(kCheckInterval);
         return home.IsAlive() && home.TimesCovered == sCovered;
     }
 
-    static async Task<bool> IsInFrontAtLast(HomeScreen home)
+    static async Task<bool> AwaitFront(HomeScreen home)
     {
-        while (home.IsAlive() && !IsInFront(home)) await Clock.Delay(kLooksEvery);
+        while (home.IsAlive() && !IsInFront(home)) await Clock.Delay(kCheckInterval);
         return home.IsAlive();
     }
 

@@ -2,16 +2,16 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The hero on his drum: steps on, breathes, and answers when he is touched.</summary>
+/// <summary>The hero on the home screen: plays an intro, then an idle animation, and reacts to taps.</summary>
 public sealed class HomeHero : Component
 {
     const float kScale = 1.26f;
     const float kHopTime = 0.35f;
 
-    // a share of the stage's height
-    const float kChin = 0.45f;
+    // As a share of the node's height.
+    const float kChinHeight = 0.45f;
 
-    // what a hero may do when he is poked, as far as he knows it
+    // Animations for reactions to a tap. Not every hero has all of them.
     static readonly string[] sReactions = ["victory", "store", "shoot"];
 
     [Field] Skeleton mFigure = null!;
@@ -31,13 +31,13 @@ public sealed class HomeHero : Component
     int mReaction;
     string? mBaseId;
 
-    /// <summary>From his soles to the chin.</summary>
+    /// <summary>Area of the hero's body, from the feet to the chin.</summary>
     public Box Body
     {
         get
         {
             var stage = Rect.Box;
-            return new(stage.X + stage.Width / 4, stage.Y, stage.Width / 2, stage.Height * kChin);
+            return new(stage.X + stage.Width / 4, stage.Y, stage.Width / 2, stage.Height * kChinHeight);
         }
     }
 
@@ -51,7 +51,7 @@ public sealed class HomeHero : Component
         ShowEffect(look.BaseId);
     }
 
-    /// <summary>A poke: he hops and shows off.</summary>
+    /// <summary>Called on a tap: makes the hero hop and play the next reaction.</summary>
     public void React()
     {
         var known = sReactions.Where(clip => mFigure.Data?.Has(clip) == true).ToArray();
@@ -88,7 +88,7 @@ public sealed class HomeHero : Component
         for (var i = 0; i < mStars.Count; i++) mStars[i].Sprite = Content.Get<Sprite>(i < look.Stars ? "star" : "star_empty");
     }
 
-    // drum and ribbon take the colour of the hero's rarity
+    // The drum and the panel behind the name take the colour of the hero's rarity.
     void ShowRarity(string rarity)
     {
         m_heroNamePanel?.ShowRarity(rarity);

@@ -2,7 +2,7 @@ using static VelMora.Core.GameActionManager;
 
 namespace Client;
 
-/// <summary>The cushion on the stage: the player's own pet is up and about there; before he has one, the theatre's cat sleeps on it.</summary>
+/// <summary>The pet on the home screen: the player's own or, if there is none, a sleeping cat.</summary>
 public sealed class HomePet : Component
 {
     const string kHappy = "happy";
@@ -12,7 +12,7 @@ public sealed class HomePet : Component
 
     PetData? mPet;
 
-    string Rests => mPet == null ? "sleep" : mFigure.ClipFor(mPet, "idle");
+    string RestingClip => mPet == null ? "sleep" : mFigure.ClipFor(mPet, "idle");
 
     protected override void OnEnabled()
     {
@@ -30,7 +30,7 @@ public sealed class HomePet : Component
     public void LookUp()
     {
         mFigure.Play(0, mFigure.ClipFor(mPet, kHappy), false);
-        mFigure.Queue(0, Rests, true);
+        mFigure.Queue(0, RestingClip, true);
     }
 
     void OnPlayerGameFetched(VLPlayerGame record) => Show();
@@ -41,6 +41,6 @@ public sealed class HomePet : Component
         if (pet == mPet) return;
         mPet = pet;
         mFigure.Skin = pet?.AddressableKey ?? mCat;
-        mFigure.Play(0, Rests, true);
+        mFigure.Play(0, RestingClip, true);
     }
 }

@@ -5,18 +5,21 @@ using Tarsel.Analytics;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The stage with the player's hero, from which everything else opens.</summary>
+/// <summary>The home screen: the player's hero on a stage, and the buttons that lead to everything else.</summary>
 public sealed class HomeScreen : PopUp
 {
-    const float kBeforeStart = 0.5f, kLooksEvery = 0.2f, kMostForTrophies = 4;
+    const float kGreetingDelay = 0.5f, kCheckInterval = 0.2f, kMaxTrophyWait = 4;
 
-    /// <summary>Nobody has aimed at anything so soon after he has come; later his hand moves before it presses.</summary>
-    const float kArrives = 0.8f, kRests = 0.8f, kSecondPress = 1.1f;
+    /// <summary>
+    /// Seconds after a return in which the player can't have aimed at a button yet, seconds without movement after which the pointer counts as resting,
+    /// and seconds after a press on another screen in which PLAY ignores a second one.
+    /// </summary>
+    const float kArrivalTime = 0.8f, kRestTime = 0.8f, kSecondPressTime = 1.1f;
 
     const int kNameLength = 10;
 
-    static readonly Id[] sOfAMatch = [ScreenId.TDMSquadRevealScreenId, ScreenId.SpectatorPopUpScreenId, ScreenId.OnboardingRumbleCompletedPopupId];
-    static readonly Id[] sOfThePass = [ScreenId.MilestonePopupId, ScreenId.PumblePassScreenId];
+    static readonly Id[] sMatchScreens = [ScreenId.TDMSquadRevealScreenId, ScreenId.SpectatorPopUpScreenId, ScreenId.OnboardingRumbleCompletedPopupId];
+    static readonly Id[] sPassScreens = [ScreenId.MilestonePopupId, ScreenId.PumblePassScreenId];
 
     [Field] PlayModeInfoScript m_play = null!;
     [Field] CustomButtonView m_currentHero = null!;
@@ -34,33 +37,33 @@ public sealed class HomeScreen : PopUp
     [Field] Node mHeroesLock = null!;
     [Field] Node mRanksLock = null!;
 
-    Vector2 mHandAt;
-    double mCameAt, mMovedAt, mPressedElsewhere;
+    Vector2 mPointerPosition;
+    double mReturnedAt, mPointerMovedAt, mPressedElsewhereAt;
 
     public CrateSlotsView Crates => crateSlots;
 
-    /// <summary>Something may still open by itself.</summary>
+    /// <summary>True while automatic popups may still open.</summary>
     public bool IsGreeting { get; private set; }
 
-    /// <summary>How often something has opened over it.</summary>
+    /// <summary>How often another screen has covered this one.</summary>
     public int TimesCovered { get; private set; }
 
-    /// <summary>He is not on his way to press something: what comes unasked swallows no click.</summary>
-    public bool IsHandAtRest => Clock.AppNow < mCameAt + kArrives || Clock.AppNow > mMovedAt + kRests;
+    /// <summary>True if the player isn't about to press anything. A popup that opens now doesn't catch a press that was meant for a button.</summary>
+    public bool IsHandAtRest => Clock.AppNow < mReturnedAt + kArrivalTime || Clock.AppNow > mPointerMovedAt + kRestTime;
 
     public override bool WantsQuiet => IsGreeting || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true;
 
-    /// <summary>So soon after a press on what has just closed the next one was meant for that, too; and a key for what is about to come.</summary>
-    public bool IsSecondPress => Clock.AppNow < mPressedElsewhere + kSecondPress || (MainKey.IsPressed && HomeGreetings.ComesFirst);
+    /// <summary>True if a press was probably meant for a screen that has just closed or, if it is a key, for a reward that is about to be shown.</summary>
+    public bool IsSecondPress => Clock.AppNow < mPressedElsewhereAt + kSecondPressTime || (MainKey.IsPressed && HomeGreetings.ComesFirst);
 
-    /// <summary>Also from something that had come unasked.</summary>
-    public void OnComeBack() => mCameAt = Clock.AppNow;
+    /// <summary>Notes that the player has returned to this screen, even if only from an automatic popup.</summary>
+    public void OnComeBack() => mReturnedAt = Clock.AppNow;
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true);
 
-    /// <summary>Home by way of the boot picture, which signs in whoever plays here now and sets everything up for him.</summary>
+    /// <summary>Goes home through the loading screen, which signs in whoever plays now and loads their data.</summary>
     public static void StartAnew() => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
     {
         data = new Data { [QZ_LoadingScreen.kTakesOver] = true },
@@ -116,9 +119,9 @@ public sealed class HomeScreen : PopUp
 
     protected override void OnFrame()
     {
-        if ((Pointer.Main.WentDown || MainKey.IsPressed) && UIManager.Instance.GetTopScreen() != this) mPressedElsewhere = Clock.AppNow;
-        if (Pointer.Main.Position == mHandAt && !Pointer.Main.IsDown) return;
-        (mHandAt, mMovedAt) = (Pointer.Main.Position, Clock.AppNow);
+        if ((Pointer.Main.WentDown || MainKey.IsPressed) && UIManager.Instance.GetTopScreen() != this) mPressedElsewhereAt = Clock.AppNow;
+        if (Pointer.Main.Position == mPointerPosition && !Pointer.Main.IsDown) return;
+        (mPointerPosition, mPointerMovedAt) = (Pointer.Main.Position, Clock.AppNow);
     }
 
     protected override void OnEnabled()
@@ -129,7 +132,7 @@ public sealed class HomeScreen : PopUp
         GameActionManager.OfferScreenAction.RefreshOfferPack += RefreshOffer;
         GameActionManager.OfferScreenAction.CheckForNotification += CheckForNotification;
         Game.OnGameEndResponse += OnMatchEnded;
-        Close(sOfAMatch);
+        Close(sMatchScreens);
         QZ_AndroidBackKeyManager.Withdraw();
     }
 
@@ -189,7 +192,7 @@ public sealed class HomeScreen : PopUp
 
     async Task InitializeScreen()
     {
-        // at once: a moment later the player may have opened them himself
+        // Closed at once, since the player may open them again a moment later.
         ClearActiveScreens();
         await WaitForAssets().For(this);
         m_play.UpdateInfo();
@@ -203,12 +206,12 @@ public sealed class HomeScreen : PopUp
         try
         {
             int covered = TimesCovered;
-            // what he has earned stands there before he can press anything
-            if (!HomeGreetings.HasEarned) await Clock.Delay(kBeforeStart, Gone);
+            // Earned rewards are shown at once, before the player can press anything.
+            if (!HomeGreetings.HasEarned) await Clock.Delay(kGreetingDelay, Gone);
             if (Game.AreAssetsDownloaded() is { IsCompleted: false } assets)
             {
                 await assets.For(this);
-                // that was the loading picture
+                // Until now only the loading screen has covered this one.
                 covered = TimesCovered;
             }
             await crateSlots.Init().For(this);
@@ -216,38 +219,38 @@ public sealed class HomeScreen : PopUp
             if (!HomeGreetings.HasEarned) await TrophiesHaveLanded();
             await HomeGreetings.Show(this, covered);
             await HomeGreetings.ShowPay(this);
-            // one line after the other
-            while (ToastMessageHandler.Instance?.IsBeingRead == true) await Clock.Delay(kLooksEvery, Gone);
+            // The next message would replace one that is still shown.
+            while (ToastMessageHandler.Instance?.IsBeingRead == true) await Clock.Delay(kCheckInterval, Gone);
             LastParty.TellWayBack();
         }
         finally
         {
             IsGreeting = false;
-            // also when the player has gone on before all was told
+            // Also if the player has opened something else before all automatic popups were shown.
             if (UIManager.Instance.IsAlive()) CheckForNotification();
         }
     }
 
-    /// <summary>He has left it before its end, or lost his line to it.</summary>
-    void OnMatchEnded(GameEndResponse told)
+    /// <summary>Called when the rewards of a match arrive only at the home screen, since the player left early or lost the connection.</summary>
+    void OnMatchEnded(GameEndResponse response)
     {
-        if (!told.IsSuccess) return;
+        if (!response.IsSuccess) return;
         Game.BattlePassManager.FetchCurrentBattlePass(false).Forget();
         if (!IsGreeting) HomeGreetings.ShowPay(this).Forget();
     }
 
-    /// <summary>Nothing lies over them while they fly.</summary>
+    /// <summary>Waits until the trophies have reached their counter, so that nothing covers them. Gives up after a few seconds.</summary>
     public async Task TrophiesHaveLanded()
     {
-        for (float waited = 0; waited < kMostForTrophies && mUserNameField.IsCollecting; waited += kLooksEvery) await Clock.Delay(kLooksEvery, Gone);
+        for (float waited = 0; waited < kMaxTrophyWait && mUserNameField.IsCollecting; waited += kCheckInterval) await Clock.Delay(kCheckInterval, Gone);
     }
 
-    /// <summary>What friends have asked meanwhile.</summary>
+    /// <summary>Shows requests of friends that were held back.</summary>
     static void CheckForNotification() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     void RefreshOffer() => m_offer.RefreshOffer().Forget();
 
-    /// <summary>The loading picture comes only if there is something to wait for; taking it away would else end somebody else's.</summary>
+    /// <summary>Waits for the assets. A loading screen is opened only if needed: closing it could otherwise end one that belongs to something else.</summary>
     static async Task WaitForAssets()
     {
         var assets = Game.AreAssetsDownloaded();
@@ -276,10 +279,10 @@ public sealed class HomeScreen : PopUp
         if (Game.configData?.IsTutorialEnabled() == true && Settings.NewUserFTUE) Game.QuorrelTutorialScene(false, false);
     }
 
-    /// <summary>The play panel has fetched the events: a second request at the same time would keep one of the two waiting.</summary>
+    /// <summary>Uses the events that the play panel has fetched, since a second request at the same time would have to wait for the first.</summary>
     void CheckAndShowEventsBtn() => SetEventBtnState(m_play.Events);
 
-    /// <summary>The first event that wants to be here gets the button.</summary>
+    /// <summary>Shows the button for the first event that is configured for the home screen, if there is one.</summary>
     void SetEventBtnState(IEnumerable<GameEventEntryDetail> events)
     {
         var shown = events.FirstOrDefault(entry => entry.eventCustomData is { ShowEvent: true, showEventOnHomeScreen: true });
@@ -299,7 +302,7 @@ public sealed class HomeScreen : PopUp
         if (player.CurrentDivision < 0) player.CurrentDivision = stats.GetTrophyLeagueDivision();
     }
 
-    static void ClearActiveScreens() => Close(sOfThePass);
+    static void ClearActiveScreens() => Close(sPassScreens);
 
     static void Close(Id[] screens)
     {

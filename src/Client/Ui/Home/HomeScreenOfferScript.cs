@@ -4,21 +4,21 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>The price tag at home: one offer after the other, and a tap shows what is in it.</summary>
+/// <summary>The price tag on the home screen. Shows the current offers in turn; a tap opens the one that is visible.</summary>
 public sealed class HomeScreenOfferScript : Component
 {
     const string dailyCrateId = OfferPopupManager.dailyCrateId;
-    const float kFade = 0.25f, kHeroEvery = 2.5f, kTurnTime = 0.15f, kLooksEvery = 20;
+    const float kFadeTime = 0.25f, kHeroInterval = 2.5f, kTurnTime = 0.15f, kRefreshCheckInterval = 20;
 
     [Field] HangingSign m_offerHolder = null!;
     [Field] CustomButtonView m_offerBtn = null!;
 
-    /// <summary>Turns about its string when the next offer comes.</summary>
+    /// <summary>The part that turns when the next offer comes.</summary>
     [Field] Node mPaper = null!;
     [Field] Image m_Bg = null!;
     [Field] Image m_offerIcon = null!;
 
-    /// <summary>What comes with a hero or an outfit.</summary>
+    /// <summary>Icon for gold or gems that come with a hero or an outfit.</summary>
     [Field] Image m_CurrencyIcon = null!;
     [Field] Label m_offerNameTxt = null!;
     [Field] Panel m_valueImage = null!;
@@ -31,7 +31,7 @@ public sealed class HomeScreenOfferScript : Component
     OfferPack m_offerPack;
     int index, mHero;
 
-    /// <summary>Seconds for which each offer hangs there.</summary>
+    /// <summary>Seconds for which each offer is shown.</summary>
     float m_refreshTime = 20;
 
     static IOfferManager? Offers => GameManager.GetInstance().GameOfferManager;
@@ -46,13 +46,13 @@ public sealed class HomeScreenOfferScript : Component
 
     void Refresh() => RefreshOffer().Forget();
 
-    /// <summary>Called by home, since the tag hangs out of sight until there is an offer.</summary>
+    /// <summary>Fetches the offers and shows the tag if there are any. The home screen calls this, since the tag is inactive before.</summary>
     public async Task RefreshOffer()
     {
         if (Offers is not { } offers) return;
         await Task.WhenAll(offers.RefreshOffers(), PocketMoney.Count()).For(this);
         Unschedule();
-        Schedule(FollowOffers, kLooksEvery, kLooksEvery);
+        Schedule(RefreshIfOld, kRefreshCheckInterval, kRefreshCheckInterval);
         OfferList = offers.GetOfferToDisplay()?.FindAll(pack => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false }
             && PocketMoney.Reaches(pack)) ?? [];
         OfferList = [.. OfferList.OrderBy(pack => pack.PackCustomData!.StoreSortOrder)];
@@ -64,18 +64,18 @@ public sealed class HomeScreenOfferScript : Component
         GetNewOfferToShow();
         if (GameSettingsManager.ConfigDetails.HomeScreenRefreshTime is >= 1 and var seconds) m_refreshTime = seconds;
         Schedule(TurnToNext, m_refreshTime, m_refreshTime);
-        Schedule(ShowMultipleHero, kHeroEvery, kHeroEvery);
+        Schedule(ShowMultipleHero, kHeroInterval, kHeroInterval);
     }
 
-    /// <summary>Some end while the player stays at home, and others have their turn.</summary>
-    void FollowOffers()
+    /// <summary>Refreshes the offers when they are outdated.</summary>
+    void RefreshIfOld()
     {
         if (Offers is { IsOld: true }) Refresh();
     }
 
     void TurnToNext()
     {
-        // a single one hangs still until its time is over
+        // A single offer doesn't turn until it has ended.
         if (OfferList.Count == 0 || (OfferList is [var only] && only.EndTime > VLSDKManager.ServerTimestamp)) return;
         mPaper.ScaleTo(0, 1, kTurnTime).With(Ease.InQuad).OnEnd(() =>
         {
@@ -84,14 +84,14 @@ public sealed class HomeScreenOfferScript : Component
         });
     }
 
-    /// <summary>An offer that the shop does not list stays.</summary>
+    /// <summary>Shows the next offer. One that isn't listed in the shop comes first, and stays until it ends.</summary>
     void GetNewOfferToShow()
     {
         OfferList.RemoveAll(pack => pack.EndTime <= VLSDKManager.ServerTimestamp);
         m_offerHolder.Show(OfferList.Count > 0);
         if (OfferList.Count == 0) return;
-        int ownOnly = OfferList.FindIndex(pack => !pack.PackCustomData!.StoreShow);
-        int shown = ownOnly >= 0 ? ownOnly : index % OfferList.Count;
+        int notInShop = OfferList.FindIndex(pack => !pack.PackCustomData!.StoreShow);
+        int shown = notInShop >= 0 ? notInShop : index % OfferList.Count;
         index = shown + 1;
         SetOfferInfo(OfferList[shown], OfferList[shown].PackCustomData!);
     }
@@ -105,12 +105,12 @@ public sealed class HomeScreenOfferScript : Component
         countdownTimerObj.Active = look.ShowOfferTime || !look.StoreShow;
         if (countdownTimerObj.Active) countdownTimer.SetEventCountDownTimer(offerPack.EndTime, " ");
         m_HeroList.Clear();
-        m_HeroList.AddRange(offerPack.Rewards.Select(reward => PictureOf(reward.ItemId)).OfType<Sprite>());
+        m_HeroList.AddRange(offerPack.Rewards.Select(reward => ImageOf(reward.ItemId)).OfType<Sprite>());
         mHero = 0;
-        var money = m_HeroList.Count > 0 ? offerPack.Rewards.Where(reward => reward.IsCurrencyType()).ToList() : [];
-        m_CurrencyIcon.Node.Active = money.Count > 0;
-        // gems count for more
-        if (money.Count > 0) m_CurrencyIcon.Sprite = OfferGoods.CoinOf(money.Exists(reward => reward.ItemId == Gem) ? Gem : Gold);
+        var currencies = m_HeroList.Count > 0 ? offerPack.Rewards.Where(reward => reward.IsCurrencyType()).ToList() : [];
+        m_CurrencyIcon.Node.Active = currencies.Count > 0;
+        // If there are both, gems are shown.
+        if (currencies.Count > 0) m_CurrencyIcon.Sprite = OfferGoods.CoinOf(currencies.Exists(reward => reward.ItemId == Gem) ? Gem : Gold);
         if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[0];
         else IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreIcon, m_offerIcon);
     }
@@ -125,14 +125,14 @@ public sealed class HomeScreenOfferScript : Component
     void ShowMultipleHero()
     {
         if (m_HeroList.Count < 2) return;
-        m_offerIcon.FadeTo(0, kFade).OnEnd(() =>
+        m_offerIcon.FadeTo(0, kFadeTime).OnEnd(() =>
         {
             if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[++mHero % m_HeroList.Count];
-            m_offerIcon.FadeTo(1, kFade);
+            m_offerIcon.FadeTo(1, kFadeTime);
         });
     }
 
-    static Sprite? PictureOf(string itemId) => OfferGoods.SkinOf(itemId) is { } skin ? IconManager.Instance.GetIconSprite(skin.Image)
+    static Sprite? ImageOf(string itemId) => OfferGoods.SkinOf(itemId) is { } skin ? IconManager.Instance.GetIconSprite(skin.Image)
         : OfferGoods.HeroOf(itemId) is { } hero ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, true)
         : null;
 

@@ -2,32 +2,32 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A door that is a thing on the stage: it grows under the mouse and stirs a little.</summary>
+/// <summary>An object on the home screen that leads to another screen. It grows and moves a little under the mouse.</summary>
 public sealed class HomeToy : Component
 {
-    const float kGrown = 1.06f, kTime = 0.15f, kSlice = 45, kTurn = 0.25f, kHop = 22, kHopTime = 0.3f;
+    const float kHoverScale = 1.06f, kScaleTime = 0.15f, kWheelStep = 45, kTurnTime = 0.25f, kHopHeight = 22, kHopTime = 0.3f;
 
     [Field] HomePet? mPet;
 
-    /// <summary>Turns on by a slice.</summary>
+    /// <summary>A wheel that turns a step further when the mouse enters.</summary>
     [Field] Node? mWheel;
     [Field] Node? mHopper;
 
     protected override void OnPointerEnter(Pointer p)
     {
-        Node.ScaleTo(kGrown, kGrown, kTime);
+        Node.ScaleTo(kHoverScale, kHoverScale, kScaleTime);
         mPet?.LookUp();
         if (mWheel != null)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Wheel_Tick");
-            mWheel.TurnTo(mWheel.Angle - kSlice, kTurn).With(Ease.OutBack);
+            mWheel.TurnTo(mWheel.Angle - kWheelStep, kTurnTime).With(Ease.OutBack);
         }
-        if (mHopper != null && mHopper.Position.Y <= mPlace) mHopper.JumpTo(mHopper.Position, kHop, 1, kHopTime);
+        if (mHopper != null && mHopper.Position.Y <= mRestingY) mHopper.JumpTo(mHopper.Position, kHopHeight, 1, kHopTime);
     }
 
-    protected override void OnPointerExit(Pointer p) => Node.ScaleTo(1, 1, kTime);
+    protected override void OnPointerExit(Pointer p) => Node.ScaleTo(1, 1, kScaleTime);
 
-    protected override void OnFirstFrame() => mPlace = mHopper?.Position.Y ?? 0;
+    protected override void OnFirstFrame() => mRestingY = mHopper?.Position.Y ?? 0;
 
-    float mPlace;
+    float mRestingY;
 }

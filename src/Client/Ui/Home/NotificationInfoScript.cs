@@ -3,7 +3,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The badge that pops up on a button when behind it something can be done.</summary>
+/// <summary>A badge that appears on a button when something can be done behind it.</summary>
 public sealed class NotificationInfoScript : Component
 {
     const float kPopTime = 0.3f;
@@ -28,13 +28,13 @@ public sealed class NotificationInfoScript : Component
         GameActionManager.SDKActions.OnPlayerGameFetched -= OnRecordChanged;
     }
 
-    /// <summary>Only the badge of that kind listens.</summary>
+    /// <summary>Updates the badge if it is of that type.</summary>
     public void CheckForNotification(NotificationType type)
     {
         if (type == m_type && type == NotificationType.Hero) CheckHero();
     }
 
-    /// <summary>How many heroes can rise now, and be paid for.</summary>
+    /// <summary>Shows how many heroes can be upgraded now. After every few matches a banner says so too.</summary>
     public void CheckHero()
     {
         var game = GameManager.GetInstance();
@@ -44,7 +44,7 @@ public sealed class NotificationInfoScript : Component
         if (game.ProfileManager.HeroUpgradeCount is > 0 and var matches && matches % kMatchesBetweenNotices == 0) Run(ShowUpgradeNotification());
     }
 
-    /// <summary>All else that home has to tell goes first, guided tours too.</summary>
+    /// <summary>Shows the banner as soon as nothing else is to be shown at the home screen.</summary>
     static IEnumerator ShowUpgradeNotification()
     {
         yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false } && !UpgradeNotificationPopup.IsGuided

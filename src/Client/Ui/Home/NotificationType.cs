@@ -1,4 +1,4 @@
 namespace Quorrels.UI.Screens;
 
-/// <summary>What a badge on the home screen tells about.</summary>
+/// <summary>What a badge on the home screen stands for.</summary>
 public enum NotificationType { Hero, Rank, Shop }

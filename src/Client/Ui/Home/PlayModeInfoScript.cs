@@ -5,12 +5,12 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The card of the mode that PLAY starts, and the button itself.</summary>
+/// <summary>The PLAY button of the home screen, and the card of the mode that it starts.</summary>
 public sealed class PlayModeInfoScript : Component
 {
     const string kRandom = "RANDOM";
     const int kTrophies = 20;
-    const float kPressed = 0.95f, kLooksEvery = 20;
+    const float kPressedScale = 0.95f, kEventCheckInterval = 20;
 
     [Field] List<ModeIconDetails> m_modeIconList = [];
     [Field] CustomButtonView m_play = null!;
@@ -28,21 +28,21 @@ public sealed class PlayModeInfoScript : Component
     readonly List<GameEventEntryDetail> eventEntryDetailList = [];
     GameEventEntryDetail? eventEntryDetail;
     bool mShouldFetchCachedData;
-    string mRunning = "", mPicked = "";
+    string mShownEvents = "", mPicked = "";
 
-    /// <summary>The card shows something else, or other events are on.</summary>
+    /// <summary>Raised when another mode is shown, or the events have changed.</summary>
     public event Action? Changed;
 
     public IReadOnlyList<GameEventEntryDetail> Events => eventEntryDetailList;
 
-    /// <summary>None is a random mode.</summary>
+    /// <summary>The selected mode, or null for a random one.</summary>
     public GameEventEntryDetail? Chosen => eventEntryDetail;
 
-    /// <summary>The player himself chose it, not the start of the game.</summary>
+    /// <summary>True if the player has selected the mode, rather than the game.</summary>
     public bool IsPicked => eventEntryDetail?.eventEntry?.Id == mPicked;
 
-    /// <summary>What the game knows by now, which may be more than this card has been told.</summary>
-    static string Running => string.Join(' ', (GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [])
+    /// <summary>All events that the game knows now, and whether they are running. Compared with <see cref="mShownEvents"/> to notice changes.</summary>
+    static string KnownEvents => string.Join(' ', (GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [])
         .Select(detail => (detail.eventEntry?.Id, detail.IsEventRunning)));
 
     static GameManager Game => GameManager.GetInstance();
@@ -65,7 +65,7 @@ public sealed class PlayModeInfoScript : Component
     protected override void OnFirstFrame()
     {
         CheckAndShowEventsBtn().Forget();
-        Schedule(FollowEvents, kLooksEvery, kLooksEvery);
+        Schedule(UpdateIfChanged, kEventCheckInterval, kEventCheckInterval);
         ShowTokenCollection();
         SetUpModeToolTip(Game.ProfileManager.ModeToolTipShown);
     }
@@ -82,7 +82,7 @@ public sealed class PlayModeInfoScript : Component
         if (eventEntryDetail?.eventEntry is { } entry) m_gameModeFirstTxt.Text = ScriptLocalization.Get(entry.Title).ToUpperInvariant();
     }
 
-    /// <summary>The card that the player chose; none means a random mode.</summary>
+    /// <summary>Called with the event that the player has chosen. If its id is unknown, a random mode is played.</summary>
     public void UpdateEventLobby(int index, bool isPublic, GameMap map, string eventId) => Choose(eventId);
 
     public void Choose(string eventId)
@@ -108,12 +108,12 @@ public sealed class PlayModeInfoScript : Component
             if (eventEntryDetail == null) SetRandomGameMode();
             if (!RoomEntry.IsSignedUp(eventEntryDetail) || !RoomEntry.CanPayFee(eventEntryDetail)) return;
             QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
-            if (MatchTraits.Of(mode).IsTaughtBefore) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mode), BeginTaught);
+            if (MatchTraits.Of(mode).IsTaughtBefore) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mode), OnRulesRead);
             else Begin();
-        }, kPressed);
+        }, kPressedScale);
     }
 
-    void BeginTaught(string gameId)
+    void OnRulesRead(string gameId)
     {
         GameModeFTUEManager.GetInstance().UpdateFTUEStatusAsCompleted(gameId);
         Begin();
@@ -134,12 +134,12 @@ public sealed class PlayModeInfoScript : Component
         Game.QuickPlay(eventEntryDetail);
     }
 
-    public void ShowModeOptions() => m_modeBtn.Press(AudioClipHandler.ClickDefault, OpenModeSelection, kPressed);
+    public void ShowModeOptions() => m_modeBtn.Press(AudioClipHandler.ClickDefault, OpenModeSelection, kPressedScale);
 
     public void OpenModeSelection()
     {
         if (!RoomEntry.IsLineGood() || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
-        // it was due, and now it has been seen
+        // Reads as true while the tooltip is due. Setting it to true marks the tooltip as seen.
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
         SetUpModeToolTip(false);
         ModeSelection.Open(eventEntryDetail?.eventEntry?.Id, isPublic: true, isInLobby: false, UpdateEventLobby);
@@ -181,7 +181,7 @@ public sealed class PlayModeInfoScript : Component
         if (m_modeIconList.Find(known => known.ModeKey == icon)?.Icon is { } sprite) m_icon.Sprite = sprite;
     }
 
-    /// <summary>What is known already stands on the card until the backend has answered.</summary>
+    /// <summary>Shows the events that are known already, then those that the server returns.</summary>
     async Task CheckAndShowEventsBtn()
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
@@ -191,10 +191,10 @@ public sealed class PlayModeInfoScript : Component
         ShowEvents(events ?? []);
     }
 
-    /// <summary>One may begin or end while the player stays at home.</summary>
-    void FollowEvents()
+    /// <summary>Updates the card when an event has begun or ended.</summary>
+    void UpdateIfChanged()
     {
-        if (Running == mRunning) return;
+        if (KnownEvents == mShownEvents) return;
         mShouldFetchCachedData = false;
         CheckAndShowEventsBtn().Forget();
     }
@@ -203,11 +203,11 @@ public sealed class PlayModeInfoScript : Component
     {
         eventEntryDetailList.Clear();
         eventEntryDetailList.AddRange(events);
-        mRunning = Running;
+        mShownEvents = KnownEvents;
         var running = events.FindAll(detail => detail is { IsEventRunning: true, eventCustomData: not null });
-        // a later answer leaves what the player has picked meanwhile
+        // The player's choice has priority, even if the answer of the server comes later.
         eventEntryDetail = running.Find(detail => detail.eventEntry?.Id == mPicked)
-            ?? running.Find(detail => detail.IsFree && IsWanted(detail))
+            ?? running.Find(detail => detail.IsFree && IsPreselected(detail))
             ?? running.Find(detail => detail.eventCustomData!.OptionMode);
         if (eventEntryDetail != null && eventEntryDetail.eventEntry?.Id != mPicked && !Game.CanCrateFTUEPlay(false))
         {
@@ -217,8 +217,8 @@ public sealed class PlayModeInfoScript : Component
         SetModeInfo();
     }
 
-    /// <summary>A new player gets the first mode, one who has played a few matches his last choice.</summary>
-    static bool IsWanted(GameEventEntryDetail detail)
+    /// <summary>Whether the mode is selected at the start: a fixed one for new players, and later their last choice.</summary>
+    static bool IsPreselected(GameEventEntryDetail detail)
     {
         var custom = detail.eventCustomData!;
         int played = ProfileStats.Mine.GetTotalMatchesPlayed(), enough = Settings.MatchModeIndex;
@@ -237,7 +237,7 @@ public sealed class PlayModeInfoScript : Component
 
     void SetUpModeToolTip(bool value) => m_tooltip.Active = value;
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
     {
         if (sender == nameof(GameEnteredEvent)) HandleGameEnterEvent();
     }

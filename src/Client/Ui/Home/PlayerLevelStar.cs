@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The player's level on a star beside his portrait.</summary>
+/// <summary>Shows the player's level on a star beside the portrait.</summary>
 public sealed class PlayerLevelStar : Component
 {
     [Field] Label mLevel = null!;
@@ -15,6 +15,6 @@ public sealed class PlayerLevelStar : Component
 
     protected override void OnDisabled() => GameManager.GetInstance().OnProfileStatsUpdated -= Show;
 
-    // the record counts from 0
+    // Stored levels start at 0.
     void Show(ProfileStats stats) => mLevel.Text = (stats.GetPlayerLevel() + 1).ToString(CultureInfo.InvariantCulture);
 }

@@ -3,19 +3,19 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Asks whoever was cut off whether he wants back into his match, or to his friends if it is over for him.</summary>
+/// <summary>Asks players who lost the connection whether to rejoin their match, or their friends if the match is over.</summary>
 static class RejoinOffer
 {
-    const float kDelay = 2;
+    const float kCheckInterval = 2;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Null when there is nothing to go back to; a try that is under way is waited for.</summary>
+    /// <summary>Returns how to ask the player, or null if there is nothing to rejoin. Waits for the network, and for an attempt that is under way.</summary>
     public static async Task<Action?> WhenDue(HomeScreen home)
     {
         if (Game.CheckIfRejoinAvailable())
         {
-            do await Clock.Delay(kDelay, home.Gone);
+            do await Clock.Delay(kCheckInterval, home.Gone);
             while ((Device.Network == Network.None || Game.isRejoiningRoom) && Game.CheckIfRejoinAvailable());
         }
         return Game.CheckIfRejoinAvailable() ? Ask : LastParty.IsTornAway ? LastParty.AskBack : null;
@@ -33,7 +33,7 @@ static class RejoinOffer
         canCloseViaBackButton = false,
     });
 
-    /// <summary>In the last seconds the room may still wait for him, but nobody can promise it.</summary>
+    /// <summary>The question, with the seconds that are left. At the end they are omitted: the room may still keep the seat, but that isn't certain.</summary>
     static string Question => Game.SecondsToRejoin > 0 ? ScriptLocalization.Format("REJOIN_WITHIN", REJOIN_GAME, Game.SecondsToRejoin) : REJOIN_GAME;
 
     static void RejoinGame() => Game.TryRejoin();
@@ -44,7 +44,7 @@ static class RejoinOffer
         LastParty.Leave();
     }
 
-    /// <summary>Whoever was with friends is asked about them next.</summary>
+    /// <summary>Called when the match has ended before the player answered. Players who were with friends are asked about them instead.</summary>
     static void OnTooLate()
     {
         if (!LastParty.IsTornAway) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));

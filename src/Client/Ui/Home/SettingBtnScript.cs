@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The short way to the settings.</summary>
+/// <summary>A button that opens the settings.</summary>
 public sealed class SettingBtnScript : Component
 {
     [Field] CustomButtonView m_setting = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Whose rules are shown, and what follows them.</summary>
+/// <summary>The mode whose rules are shown, and what happens afterwards.</summary>
 public sealed class GameModeFTUEActionData
 {
     public string GameId = "";

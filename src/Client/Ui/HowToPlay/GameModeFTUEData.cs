@@ -5,7 +5,7 @@ public sealed class GameModeFTUEData
 {
     public List<ModeTutorialDetail> ModeTutorialDetail = [];
 
-    /// <summary>The short pages for the first time, or the full ones; none for a mode that is not described.</summary>
+    /// <summary>The pages about a mode: short ones for the first match, or the full ones. Empty for a mode that has none.</summary>
     public List<TutorialPage> PagesOf(string gameId, bool isFirstTime) =>
         ModeTutorialDetail.Find(mode => mode.GameId == gameId)?.TutorialPageDetails.FindAll(page => page.IsFTUEPage == isFirstTime) ?? [];
 }

@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Remembers whose rules the player has read, by the short ids of the modes.</summary>
+/// <summary>Remembers for which modes the player has read the rules, by the short ids of the modes.</summary>
 public sealed class GameModeFTUEManager
 {
     const string modeFTUEStatusKey = "mode_ftue";
@@ -15,7 +15,7 @@ public sealed class GameModeFTUEManager
 
     public static GameModeFTUEManager GetInstance() => mInstance.Value;
 
-    /// <summary>What can't be read counts as nothing.</summary>
+    /// <summary>Loads the saved ids. Damaged data counts as empty.</summary>
     public void RestoreTutorialStatus() => ModeFTUEStatus = ConfigFile.Parse<List<string>>(LocalStorage.Instance.GetStringOrDefault(modeFTUEStatusKey)) ?? [];
 
     public void UpdateFTUEStatusAsCompleted(string gameId)

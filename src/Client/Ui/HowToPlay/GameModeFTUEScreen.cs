@@ -6,11 +6,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Before the first match of a mode: its rules, card by card.</summary>
+/// <summary>Shows the rules of a mode, card by card, before the player's first match in it.</summary>
 public sealed class GameModeFTUEScreen : PopUp
 {
-    const int kColumns = 4, kFew = 2;
-    const float kFadeTime = 0.5f, kFarewell = 4, kPopTime = 0.25f, kFewLarge = 1.25f, kManyLarge = 1.15f;
+    const int kColumns = 4, kFewCards = 2;
+    const float kFadeTime = 0.5f, kFarewellTime = 4, kPopTime = 0.25f, kFewCardsScale = 1.25f, kManyCardsScale = 1.15f;
 
     [Field] GameModeFTUEData m_ModeTutorialDetail = null!;
     [Field] Label m_screenHdrTxt = null!;
@@ -34,7 +34,7 @@ public sealed class GameModeFTUEScreen : PopUp
 
     string ModeName => QZ_UtilityClass.GetModeName(QZ_UtilityClass.GetGameModeForId(mCurrentGameId));
 
-    /// <summary>Who knows the mode goes on at once.</summary>
+    /// <summary>Shows the rules, then calls back. If the player has read them before, it calls back at once.</summary>
     public static void ShowOnceThen(string gameId, Action<string> goOn)
     {
         if (!GameModeFTUEManager.GetInstance().CanShowFTUEForMode(gameId))
@@ -77,7 +77,7 @@ public sealed class GameModeFTUEScreen : PopUp
             panel.InitializeTutorialPanel(true, page, null, kColumns);
             mTutorialPanels.Add(panel);
         }
-        // the last dot is the farewell
+        // The last dot stands for the message after all pages.
         m_paginationHandler.GeneratePageControl(mPages.Count + 1, m_selectedColor, m_deselectedColor, true);
     }
 
@@ -87,16 +87,16 @@ public sealed class GameModeFTUEScreen : PopUp
         for (var i = 0; i < mTutorialPanels.Count; i++) mTutorialPanels[i].Node.Active = i == mCurrentTutorialIndex;
         var page = mPages.ElementAtOrDefault(mCurrentTutorialIndex);
         m_roleInfoTxt.Text = ScriptLocalization.Get(page?.PageHdrText);
-        m_ftuePageHolder.Scale = new(page?.PageDetails.Count > kFew ? kManyLarge : kFewLarge);
+        m_ftuePageHolder.Scale = new(page?.PageDetails.Count > kFewCards ? kManyCardsScale : kFewCardsScale);
         if (mCurrentTutorialIndex < mTutorialPanels.Count)
         {
-            Run(mTutorialPanels[mCurrentTutorialIndex].ShowCardsSequentially(OfferNext));
+            Run(mTutorialPanels[mCurrentTutorialIndex].ShowCardsSequentially(ShowNextButton));
             return;
         }
         m_completedStateTxt.Text = string.Format(CultureInfo.InvariantCulture, FTUE_COMPLETE_MESSAGE, ModeName);
         m_transferringTxt.Text = TRANSFERRING_TO_LOBBY + "...";
         m_completedStateUI.FadeTo(1, kFadeTime);
-        Schedule(TakePlayerToLobby, kFarewell);
+        Schedule(TakePlayerToLobby, kFarewellTime);
     }
 
     public void OnNextButtonClciked()
@@ -124,7 +124,7 @@ public sealed class GameModeFTUEScreen : PopUp
         OnFTUECompleted?.Invoke(mCurrentGameId);
     }
 
-    /// <summary>Back to where the mode was chosen, until the match has him.</summary>
+    /// <summary>Returns to the screen where the mode was chosen. Not possible any more once all pages have been read.</summary>
     void GoBack()
     {
         if (mCurrentTutorialIndex == mTutorialPanels.Count || UIManager.IsLeaving(this)) return;
@@ -132,7 +132,7 @@ public sealed class GameModeFTUEScreen : PopUp
         Close();
     }
 
-    void OfferNext()
+    void ShowNextButton()
     {
         (m_nextBtn.Node.Active, m_nextBtn.Node.Scale) = (true, Vector2.Zero);
         m_nextBtn.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);

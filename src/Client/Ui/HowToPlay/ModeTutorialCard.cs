@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One rule with its pictures.</summary>
+/// <summary>A rule with its images.</summary>
 public sealed class ModeTutorialCard
 {
     public string TutorialDescKey = "";

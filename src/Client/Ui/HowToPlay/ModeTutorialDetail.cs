@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The pages of one mode.</summary>
+/// <summary>The pages with the rules of a mode.</summary>
 public sealed class ModeTutorialDetail
 {
     public string GameId = "";

@@ -3,10 +3,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>One page of rule cards.</summary>
+/// <summary>A page of cards, one for each rule.</summary>
 public sealed class ModeTutorialPanel : Component
 {
-    const float kBetweenCards = 0.5f, kFadeTime = 1;
+    const float kCardInterval = 0.5f, kFadeTime = 1;
 
     [Field] Template m_normalTutorialCard = null!;
     [Field] Template m_ftueTutorialCard = null!;
@@ -37,7 +37,7 @@ public sealed class ModeTutorialPanel : Component
         if (mCards.Count == 0) onCardsShown();
         for (var i = 0; i < mCards.Count; i++)
         {
-            yield return Wait.Seconds(kBetweenCards);
+            yield return Wait.Seconds(kCardInterval);
             if (i == 0) SendFTUEEvent();
             mCards[i].ShowCardFadeInEffect(kFadeTime, i == mCards.Count - 1 ? onCardsShown : null);
         }

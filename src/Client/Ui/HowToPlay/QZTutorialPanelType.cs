@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The two pages of the island's rules.</summary>
+/// <summary>The two pages with the rules of the island mode.</summary>
 public enum QZTutorialPanelType { eHumans, eDevil }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The card of one rule.</summary>
+/// <summary>A card that shows a rule.</summary>
 public sealed class QZ_TutorialCard : Component
 {
     [Field] Image m_bigIcon = null!;
@@ -20,7 +20,7 @@ public sealed class QZ_TutorialCard : Component
         (m_smallIconHolder.Active, m_smallIcon.Sprite) = (smallTutoIcon != null, smallTutoIcon);
     }
 
-    /// <summary>For the first time: unseen until it is faded in.</summary>
+    /// <summary>Fills a card for a player's first match. It is invisible until it is faded in.</summary>
     public void InitializeTutorialCard(bool isObjectiveCard, string objectiveTxt, Sprite? tutorialIcon, string tutorialTxt)
     {
         m_canvasGroup.Alpha = 0;
@@ -33,9 +33,9 @@ public sealed class QZ_TutorialCard : Component
     public void DownloadGameIcon(string fileURL)
     {
         (m_loadingIndicator.Active, m_bigIcon.Node.Active) = (true, false);
-        IconManager.Instance.DownloadAndSetIconSprite(fileURL, m_bigIcon, isThere =>
+        IconManager.Instance.DownloadAndSetIconSprite(fileURL, m_bigIcon, isLoaded =>
         {
-            if (this.IsAlive()) (m_loadingIndicator.Active, m_bigIcon.Node.Active) = (false, isThere);
+            if (this.IsAlive()) (m_loadingIndicator.Active, m_bigIcon.Node.Active) = (false, isLoaded);
         });
     }
 }

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The rules of a mode, to leaf through.</summary>
+/// <summary>Shows the rules of a mode in pages that the player can turn.</summary>
 public sealed class QZ_TutorialScreen : PopUp
 {
     const string kLocation = "How To Play";
@@ -67,7 +67,7 @@ public sealed class QZ_TutorialScreen : PopUp
         mTutorialPanels.Clear();
     }
 
-    /// <summary>A royale is only named by its events.</summary>
+    /// <summary>Shows the name of the mode as the title, or a general title for battle royale, which has no name but those of its events.</summary>
     public void SetHeaderTxt()
     {
         var mode = Enum.TryParse(mCurrentGameId, out GameMode named) ? named : QZ_UtilityClass.GetGameModeForId(mCurrentGameId);

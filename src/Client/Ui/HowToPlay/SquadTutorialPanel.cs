@@ -2,7 +2,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>A page of the island's rules: two pictures with their words.</summary>
+/// <summary>A page with rules of the island mode: two images, each with a text.</summary>
 public sealed class SquadTutorialPanel : Component
 {
     [Field] Image m_tutoImage1 = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What one role has to know.</summary>
+/// <summary>A page with the rules for one role.</summary>
 public sealed class TutorialPage
 {
     public string RoleKey = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Fills its parent with the picture and cuts off what is too much, so that no screen shows an empty edge.</summary>
+/// <summary>Scales an image so that it covers its whole parent, whatever the shape of the window. It may extend beyond two edges.</summary>
 public sealed class CoverParent : Component
 {
     protected override void OnEnabled()

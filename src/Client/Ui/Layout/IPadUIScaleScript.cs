@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>In squarer windows, where width is scarce, its node is smaller.</summary>
+/// <summary>Makes its node smaller in windows that are not much wider than high.</summary>
 public sealed class IPadUIScaleScript : Component
 {
-    const float kSquarish = 1.5f;
+    const float kNarrowAspect = 1.5f;
 
     [Field] float scaleModifer = 0.85f;
 
     protected override void OnFirstFrame()
     {
-        if (Screen.Aspect < kSquarish) Node.Scale *= scaleModifer;
+        if (Screen.Aspect < kNarrowAspect) Node.Scale *= scaleModifer;
     }
 }

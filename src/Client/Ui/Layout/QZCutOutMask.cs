@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A picture that shows only where the mask above it does not.</summary>
+/// <summary>An image that is visible only outside of the mask above it.</summary>
 public sealed class QZCutOutMask : Image
 {
     protected override void OnCreated() => Masking = Masking.Outside;

@@ -1,28 +1,30 @@
 namespace Client;
 
-/// <summary>Lays a banner where it hides no words, buttons and faces of what is in front, as near as it can to the middle of the upper edge.</summary>
+/// <summary>Moves a banner to where it hides the least text, buttons and faces, as close as possible to the middle of the upper edge.</summary>
 public sealed class QuietPlace : Component
 {
-    const float kEdge = 8, kLowest = 780, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000, kHidesFace = 30000, kCrosses = 3000;
+    /// <summary>Margin and steps in canvas units, and prices for covering things. The banner takes the cheapest place.</summary>
+    const float kMargin = 8, kMaxDown = 780, kStepDown = 16, kStepAside = 40, kAsidePrice = 0.5f,
+        kCoverPrice = 10000, kCoverFacePrice = 30000, kCoverHeroPrice = 3000;
 
-    /// <summary>A tenth of one word.</summary>
-    const float kWorthMoving = 1000;
+    /// <summary>The banner moves only if that lowers its price by more than this, a tenth of the price for hiding a text.</summary>
+    const float kMinGain = 1000;
 
-    const float kLooksEvery = 0.25f, kMoves = 0.2f, kSettles = 0.1f;
+    const float kCheckInterval = 0.25f, kMoveTime = 0.2f, kResizeDelay = 0.1f;
 
-    (string Scene, PopUp? Screen) mOver;
+    (string Scene, PopUp? Screen) mLastFront;
     List<Thing> mThings = [];
 
     static GameManager Game => GameManager.GetInstance();
     static (string Scene, PopUp? Screen) Front => (Scenes.Active, UIManager.Instance.GetTopScreen());
 
-    /// <summary>No screen lies over the lobby in which I walk about.</summary>
-    bool MayWalk => mOver.Screen is null;
+    /// <summary>True if no screen is open, so that the player can walk around in a lobby.</summary>
+    bool MayWalk => mLastFront.Screen is null;
 
-    /// <summary>Where I stand in a lobby; in a match my name, which a fight leaves in sight behind its screens, too.</summary>
-    Box? MyPlace => MatchFamilies.Current?.MyPlace ?? (MayWalk ? Game.GetMyPlayerController()?.Place ?? Game.GetMyClassicFigure()?.NameLabel.Bounds : null);
+    /// <summary>Area of the world that the player's own figure takes, or null. In a match it must stay visible even behind screens.</summary>
+    Box? MyArea => MatchFamilies.Current?.MyPlace ?? (MayWalk ? Game.GetMyPlayerController()?.Place ?? Game.GetMyClassicFigure()?.NameLabel.Bounds : null);
 
-    /// <summary>At once: the banner comes only now.</summary>
+    /// <summary>Moves the banner to the best position at once. Called when it appears.</summary>
     public void Take()
     {
         Tween.StopAll(Node);
@@ -32,7 +34,7 @@ public sealed class QuietPlace : Component
 
     protected override void OnEnabled()
     {
-        Schedule(StepAside, kLooksEvery, kLooksEvery);
+        Schedule(StepAside, kCheckInterval, kCheckInterval);
         Screen.Resized += TakeSoon;
     }
 
@@ -42,32 +44,32 @@ public sealed class QuietPlace : Component
         Screen.Resized -= TakeSoon;
     }
 
-    /// <summary>In another window, as soon as all else has its place there.</summary>
+    /// <summary>Called when the size of the window changes. Waits until everything else has its new position.</summary>
     void TakeSoon()
     {
         Unschedule(Take);
-        Schedule(Take, kSettles);
+        Schedule(Take, kResizeDelay);
     }
 
     protected override void OnFrame()
     {
-        if (Front == mOver) return;
+        if (Front == mLastFront) return;
         LookAround();
         Move();
     }
 
     void LookAround()
     {
-        mOver = Front;
-        mThings = Things();
+        mLastFront = Front;
+        mThings = FindThings();
     }
 
     void StepAside()
     {
         var before = mThings;
-        var now = Things();
-        // whoever walks on is soon out from under it
-        mThings = now.FindAll(thing => thing.Graphic is null || before.Exists(thing.StandsAs));
+        var now = FindThings();
+        // Moving figures don't count, since they will soon have left the banner.
+        mThings = now.FindAll(thing => thing.Graphic is null || before.Exists(thing.HasStayedSince));
         Move();
         mThings = now;
     }
@@ -75,17 +77,17 @@ public sealed class QuietPlace : Component
     void Move()
     {
         var (price, place) = Find();
-        if (PriceOf(Rect.Box) > price + kWorthMoving) Rect.SlideTo(place.X, place.Y, kMoves);
+        if (PriceOf(Rect.Box) > price + kMinGain) Rect.SlideTo(place.X, place.Y, kMoveTime);
     }
 
     (float Price, Vector2 Place) Find()
     {
         var size = Rect.Size;
         var best = (Price: float.MaxValue, Place: Vector2.Zero);
-        float side = MathF.Floor(Math.Max(0, (Screen.Size.X - size.X) / 2 - kEdge) / kAcross) * kAcross;
-        for (float down = kEdge; down <= kLowest; down += kDown)
+        float side = MathF.Floor(Math.Max(0, (Screen.Size.X - size.X) / 2 - kMargin) / kStepAside) * kStepAside;
+        for (float down = kMargin; down <= kMaxDown; down += kStepDown)
         {
-            for (float aside = -side; aside <= side; aside += kAcross)
+            for (float aside = -side; aside <= side; aside += kStepAside)
             {
                 float price = PriceOf(new((Screen.Size.X - size.X) / 2 + aside, Screen.Size.Y - down - size.Y, size.X, size.Y), best.Price);
                 if (price < best.Price) best = (price, new(aside, -down));
@@ -94,41 +96,41 @@ public sealed class QuietPlace : Component
         return best;
     }
 
-    /// <param name="most">Whatever costs more is not counted to the end.</param>
-    float PriceOf(Box box, float most = float.MaxValue)
+    /// <param name="limit">Limit beyond which the price isn't added up any further.</param>
+    float PriceOf(Box box, float limit = float.MaxValue)
     {
-        float price = Screen.Size.Y - box.Y - box.Height + kAside * Math.Abs(box.Center.X - Screen.Size.X / 2);
-        for (int i = 0; i < mThings.Count && price < most; i++) price += mThings[i].Price * mThings[i].Box.AreaWith(box) / mThings[i].Area;
+        float price = Screen.Size.Y - box.Y - box.Height + kAsidePrice * Math.Abs(box.Center.X - Screen.Size.X / 2);
+        for (int i = 0; i < mThings.Count && price < limit; i++) price += mThings[i].Price * mThings[i].Box.AreaWith(box) / mThings[i].Area;
         return price;
     }
 
-    /// <summary>What the player reads, taps and looks at.</summary>
-    List<Thing> Things()
+    /// <summary>Finds everything that the player reads, taps or looks at.</summary>
+    List<Thing> FindThings()
     {
         var seen = Watched.Now();
-        seen.RemoveAll(thing => thing.Graphic.Node.GetAbove<QZPopUpManager>() != null);
-        List<Thing> things = [.. seen.Select(thing => new Thing(thing.Box, thing.IsFace ? kHidesFace : kHides, thing.Graphic))];
+        seen.RemoveAll(item => item.Graphic.Node.GetAbove<QZPopUpManager>() != null);
+        List<Thing> things = [.. seen.Select(item => new Thing(item.Box, item.IsFace ? kCoverFacePrice : kCoverPrice, item.Graphic))];
         things.AddRange(PanelsWith<RewardCard>(seen).Concat(PanelsWith<CoversArrows>(seen)));
-        var heroes = seen.Select(thing => thing.Graphic.Node.GetAbove<HomeHero>()).OfType<HomeHero>().Distinct();
-        things.AddRange(heroes.Select(hero => new Thing(hero.Body, kCrosses)));
-        things.AddRange(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => new Thing(other.Rect.Box, kHides)));
-        if (MyPlace is { } mine && Camera.Main is { } camera) things.Add(new(camera.BoxOnScreen(mine), kHides));
+        var heroes = seen.Select(item => item.Graphic.Node.GetAbove<HomeHero>()).OfType<HomeHero>().Distinct();
+        things.AddRange(heroes.Select(hero => new Thing(hero.Body, kCoverHeroPrice)));
+        things.AddRange(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => new Thing(other.Rect.Box, kCoverPrice)));
+        if (MyArea is { } ownArea && Camera.Main is { } camera) things.Add(new(camera.BoxOnScreen(ownArea), kCoverPrice));
         return things;
     }
 
-    /// <summary>A bar or a card is one thing, with the pictures beside its words.</summary>
+    /// <summary>Panels that are covered as a whole, with the images beside their texts.</summary>
     static IEnumerable<Thing> PanelsWith<T>(List<Watched> seen) where T : Component =>
-        seen.Select(thing => thing.Graphic.Node.GetAbove<T>()).OfType<T>().Distinct().Select(panel => new Thing(panel.Rect.Box, kHides));
+        seen.Select(item => item.Graphic.Node.GetAbove<T>()).OfType<T>().Distinct().Select(panel => new Thing(panel.Rect.Box, kCoverPrice));
 
-    /// <param name="Price">Of hiding all of it.</param>
-    /// <param name="Graphic">Null for what never walks on.</param>
+    /// <param name="Price">Price of hiding it completely.</param>
+    /// <param name="Graphic">Null if it never moves.</param>
     readonly record struct Thing(Box Box, float Price, Graphic? Graphic = null)
     {
-        /// <summary>Who stands still also breathes.</summary>
-        const float kBreathes = 12;
+        /// <summary>Distance that a figure may move without leaving its place, since it breathes.</summary>
+        const float kBreathingDistance = 12;
 
         public float Area => Math.Max(1, Box.Width * Box.Height);
 
-        public bool StandsAs(Thing before) => before.Graphic == Graphic && Vector2.Distance(before.Box.Center, Box.Center) < kBreathes;
+        public bool HasStayedSince(Thing before) => before.Graphic == Graphic && Vector2.Distance(before.Box.Center, Box.Center) < kBreathingDistance;
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>On screens of certain shapes the canvas grows instead of being cut.</summary>
+/// <summary>Changes how the canvas is scaled on screens with certain aspect ratios, so that nothing is cut off.</summary>
 public sealed class ResizeCanvasScaler : Component
 {
     [Field] Canvas? canvasScaler;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A grid whose cells share out its width or, in fixed rows, its height.</summary>
+/// <summary>A grid whose cells fill its width or, if the number of rows is fixed, its height.</summary>
 public sealed class ResizeGridLayoutGroup : GridLayout
 {
     [Field] bool fitX = true;
@@ -9,7 +9,7 @@ public sealed class ResizeGridLayoutGroup : GridLayout
     public override void Arrange(Rect[] children)
     {
         var fitting = FittingCell();
-        // a new size asks for the next arrangement
+        // Setting the size requests another arrangement, so it is only set if it has changed.
         if (CellSize != fitting) CellSize = fitting;
         base.Arrange(children);
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Puts a picture of the world into its drawing layer.</summary>
+/// <summary>Sets the sorting layer and order of a sprite in the world.</summary>
 public sealed class SetSpriteSorting : Component
 {
     [Field] string sortingLayerName = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Colours the background of a screen: whole, split at the side or across.</summary>
+/// <summary>Colours the background of a screen, which may be split vertically or horizontally.</summary>
 public sealed class UIBGHandler : Component
 {
     [Field] FadeGroup m_CanvasGroup = null!;

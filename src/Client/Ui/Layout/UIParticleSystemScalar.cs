@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes particles as large as the place they are shown in.</summary>
+/// <summary>Scales particles to the size of the rectangle that shows them.</summary>
 public sealed class UIParticleSystemScalar : Component
 {
     [Field] float scaleFactor = 1;

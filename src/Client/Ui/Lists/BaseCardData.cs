@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A row with two lines and a picture.</summary>
+/// <summary>Data of a row with two lines of text and an image.</summary>
 public class BaseCardData : RowData
 {
     public Sprite? IconSprite;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A cell with two lines and a picture.</summary>
+/// <summary>A cell with two lines of text and an image.</summary>
 public class BaseCardView : BaseCellView
 {
     [Field] protected DownloablePicView? m_downloadableIcon;

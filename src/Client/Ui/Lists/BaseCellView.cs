@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.UI;
 
-/// <summary>A cell of a list.</summary>
+/// <summary>Base class for the cells of lists.</summary>
 public class BaseCellView : Engine.Cell
 {
     [Engine.Field] protected Engine.Graphic? BG;

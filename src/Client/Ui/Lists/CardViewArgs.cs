@@ -1,17 +1,17 @@
 namespace Client;
 
-/// <summary>All that the card of a mode or a map shows.</summary>
+/// <summary>Everything that the card of a mode or a map shows.</summary>
 public struct CardViewArgs
 {
     public string id, tip, btnText;
 
-    /// <summary>Gets the card's id.</summary>
+    /// <summary>Called with the card's id when it is selected.</summary>
     public Action<string>? onCardClick;
     public Sprite? icon;
     public string? iconUrl;
     public bool shouldRemoveMask;
 
-    /// <summary>Cards of one group exclude each other.</summary>
+    /// <summary>Only one card of a group can be selected.</summary>
     public ToggleGroup? toggleGroup;
     public bool isSelected, isEnabled, isNew;
     public int unlockPoints, pointsEarned;

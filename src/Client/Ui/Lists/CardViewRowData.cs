@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A card in a list.</summary>
+/// <summary>Data of a card in a list.</summary>
 public sealed class CardViewRowData : RowData
 {
     public CardViewArgs CardData;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How an entry of the wardrobe's menu looks, chosen and not.</summary>
+/// <summary>Fonts and colours of an entry in the wardrobe's menu, selected or not.</summary>
 public sealed class CustmizationMenuData
 {
     public Font? normalFont, selectedFont;

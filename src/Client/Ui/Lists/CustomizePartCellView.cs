@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A colour or a part of the wardrobe.</summary>
+/// <summary>A cell of the wardrobe, for a colour or a part of an outfit.</summary>
 public sealed class CustomizePartCellView : PoolableGridCellView
 {
     [Field] Image? m_colorIcon;

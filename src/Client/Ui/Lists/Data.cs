@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Whatever a list shows in one of its cells.</summary>
+/// <summary>Base class for data that a list shows in a cell.</summary>
 public class Data;

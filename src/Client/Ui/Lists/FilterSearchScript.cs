@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The bar that says how a long list is sorted; its arrows step through the ways.</summary>
+/// <summary>Shows the sort order of a list, with arrows that switch to another one.</summary>
 public sealed class FilterSearchScript : Component
 {
     public const string Rarity = "Rarity", RarityDesc = "RarityDesc", Starlevel = "Starlevel", Availability = "Availability", SwapRarity = "SwapRarity",
@@ -36,7 +36,7 @@ public sealed class FilterSearchScript : Component
         Texts.Changed -= Show;
     }
 
-    /// <summary>Heroes in the order of that way; later steps count more.</summary>
+    /// <summary>Sorts heroes. The last criterion in a chain has the highest priority.</summary>
     public static List<IPlayerHero> GetFilterData(IEnumerable<IPlayerHero> items, string? searchType)
     {
         var byLevel = items.OrderByDescending(hero => hero.Starlevel);
@@ -49,8 +49,8 @@ public sealed class FilterSearchScript : Component
         }).OrderByDescending(hero => hero.Exclusive)];
     }
 
-    /// <summary>Sorted by rarity, the commonest first, or by what the player has, and cut into rows; each group begins a new row.</summary>
-    /// <param name="searchType">None keeps the order and makes no groups.</param>
+    /// <summary>Sorts items by rarity or ownership and splits them into rows. Each group begins a new row.</summary>
+    /// <param name="searchType">One of the constants above. Null keeps the order and makes no groups.</param>
     public static List<FilterTypeRowData> GetFilterData(IEnumerable<GridItem> items, int numberOfTilesInARow, string? searchType)
     {
         if (searchType == null) return [.. items.Chunk(numberOfTilesInARow).Select(row => new FilterTypeRowData([.. row], "", ""))];
@@ -66,7 +66,7 @@ public sealed class FilterSearchScript : Component
             .Select((row, i) => new FilterTypeRowData([.. row], i == 0 ? group.Key : "", searchType == Availability ? "free" : row[0].Rarity)))];
     }
 
-    /// <summary>What stands over the group of a thing.</summary>
+    /// <summary>The header of the group that an item belongs to.</summary>
     static string GetHeaderInfo(GridItem info, string searchType) => searchType switch
     {
         Group => info.Group,

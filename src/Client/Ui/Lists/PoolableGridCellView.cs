@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One cell of a grid.</summary>
+/// <summary>A cell of a grid.</summary>
 public class PoolableGridCellView : Component
 {
     [Field] protected Button? cellButton;
@@ -15,7 +15,7 @@ public class PoolableGridCellView : Component
         if (cellButton != null) cellButton.Tapped += OnSelected;
     }
 
-    /// <summary>Without a record the cell stays empty, at the end of the last row.</summary>
+    /// <summary>Fills the cell. Without data it stays empty, as at the end of the last row.</summary>
     public virtual void SetData(int dataIndex, Data? data, SelectedGridCellDelegate? cellSelected, Func<PoolableGridCellView, bool>? setCellView)
     {
         container.Active = data != null;

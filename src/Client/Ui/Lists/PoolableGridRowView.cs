@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One row of a grid, with as many cells as the grid has columns.</summary>
+/// <summary>A row of a grid, with one cell for each column.</summary>
 public class PoolableGridRowView : BaseCellView
 {
     [Field] protected Layout cellParentGrp = null!;

@@ -25,7 +25,7 @@ public class PoolableGridView : Component, IListSource
 
     protected override void OnDisabled() => Screen.Resized -= Refresh;
 
-    /// <summary>Shows the records as they are now and stays where it is.</summary>
+    /// <summary>Shows the current data without changing the scroll position.</summary>
     public void Refresh() => scroller.Reload();
 
     public virtual int GetNumberOfCells(ScrollList list) => ((getDataFunc?.Invoke()?.Length ?? 0) + numberOfCellsPerRow - 1) / numberOfCellsPerRow;
@@ -36,7 +36,7 @@ public class PoolableGridView : Component, IListSource
     {
         var row = (PoolableGridRowView)list.GetCell(rowTemplate);
         int first = dataIndex * numberOfCellsPerRow;
-        // as high as the list will make it, since pictures are fitted now
+        // The row gets its final height now, since the images in it are fitted when it is filled.
         row.Rect.Size = row.Rect.Size with { Y = GetCellViewSize(list, dataIndex) };
         row.Node.Name = $"Cell {first} to {first + numberOfCellsPerRow - 1}";
         row.SetData(numberOfCellsPerRow, getDataFunc?.Invoke(), first, onSelected, setCellViewFunc);

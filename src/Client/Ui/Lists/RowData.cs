@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A row of a list with a text.</summary>
+/// <summary>Data of a row with a text.</summary>
 public class RowData : Data
 {
     public string RowText = "";

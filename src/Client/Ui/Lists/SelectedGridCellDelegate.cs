@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A cell of a grid was tapped.</summary>
+/// <summary>Called when a cell of a grid is tapped.</summary>
 public delegate void SelectedGridCellDelegate(PoolableGridCellView rowCellView);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A picture that moves while something loads.</summary>
+/// <summary>Base class for images that are animated while something loads.</summary>
 public abstract class BaseLoadingView : Component
 {
     [Field] protected Image loadingImg = null!;

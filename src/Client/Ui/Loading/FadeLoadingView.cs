@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A loading picture that comes and goes.</summary>
+/// <summary>A loading image that fades in and out.</summary>
 public sealed class FadeLoadingView : BaseLoadingView
 {
     const float kPause = 0.1f;

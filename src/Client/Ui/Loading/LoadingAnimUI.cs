@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Covers a short wait: with a spinner, the player's figure on the run, a fade or a dark veil.</summary>
+/// <summary>Covers a short wait with a spinner, the player's running hero, a fade or a black overlay.</summary>
 public sealed class LoadingAnimUI : PopUp
 {
     const float kTextFade = 1, kFadeTime = 5;
@@ -15,7 +15,9 @@ public sealed class LoadingAnimUI : PopUp
     public static void Open(LoadingType type) =>
         Push(new() { ["LoadingType"] = type, ["play"] = true, ["isFadeIn"] = true, ["fadeTime"] = kFadeTime });
 
-    /// <summary>Draws a dark veil over everything, or takes it away after that time.</summary>
+    /// <summary>
+    /// Shows a black overlay for so many seconds, or without limit if they are 0. If <paramref name="value"/> is false, closes it after so many seconds.
+    /// </summary>
     public static void OpenBlackOverlay(bool value, float duration) =>
         Push(new() { ["LoadingType"] = LoadingType.BlackOverlay, ["IsBlackOverlay"] = value, ["overlayDuration"] = duration });
 
@@ -102,10 +104,10 @@ public sealed class LoadingAnimUI : PopUp
     static void Push(Data data) => UIManager.Instance.QueuePush(ScreenId.LoadingAnimUIScreenId, data);
 
     void ShowLoadingTexts() => Tween.Row(
-        Fade(1), Say("LOADING ASSETS..."), Fade(0), Say("GEARING UP HEROES FOR BATTLE..."),
-        Fade(1), Fade(0), Say("QUORRELS ARRIVING..."), Fade(1), Fade(0)).Loop(-1);
+        Fade(1), ShowText("LOADING ASSETS..."), Fade(0), ShowText("GEARING UP HEROES FOR BATTLE..."),
+        Fade(1), Fade(0), ShowText("QUORRELS ARRIVING..."), Fade(1), Fade(0)).Loop(-1);
 
     Tween Fade(float alpha) => loadingText!.FadeTo(alpha, kTextFade);
 
-    Tween Say(string term) => Tween.Call(() => loadingText!.Text = ScriptLocalization.Get(term));
+    Tween ShowText(string term) => Tween.Call(() => loadingText!.Text = ScriptLocalization.Get(term));
 }

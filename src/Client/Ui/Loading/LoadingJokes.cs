@@ -1,21 +1,21 @@
 namespace Client;
 
-/// <summary>What a player reads while he waits.</summary>
+/// <summary>Texts that players read while something loads.</summary>
 static class LoadingJokes
 {
     public const string kAnything = "LOADING_ANY", kHeroes = "LOADING_HERO";
-    const string kTold = "StartJokesTold";
+    const string kShownCount = "StartJokesTold";
 
-    /// <summary>The terms of all texts numbered on from 01.</summary>
+    /// <summary>The terms of all texts about a subject. They are numbered from 01.</summary>
     public static IEnumerable<string> About(string subject) =>
         Enumerable.Range(1, 99).Select(number => $"{subject}_{number:00}").TakeWhile(term => Texts.Find(term) != null);
 
-    /// <summary>One after the other: none comes back before all have been told.</summary>
+    /// <summary>The text for this start of the game. None is repeated before all have been shown.</summary>
     public static string NextAtStart()
     {
         string[] jokes = [.. About(kAnything), .. About(kHeroes)];
-        int told = LocalStorage.Instance.GetIntOrDefault(kTold);
-        LocalStorage.Instance.SetInt(kTold, (told + 1) % jokes.Length);
-        return jokes[told % jokes.Length];
+        int shown = LocalStorage.Instance.GetIntOrDefault(kShownCount);
+        LocalStorage.Instance.SetInt(kShownCount, (shown + 1) % jokes.Length);
+        return jokes[shown % jokes.Length];
     }
 }

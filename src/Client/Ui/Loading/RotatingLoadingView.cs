@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A loading picture that turns.</summary>
+/// <summary>A loading image that rotates.</summary>
 public sealed class RotatingLoadingView : BaseLoadingView
 {
     protected override Tween GetAnimationSequence() => loadingImg.Node.TurnTo(-360, tweenDuration, wholeTurns: true);

@@ -4,15 +4,17 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Covers a change of scene with a walking hero and tips.</summary>
+/// <summary>Covers the loading of a scene with the name of the map, a progress bar, a walking hero and tips.</summary>
 public sealed class SceneLoadingScreen : PopUp
 {
-    const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kCatchUp = 4;
-    /// <summary>With what the scene itself takes, shorter than the curtain that all players see.</summary>
-    const float kRulesStand = 1.5f;
-    const string kHeroes = LoadingJokes.kHeroes, kFights = "LOADING_SHOOTER";
+    const float kDotTime = 0.5f, kStarTurnTime = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kFollowRate = 4;
+    /// <summary>
+    /// Seconds for which loading waits so that the player can read the rules. Other players don't notice, since the intro of a match takes longer.
+    /// </summary>
+    const float kRulesTime = 1.5f;
+    const string kHeroJokes = LoadingJokes.kHeroes, kShooterJokes = "LOADING_SHOOTER";
 
-    static readonly Dictionary<GameMap, (string Picture, string Name)> sPlaces = new()
+    static readonly Dictionary<GameMap, (string Picture, string Name)> sMaps = new()
     {
         [GameMap.MANSION] = ("loading_mystery", "Mansion"),
         [GameMap.PRISON] = ("loading_cops", "Prison"),
@@ -69,23 +71,23 @@ public sealed class SceneLoadingScreen : PopUp
 
     GameMap _currentGameMap;
     int iLastTipIndex = -1;
-    double mRulesReadAt;
+    double mRulesEnd;
 
-    /// <summary>It tells where the way leads.</summary>
+    /// <summary>True if the screen names the map that is loading.</summary>
     public bool ShowsPlace => mTitle.Active;
 
-    /// <summary>Until he closes them or has had time for them.</summary>
-    public bool HasRulesToRead => eventTutorialView.Node.Active && Clock.AppNow < mRulesReadAt;
+    /// <summary>True until the player has closed the rules or has had time to read them.</summary>
+    public bool HasRulesToRead => eventTutorialView.Node.Active && Clock.AppNow < mRulesEnd;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>None for a map without a picture of its own.</summary>
-    public static Sprite? PictureOf(GameMap map) => sPlaces.TryGetValue(map, out var place) ? Content.Get<Sprite>(place.Picture) : null;
+    /// <summary>The image of a map, or null if it has none.</summary>
+    public static Sprite? PictureOf(GameMap map) => sMaps.TryGetValue(map, out var info) ? Content.Get<Sprite>(info.Picture) : null;
 
-    /// <summary>In capitals; empty for a map without a name.</summary>
-    public static string NameOf(GameMap map) => sPlaces.TryGetValue(map, out var place) ? ScriptLocalization.Get(place.Name).ToUpperInvariant() : "";
+    /// <summary>The name of a map in capitals, or empty if it has none.</summary>
+    public static string NameOf(GameMap map) => sMaps.TryGetValue(map, out var info) ? ScriptLocalization.Get(info.Name).ToUpperInvariant() : "";
 
-    /// <param name="map">Where it leads, if that is known yet.</param>
+    /// <param name="map">The map that is loading, or NONE if that isn't known yet.</param>
     public static void Open(GameMap map) => UIManager.Instance.QueuePush(ScreenId.LoadingSceneUIScreenId, new() { ["currentMap"] = map });
 
     public override void OnPush(Data data)
@@ -97,12 +99,12 @@ public sealed class SceneLoadingScreen : PopUp
         InitializeUI();
     }
 
-    /// <summary>Whoever opened it may not have known yet where it leads.</summary>
+    /// <summary>Shows the map if it wasn't known when the screen opened.</summary>
     public override void OnRefresh(Data data)
     {
         if (!data.TryGet("currentMap", out GameMap map) || map == GameMap.NONE || map == _currentGameMap) return;
         _currentGameMap = map;
-        ShowPlace();
+        ShowMap();
     }
 
     public override void OnPop() => PopFinished();
@@ -113,13 +115,13 @@ public sealed class SceneLoadingScreen : PopUp
 
     static bool IsWatching => Game.GameData.State?.MyPlayer()?.IsSpectator() == true;
 
-    /// <summary>However it goes away, this is the last moment in which nobody notices a lost frame.</summary>
+    /// <summary>Frees memory, which takes a few frames. Nobody notices that while the loading screen closes.</summary>
     protected override void OnDestroyed() => App.Tidy();
 
     protected override void OnFrame()
     {
-        // The real progress comes in leaps; the runners need the way in between.
-        mBar.SetSilently(mBar.Value + (QZUIManager.Instance.LoadProgress - mBar.Value) * MathF.Min(1, kCatchUp * Clock.Delta));
+        // The real progress comes in jumps, so the bar follows it smoothly.
+        mBar.SetSilently(mBar.Value + (QZUIManager.Instance.LoadProgress - mBar.Value) * MathF.Min(1, kFollowRate * Clock.Delta));
         mPercent.Text = $"{MathF.Round(mBar.Value * 100)}%";
         var bar = mBar.Rect.Box;
         mRunners.WorldPosition = mRunners.WorldPosition with { X = bar.X + bar.Width * mBar.Value };
@@ -127,17 +129,20 @@ public sealed class SceneLoadingScreen : PopUp
 
     void InitializeUI()
     {
-        ShowPlace();
+        ShowMap();
         txtTips.Text = "";
         cgTips.Alpha = 0;
         Run(ShowDots());
-        loadingStar.TurnTo(360, kStarTurn, wholeTurns: true).Loop(-1, LoopKind.Add).With(Ease.Linear).InAppTime();
+        loadingStar.TurnTo(360, kStarTurnTime, wholeTurns: true).Loop(-1, LoopKind.Add).With(Ease.Linear).InAppTime();
         if (ShowEventTutorial()) return;
         ShowHero().Forget();
         Run(ShowTips());
     }
 
-    /// <summary>The first battle royale begins with its rules. For whoever comes back into one this screen opens before it knows the map.</summary>
+    /// <summary>
+    /// Shows the rules before the player's first matches of battle royale, and returns whether it did. Players who rejoin don't get them, since the map
+    /// isn't known yet when this screen opens.
+    /// </summary>
     bool ShowEventTutorial()
     {
         if (_currentGameMap != GameMap.MUMBAI_BR || MatchTraits.Current.RulesEvent is not { } eventId
@@ -145,12 +150,12 @@ public sealed class SceneLoadingScreen : PopUp
                 is not { eventCustomData: { PopupDetails: { } popup, GameEventTutorial: not null } } royale
             || Game.ProfileManager.LoadingTutorialCount >= popup.EventPopupShowCount) return false;
         eventTutorialView.Init(royale);
-        mRulesReadAt = Clock.AppNow + kRulesStand;
+        mRulesEnd = Clock.AppNow + kRulesTime;
         Game.ProfileManager.LoadingTutorialCount++;
         return true;
     }
 
-    /// <summary>Without a hero the bar stays alone.</summary>
+    /// <summary>Shows the player's hero, who walks along the progress bar.</summary>
     async Task ShowHero()
     {
         if (Game.CurrentHero?.HeroAvatar is not { } look) return;
@@ -160,12 +165,12 @@ public sealed class SceneLoadingScreen : PopUp
         mPlayerAvatarSpine.Play(0, animeName, true);
     }
 
-    void ShowPlace()
+    void ShowMap()
     {
-        mTitle.Active = sPlaces.ContainsKey(_currentGameMap);
+        mTitle.Active = sMaps.ContainsKey(_currentGameMap);
         if (!mTitle.Active) return;
         mTitleText.Text = NameOf(_currentGameMap);
-        // what needs no room must not take the name of the last one
+        // The zombie mode has no room, so the data may still be those of the last match.
         mModeText.Text = _currentGameMap == GameMap.ZOMBIE_MAP ? ""
             : GameManager.GetMatchName(Game.GameEventId, Game.GameData.Mode, _currentGameMap).ToUpperInvariant();
         mModeText.Node.Parent!.Active = mModeText.Text != "";
@@ -186,7 +191,7 @@ public sealed class SceneLoadingScreen : PopUp
     {
         while (true)
         {
-            // by now it may be known where this leads
+            // The map may be known by now.
             var tips = Tips();
             int next = App.Random.Next(tips.Length);
             if (next == iLastTipIndex) next = (next + 1) % tips.Length;
@@ -199,11 +204,11 @@ public sealed class SceneLoadingScreen : PopUp
         }
     }
 
-    string[] Tips() => [.. Advice(), .. LoadingJokes.About(LoadingJokes.kAnything), .. LoadingJokes.About(JokesAbout())];
+    string[] Tips() => [.. TipsForMap(), .. LoadingJokes.About(LoadingJokes.kAnything), .. LoadingJokes.About(JokesAbout())];
 
-    /// <summary>How to aim and to heal helps nobody on his way to another kind of game.</summary>
-    string[] Advice() =>
-        IsWatching || JokesAbout() is not (kHeroes or kFights) ? ftueTips
+    /// <summary>Tips for the map that is loading. Those about shooting are only for shooters.</summary>
+    string[] TipsForMap() =>
+        IsWatching || JokesAbout() is not (kHeroJokes or kShooterJokes) ? ftueTips
         : Game.IsTryHeroTutorial ? tryLobbyTips
         : Game.IsPWTutorial ? ftueTips
         : Game.GameData.State != null ? gameTips
@@ -211,10 +216,10 @@ public sealed class SceneLoadingScreen : PopUp
 
     string JokesAbout() => _currentGameMap switch
     {
-        GameMap.NONE => kHeroes,
+        GameMap.NONE => kHeroJokes,
         GameMap.MANSION or GameMap.PRISON => "LOADING_DEVIL",
         GameMap.SQUID_ROYALE or GameMap.SQUID_ISLAND => "LOADING_YARD",
         GameMap.DEVIL_PLAYGROUND => "LOADING_PARTY",
-        _ => kFights,
+        _ => kShooterJokes,
     };
 }

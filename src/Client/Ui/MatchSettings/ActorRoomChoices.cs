@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What the host of an actor-component room has chosen; of all the options such a room knows only the lock.</summary>
+/// <summary>The settings of an actor-component room as its host edits them. Of all options such a room only has the lock.</summary>
 sealed class ActorRoomChoices : HostChoices
 {
     static GeneralSettings Edited => Game.PlayerSetGameSettingValues ?? new();

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What the host of a classic room has chosen; all of it travels by the settings command.</summary>
+/// <summary>The settings of a classic room as its host edits them. They are always sent together.</summary>
 public sealed class ClassicChoices : HostChoices
 {
-    /// <summary>What a classic room plays of which nothing is known.</summary>
+    /// <summary>Mode that a classic room is assumed to have while its settings are unknown.</summary>
     public const GameMode kUsualMode = GameMode.MURDER_MYSTERY;
 
     readonly Dictionary<GameMode, GameSettings> mDefaults = [];
@@ -29,7 +29,7 @@ public sealed class ClassicChoices : HostChoices
         defaults.LockRoom = defaults.HideRoomCode = false;
     }
 
-    /// <summary>The room knows the defaults even when I never saw them.</summary>
+    /// <summary>Also works if the defaults of the mode were never received, since the server applies them to settings that are marked as default.</summary>
     public override void ResetToDefaults()
     {
         var (map, isPublic) = (Map, Edited.IsPublic);

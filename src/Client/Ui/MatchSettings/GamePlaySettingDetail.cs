@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Which options stand on which tab of the match settings.</summary>
+/// <summary>The options on each tab of the match settings.</summary>
 public sealed class GamePlaySettingDetail
 {
     const int kColumns = 2;
@@ -13,7 +13,7 @@ public sealed class GamePlaySettingDetail
     [JsonPropertyName("cops_robber")] public List<GamePlaySettingInfo> CopsAndRobberOptions { get; set; } = [];
     [JsonPropertyName("strm_prv")] public List<GamePlaySettingInfo> StreamerPrivacyOptions { get; set; } = [];
 
-    /// <summary>The rows of a tab. Options that the room's mode does not know leave no holes.</summary>
+    /// <summary>The rows of a tab, without options that the room's mode doesn't have.</summary>
     public List<GamePlaySettingInfo[]> GetPositiveRoleSetting(QZSettingType type) => GetOptionsinTwoColumnFormat((type switch
     {
         QZSettingType.eMurderMystery => MurderMysteryOptions,

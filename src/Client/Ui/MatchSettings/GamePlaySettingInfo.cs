@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The place of an option on a tab.</summary>
+/// <summary>An option on a tab, and how it is presented there.</summary>
 public sealed class GamePlaySettingInfo
 {
     [JsonPropertyName("bor_clr")] public string BorderColor { get; set; } = "";

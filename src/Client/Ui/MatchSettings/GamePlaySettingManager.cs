@@ -4,22 +4,22 @@ using static Protocol.Rooms.GameSettingOption;
 
 namespace Client;
 
-/// <summary>Where screens read and change the rules of the room, and hear that somebody else has.</summary>
+/// <summary>Lets screens read and change the settings of the room, and tells them when these have changed.</summary>
 public static class GamePlaySettingManager
 {
-    /// <summary>The room has told its settings anew.</summary>
+    /// <summary>Called when the room has sent new settings, or its host has switched the defaults on or off.</summary>
     public static Action? OnGameConfigChanged;
 
-    /// <summary>Somebody has left; with who is host now.</summary>
+    /// <summary>Called when a player has left the room, with the current host.</summary>
     public static Action<Player?>? OnHostChanged;
 
-    /// <summary>The host has switched the defaults on or off.</summary>
+    /// <summary>Called when the host has switched the defaults on or off.</summary>
     public static Action<bool>? OnChangeOfSettingType;
 
-    /// <summary>The host has changed one option, or gone back to the defaults (true).</summary>
+    /// <summary>Called when the host has changed an option, or with true when the host has returned to the defaults.</summary>
     public static Action<bool, GameSettingOption, float>? OnSettingValueChangedByHost;
 
-    /// <summary>The rules of a classic room as its host edits them.</summary>
+    /// <summary>The settings of a classic room as its host edits them.</summary>
     public static GameSettings TemporaryGameSettings => HostChoices.Classic.Edited;
 
     static GameManager Game => GameManager.GetInstance();
@@ -27,7 +27,7 @@ public static class GamePlaySettingManager
 
     public static bool IsOffered(GameSettingOption option) => QZGameSettingDetails.GetInstance().GetSettingDetailFor(option)?.AppliesTo(Choices.Mode) == true;
 
-    /// <summary>Only the host of a private room edits, and only once he has left the defaults.</summary>
+    /// <summary>Whether the player can change the option. Only the host of a private room can, after switching off the defaults.</summary>
     public static bool CanEdit(GameSettingOption option, bool isUsingDefaultSetting) =>
         !Game.IsPublic() && Game.GameData.IsHost() && (option == eRecommendedSetting || !isUsingDefaultSetting);
 
@@ -38,7 +38,7 @@ public static class GamePlaySettingManager
     public static void SetTemporaryMatchConfigValue(GameSettingOption option, float value, bool updatedBoolValue) =>
         TemporaryGameSettings.Write(option, value, updatedBoolValue);
 
-    /// <summary>Records a change by the host and tells the screens.</summary>
+    /// <summary>Stores a change by the host and notifies the screens.</summary>
     public static void ChangeByHost(GameSettingOption option, float value, bool isOn)
     {
         SetMatchConfigValue(option, value, isOn);
@@ -60,7 +60,7 @@ public static class GamePlaySettingManager
         OnGameConfigChanged?.Invoke();
     }
 
-    /// <summary>Hands the host's settings to the room: his own, or the defaults.</summary>
+    /// <summary>Sends the host's settings to the room: the edited ones, or the defaults.</summary>
     public static void OnSettingTypeChanged(bool isDefault)
     {
         if (isDefault) Choices.ResetToDefaults();
@@ -93,7 +93,7 @@ public static class GamePlaySettingManager
         _ => "",
     };
 
-    /// <summary>The name at that index, or without names the number with its unit.</summary>
+    /// <summary>Text for a value: the name at that index or, if there are no names, the number with its unit.</summary>
     public static string TextOf(float value, List<string>? names, string unit) =>
         names is null ? value.ToString("G7", CultureInfo.InvariantCulture) + unit : ScriptLocalization.Get(names.ElementAtOrDefault((int)value));
 }

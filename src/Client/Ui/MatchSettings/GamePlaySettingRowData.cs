@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One or two options side by side.</summary>
+/// <summary>Data of a row with one or two options.</summary>
 public sealed class GamePlaySettingRowData : RowData
 {
     public GamePlaySettingRowData(GamePlaySettingInfo[] items, int sectionIndex) => (ItemDetail, SectionIndex) = (items, sectionIndex);

@@ -50,7 +50,7 @@ public sealed class GameSettingScrollItem : Component
         Describe(item, borderColor, isUsingDefaultSetting);
     }
 
-    /// <summary>Shows the value as the room has it now: guests watch the host's changes arrive.</summary>
+    /// <summary>Shows the current value from the settings of the room, so that guests see the host's changes too.</summary>
     public void UpdateRowUI()
     {
         if (CurrentGameSettingItem is not { } item) return;

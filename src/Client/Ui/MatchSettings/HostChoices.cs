@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The host's working copy of the room's settings, whichever kind the room is. Nothing holds before the room has answered.</summary>
+/// <summary>Base class for the copy of the room's settings that the host edits. Changes take effect only when the room has answered.</summary>
 public abstract class HostChoices
 {
     public static readonly ClassicChoices Classic = new();
@@ -16,19 +16,19 @@ public abstract class HostChoices
     public abstract GameMap Map { get; set; }
     public abstract bool IsDefault { get; set; }
 
-    /// <summary>Seconds, counts, factors, the index of a named value, or 1 for "on".</summary>
+    /// <summary>Reads the value of an option: seconds, a count, a factor, the index of a named value, or 1 for "on".</summary>
     public abstract float Read(GameSettingOption option);
 
-    /// <summary>Null when the room has never told it.</summary>
+    /// <summary>Reads the default value of an option. Null if the room has never sent it.</summary>
     public abstract float? ReadDefault(GameSettingOption option);
     public abstract void Write(GameSettingOption option, float value, bool isOn);
 
-    /// <summary>Forgets what was not sent.</summary>
+    /// <summary>Copies the settings of the room. Changes that haven't been sent are lost.</summary>
     public abstract void TakeFromRoom();
 
-    /// <summary>The rules that the mode comes with; mode and map stay.</summary>
+    /// <summary>Returns to the defaults of the mode. Mode and map don't change.</summary>
     public abstract void ResetToDefaults();
 
-    /// <summary>Only the host's word counts.</summary>
+    /// <summary>Sends the settings to the room. Does nothing unless the player is the host.</summary>
     public abstract void Send();
 }

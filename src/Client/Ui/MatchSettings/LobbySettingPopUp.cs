@@ -6,8 +6,8 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The host's drawer in the lobby: what his room plays and who may come, an event, or another room.</summary>
-/// <remarks>Such a room always plays an event: a mode on a map is offered while an event runs that plays it for free.</remarks>
+/// <summary>The settings that a host opens in the lobby: mode, map and privacy of the room, an event, or the code of another room.</summary>
+/// <remarks>Actor-component rooms always play an event. So a mode can be played on a map only while there is a free event that combines them.</remarks>
 public sealed class LobbySettingPopUp : LobbySidePopUp
 {
     const int kCreateTab = 0, kEventsTab = 1, kJoinTab = 2;
@@ -33,7 +33,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     GeneralSettings Edited => gameSessionManager?.PlayerSetGameSettingValues ?? new() { Mode = TeamMatch.Mode, Map = TeamMatch.Map };
     bool IsHost => gameSessionManager?.GetGameData()?.IsHost() == true;
 
-    /// <summary>For the host of that lobby.</summary>
+    /// <summary>Opens the settings of that lobby for its host.</summary>
     public static void Open(IGameSessionManager lobby) =>
         UIManager.Instance.QueuePush(ScreenId.LobbySettingPopupId, new() { ["mgr"] = lobby, ["dmgr"] = lobby.GetLevelDataManager() });
 
@@ -56,7 +56,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         Show();
     }
 
-    /// <summary>The match settings above may have changed the lock.</summary>
+    /// <summary>Updates the buttons, since the match settings that were open above may have changed the lock.</summary>
     public override void OnFocus() => RefreshButtons();
 
     protected override void OnDisabled()
@@ -133,7 +133,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         List<GameMap> maps = [.. GetCardViewArgsForGameMap((GameMode)mode, GameMap.NONE).Select(card => Enum.Parse<GameMap>(card.id))];
         if ((GameMode)mode == Edited.Mode || maps.Count == 0) return;
         gameSessionManager?.SetMode((GameMode)mode);
-        // the map stays if that mode is played there
+        // Keeps the map if the mode can be played there.
         ChooseMap(maps.Contains(Edited.Map) ? Edited.Map : maps[0]);
         CheckAndEnableMapButton((GameMode)mode);
         if (syncToServer) gameSessionManager?.SaveLobbySetting();
@@ -223,9 +223,9 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         Hide();
     }
 
-    /// <summary>Whoever has joined a friend by his code has nothing to choose there.</summary>
-    void OnOtherRoom(object? sender, EventData told) => Hide();
+    /// <summary>Called when the player has joined another room by its code, where these settings don't apply.</summary>
+    void OnOtherRoom(object? sender, EventData gameEvent) => Hide();
 
-    /// <summary>This drawer and the pickers above it go by themselves.</summary>
+    /// <summary>Stops the selection of an event. The popup itself, and those above it, close by themselves.</summary>
     void OnDisconnected(DisconnectionReason reason) => eventsViewConfig.HandleDisconnection();
 }

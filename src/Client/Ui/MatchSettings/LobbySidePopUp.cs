@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A popup of a lobby that slides in from the side, and goes when the room is lost or its match begins.</summary>
+/// <summary>Base class for popups of a lobby that slide in from the side. They close when the room is lost or its match begins.</summary>
 public abstract class LobbySidePopUp : PopUp
 {
     [Field] protected Node m_screenRect = null!;
@@ -15,7 +15,7 @@ public abstract class LobbySidePopUp : PopUp
 
     protected static GameManager Game => GameManager.GetInstance();
 
-    float Away => (m_screenRect.Rect!.Size.X + slideOffsetX) * (mComesFromRight ? 1 : -1);
+    float HiddenX => (m_screenRect.Rect!.Size.X + slideOffsetX) * (mComesFromRight ? 1 : -1);
 
     protected override void OnEnabled()
     {
@@ -38,7 +38,7 @@ public abstract class LobbySidePopUp : PopUp
     public void Show()
     {
         mIsLeaving = false;
-        m_screenRect.Rect!.Position = m_screenRect.Rect.Position with { X = Away };
+        m_screenRect.Rect!.Position = m_screenRect.Rect.Position with { X = HiddenX };
         m_screenRect.Rect.SlideTo(0, null, mSlideTime).With(Ease.Linear).InAppTime();
         mDim?.Alpha = 0;
         mDim?.FadeTo(1, mSlideTime).InAppTime();
@@ -49,20 +49,20 @@ public abstract class LobbySidePopUp : PopUp
         if (mIsLeaving || !this.IsAlive()) return;
         mIsLeaving = true;
         mDim?.FadeTo(0, mSlideTime).InAppTime();
-        UIManager.Instance.CloseAfter(this, m_screenRect.Rect!.SlideTo(Away, null, mSlideTime).With(Ease.Linear).InAppTime());
+        UIManager.Instance.CloseAfter(this, m_screenRect.Rect!.SlideTo(HiddenX, null, mSlideTime).With(Ease.Linear).InAppTime());
     }
 
-    /// <summary>It has slid out and is about to close.</summary>
+    /// <summary>Called when the popup has slid out and is about to close.</summary>
     protected virtual void OnHidden() { }
 
-    /// <summary>The rooms of shooters and parties tell their countdown this way.</summary>
-    void OnLobbyStatus(object? sender, EventData told)
+    /// <summary>Closes the popup when the countdown begins in an actor-component room. For classic rooms <see cref="OnRoomEvent"/> does that.</summary>
+    void OnLobbyStatus(object? sender, EventData gameEvent)
     {
-        if (told.Data["status"] is Status { NextStatus: Statuses.STARTING }) Hide();
+        if (gameEvent.Data["status"] is Status { NextStatus: Statuses.STARTING }) Hide();
     }
 
-    void OnRoomEvent(string sender, CoreEvent? told)
+    void OnRoomEvent(string sender, CoreEvent? gameEvent)
     {
-        if (told is DisconnectedEvent || (told is GameStatusUpdatedEvent && Game.GameData.Game?.NextStatus != null)) Hide();
+        if (gameEvent is DisconnectedEvent || (gameEvent is GameStatusUpdatedEvent && Game.GameData.Game?.NextStatus != null)) Hide();
     }
 }

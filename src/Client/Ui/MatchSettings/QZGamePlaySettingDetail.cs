@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The layout of the match settings that is in use.</summary>
+/// <summary>The current layout of the match settings.</summary>
 public sealed class QZGamePlaySettingDetail
 {
     static QZGamePlaySettingDetail? _instance;

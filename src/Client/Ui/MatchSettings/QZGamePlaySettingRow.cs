@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A row of the match settings: makes the right kind of cell for each of its options.</summary>
+/// <summary>A row of the match settings. Creates the right kind of cell for each of its options.</summary>
 public sealed class QZGamePlaySettingRow : BaseCellView
 {
     [Field] Template m_toggleRowCellViewPrefab = null!;

@@ -5,7 +5,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The rules of the room by tab: the host of a private room changes them, everybody else may look.</summary>
+/// <summary>Shows the settings of the room on tabs. The host of a private room can change them, everybody else can only look.</summary>
 public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 {
     const string kSettingType = "<color=white> SETTING TYPE:</color> ", kDefaultColor = "#91FB5C", kCustomColor = "#FFAB00";
@@ -79,7 +79,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 
     void InitializeScreen(int selectedTab)
     {
-        // The drawer of an actor-component room lies below, with changes of its own that are not saved yet.
+        // In an actor-component room, the settings popup below may have changes that aren't saved yet.
         if (!Game.IsACS()) Choices.TakeFromRoom();
         if (Game.IsPublic()) GamePlaySettingManager.OnSettingTypeChanged(true);
         mShouldRevertBackToDefault = true;
@@ -88,7 +88,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         SetDoneButtonState(false);
     }
 
-    /// <summary>A tab on which the mode has nothing to set is left out.</summary>
+    /// <summary>Shows the tabs on which the mode has options, and selects one.</summary>
     void SetUpTabs(int wantedTab)
     {
         mCurrentGameMode = Choices.Mode;
@@ -143,7 +143,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         QZ_SoundManager.Instance.PlayButtonClickClip();
         Choices.IsDefault = isDefault;
         GamePlaySettingManager.OnChangeOfSettingType?.Invoke(isDefault);
-        // An actor-component room does not keep the switch: its answer would turn it back.
+        // An actor-component room doesn't store this setting, so its answer would switch it back.
         if (isDefault || !Game.IsACS()) GamePlaySettingManager.OnSettingTypeChanged(isDefault);
         GamePlaySettingManager.OnGameConfigChanged?.Invoke();
         SetDoneButtonState(false);
@@ -153,14 +153,14 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 
     void OnSettingValueChangedByHost(bool isDefault, GameSettingOption option, float value) => SetDoneButtonState(!isDefault);
 
-    /// <summary>The room's word has taken the place of what was not saved.</summary>
+    /// <summary>Called when the room has sent its settings, which replace unsaved changes.</summary>
     void OnConfigChanged()
     {
         CheckAndUpdateUI();
         SetDoneButtonState(false);
     }
 
-    /// <summary>Told whenever anybody leaves: a host who stays keeps what he has not saved yet.</summary>
+    /// <summary>Called whenever a player leaves. If the local player is still the host, unsaved changes are kept.</summary>
     void OnHostChanged(Player? player)
     {
         CheckAndUpdateUI();
@@ -189,7 +189,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 
     protected override void OnHidden() => CheckForConfigRevert();
 
-    /// <summary>Who leaves without saving puts the room back to its defaults.</summary>
+    /// <summary>Resets the room to its defaults if the host leaves without saving changes.</summary>
     void CheckForConfigRevert()
     {
         if (HasUnsavedChanges) GamePlaySettingManager.OnSettingTypeChanged(true);

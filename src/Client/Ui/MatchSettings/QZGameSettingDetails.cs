@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The file that lists all options of the match settings and lays them out.</summary>
+/// <summary>The file that defines all options of the match settings and their layout.</summary>
 public sealed class QZGameSettingDetails
 {
     public const string ServerKey = "zor_gameSettingsUI";

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>An option of the match settings: its words, its picture, its values and the modes that know it.</summary>
+/// <summary>An option of the match settings: its texts, icon and values, and the modes that have it.</summary>
 public sealed class QZGameSettingItem
 {
     [JsonPropertyName("gs_op")] public GameSettingOption GameSettingOption { get; set; }

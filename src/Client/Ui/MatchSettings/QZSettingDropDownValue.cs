@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A named value of an option that only some modes offer.</summary>
+/// <summary>A named value of an option, and the modes that offer it.</summary>
 public sealed class QZSettingDropDownValue
 {
     [JsonPropertyName("gs_vl")] public string DropDownValue { get; set; } = "";

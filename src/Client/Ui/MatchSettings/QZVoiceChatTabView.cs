@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The tab on which the host says who may talk, and when.</summary>
+/// <summary>The tab where the host chooses who can use the voice chat, and when.</summary>
 public sealed class QZVoiceChatTabView : Component, IListSource
 {
     const float kRowHeight = 134;

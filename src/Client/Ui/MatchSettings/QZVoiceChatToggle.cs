@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>One way in which a room may talk.</summary>
+/// <summary>A row for one of the settings of the voice chat.</summary>
 public sealed class QZVoiceChatToggle : BaseCellView
 {
     [Field] Toggle mToggle = null!;

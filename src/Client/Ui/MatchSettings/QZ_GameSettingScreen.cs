@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>All options of all modes in one list, without tabs, as the room has them. Nothing can be changed here.</summary>
+/// <summary>Lists all options of all modes with the current values of the room. Nothing can be changed here.</summary>
 public sealed class QZ_GameSettingScreen : Component
 {
     [Field] Node mScrollItemParent = null!;
@@ -51,7 +51,7 @@ public sealed class QZ_GameSettingScreen : Component
             .InitializeDropDown(item.DropDownOptions, Math.Max(0, (int)value), true, isLast ? OnDropdownOpened : null, null);
     }
 
-    /// <summary>The defaults decide what the others show.</summary>
+    /// <summary>Updates all rows when the defaults are switched on or off, since they decide which values are shown.</summary>
     void OnToggleValueChanged(QZGameSettingItem item, bool isOn)
     {
         if (item.GameSettingOption == GameSettingOption.eRecommendedSetting) mRowItems.ForEach(row => row.UpdateRowUI());

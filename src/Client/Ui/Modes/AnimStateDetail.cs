@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How the picture of a map moves while it is chosen, while it is not, and when it is picked.</summary>
+/// <summary>Names of the animations for the image of a map: while it is selected, while it isn't, and when it is tapped.</summary>
 public readonly record struct AnimStateDetail(string SelectedState, string DeselectedState, string ClickedState)
 {
-    /// <summary>Without names for a map whose picture stands still.</summary>
+    /// <summary>The animations of a map. The names are empty if its image isn't animated.</summary>
     public static AnimStateDetail For(GameMap map) => map switch
     {
         GameMap.PRISON => new("prison_loop", "prison_idle", "prison_start"),

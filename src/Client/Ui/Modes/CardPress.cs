@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>A large card gives way under the finger, and keeps its neighbours from being pressed meanwhile.</summary>
+/// <summary>The press animation of large cards. While one is pressed, the others of its group can't be.</summary>
 static class CardPress
 {
-    const float kPressed = 0.9f, kTime = 0.01f;
+    const float kPressedScale = 0.9f, kTime = 0.01f;
 
     public static Tween Down(Button button, Node content, QZ_ToggleButtonGroup? group)
     {
         group?.OnButtonPressedInGroup(button);
-        return content.ScaleTo(kPressed, kPressed, kTime);
+        return content.ScaleTo(kPressedScale, kPressedScale, kTime);
     }
 
     public static void Up(Node content, QZ_ToggleButtonGroup? group)

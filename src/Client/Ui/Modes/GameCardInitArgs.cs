@@ -1,23 +1,23 @@
 namespace Client;
 
-/// <summary>What one large card shows, and whom it tells of a tap.</summary>
+/// <summary>Content and callbacks of a large card.</summary>
 public struct GameCardInitArgs
 {
     public int id;
     public string? tip;
     public string? btnText;
 
-    /// <summary>Gets the card's id, and whether it is locked.</summary>
+    /// <summary>Called on a tap, with the card's id and whether it is locked.</summary>
     public Action<int, bool>? onBtnClick;
     public string? iconUrl;
 
-    /// <summary>Without one the card plays <see cref="animName"/>.</summary>
+    /// <summary>Icon of the card. Without an icon it plays the animation <see cref="animName"/>.</summary>
     public Sprite? icon;
     public string? animName;
     public QZ_ToggleButtonGroup? group;
     public bool isNew;
 
-    /// <summary>With one the card offers its rules.</summary>
+    /// <summary>Called by the button for the rules, with the card's id. The button is shown only if this is set.</summary>
     public Action<int>? onInfoBtnClicked;
     public bool supportVoiceChat;
     public bool isNewUnlock;

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>The poster of a way to play, or of a hidden-role mode.</summary>
+/// <summary>A large card for a way to play or a hidden-role mode.</summary>
 public sealed class GameCardView : BaseCellView
 {
     const float kIconDelay = 0.1f, kNameSize = 58, kTipSize = 36;
@@ -59,7 +59,7 @@ public sealed class GameCardView : BaseCellView
         ShowIcon(args);
         mHowToPlayBtn.Node.Active = OnInfoBtnClicked != null && !mIsDisabled;
         if (mHowToPlayBtn.Node.Active) mHowToPlayBtn.InitializeButton("i", "how_to_play", "how_to_play_press", OnHowToPlayBtnClicked, true, kIconDelay, true);
-        // a mode says only its name, and says it large
+        // Cards of modes show only their name, in a larger font.
         (mTip.Style, mTip.Size) = args.icon != null ? ("heading", kNameSize) : ("body", kTipSize);
         if (mIsDisabled) SetLockedStateInfo(locked.UnlockIqPoints, locked.LockedBy, args.tip);
         else SetGameTipText(string.IsNullOrEmpty(args.tip) ? args.btnText : args.tip, true);
@@ -69,7 +69,7 @@ public sealed class GameCardView : BaseCellView
 
     public void SetGameTipText(string? text, bool showBlackStrip) => (mTip.Text, mStrip.Active) = (text ?? "", showBlackStrip);
 
-    /// <summary>The reason stands where the button would be; the card keeps its name.</summary>
+    /// <summary>Shows why the card is locked, in place of its button. The name stays visible.</summary>
     public void SetLockedStateInfo(int unlockPoints, ModeLockType lockedBy, string? tip)
     {
         SetGameTipText(tip, false);

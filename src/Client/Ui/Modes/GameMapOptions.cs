@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The maps among which a player may choose.</summary>
+/// <summary>The maps that a player can choose.</summary>
 public sealed class GameMapOptions
 {
     public List<QZMapSelectionUIDetails> mapDetails = [];

@@ -6,14 +6,14 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The hidden-role modes as posters; one that is open leads into its match.</summary>
+/// <summary>Shows the hidden-role modes as cards. Tapping one that is unlocked starts a match.</summary>
 public sealed class GameModeScreen : PopUp, IListSource
 {
     const string kLocation = "Game Mode Selection Screen", kHunt = "hunt";
-    const float kCardWidth = 550, kLaidOutFor = 1920, kButtonDelay = 0.1f;
+    const float kCardWidth = 550, kDesignWidth = 1920, kButtonDelay = 0.1f;
 
-    /// <summary>The posters come where home has its PLAY.</summary>
-    const float kSecondPress = 0.6f;
+    /// <summary>Seconds for which the cards ignore presses, since they appear where the home screen has its PLAY button.</summary>
+    const float kIgnorePressTime = 0.6f;
 
     [Field] QZ_ToggleButtonGroup mButtonGroup = null!;
     [Field] Sprite mOriginalModeIcon = null!;
@@ -30,7 +30,7 @@ public sealed class GameModeScreen : PopUp, IListSource
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="beginsHunt">As if he had pressed the first poster's PLAY.</param>
+    /// <param name="beginsHunt">True to start the first mode at once, as if the player had tapped its card.</param>
     public static void Open(bool beginsHunt) =>
         UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, new() { [kHunt] = beginsHunt }, shouldHideCurrentScreen: true);
 
@@ -49,7 +49,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     public override void OnPush(Data data)
     {
         PushFinished();
-        SecondPress.Ignore(m_scrollView.Node, kSecondPress).Forget();
+        SecondPress.Ignore(m_scrollView.Node, kIgnorePressTime).Forget();
         if (data.TryGet(kHunt, out bool begins) && begins) OnGameModeCardClicked((int)GameMode.MURDER_MYSTERY, false);
     }
 
@@ -67,7 +67,7 @@ public sealed class GameModeScreen : PopUp, IListSource
         if (GameEventManager.GetInstance() is { } events) events.OnGameEventsFetch -= OnGameEventsFetched;
     }
 
-    /// <summary>After the modes comes the event of the day; a host chooses his later, in the lobby.</summary>
+    /// <summary>One card for each mode and, for quick play, one for events. Hosts choose an event later, in the lobby.</summary>
     public int GetNumberOfCells(ScrollList list) => mGameFeatures.Count + (RoomEntry.IsQuickPlay ? 1 : 0);
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
 
@@ -86,11 +86,11 @@ public sealed class GameModeScreen : PopUp, IListSource
         return card;
     }
 
-    /// <summary>The modes that the player's experience has opened and that he has not looked at since.</summary>
+    /// <summary>Ids of modes that the player has recently unlocked, and that aren't marked as seen.</summary>
     public static List<string> NewlyUnlockedModes(bool isPublic) =>
         QZ_UtilityClass.IsAnyFeatureUnlocked(Game.configData?.featureData.GetAllGameModeFeatures(isPublic) ?? [], GameOptionsScreen.kNewUnlockKey);
 
-    /// <summary>A mode that no tier of the table lists is coming soon.</summary>
+    /// <summary>Returns why a mode is locked; the default value if it isn't. Modes that no tier unlocks are coming soon.</summary>
     public static LockedStateInfo CheckIsModeAvaiable(GameConfigData config, GameMode mode, Feature feature, bool shouldCheckForPublic)
     {
         if (config.featureData.GetFeatureDataForMode(mode, false) is not { } inPrivate
@@ -179,7 +179,7 @@ public sealed class GameModeScreen : PopUp, IListSource
 
     void CheckForAnyModeUnlocked() => mNewUnlockedModes = [.. NewlyUnlockedModes(true), .. NewlyUnlockedModes(false)];
 
-    /// <summary>The table also holds the playground modes, which are entered by their events.</summary>
+    /// <summary>Loads the modes that have an icon here. The others are played by way of their events.</summary>
     void LoadData()
     {
         mGameFeatures = Game.configData?.featureData.GetAllGameModeFeatures(RoomEntry.IsQuickPlay)
@@ -189,9 +189,9 @@ public sealed class GameModeScreen : PopUp, IListSource
 
     void SetEnhancedScrollPadding()
     {
-        int more = Math.Max(0, (int)((m_scrollView.Rect.Size.X - kLaidOutFor) / 2));
+        int extra = Math.Max(0, (int)((m_scrollView.Rect.Size.X - kDesignWidth) / 2));
         var padding = m_scrollView.Padding;
-        m_scrollView.Padding = padding with { Left = padding.Left + more, Right = padding.Right + more };
+        m_scrollView.Padding = padding with { Left = padding.Left + extra, Right = padding.Right + extra };
     }
 
     Sprite? IconOf(GameMode mode) => mode switch
@@ -202,7 +202,7 @@ public sealed class GameModeScreen : PopUp, IListSource
         _ => null,
     };
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
     {
         if (sender == nameof(GameEnteredEvent)) RoomEntry.GoToLobby();
     }

@@ -7,14 +7,14 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The three ways into a hidden-role match: an own room, the next free one, or a friend's.</summary>
+/// <summary>Offers three ways into a hidden-role match: hosting a room, quick play, or joining a friend's room.</summary>
 public sealed class GameOptionsScreen : PopUp
 {
-    /// <summary>In the local store, before the id of a mode: the player has seen that it is open.</summary>
+    /// <summary>Prefix of the keys in the local storage that mark an unlocked mode as seen.</summary>
     public const string kNewUnlockKey = "nw_unl_";
 
     const string kLocation = "Match Type Selection Screen";
-    const float kRetryDelay = 3, kButtonDelay = 0.1f, kSquarish = 1.5f, kSquarishScale = 0.95f, kSquarishPadding = -25;
+    const float kRetryDelay = 3, kButtonDelay = 0.1f, kNarrowAspect = 1.5f, kNarrowScale = 0.95f, kNarrowPadding = -25;
 
     [Field] QZ_RoundBtn mBackScreenBtn = null!;
     [Field] PlayerUserNameField mUserNameField = null!;
@@ -27,7 +27,7 @@ public sealed class GameOptionsScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>In place of the screen in front; the way to play that a link names is taken at once.</summary>
+    /// <summary>Opens the screen in place of the current one. If the deeplink names a way to play, that is chosen at once.</summary>
     public static void Open(VLDeeplinkData? link = null) => UIManager.Instance.QueuePush(
         ScreenId.GameOptionScreenId, new() { ["data"] = new ScreenInputData { DeepLinkData = link } }, shouldHideCurrentScreen: true);
 
@@ -111,9 +111,9 @@ public sealed class GameOptionsScreen : PopUp
 
     void SetIpadUI()
     {
-        if (Screen.Aspect >= kSquarish) return;
-        mHorizoantalGroup.Node.Scale = new(kSquarishScale);
-        mHorizoantalGroup.Padding = mHorizoantalGroup.Padding with { Left = kSquarishPadding, Right = kSquarishPadding };
+        if (Screen.Aspect >= kNarrowAspect) return;
+        mHorizoantalGroup.Node.Scale = new(kNarrowScale);
+        mHorizoantalGroup.Padding = mHorizoantalGroup.Padding with { Left = kNarrowPadding, Right = kNarrowPadding };
         mHorizoantalGroup.Spacing = Vector2.Zero;
     }
 
@@ -145,14 +145,14 @@ public sealed class GameOptionsScreen : PopUp
         }
     }
 
-    /// <summary>Waits for the network as long as the room may still be there.</summary>
+    /// <summary>Tries to rejoin the room every few seconds until the network is back or the room has ended.</summary>
     void RetryRejoin()
     {
         Unschedule(RetryRejoin);
         if (!Game.TryRejoin()) Schedule(RetryRejoin, kRetryDelay);
     }
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
     {
         if (sender == nameof(GameEnteredEvent)) HandleGameEnterEvent();
     }

@@ -6,25 +6,25 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>How far the player's points have come, and which modes and maps wait further on.</summary>
+/// <summary>Shows the player's experience points on a staircase of milestones, and the modes and maps that are still to be unlocked.</summary>
 public sealed class ItemUnlockPopup : PopUp
 {
-    const int mUnlockPoint1 = 1000, mUnlockPoint2 = 1200, kFirstEarnedTier = 2;
-    const float kBlock = 138, kLowest = 104, kStep = 19, kWithFace = 190, kUpright = 7, kLeans = 3;
-    const float kRises = 0.25f, kBetween = 0.03f, kHop = 0.14f, kHopsTo = 46;
+    const int kFirstModePoints = 1000, kSecondModePoints = 1200, kFirstEarnedTier = 2;
+    const float kBlockWidth = 138, kMinBlockHeight = 104, kBlockHeightStep = 19, kMinFaceHeight = 190, kUprightBlock = 7, kSignAngleStep = 3;
+    const float kRiseTime = 0.25f, kRiseInterval = 0.03f, kHalfHopTime = 0.14f, kHopHeight = 46;
 
     [Field] Label m_playerIQ = null!;
     [Field] Sprite m_mileStoneLockSprite = null!;
     [Field] Sprite m_mileStoneUnlockSprite = null!;
     [Field] Template mMileStone = null!;
     [Field] Node mRoad = null!;
-    /// <summary>What blocks that are reached wear, in turn.</summary>
+    /// <summary>Styles of the blocks that are reached, in turn.</summary>
     [Field] List<string> mReachedStyles = [];
-    /// <summary>What high blocks have on their faces, in turn.</summary>
+    /// <summary>Images on the fronts of high blocks, in turn.</summary>
     [Field] List<Sprite> mSigns = [];
-    /// <summary>Hops up to the last block that is reached.</summary>
+    /// <summary>The figure that hops up to the last block that is reached.</summary>
     [Field] Node mClimber = null!;
-    /// <summary>Rides at the end of the bar.</summary>
+    /// <summary>Shows the points, at the end of the progress bar.</summary>
     [Field] Node mTally = null!;
     [Field] Color m_progressColor;
     [Field] Color m_defaultColor;
@@ -66,10 +66,10 @@ public sealed class ItemUnlockPopup : PopUp
         var map = GetMapToBeUnlocked(0);
         m_mapCard.Active = map != null;
         if (map != null) (m_mapImg.Sprite, m_mapAvaiablityTxt.Text) = (m_mapSprites.ElementAtOrDefault(map.valueAsInt - 1), MAP);
-        var first = GetModeToBeUnlocked(mUnlockPoint1);
+        var first = GetModeToBeUnlocked(kFirstModePoints);
         ShowMode(first, m_modeCard, m_modeCharacterImg, m_modeNameTxt);
         m_avaiablityTxt.Text = first is { privacy: not 0 } ? PRIVATE : PUBLIC;
-        var second = GetModeToBeUnlocked(mUnlockPoint2);
+        var second = GetModeToBeUnlocked(kSecondModePoints);
         ShowMode(second == first ? null : second, m_modeCard_2, m_modeCharacterImg_2, m_modeNameTxt_2);
         mNothing.Active = !m_mapCard.Active && !m_modeCard.Active && !m_modeCard_2.Active;
         m_playerIQ.Text = $"{mPlayerIQValue}";
@@ -87,7 +87,7 @@ public sealed class ItemUnlockPopup : PopUp
         return Config.featureData.GetAllGameMapFeatures(true).Where(map => earned.Contains(map.id)).ElementAtOrDefault(stage);
     }
 
-    /// <summary>The marks stand equally far apart, so the bar is filled stretch by stretch.</summary>
+    /// <summary>Share of the progress bar to fill. The milestones are at equal distances, so each section has a scale of its own.</summary>
     public static float ShareOfRoad(List<int> mileStones, int points)
     {
         int next = mileStones.FindIndex(mileStone => points < mileStone);
@@ -113,16 +113,16 @@ public sealed class ItemUnlockPopup : PopUp
         {
             bool isReached = mPlayerIQValue >= mMileStoneIqs[i];
             var mark = mMileStone.Make(mRoad);
-            mark.Rect!.Position = new(i * kBlock, 0);
-            mark.Rect.Size = new(kBlock, kLowest + i * kStep);
+            mark.Rect!.Position = new(i * kBlockWidth, 0);
+            mark.Rect.Size = new(kBlockWidth, kMinBlockHeight + i * kBlockHeightStep);
             var block = mark.Get<Panel>()!;
             block.Color = isReached ? m_progressColor : m_defaultColor;
             if (isReached && mReachedStyles.Count > 0) block.Style = mReachedStyles[i % mReachedStyles.Count];
             mark.Find("Icon")!.Get<Image>()!.Sprite = isReached ? m_mileStoneUnlockSprite : m_mileStoneLockSprite;
-            ShowFace(mark.Find("Face")!, i, mark.Rect.Size.Y > kWithFace);
+            ShowFace(mark.Find("Face")!, i, mark.Rect.Size.Y > kMinFaceHeight);
             mark.GetBelow<Label>()!.Text = $"{mMileStoneIqs[i]}";
             mark.Scale = new(1, 0);
-            mark.ScaleTo(1, 1, kRises).With(Ease.OutBack).After(i * kBetween);
+            mark.ScaleTo(1, 1, kRiseTime).With(Ease.OutBack).After(i * kRiseInterval);
         }
         float share = ShareOfRoad(mMileStoneIqs, mPlayerIQValue);
         m_progressFiller.SetSilently(share);
@@ -136,7 +136,7 @@ public sealed class ItemUnlockPopup : PopUp
         face.Active = isHigh;
         var sign = face.Find("Sign")!;
         sign.Get<Image>()!.Sprite = mSigns[block % mSigns.Count];
-        sign.Angle = kLeans * (kUpright - block);
+        sign.Angle = kSignAngleStep * (kUprightBlock - block);
     }
 
     IEnumerator Climb(int block)
@@ -144,10 +144,10 @@ public sealed class ItemUnlockPopup : PopUp
         var start = mClimber.Rect!.Position;
         for (var i = 1; i <= block; i++)
         {
-            var next = start + i * new Vector2(kBlock, kStep);
-            mClimber.Rect.SlideTo(next.X, null, 2 * kHop);
-            yield return mClimber.Rect.SlideTo(null, next.Y + kHopsTo, kHop).With(Ease.OutQuad);
-            yield return mClimber.Rect.SlideTo(null, next.Y, kHop).With(Ease.InQuad);
+            var next = start + i * new Vector2(kBlockWidth, kBlockHeightStep);
+            mClimber.Rect.SlideTo(next.X, null, 2 * kHalfHopTime);
+            yield return mClimber.Rect.SlideTo(null, next.Y + kHopHeight, kHalfHopTime).With(Ease.OutQuad);
+            yield return mClimber.Rect.SlideTo(null, next.Y, kHalfHopTime).With(Ease.InQuad);
             QZ_SoundManager.Instance.PlayAudioClip("Wheel_Tick");
         }
     }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What stands between the player and a mode; the default is nothing.</summary>
+/// <summary>Why a mode is locked. The default value stands for a mode that isn't.</summary>
 public readonly record struct LockedStateInfo(string? LockedStateMessage, int UnlockIqPoints, ModeLockType LockedBy);

@@ -4,12 +4,12 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The poster of a mode.</summary>
+/// <summary>The card of a mode.</summary>
 public sealed class ModeButton : Component
 {
-    const float kDarkens = 0.25f, kBrightens = 1;
+    const float kDarkenTime = 0.25f, kBrightenTime = 1;
 
-    static readonly Color sChosenInfo = Color.Parse("#5A2B10")!.Value, sInfo = Color.Parse("#D9CEFF")!.Value;
+    static readonly Color sSelectedInfoColor = Color.Parse("#5A2B10")!.Value, sInfoColor = Color.Parse("#D9CEFF")!.Value;
 
     [Field] Image Bg = null!;
     [Field] Image Icon = null!;
@@ -23,7 +23,7 @@ public sealed class ModeButton : Component
     [Field] Node Glow = null!;
     [Field] Node? mCheck;
 
-    /// <summary>Lies over a mode that the player has never seen.</summary>
+    /// <summary>Covers a mode that the player has never seen.</summary>
     [Field] Node tapToReveal = null!;
     [Field] Graphic tapToRevealBG = null!;
     [Field] Color tapToRevealColor;
@@ -37,7 +37,7 @@ public sealed class ModeButton : Component
         UpdateImage(iconUrl, Icon);
         Show(Mode, modeName.ToUpperInvariant());
         Show(Map, mapName);
-        // a place with the mode's own name says nothing new
+        // A map with the same name as the mode isn't shown.
         Map.Node.Parent!.Active = !string.Equals(mapName, modeName, StringComparison.OrdinalIgnoreCase);
         Show(ModeInfo, modeInfo);
         Show(PlayerCount, playerInfo?.ToUpperInvariant());
@@ -59,10 +59,10 @@ public sealed class ModeButton : Component
     {
         Glow.Active = value;
         if (mCheck != null) mCheck.Active = value;
-        ModeInfo.Color = value ? sChosenInfo : sInfo;
+        ModeInfo.Color = value ? sSelectedInfoColor : sInfoColor;
     }
 
-    /// <summary>The first time the card is covered, and glows until somebody looks under it.</summary>
+    /// <summary>Hides a mode that the player has never seen under a shimmering cover, until that is tapped.</summary>
     public void SetToReval(string eventId, bool isAvailable)
     {
         tapToReveal.Active = eventId.Length > 0 && isAvailable && !GameManager.IsModeUnlocked(eventId);
@@ -82,8 +82,8 @@ public sealed class ModeButton : Component
     {
         while (true)
         {
-            yield return tapToRevealBG.TintTo(new(0, 0, 0), kDarkens);
-            yield return tapToRevealBG.TintTo(tapToRevealColor, kBrightens);
+            yield return tapToRevealBG.TintTo(new(0, 0, 0), kDarkenTime);
+            yield return tapToRevealBG.TintTo(tapToRevealColor, kBrightenTime);
         }
     }
 

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A short way to the modes of one kind; it stands out while one of them is chosen.</summary>
+/// <summary>A tab that leads to the modes of one kind. It is highlighted while one of them is selected.</summary>
 public sealed class ModeFamilyTab : Component
 {
     [Field] PlayModeInfoScript mPanel = null!;
@@ -11,16 +11,16 @@ public sealed class ModeFamilyTab : Component
     [Field] CustomButtonView mButton = null!;
     [Field] Node mChosen = null!;
 
-    /// <summary>Its modes have posters of their own, each of which leads straight into a match.</summary>
+    /// <summary>True if the modes have a screen of their own, where each card starts a match.</summary>
     [Field] bool mHasPosters;
 
-    /// <summary>What the player chose here last of all that costs nothing, else the first.</summary>
-    GameEventEntryDetail? Usual
+    /// <summary>The free event of this kind that the player chose last, or else the first one.</summary>
+    GameEventEntryDetail? DefaultEvent
     {
         get
         {
             string last = Profile.GetChoiceOf(mModes[0]);
-            var open = mPanel.Events.Where(entry => entry is { IsEventActive: true, MustSignUp: false, IsFree: true } && IsOneOfMine(entry)).ToList();
+            var open = mPanel.Events.Where(entry => entry is { IsEventActive: true, MustSignUp: false, IsFree: true } && IsOfThisKind(entry)).ToList();
             return open.Find(entry => entry.eventEntry?.Id == last) ?? open.FirstOrDefault();
         }
     }
@@ -38,16 +38,16 @@ public sealed class ModeFamilyTab : Component
     void OnTapped()
     {
         if (mHasPosters) Fader.Behind(RoomEntry.OpenQuickPlay);
-        else if (!IsOneOfMine(mPanel.Chosen) && Usual is { eventEntry: { } entry }) mPanel.Choose(entry.Id);
+        else if (!IsOfThisKind(mPanel.Chosen) && DefaultEvent is { eventEntry: { } entry }) mPanel.Choose(entry.Id);
         else mPanel.OpenModeSelection();
     }
 
     void Show()
     {
-        bool isMine = IsOneOfMine(mPanel.Chosen);
-        mChosen.Active = isMine;
-        if (isMine && mPanel is { IsPicked: true, Chosen: { IsFree: true, eventEntry: { } entry } }) Profile.SetChoiceOf(mModes[0], entry.Id);
+        bool isSelected = IsOfThisKind(mPanel.Chosen);
+        mChosen.Active = isSelected;
+        if (isSelected && mPanel is { IsPicked: true, Chosen: { IsFree: true, eventEntry: { } entry } }) Profile.SetChoiceOf(mModes[0], entry.Id);
     }
 
-    bool IsOneOfMine(GameEventEntryDetail? entry) => entry?.eventCustomData is { } custom && mModes.Contains((GameMode)custom.Mode);
+    bool IsOfThisKind(GameEventEntryDetail? entry) => entry?.eventCustomData is { } custom && mModes.Contains((GameMode)custom.Mode);
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A mode as a plain button, with the map that it is played on.</summary>
+/// <summary>A plain button for a mode, with the name of its map.</summary>
 public sealed class ModeOptionButtons : Component
 {
     [Field] CustomButtonView m_modeBtn = null!;
@@ -12,7 +12,7 @@ public sealed class ModeOptionButtons : Component
     Action<GameEventEntryDetail?>? m_callback;
     GameEventEntryDetail? m_details;
 
-    /// <param name="details">Null for whatever comes.</param>
+    /// <param name="details">The event that the button stands for; null for a random mode.</param>
     public void SetModeInfo(GameEventEntryDetail? details, Action<GameEventEntryDetail?> callback)
     {
         (m_details, m_callback) = (details, callback);

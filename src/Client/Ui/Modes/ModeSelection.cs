@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>All modes as posters on a curtain; the one that is picked goes back to who asked.</summary>
+/// <summary>Shows all modes as cards, and reports the selected one to the screen that asked.</summary>
 public sealed class ModeSelection : PopUp
 {
-    const float kPopFrom = 0.8f, kPopTime = 0.25f, kPopEvery = 0.04f;
+    const float kPopFrom = 0.8f, kPopTime = 0.25f, kPopInterval = 0.04f;
 
     [Field] List<ModeIconDetails> m_modeIconList = [];
     [Field] Template modePrefab = null!;
@@ -22,7 +22,7 @@ public sealed class ModeSelection : PopUp
     int currentIndex;
     string currentMode = "";
 
-    /// <param name="onPicked">Gets the poster's place, whether the room is public, the map and the event.</param>
+    /// <param name="onPicked">Receives the index of the card, whether the room is public, the map and the id of the event.</param>
     public static void Open(string? eventId, bool isPublic, bool isInLobby, Action<int, bool, GameMap, string> onPicked) =>
         UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen,
             new() { ["mode"] = eventId ?? "", ["type"] = isPublic, ["lobby"] = isInLobby, ["callback"] = onPicked });
@@ -53,7 +53,7 @@ public sealed class ModeSelection : PopUp
         return index < 0 ? eventEntryDetailList.Count : index;
     }
 
-    /// <summary>Marks the chosen poster.</summary>
+    /// <summary>Highlights the selected card, then calls back.</summary>
     public void SetButtonScale(int index, Action? callback)
     {
         for (var i = 0; i < m_modeList.Count; i++)
@@ -68,10 +68,10 @@ public sealed class ModeSelection : PopUp
     {
         if (mIsPicked) return;
         mIsPicked = true;
-        GameMapDownloader.LoadMap((GameMap)map, isThere =>
+        GameMapDownloader.LoadMap((GameMap)map, isLoaded =>
         {
-            mIsPicked = isThere;
-            if (isThere && this.IsAlive()) SetButtonScale(index, HandBack);
+            mIsPicked = isLoaded;
+            if (isLoaded && this.IsAlive()) SetButtonScale(index, HandBack);
         });
 
         void HandBack()
@@ -85,7 +85,8 @@ public sealed class ModeSelection : PopUp
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
         var events = await manager.FetchGameEventsAndDetails(true).For(this);
-        // what is over is not coming soon, and what can be played hangs first; nobody leads friends to where he has still to sign up
+        // Events that have ended are left out, and those that can be played come first.
+        // In a lobby, those for which the player must still sign up are left out too.
         eventEntryDetailList =
         [
             .. (events ?? []).Where(entry => entry is { HasEventEnded: false, eventCustomData: not null }
@@ -114,7 +115,7 @@ public sealed class ModeSelection : PopUp
             if (string.IsNullOrEmpty(custom.iconUrl)) card.UpdateIcon(m_modeIconList.Find(icon => icon.ModeKey == custom.iconKey)?.Icon);
             m_modeList.Add(card);
             node.Scale = new(kPopFrom);
-            node.ScaleTo(1, 1, kPopTime).After(i * kPopEvery).With(Ease.OutBack);
+            node.ScaleTo(1, 1, kPopTime).After(i * kPopInterval).With(Ease.OutBack);
         }
     }
 }

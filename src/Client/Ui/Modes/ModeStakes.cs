@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a mode costs, what a win in it brings, and how long it is still on.</summary>
+/// <summary>Shows the entry fee of a mode, the trophies for a win, and how long it is still available.</summary>
 public sealed class ModeStakes : Component
 {
-    const float kRefresh = 1;
+    const float kRefreshInterval = 1;
     const int kTimeParts = 2;
 
     [Field] Node? mTrophyPill;
@@ -18,9 +18,9 @@ public sealed class ModeStakes : Component
 
     GameEventEntryDetail? mEvent;
 
-    protected override void OnEnabled() => MatchRules.Entered += ShowAgain;
+    protected override void OnEnabled() => MatchRules.Entered += Refresh;
 
-    protected override void OnDisabled() => MatchRules.Entered -= ShowAgain;
+    protected override void OnDisabled() => MatchRules.Entered -= Refresh;
 
     public void Show(GameEventEntryDetail? shown)
     {
@@ -36,7 +36,7 @@ public sealed class ModeStakes : Component
         ShowTimeLeft();
     }
 
-    /// <summary>By the tables that the server pays from.</summary>
+    /// <summary>The trophies for a win, by the same tables that the server uses.</summary>
     public static int TrophiesForAWin(GameEventEntryDetail entry, int owned)
     {
         var (rewards, events) = (MatchRules.Of<RewardRules>(), MatchRules.Of<EventStakes>());
@@ -45,7 +45,7 @@ public sealed class ModeStakes : Component
         return rewards.TrophiesFrom(owned).Win * events.TrophiesTimes(rules);
     }
 
-    void ShowAgain() => Show(mEvent);
+    void Refresh() => Show(mEvent);
 
     void ShowTimeLeft()
     {
@@ -54,6 +54,6 @@ public sealed class ModeStakes : Component
         mTimePill.Active = mEvent is { IsIndefiniteEvent: false, HasEventEnded: false };
         if (!mTimePill.Active) return;
         mTime.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mEvent!.eventEntry!.EndTime - VLSDKManager.ServerTimestamp), kTimeParts);
-        Schedule(ShowTimeLeft, kRefresh);
+        Schedule(ShowTimeLeft, kRefreshInterval);
     }
 }

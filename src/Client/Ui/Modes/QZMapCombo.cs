@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A choice of map; its number is that of the map, and with the first the server picks.</summary>
+/// <summary>A choice of map, by the number of the <see cref="Protocol.Rooms.GameMap"/>. For eRandom the client picks one.</summary>
 public enum QZMapCombo { eRandom, eMansion, ePrision }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The poster of a map, with a picture that moves.</summary>
+/// <summary>The card of a map, with an animated image.</summary>
 public sealed class QZMapSelectionCard : Component
 {
     [Field] Node mPressedState = null!;
@@ -35,7 +35,7 @@ public sealed class QZMapSelectionCard : Component
         mNewTag.Active = isNew;
     }
 
-    /// <summary>One movement after the other; without any the still picture.</summary>
+    /// <summary>Plays two animations one after the other. Without any, it shows the image.</summary>
     public void SetMapIconState(string animName, string secondAnimName, Sprite? mapIcon)
     {
         Stop(mMoving);

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Who owns more than one map picks where he wants to play.</summary>
+/// <summary>Lets players who have unlocked more than one map choose where to play.</summary>
 public sealed class QZMapSelectionPopUp : PopUp
 {
     [Field] GameMapOptions mapOptions = null!;
@@ -55,7 +55,7 @@ public sealed class QZMapSelectionPopUp : PopUp
 
     public static AnimStateDetail GetSelectedStateMapAnimName(int map) => AnimStateDetail.For((GameMap)map);
 
-    /// <summary>Random draws one of the others.</summary>
+    /// <summary>Starts a match on the selected map. The random card picks one of the others.</summary>
     public void OnCardBtnClicked(int cardId)
     {
         if (cardId == (int)QZMapCombo.eRandom)

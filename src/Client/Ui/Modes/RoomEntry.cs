@@ -4,18 +4,18 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The steps that all menus take on the way into a room.</summary>
+/// <summary>The steps into a room that all menus share.</summary>
 static class RoomEntry
 {
     public static bool IsQuickPlay => QZGameAnalyticsDataHandler.GetCurntMatchType() != QZGameOptions.eHostGame;
 
-    /// <summary>False if the player was told that there is no line, or too slow a one.</summary>
+    /// <summary>Whether there is a connection that is fast enough. Shows an alert if there isn't.</summary>
     public static bool IsLineGood() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
 
-    /// <summary>The hidden-role modes, for somebody who wants the next free room.</summary>
+    /// <summary>Opens the hidden-role modes for quick play.</summary>
     public static void OpenQuickPlay() => OpenQuickPlay(beginsHunt: false);
 
-    /// <param name="beginsHunt">He has asked for a Devil Hunt already.</param>
+    /// <param name="beginsHunt">True to start the first mode, Devil Hunt, at once.</param>
     public static void OpenQuickPlay(bool beginsHunt)
     {
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
@@ -23,7 +23,7 @@ static class RoomEntry
         GameModeScreen.Open(beginsHunt);
     }
 
-    /// <summary>The server has let the player in: on to the lobby, behind the loading picture.</summary>
+    /// <summary>Loads the lobby behind the loading screen. Called when the server has let the player into a room.</summary>
     public static void GoToLobby()
     {
         UIManager.Instance.PushLoadingScreen(isScene: true);
@@ -31,23 +31,23 @@ static class RoomEntry
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
     }
 
-    /// <summary>Whoever has still to sign up for an event is led to its page, where he can.</summary>
+    /// <summary>Whether the player may take part in the event. If they must sign up for it first, its page opens.</summary>
     public static bool IsSignedUp(GameEventEntryDetail? entry)
     {
-        // he may have done so since this was shown
+        // The player may have signed up since the entry was shown.
         if (GameEventManager.GetInstance()?.GetEventDetails(entry?.eventEntry?.Id) is not { MustSignUp: true, eventEntry.Id: var id }) return true;
         EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
         return false;
     }
 
-    /// <summary>That of the room in which the player is; none in a plain match.</summary>
+    /// <summary>The event of the current room, or null if it plays none.</summary>
     public static GameEventEntryDetail? Event => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameManager.GetInstance().GameEventId);
 
-    /// <summary>What the event costs lies in the player's purse.</summary>
+    /// <summary>Whether the player has enough for the event's fee.</summary>
     public static bool HasFee(GameEventEntryDetail? entry) =>
         entry is not { eventEntry.Id: var id, eventCustomData.eventFee: not null } || GameManager.GetInstance().CanJoinGameEvent(id);
 
-    /// <summary>Who is too poor for an event hears it before he waits for a room.</summary>
+    /// <summary>Whether the player can pay the event's fee. If not, a message says so before they wait for a room.</summary>
     public static bool CanPayFee(GameEventEntryDetail? entry)
     {
         if (HasFee(entry) || entry?.eventCustomData?.eventFee is not { } fee) return true;
@@ -56,13 +56,13 @@ static class RoomEntry
         return false;
     }
 
-    /// <summary>From watching to playing. Who can't pay for the room's event goes on watching: the room would put him out.</summary>
+    /// <summary>Makes a spectator take part. One who can't pay the fee of the room's event keeps watching, since the server might evict them.</summary>
     public static void TakePlace()
     {
         if (CanPayFee(Event)) GameManager.GetInstance().SFS.JoinAsPlayer();
     }
 
-    /// <summary>Renews the session behind the loading picture; a refusal takes the picture away and is explained.</summary>
+    /// <summary>Renews the session behind the loading screen, then calls back. If that fails, it closes the loading screen and reports the reason.</summary>
     public static void WithSession(Action go, Action<string> complain)
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
@@ -78,7 +78,7 @@ static class RoomEntry
         });
     }
 
-    /// <summary>Asks for a hidden-role room: an own one for a host, else the next that has space.</summary>
+    /// <summary>Asks the server for a hidden-role room: a new one for a host, else any with a free seat.</summary>
     public static void StartClassic(GameMode mode, GameMap map, Action onSent)
     {
         QZGameAnalyticsDataHandler.SetCurrentMatchMode(mode);

@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The home screen's way into the event of the day.</summary>
+/// <summary>The button on the home screen for a current event.</summary>
 public sealed class EventButton : Component
 {
     const string kTimeFormat = "yyyy-MM-dd HH:mm:ss";
@@ -33,7 +33,7 @@ public sealed class EventButton : Component
         CacheTutorialImages();
     }
 
-    /// <summary>So that the rules open without a wait.</summary>
+    /// <summary>Downloads the images of the event's rules in advance.</summary>
     public void CacheTutorialImages()
     {
         foreach (var rule in currentEvent?.eventCustomData?.GameEventTutorial?.Tutorial ?? []) IconManager.Instance.DownloadAndSetIconSprite(rule.Image, null);
@@ -62,11 +62,13 @@ public sealed class EventButton : Component
         else if (RoomEntry.IsSignedUp(currentEvent)) ToastMessageHandler.Instance?.ShowToastmessage(WhyClosed(currentEvent));
     }
 
-    /// <summary>It may have ended since it was shown.</summary>
+    /// <summary>Tells why an event can't be entered. It may have ended since it was shown.</summary>
     public static string WhyClosed(GameEventEntryDetail? entry) =>
         entry is { HasEventEnded: true } ? QZ_UI_Screen_Strings.EVENT_ENDED : QZ_UI_Screen_Strings.COMING_SOON;
 
-    /// <summary>False if the player was told why not; the home screen knows the rest of the way.</summary>
+    /// <summary>
+    /// Asks the server for a match of the event. Returns false if the player can't join, after telling why. The home screen opens the lobby afterwards.
+    /// </summary>
     public static bool Enter(GameEventEntryDetail entry)
     {
         if (!RoomEntry.IsLineGood() || !RoomEntry.IsSignedUp(entry) || !RoomEntry.CanPayFee(entry)) return false;
@@ -76,7 +78,7 @@ public sealed class EventButton : Component
         return true;
     }
 
-    /// <summary>A new day, by the server's calendar, begins to count anew.</summary>
+    /// <summary>Resets the count on the first call of a day, by the server's time.</summary>
     public void ResetEventPopupShowCount()
     {
         var isKnown = DateTime.TryParseExact(Profile.LastEventPopupShowTime, kTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last);

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Shown while the players of a party match gather.</summary>
+/// <summary>A progress bar for the time while a match waits for players. Nothing opens it at present.</summary>
 public sealed class EventLoadingScreen : PopUp
 {
-    const float kAlmost = 0.9f;
+    const float kFillTarget = 0.9f;
 
     [Field] float loadingTime = 0.5f;
     [Field] Label mLoadingText = null!;
@@ -21,7 +21,7 @@ public sealed class EventLoadingScreen : PopUp
     {
         mLoadingText.Text = QZ_UI_Screen_Strings.WAITING_FOR_PLAYER + "...";
         ResetProgressSlider();
-        FillProgressSlider(kAlmost, loadingTime, null);
+        FillProgressSlider(kFillTarget, loadingTime, null);
     }
 
     public void ResetProgressSlider() => m_progressBar.SetSilently(0);

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shows the event of the day on its poster, with its rules behind a question mark.</summary>
+/// <summary>Shows the poster of a current event, with a button for its rules.</summary>
 public sealed class EventScreenPopup : PopUp
 {
     [Field] Label title = null!;
@@ -54,7 +54,7 @@ public sealed class EventScreenPopup : PopUp
 
     void OnPlayButtonTapped() => playButton.Press(AudioClipHandler.ClickDefault, () =>
     {
-        // its page takes the place of home, which would else go on behind it
+        // Closes first, so that the event's page replaces the home screen and not only this popup.
         if (_currentEvent is { MustSignUp: true }) OnCloseTap();
         if (_currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.IsSignedUp(_currentEvent)) OnCloseTap();
     });

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The rules of an event, picture by picture.</summary>
+/// <summary>Shows the rules of an event, each with an image.</summary>
 public sealed class EventTutorialView : Component
 {
     [Field] Image tutorialBackGround = null!;

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>One letter of a room code, or the place where it will stand.</summary>
+/// <summary>One letter of a room code, or the empty space for it.</summary>
 public sealed class CodeBlock : Component
 {
-    const float kHop = 22;
+    const float kHopHeight = 22;
 
     [Field] Panel mToy = null!;
     [Field] Label mLetter = null!;
@@ -24,5 +24,5 @@ public sealed class CodeBlock : Component
         mToy.Node.MoveTo(0, 0, time).With(Ease.OutBack);
     }
 
-    public void Hop(float after, float time) => mToy.Node.JumpTo(default, kHop, 1, time).After(after);
+    public void Hop(float after, float time) => mToy.Node.JumpTo(default, kHopHeight, 1, time).After(after);
 }

@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Spells a room code in toy blocks, while it is typed or as it is.</summary>
+/// <summary>Shows a room code in toy blocks: a given one, or the one that the player is typing into a field.</summary>
 public sealed class CodeBlocks : Component
 {
-    const float kDropFrom = 40, kDropTime = 0.15f, kHopTime = 0.3f, kHopEvery = 0.05f, kBlink = 1.06f;
+    const float kDropFrom = 40, kDropTime = 0.15f, kHopTime = 0.3f, kHopInterval = 0.05f, kBlinkPeriod = 1.06f;
 
     [Field] InputField? mField;
     [Field] Node mRow = null!;
@@ -42,7 +42,7 @@ public sealed class CodeBlocks : Component
     {
         if (mField == null) return;
         if (mField.Text.Length != mCode.Length) Show(mField.Text);
-        var isLit = mField.IsFocused && Clock.AppNow % kBlink < kBlink / 2;
+        var isLit = mField.IsFocused && Clock.AppNow % kBlinkPeriod < kBlinkPeriod / 2;
         for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].ShowCaret(isLit && i == mCode.Length);
     }
 
@@ -57,6 +57,6 @@ public sealed class CodeBlocks : Component
         if (text.Length > mCode.Length) QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
         Show(text);
         if (text.Length != RoomCode.kRoomCodeLength) return;
-        for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].Hop(kDropTime + i * kHopEvery, kHopTime);
+        for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].Hop(kDropTime + i * kHopInterval, kHopTime);
     }
 }

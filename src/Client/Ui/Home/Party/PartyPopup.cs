@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Opens a room for friends, or joins theirs by its code.</summary>
+/// <summary>Lets the player open a room for friends, or join a friend's room by its code.</summary>
 public sealed class PartyPopup : PopUp
 {
     [Field] Label m_headerTxt = null!;
@@ -46,7 +46,7 @@ public sealed class PartyPopup : PopUp
 
     public void SetErrorMessage(string message) => RoomCode.ShowError(m_errorMessage, message.ToUpperInvariant(), m_roomCodeEntryField);
 
-    /// <summary>The popup stays until the room opens, so that a wrong letter can be mended.</summary>
+    /// <summary>Joins the room with the typed code. The popup stays open until that succeeds, so that the player can correct the code.</summary>
     public void OnJoinPartyBtnTapped() => m_joinPartyBtn.Press(AudioClipHandler.ClickPositive, () =>
     {
         if (QZ_UtilityClass.CheckForInternetSpeed()) RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage);
@@ -54,7 +54,7 @@ public sealed class PartyPopup : PopUp
 
     public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.OpenAnother));
 
-    /// <summary>With those of the last time.</summary>
+    /// <summary>Goes back to the friends of the last party.</summary>
     void OnAgainTapped() => mAgain.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.GoBack));
 
     static void Host(Action ask)
@@ -74,8 +74,8 @@ public sealed class PartyPopup : PopUp
         QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
     }
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
     {
-        if (told is DisconnectedEvent lost) SetErrorMessage(RoomCode.Explain(lost));
+        if (gameEvent is DisconnectedEvent lost) SetErrorMessage(RoomCode.Explain(lost));
     }
 }

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The code of the room in toy blocks, and a link that leads there, to be copied or mailed to friends.</summary>
+/// <summary>Shows the code of a room, and lets the player copy or mail an invitation with a link to it.</summary>
 public sealed class QZInvitePopup : PopUp
 {
     const string kInviteSubject = "Let's play {0}!", kInvite = "Join my game in {0}!\nRoom code is {1} (Region : {2}), let's play!\n\n";
@@ -21,7 +21,7 @@ public sealed class QZInvitePopup : PopUp
 
     string subject = "", messageFormat = "", cachedShareId = "", mLink = "", imgUrl = "";
 
-    /// <summary>Invites friends into a room, in place of the screen in front; the invitation adds the link.</summary>
+    /// <summary>Opens the popup for a room. It replaces the current screen.</summary>
     public static void Open(string roomCode, string region) => UIManager.Instance.QueuePush(ScreenId.InvitePopupId, new()
     {
         ["addData"] = roomCode,
@@ -54,7 +54,7 @@ public sealed class QZInvitePopup : PopUp
         IconManager.Instance.SetHeroIcon(mLeftChar, "HOOPLA", false, true);
         IconManager.Instance.SetHeroIcon(mRightChar, "ZUZU", false, true);
         (this.subject, this.messageFormat, cachedShareId) = (subject, messageFormat, Guid.NewGuid().ToString());
-        // who is watched while he plays invites by link: the code stays as hidden as in his lobby
+        // Streamers can hide the room code in the lobby. Then it is hidden here too, and only the link invites.
         bool isHidden = GameManager.GetInstance().GameData.Game?.GameSettings is { HideRoomCode: true };
         mCode.Show(isHidden ? new string('*', additionalData.Length) : additionalData);
         m_StatusTxt.Text = "";
@@ -77,7 +77,7 @@ public sealed class QZInvitePopup : PopUp
         });
     }
 
-    /// <summary>To be sent along with the code; the popup stays for that.</summary>
+    /// <summary>Saves an image that the player can send with the invitation. The popup stays open for that.</summary>
     public void OnPictureBtnTapped()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
@@ -92,7 +92,7 @@ public sealed class QZInvitePopup : PopUp
         HideCurrentPopUp();
     }
 
-    /// <summary>Without a link the code alone leads into the room.</summary>
+    /// <summary>Text of the invitation. If there is no link, the room code in it is enough to join.</summary>
     string Message => string.Format(System.Globalization.CultureInfo.InvariantCulture, messageFormat, mLink).Trim();
 
     void FetchLink(string room) => QZShareUtility.GetRoomShareLink(

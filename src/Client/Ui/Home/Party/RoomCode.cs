@@ -5,17 +5,17 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Joins a friend's room by its code; every screen with a code field does it this way.</summary>
+/// <summary>Joins a friend's room by its code. All screens with a field for the code use it.</summary>
 static class RoomCode
 {
     public static int kRoomCodeLength => MatchRules.Of<LobbyRules>().Code.Length;
 
-    /// <summary>What a screen with a code field is given when a link has opened it.</summary>
+    /// <summary>Key for the deeplink in the data of a screen that it opens.</summary>
     public const string kLink = "deeplink";
 
     const float kErrorDelay = 1.5f, kErrorFade = 2;
 
-    /// <summary>Says what is wrong with a code, or asks for the room.</summary>
+    /// <summary>Joins the room with the typed code, or reports what is wrong with it.</summary>
     public static void Join(string typed, Action<string> complain, Action? onSent = null)
     {
         var code = typed.ToUpperInvariant();
@@ -29,7 +29,7 @@ static class RoomCode
             complain(string.Format(CultureInfo.InvariantCulture, VALID_ROOM_CODE, kRoomCodeLength));
             return;
         }
-        // the server would answer nothing to that
+        // The server doesn't answer a request for the current room.
         if (MenuRoad.IsIn(code))
         {
             complain(ScriptLocalization.Get("IN_THIS_ROOM"));
@@ -45,11 +45,11 @@ static class RoomCode
 
     public static void SetJoinedViaCodeFlag(bool value) => QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = value;
 
-    /// <summary>The code that the link brought by which a screen was opened.</summary>
+    /// <summary>The room code of the deeplink that opened a screen, or null.</summary>
     public static string? OfLink(PopUp.Data data) =>
         data.TryGet(kLink, out Tarsel.Core.VLDeeplinkData? link) && link?.Room is { Length: > 0 } room ? room : null;
 
-    /// <summary>Shows an error that fades by itself; a new one starts the fade anew. A code that was typed can be mended at once.</summary>
+    /// <summary>Shows an error that fades by itself. A code that was typed gets the focus, so that the player can correct it.</summary>
     public static void ShowError(Label label, string message, InputField field)
     {
         if (field.Text.Length > 0) field.Focus();
@@ -59,10 +59,10 @@ static class RoomCode
         label.FadeTo(0, kErrorFade).After(kErrorDelay);
     }
 
-    /// <summary>What a lost connection means to somebody who waits for a room.</summary>
+    /// <summary>Ends the wait for a room after the connection was lost, and returns a message for the player.</summary>
     public static string Explain(DisconnectedEvent lost)
     {
-        // the room did not answer, so nothing else will take the loading picture away
+        // The room hasn't answered, so nothing else closes the loading screen.
         UIManager.Instance.PopLoadingScreen();
         SetJoinedViaCodeFlag(false);
         return lost.ErrorCode != 0 ? CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode) : CoreEvent.DisconnectionReasonLocalizedMsg(lost.Reason);

@@ -15,7 +15,7 @@ public sealed class RoomCodeEntryScreen : PopUp
 
     bool isBackButtonTapped;
 
-    /// <param name="link">Its room is entered at once.</param>
+    /// <param name="link">If it contains a room code, that room is joined at once.</param>
     public static void Open(VLDeeplinkData? link) => UIManager.Instance.QueuePush(ScreenId.RoomCodeEntryScreenId, new() { [RoomCode.kLink] = link });
 
     public override void OnSetup()
@@ -58,8 +58,8 @@ public sealed class RoomCodeEntryScreen : PopUp
         UIManager.Instance.PlayScreenAnimation(ScreenId.GameOptionScreenId, ScreenId.RoomCodeEntryScreenId, "POPOUT");
     }
 
-    void OnEventRaised(string sender, CoreEvent? told)
+    void OnEventRaised(string sender, CoreEvent? gameEvent)
     {
-        if (told is DisconnectedEvent lost) SetErrorMessage(RoomCode.Explain(lost));
+        if (gameEvent is DisconnectedEvent lost) SetErrorMessage(RoomCode.Explain(lost));
     }
 }

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The field for a friend's room code as a page of another screen.</summary>
+/// <summary>A field for a friend's room code inside another screen.</summary>
 public sealed class RoomCodeEntryViewConfig : Component
 {
     [Field] InputField m_roomCodeEntryField = null!;
@@ -10,7 +10,7 @@ public sealed class RoomCodeEntryViewConfig : Component
     [Field] Label? m_placeHolderTxt;
     [Field] Button m_joinRoomBtn = null!;
 
-    /// <summary>Each time the page is shown.</summary>
+    /// <summary>Called each time the field is shown.</summary>
     public void Init()
     {
         Reset();

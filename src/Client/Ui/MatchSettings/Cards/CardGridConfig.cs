@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Fills a grid with posters of which one can be chosen.</summary>
+/// <summary>Base class for grids of cards, of which one can be selected.</summary>
 public abstract class CardGridConfig
 {
     public PoolableGridView m_cardGridView = null!;
@@ -13,7 +13,7 @@ public abstract class CardGridConfig
 
     public Data[]? GetData() => data;
 
-    /// <summary>Few posters fill a tall window.</summary>
+    /// <summary>Height of a row. If there are only few rows, they are stretched to fill the list.</summary>
     public int GetCellViewSize()
     {
         var list = m_cardGridView.Node.Get<ScrollList>()!;

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>What a popup of cards shows, and whom it tells the id of the chosen one.</summary>
+/// <summary>The cards of a selection popup, and the callback that receives the id of the selected one.</summary>
 public struct CardPopupArgs
 {
     public List<CardViewArgs>? cardViewList;
     public Action<string>? onCardClicked;
     public bool shouldCloseOnCardSelection;
 
-    /// <summary>Null: the popup's own.</summary>
+    /// <summary>Template of the cards; null for the popup's own.</summary>
     public Template? cardPrefab;
     public bool allowSwitchOff;
     public Func<int, bool>? isCardSelected;

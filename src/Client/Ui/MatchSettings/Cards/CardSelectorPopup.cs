@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>A row of posters on a curtain, of which one is chosen.</summary>
+/// <summary>A popup with a row of cards, of which one can be selected.</summary>
 public class CardSelectorPopup : LobbySidePopUp
 {
-    const float kCloseAfter = 0.2f;
+    const float kCloseDelay = 0.2f;
 
     [Field] protected Template m_cardPrefab = null!;
     [Field] protected Node m_cardHolder = null!;
@@ -44,7 +44,7 @@ public class CardSelectorPopup : LobbySidePopUp
                 toggleGroup = m_toggleGroup,
                 onCardClick = chosen =>
                 {
-                    if (args.shouldCloseOnCardSelection) Schedule(Hide, kCloseAfter);
+                    if (args.shouldCloseOnCardSelection) Schedule(Hide, kCloseDelay);
                     args.onCardClicked?.Invoke(chosen);
                 },
             });

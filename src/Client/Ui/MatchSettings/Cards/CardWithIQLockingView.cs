@@ -3,10 +3,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>A poster that the host of a lobby can choose, unless it is locked or not there yet.</summary>
+/// <summary>Base class for cards that the host of a lobby can select, unless they are locked or not available yet.</summary>
 public abstract class CardWithIQLockingView : Component
 {
-    const float kStampFrom = 1.4f, kStampTime = 0.2f;
+    const float kStampScale = 1.4f, kStampTime = 0.2f;
 
     [Field] protected Toggle m_toggle = null!;
     [Field] protected Image mGameIcon = null!;
@@ -24,7 +24,7 @@ public abstract class CardWithIQLockingView : Component
 
     protected override void OnCreated() => m_toggle.Changed += OnToggleValueChanged;
 
-    /// <summary>A card that begins as the chosen one reports nothing.</summary>
+    /// <summary>Fills the card. If it is selected from the start, the callback isn't called.</summary>
     public virtual void InitializeCard(CardViewArgs card)
     {
         (mCardId, OnCardClicked) = (card.id, card.onCardClick);
@@ -34,7 +34,7 @@ public abstract class CardWithIQLockingView : Component
         ShowModeLockState(!card.isEnabled, card.unlockPoints, card.pointsEarned);
         (m_toggle.Group, m_toggle.Interactable) = (card.toggleGroup, card.isEnabled);
         m_toggle.SetSilently(card.isSelected);
-        ShowChosen(card.isSelected);
+        ShowSelected(card.isSelected);
     }
 
     protected void SetGameModeIcon(Sprite? sprite)
@@ -46,19 +46,19 @@ public abstract class CardWithIQLockingView : Component
 
     protected virtual void OnToggleValueChanged(bool isOn)
     {
-        ShowChosen(isOn);
+        ShowSelected(isOn);
         if (!isOn) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         mNewTag.Active = false;
-        mCheck.Scale = new(kStampFrom);
+        mCheck.Scale = new(kStampScale);
         mCheck.ScaleTo(1, 1, kStampTime);
         OnCardClicked?.Invoke(mCardId);
     }
 
-    void ShowChosen(bool isChosen)
+    void ShowSelected(bool isSelected)
     {
-        mPressedStateSprite.Active = mCheck.Active = isChosen;
-        mTipText.Color = isChosen ? mChosenTipColor : mTipColor;
+        mPressedStateSprite.Active = mCheck.Active = isSelected;
+        mTipText.Color = isSelected ? mChosenTipColor : mTipColor;
     }
 
     void ShowModeLockState(bool isDisabled, int unlockPoints, int pointsEarned)

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The modes and maps that the host of a classic room is offered, and what choosing one does.</summary>
+/// <summary>Cards for the modes and maps that the host of a classic room can choose, and what happens when one is selected.</summary>
 public static class ClassicCards
 {
     static GameManager Game => GameManager.GetInstance();
@@ -13,7 +13,7 @@ public static class ClassicCards
     public static CardPopupArgs ForModes(LobbySelectOptions options) =>
         new() { cardViewList = GetCardViewArgsForGameMode(options, Choices.Mode), onCardClicked = OnGameModeCardClick, shouldCloseOnCardSelection = true };
 
-    /// <summary>A map on which the room's mode is not played gets no card.</summary>
+    /// <summary>Cards for all maps on which the room's mode can be played.</summary>
     public static CardPopupArgs ForMaps(LobbySelectOptions options) => new()
     {
         cardViewList = options.GetCardViewArgsForGameMap(Choices.Map, false, map => LockOf(Features?.GetFeatureDataForMap(map, Game.IsPublic())))

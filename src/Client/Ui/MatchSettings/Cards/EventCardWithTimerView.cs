@@ -2,7 +2,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The poster of an event in a lobby, with the time that it still runs and what it costs.</summary>
+/// <summary>The card of an event in a lobby, with its remaining time and entry fee.</summary>
 public sealed class EventCardWithTimerView : QZLobbyModeSelectorCard
 {
     [Field] EventCountDownTimer m_EventCountDownTimer = null!;
@@ -16,7 +16,7 @@ public sealed class EventCardWithTimerView : QZLobbyModeSelectorCard
         var detail = card.data as GameEventEntryDetail;
         bool hasEnded = detail is { HasEventEnded: true };
         if (hasEnded) mTipText.Text = EVENT_ENDED;
-        // what never ends has no clock
+        // Events without an end have no timer.
         m_EventCountDownTimer.Node.Active = detail is { HasEventEnded: false, IsIndefiniteEvent: false };
         m_EventCountDownTimer.SetEventCountDownTimer(m_EventCountDownTimer.Node.Active ? detail : null);
         var fee = hasEnded ? null : detail?.eventCustomData?.eventFee;

@@ -3,10 +3,12 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The running events as cards, and what is asked before a whole room goes to one.</summary>
+/// <summary>Cards for the running events, and what is checked and asked before a whole room goes to one.</summary>
 public static class EventCards
 {
-    /// <summary>Null when the events cannot be had. Nobody leads friends to where he has still to sign up.</summary>
+    /// <summary>
+    /// Cards for the events to which a host can take a room, or null if there are none. Those for which the player must still sign up are left out.
+    /// </summary>
     public static async Task<List<CardViewArgs>?> GetCardViewArgsForEvents()
     {
         if (GameEventManager.GetInstance() is not { } manager || await manager.FetchGameEventsAndDetails(true) is not { Count: > 0 } events) return null;

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The grid from which a host takes his room to an event.</summary>
+/// <summary>The grid of events to which a host can take the room.</summary>
 public sealed class EventsViewConfig : CardGridConfig
 {
     const string kQuestion = "Start this event now, with everybody who is here?";
@@ -11,7 +11,9 @@ public sealed class EventsViewConfig : CardGridConfig
     Action<bool, bool, string>? onEventCardSelected;
     string cardIdSelected = "";
 
-    /// <summary>The callback hears whether the host means it, whether he can pay, and which event it is.</summary>
+    /// <summary>
+    /// Loads the events. The callback receives whether the host has confirmed a choice, whether they can pay the fee, and the id of the event.
+    /// </summary>
     public async Task Init(Action<bool, bool, string> onEventCardSelected, string cardIdSelected)
     {
         (this.onEventCardSelected, this.cardIdSelected) = (onEventCardSelected, cardIdSelected);
@@ -32,7 +34,7 @@ public sealed class EventsViewConfig : CardGridConfig
         else if (!EventCards.CanPay(detail, offersMore: true)) Answer(false, false);
         else EventCards.Ask(ScriptLocalization.Get(kQuestion), () => LoadMap((GameMap)detail.eventCustomData!.Map), () => Answer(false, true));
 
-        void LoadMap(GameMap map) => GameMapDownloader.LoadMap(map, isThere => Answer(isThere, isThere));
+        void LoadMap(GameMap map) => GameMapDownloader.LoadMap(map, isLoaded => Answer(isLoaded, isLoaded));
 
         void Answer(bool didSelect, bool hasEnoughFunds)
         {

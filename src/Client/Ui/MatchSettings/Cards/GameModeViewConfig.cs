@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The grid from which a host picks the room's mode.</summary>
+/// <summary>The grid of modes that a host can choose for the room.</summary>
 public sealed class GameModeViewConfig : CardGridConfig
 {
     readonly List<CardViewArgs> gameModeList = [];

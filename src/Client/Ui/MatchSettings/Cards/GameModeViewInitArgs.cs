@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The rules by which the grid of modes is made; the functions get a mode and whether the room is public.</summary>
+/// <summary>Options for the grid of modes. The functions receive a mode and whether the room is public.</summary>
 public struct GameModeViewInitArgs(GameMode mode, GameData? gameData, bool isPublic)
 {
     public GameData? gameData = gameData;

@@ -2,14 +2,14 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The maps and modes among which the host of a lobby chooses.</summary>
+/// <summary>The maps and modes that the host of a lobby can choose.</summary>
 public sealed class LobbySelectOptions
 {
     public List<QZMapSelectionUIDetails> mapDetails = [];
     public List<ModeSelectionUIDetails> modeDetails = [];
     public Template? mapCardPrefab, eventCardPrefab;
 
-    /// <param name="lockOf">Whether the player may choose a map, and at how many points; null for a map that nobody may.</param>
+    /// <param name="lockOf">Returns whether the player has unlocked a map and how many points that takes, or null if the map isn't available.</param>
     public List<CardViewArgs> GetCardViewArgsForGameMap(GameMap selectedMap, bool allowRandomOption, Func<GameMap, (bool IsOpen, int Points)?> lockOf) =>
     [
         .. from map in mapDetails

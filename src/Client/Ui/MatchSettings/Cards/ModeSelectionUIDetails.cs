@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The card of a mode among those to choose from.</summary>
+/// <summary>What the card of a mode shows.</summary>
 public sealed class ModeSelectionUIDetails
 {
     public GameMode Mode { get; set; }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lets a host choose the map: among those he is handed, or those of a classic room.</summary>
+/// <summary>Lets a host choose the map, among the given cards or else among the maps for a classic room.</summary>
 public sealed class QZLobbyGameMapSelectorPopUp : CardSelectorPopup
 {
     [Field] LobbySelectOptions mapOptions = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lets the host of a classic room choose among the hidden-role modes.</summary>
+/// <summary>Lets the host of a classic room choose one of the hidden-role modes.</summary>
 public sealed class QZLobbyGameModeSelectorPopUp : CardSelectorPopup
 {
     [Field] LobbySelectOptions modeOptions = null!;

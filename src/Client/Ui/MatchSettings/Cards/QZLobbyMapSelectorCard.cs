@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The poster of a map in a lobby; the view of the chosen one drifts.</summary>
+/// <summary>The card of a map in a lobby. Its image is animated while it is selected.</summary>
 public sealed class QZLobbyMapSelectorCard : CardWithIQLockingView
 {
     [Field] Animator m_mapSpineIcon = null!;

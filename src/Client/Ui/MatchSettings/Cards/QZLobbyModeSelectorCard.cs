@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The poster of a mode or an event in a lobby.</summary>
+/// <summary>The card of a mode or an event in a lobby.</summary>
 public class QZLobbyModeSelectorCard : CardWithIQLockingView
 {
     [Field] Node m_lodingHolder = null!;
@@ -24,9 +24,9 @@ public class QZLobbyModeSelectorCard : CardWithIQLockingView
     {
         m_lodingHolder.Active = !string.IsNullOrEmpty(url);
         SetGameModeIcon(!m_lodingHolder.Active || shouldShowLowResPlaceHolder ? icon : null);
-        IconManager.Instance.DownloadAndSetIconSprite(url, mGameIcon, isThere =>
+        IconManager.Instance.DownloadAndSetIconSprite(url, mGameIcon, isLoaded =>
         {
-            if (!isThere || !this.IsAlive()) return;
+            if (!isLoaded || !this.IsAlive()) return;
             m_lodingHolder.Active = false;
             SetGameModeIcon(mGameIcon.Sprite);
         });

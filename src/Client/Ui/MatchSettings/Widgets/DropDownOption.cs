@@ -6,16 +6,16 @@ public sealed class DropDownOption : Component
     [Field] Toggle mToggle = null!;
     [Field] Label mText = null!;
 
-    Action? mChosen;
+    Action? mSelected;
 
     public void ShowChosen(bool isChosen) => mToggle.SetSilently(isChosen);
 
     protected override void OnCreated() => mToggle.Changed += isOn =>
     {
-        if (isOn) mChosen?.Invoke();
+        if (isOn) mSelected?.Invoke();
     };
 
-    /// <summary>One row for each term, in place of those that were there. The chosen one reports nothing.</summary>
+    /// <summary>Replaces the rows in the holder by one for each term. Selecting the current one at the start doesn't call back.</summary>
     public static List<DropDownOption> MakeAll(Template pattern, Node holder, ToggleGroup group, List<string> terms, int chosen, Action<int> onChosen)
     {
         foreach (var old in holder.Children) old.Destroy();
@@ -24,7 +24,7 @@ public sealed class DropDownOption : Component
             var row = pattern.Make(holder).Get<DropDownOption>()!;
             (row.Node.Name, row.mText.Term, row.mToggle.Group) = (term, term, group);
             row.ShowChosen(index == chosen);
-            row.mChosen = () => onChosen(index);
+            row.mSelected = () => onChosen(index);
             return row;
         })];
     }

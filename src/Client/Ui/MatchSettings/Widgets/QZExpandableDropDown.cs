@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A drop-down whose options unfold in place.</summary>
+/// <summary>A drop-down list that expands in place.</summary>
 public sealed class QZExpandableDropDown : Component
 {
     const float kOpenPadding = 25, kTurnTime = 0.15f;
@@ -52,7 +52,7 @@ public sealed class QZExpandableDropDown : Component
     void Unfold(bool isOpen)
     {
         mDropDownOptionHolder.Active = isOpen;
-        // Escape closes the list, not the screen below it
+        // Escape closes the list, not the screen below it.
         if (isOpen) QZ_AndroidBackKeyManager.AddState(new(mDropDown, mDropDownOptionHolder));
         mVerticalLayoutGroup.Padding = mVerticalLayoutGroup.Padding with { Bottom = isOpen ? kOpenPadding : 0 };
         mDropDownIcon.ScaleTo(null, isOpen ? -1 : 1, kTurnTime);

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A value between a minus and a plus; that of the task bar is a switch.</summary>
+/// <summary>A value with buttons to decrease and increase it. The option for the task bar is shown as a switch instead.</summary>
 public sealed class QZRangeUpdateBtn : Component
 {
     [Field] Button mDecrementBtn = null!;
@@ -61,7 +61,7 @@ public sealed class QZRangeUpdateBtn : Component
     public void OnIncrementValueBtnClicked() => Step(mIncrementBtn, 1, mDetail.OnIncrementBtnClicked);
     public void OnDecrementValueBtnClicked() => Step(mDecrementBtn, -1, mDetail.OnDecrementBtnClicked);
 
-    /// <summary>Up when it can, else down: between two values that is a switch.</summary>
+    /// <summary>Increases the value if possible, else decreases it. With two values that works like a switch.</summary>
     public void TaskButtonAction()
     {
         if (CanStep(1)) OnIncrementValueBtnClicked();
@@ -74,16 +74,16 @@ public sealed class QZRangeUpdateBtn : Component
         txtTask?.Text = isOn ? QZ_UI_Screen_Strings.ON : QZ_UI_Screen_Strings.OFF;
     }
 
-    bool CanStep(int way) => way > 0
+    bool CanStep(int direction) => direction > 0
         ? mCurrentRangeValue + mDetail.IncrementStep <= mDetail.MaxValue
         : mCurrentRangeValue - mDetail.IncrementStep >= mDetail.MinValue;
 
-    /// <summary>The value moves with the press, not after it: quick taps all count, and none oversteps the range.</summary>
-    void Step(Button button, int way, Action<float>? report)
+    /// <summary>Changes the value at once, not after the press animation. So quick taps all count, and none leaves the range.</summary>
+    void Step(Button button, int direction, Action<float>? report)
     {
-        if (!CanStep(way)) return;
+        if (!CanStep(direction)) return;
         QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, null);
-        SetRangeValueText(mCurrentRangeValue + way * mDetail.IncrementStep);
+        SetRangeValueText(mCurrentRangeValue + direction * mDetail.IncrementStep);
         report?.Invoke(mCurrentRangeValue);
     }
 }

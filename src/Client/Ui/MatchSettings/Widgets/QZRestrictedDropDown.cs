@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A drop-down with a header, whose list shows only a few rows at a time and leaves out the chosen one.</summary>
+/// <summary>A drop-down list with a header. It shows only a few rows at a time, and usually leaves out the selected one.</summary>
 public sealed class QZRestrictedDropDown : Component
 {
     [Field] Label dropdownHeader = null!;
@@ -117,7 +117,7 @@ public sealed class QZRestrictedDropDown : Component
     {
         dropDownOptionsScrollRect.Node.Active = closeDropdownBtn.Node.Active = isOpen;
         dropdownLayoutGroup.Padding = dropdownLayoutGroup.Padding with { Bottom = isOpen ? bottomPaddingActive : bottomPaddingInActive };
-        // Escape closes the list, not the screen below it
+        // Escape closes the list, not the screen below it.
         if (isOpen) QZ_AndroidBackKeyManager.AddState(new(closeDropdownBtn, dropDownOptionsScrollRect.Node));
         AdjustScrollRect(isOpen);
         ShowBGImage(isOpen || canShowBGOnDropdownCollapse);
