@@ -1,11 +1,12 @@
 namespace Client;
 
-/// <summary>What the back key taps, or does, while that popup is open.</summary>
+/// <summary>What the back key does while <paramref name="mParent"/> is shown: it taps a button, or calls an action in its place.</summary>
+/// <param name="mMustShow">True if the key works only while the button is visible and enabled.</param>
 public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustShow = false, Action? mGoBack = null)
 {
     public bool IsShown => mParent.IsAlive() && mParent.IsActive;
 
-    /// <summary>How high its screen lies. The buttons of a match lie below all screens; null for what else is on none.</summary>
+    /// <summary>Sorting order of the item's screen. Buttons of a match or lobby lie below all screens; null for anything else outside a screen.</summary>
     public int? Order => mParent.GetAbove<PopUp>() is { } screen ? screen.Node.Get<Canvas>()?.Order : mMustShow ? int.MinValue : null;
 
     public bool CanTap => !IsLeaving && (!mMustShow || mButton is { Interactable: true, Node.IsActive: true });

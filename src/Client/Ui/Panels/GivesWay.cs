@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>A panel can be seen through while something that matters stands behind it.</summary>
+/// <summary>Makes panels translucent while they cover something important.</summary>
 static class GivesWay
 {
-    const float kSeeThrough = 0.45f, kFade = 4;
+    const float kAlphaInTheWay = 0.45f, kFadeSpeed = 4;
 
-    /// <summary>Each frame: it fades, and comes back.</summary>
-    /// <param name="leaves">So much of it is left.</param>
-    public static void GiveWay(this FadeGroup panel, bool isInTheWay, float leaves = kSeeThrough) =>
-        panel.Alpha += Math.Clamp((isInTheWay ? leaves : 1) - panel.Alpha, -kFade * Clock.Delta, kFade * Clock.Delta);
+    /// <summary>To be called every frame. Fades the panel out partly while it is in the way, and back in afterwards.</summary>
+    /// <param name="leaves">Opacity of the panel while it is in the way, from 0 to 1.</param>
+    public static void GiveWay(this FadeGroup panel, bool isInTheWay, float leaves = kAlphaInTheWay) =>
+        panel.Alpha += Math.Clamp((isInTheWay ? leaves : 1) - panel.Alpha, -kFadeSpeed * Clock.Delta, kFadeSpeed * Clock.Delta);
 }

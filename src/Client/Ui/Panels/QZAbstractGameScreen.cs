@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A panel that lives as long as the game and is shown by its type.</summary>
+/// <summary>Base class for panels outside the screen stack, such as the boot screen and the panel of the voice chat.</summary>
 public abstract class QZAbstractGameScreen : Component
 {
     const float kTutorialNoticeDelay = 0.2f;

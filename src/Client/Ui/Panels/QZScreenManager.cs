@@ -5,11 +5,11 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Shows one of the lasting panels at a time, the boot picture or the voice panel, and tells in the menus why a room was lost or refused.</summary>
+/// <summary>Shows panels outside the screen stack by their type. Also tells players why a room refused them or the connection was lost.</summary>
 public sealed class QZScreenManager : Component
 {
-    const float kAccountFirst = 0.7f, kLooksAgainAfter = 1;
-    const int kLongestName = 24;
+    const float kAccountPopupDelay = 0.7f, kHomeCheckInterval = 1;
+    const int kMaxNameLength = 24;
 
     static QZScreenManager? _instance;
 
@@ -78,45 +78,45 @@ public sealed class QZScreenManager : Component
         if (_currentScreen != null) show(_currentScreen);
     }
 
-    /// <summary>Whoever waited for a room waits no longer. In a match or lobby its own screens say more.</summary>
-    void OnGameEvent(string name, CoreEvent? told)
+    /// <summary>Closes the loading screen after a failed join or a lost connection, and tells the player why unless another screen does.</summary>
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is JoinRefusedEvent refused)
+        if (gameEvent is JoinRefusedEvent refused)
         {
             UIManager.Instance.PopLoadingScreen();
             RoomCode.SetJoinedViaCodeFlag(false);
             QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(refused.ErrorCode));
         }
-        if (told is not DisconnectedEvent lost) return;
+        if (gameEvent is not DisconnectedEvent lost) return;
         UIManager.Instance.PopLoadingScreen();
         var message = CoreEvent.DisconnectionReasonLocalizedMsg(lost.Reason);
         switch (lost.Reason)
         {
             case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
                 if (!QZPopUpManager.IsPurchaseOverResults) QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
-                if (IsInMenus && !ExplainsItself()) Run(TellUnlessAccountIsWhy());
+                if (IsInMenus && !IsCodeScreenOpen()) Run(ReportFailedConnection());
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
                 QZPopUpManager.Instance?.HideCurrentActivePopUp();
                 QZUpdateMaintenanceManager.Instance.TellOutdated().Forget();
                 break;
-            case DisconnectionReason.GAME_NO_LONGER_EXISTS when !ExplainsItself():
+            case DisconnectionReason.GAME_NO_LONGER_EXISTS when !IsCodeScreenOpen():
                 QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
                 if (IsInMenus) QZPopUpManager.Instance?.ShowNotice(message);
                 else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
                 break;
             case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0:
-                TellRefusal(lost.ErrorCode);
+                ReportRefusal(lost.ErrorCode);
                 break;
         }
         if (MatchFamilies.Current?.RevealScreen is { } reveal) UIManager.Instance.CloseScreen(reveal, false);
     }
 
-    /// <summary>In the menus he reads why and stays. Elsewhere he is led home if a match doesn't take him back, or the next one doesn't take him.</summary>
-    static void TellRefusal(ErrorCode why)
+    /// <summary>Tells the player why a room has refused them. Outside the menus, an alert leads home if a rejoin or the next match is refused.</summary>
+    static void ReportRefusal(ErrorCode why)
     {
         var message = CoreEvent.ErrorCodeLocalizedMsg(why);
-        if (IsInMenus && !ExplainsItself())
+        if (IsInMenus && !IsCodeScreenOpen())
         {
             QZPopUpManager.Instance?.ShowNotice(message);
             return;
@@ -126,13 +126,13 @@ public sealed class QZScreenManager : Component
         if (wantsBack || wantsNext) QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
     }
 
-    /// <summary>Where a room's code is typed, the answer stands beside it.</summary>
-    static bool ExplainsItself() => UIManager.Instance.IsOpen(ScreenId.PartyPopupId) || UIManager.Instance.IsOpen(ScreenId.RoomCodeEntryScreenId);
+    /// <summary>Whether a screen for room codes is open. Such a screen shows the reason itself.</summary>
+    static bool IsCodeScreenOpen() => UIManager.Instance.IsOpen(ScreenId.PartyPopupId) || UIManager.Instance.IsOpen(ScreenId.RoomCodeEntryScreenId);
 
-    /// <summary>A session that was taken over is refused by the rooms a moment before its own popup comes.</summary>
-    static IEnumerator TellUnlessAccountIsWhy()
+    /// <summary>Reports a failed connection, unless the account popup appears first, as it does if another device has taken over the session.</summary>
+    static IEnumerator ReportFailedConnection()
     {
-        yield return Wait.AppSeconds(kAccountFirst);
+        yield return Wait.AppSeconds(kAccountPopupDelay);
         if (!PlayerAccountErrorPopupManager.isErrorPopUpShowing) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.CONNECTION_FAILED);
     }
 
@@ -142,11 +142,11 @@ public sealed class QZScreenManager : Component
     {
         if (string.IsNullOrEmpty(link.SenderName)) yield break;
         while (!VLSDKManager.IsPlayerLoggedIn || CurrentScreenType == ScreenType.eLoadingScreen || !IsHomeOnTop())
-            yield return Wait.AppSeconds(kLooksAgainAfter);
+            yield return Wait.AppSeconds(kHomeCheckInterval);
         QZPopUpManager.Instance?.ShowCharacterAlert(AlertViewArgs.GetDefaultAlertViewArgs() with
         {
             message = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_ACCEPTED_FORMAT_MSG,
-                Label.Escape(QZ_UtilityClass.GetShortenedString(link.SenderName, kLongestName)),
+                Label.Escape(QZ_UtilityClass.GetShortenedString(link.SenderName, kMaxNameLength)),
                 GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetRewardMessage()),
             posBtnTxt = QZ_UI_Screen_Strings.AWESOME,
             onPosBtnClicked = () => DeeplinkManager.ProcessDeeplinkData(link),

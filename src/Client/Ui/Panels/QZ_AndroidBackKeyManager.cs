@@ -1,23 +1,22 @@
 namespace Client;
 
-/// <summary>Lets the Escape key tap the close button of the popup that it lies on; with none open it asks whether to quit.</summary>
+/// <summary>Makes the back key (Escape) tap the close button of the popup that it belongs to, or ask whether to quit if nothing is open.</summary>
 public sealed class QZ_AndroidBackKeyManager : Component
 {
     const string kBackKey = "Escape";
 
     static readonly List<BackKeyStackItem> BackKeyStack = [];
     static Func<bool>? canNavigateBackFunc;
-    static long handledIn = -1;
+    static long sHandledFrame = -1;
     static bool sAsksToQuit;
 
     [Field] Button? mCloseButton;
 
-    /// <summary>The button comes late, and nobody leaves before.</summary>
+    /// <summary>True if the key works only while the button is visible and enabled, for buttons that appear late.</summary>
     [Field] bool mMustShow;
 
     /// <summary>
-    /// The key is soon pressed once too often: it asks this before it takes somebody away from the others in his room, or from one that he has to himself.
-    /// At home PLAY lies where he was about to start with his friends.
+    /// Questions that the key asks before the player leaves a lobby: with others in it, and alone in a private room. It is easily pressed once too often.
     /// </summary>
     [Field, Term] string mFriendsQuestion = "", mRoomQuestion = "";
 
@@ -28,7 +27,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) Withdraw();
     }
 
-    /// <summary>What was already on its way when the key was pressed has come: the press was meant for it.</summary>
+    /// <summary>Closes the question whether to quit, when a screen appears that was already opening: the key press was meant for that screen.</summary>
     internal static void Withdraw()
     {
         sAsksToQuit = false;
@@ -46,14 +45,14 @@ public sealed class QZ_AndroidBackKeyManager : Component
 
     protected override void OnFrame()
     {
-        // Every open popup sees the same press; one of them answers it.
-        if (!Keys.WentDown(kBackKey) || handledIn == Clock.Frame) return;
-        handledIn = Clock.Frame;
+        // Every instance sees the same key press, but only the first one handles it.
+        if (!Keys.WentDown(kBackKey) || sHandledFrame == Clock.Frame) return;
+        sHandledFrame = Clock.Frame;
         BackKeyPressed();
     }
 
-    /// <summary>Somebody else has answered this press.</summary>
-    public static void TakePress() => handledIn = Clock.Frame;
+    /// <summary>Marks the key press of this frame as handled, so that it closes nothing else.</summary>
+    public static void TakePress() => sHandledFrame = Clock.Frame;
 
     public static void AddState(BackKeyStackItem item)
     {
@@ -61,7 +60,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         BackKeyStack.Add(item);
     }
 
-    /// <summary>The predicate may forbid going back for now.</summary>
+    /// <summary>Sets a check that can disable the key: it does nothing while the check returns false.</summary>
     public static void SetNavigateBackFunc(Func<bool>? predicate) => canNavigateBackFunc = predicate;
 
     public static void BackKeyPressed()
@@ -69,8 +68,8 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (canNavigateBackFunc?.Invoke() == false || CrateTutorial.Instance?.IsShown == true) return;
         if (Fader.IsShut) return;
         BackKeyStack.RemoveAll(item => !item.IsShown);
-        var open = Uppermost();
-        if (IsUnderLoading(open)) return;
+        var open = FindTopItem();
+        if (IsBelowLoadingScreen(open)) return;
         if (open == null)
         {
             if (UIManager.Instance is { } screens && (screens.IsBusy || screens.GetTopScreen() is { PlaysOn: true })) return;
@@ -86,8 +85,8 @@ public sealed class QZ_AndroidBackKeyManager : Component
         QZ_DefaultAlertDialog.Open(new DefaultAlertInfo
         {
             message = QZ_UI_Screen_Strings.QUIT_CONFIRMATION,
-            onCloseBtnClicked = Stay,
-            onClickOfPosBtn = Stay,
+            onCloseBtnClicked = CancelQuit,
+            onClickOfPosBtn = CancelQuit,
             posBtnText = QZ_UI_Screen_Strings.NO,
             onClickOfNegBtn = App.Quit,
             negBtnText = QZ_UI_Screen_Strings.YES,
@@ -95,18 +94,18 @@ public sealed class QZ_AndroidBackKeyManager : Component
         });
     }
 
-    static void Stay() => sAsksToQuit = false;
+    static void CancelQuit() => sAsksToQuit = false;
 
-    /// <summary>What lies under a loading picture waits for an answer, and no finger could close it either.</summary>
-    static bool IsUnderLoading(BackKeyStackItem? open)
+    /// <summary>Whether a loading screen covers the popup, or everything if none is open. The popup can't be clicked then either.</summary>
+    static bool IsBelowLoadingScreen(BackKeyStackItem? open)
     {
         if (UIManager.Instance is not { IsLoading: true } screens) return false;
         bool liesAbove = open?.Order > screens.GetTopScreen()!.Node.Get<Canvas>()!.Order;
         return !liesAbove;
     }
 
-    /// <summary>What opened last, unless it opened behind an earlier screen, such as an alert.</summary>
-    static BackKeyStackItem? Uppermost()
+    /// <summary>The item that was opened last, unless an earlier one lies above it, such as an alert.</summary>
+    static BackKeyStackItem? FindTopItem()
     {
         var top = BackKeyStack.LastOrDefault();
         for (int i = BackKeyStack.Count - 2; i >= 0; i--)

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The panels that stand beside the screen stack.</summary>
+/// <summary>Panels outside the screen stack.</summary>
 public enum ScreenType { eLoadingScreen, eGameTutorialScreen, eVoiceChatScreen, eNone }

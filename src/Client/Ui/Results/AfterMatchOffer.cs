@@ -3,7 +3,7 @@ using QZ.UI;
 namespace Client;
 
 /// <summary>
-/// What a player is offered after a classic match, one thing at most: to review the game, to try an outfit, or his gold once more for a clip.
+/// Makes the player at most one offer on the results screen: to rate the game, to try an outfit, or to double the gold by watching a video ad.
 /// </summary>
 static class AfterMatchOffer
 {

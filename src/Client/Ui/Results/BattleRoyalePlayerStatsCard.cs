@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The card of a player of a royale, with the rank that he or his squad took.</summary>
+/// <summary>Result card of a player in battle royale, with the rank of the player or their squad.</summary>
 public sealed class BattleRoyalePlayerStatsCard : PlayerStatsCard
 {
     [Field] Image rankImage = null!;
@@ -12,7 +12,7 @@ public sealed class BattleRoyalePlayerStatsCard : PlayerStatsCard
         SetRankUI(told.Rank, rankImage, playerRank);
     }
 
-    /// <summary>A medal for the first three, a number for the others.</summary>
+    /// <summary>Shows a medal for the first three ranks and a number for the others.</summary>
     internal static void SetRankUI(int rank, Image rankImage, Label playerRank)
     {
         rankImage.Node.Active = rank is >= 1 and <= 3;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Tells in a word why the room calls somebody its best: the number on his drum may be smaller than another one.</summary>
+/// <summary>Explains why the server has chosen a player as the best of the match. Others may have more kills, since assists and damage count too.</summary>
 static class BestPlayer
 {
     public static string WhyBest(Actor best)
@@ -11,6 +11,6 @@ static class BestPlayer
         return ScriptLocalization.Get(Leads(stats => stats.totalKill) ? "MOST KILLS" : Leads(stats => stats.totalAssist) ? "MOST ASSISTS" : "BEST ALL-ROUNDER");
 
         bool Leads(Func<PlayerStats, int> count) =>
-            best.GetPlayerStats() is { } his && count(his) > 0 && all.All(other => count(other) <= count(his));
+            best.GetPlayerStats() is { } bestStats && count(bestStats) > 0 && all.All(other => count(other) <= count(bestStats));
     }
 }

@@ -7,11 +7,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The way into another match of the same classic room, and back into its lobby.</summary>
+/// <summary>Offers another match in the same classic room, and takes the player back to its lobby.</summary>
 public sealed class ClassicReplay : Component
 {
-    const int kTransfer = 5, kShownHeads = 3;
-    const float kPop = 0.2f, kSpectatorWaits = 10, kLastMoment = 2, kWordAboveMessage = -12, kWordAlone = -28;
+    const int kTransferTime = 5, kMaxHeads = 3;
+    const float kPopTime = 0.2f, kSpectatorDelay = 10, kMinTimeLeft = 2, kButtonTextYAboveMessage = -12, kButtonTextY = -28;
 
     [Field] Button mReplayBtn = null!;
     [Field] Label mReplayBtnTxt = null!;
@@ -23,17 +23,17 @@ public sealed class ClassicReplay : Component
     [Field] Node m_spectatorPopup = null!;
     [Field] Label m_spectatorMsgTxt = null!;
 
-    readonly HashSet<string> mWanting = [];
+    readonly HashSet<string> mVoters = [];
     Routine? mReplayTimerCo;
     bool mIsOffered, mHasPressedReplay, mIsLeaving;
 
-    /// <summary>The offer is over, or never was one.</summary>
+    /// <summary>Called when the offer has ended, or if there is none.</summary>
     public Action? Ended { get; set; }
 
-    /// <summary>It waits for my answer, and not for long, even where no countdown is shown.</summary>
+    /// <summary>True while the player can still ask for another match. The offer expires soon, even if no countdown is shown.</summary>
     public bool IsOpen => mIsOffered && !mHasPressedReplay;
 
-    /// <summary>I have asked for it.</summary>
+    /// <summary>True once the player has asked for another match, or is taken along to it as a spectator.</summary>
     public bool HasPressed => mHasPressedReplay;
 
     static GameManager Game => GameManager.GetInstance();
@@ -42,10 +42,10 @@ public sealed class ClassicReplay : Component
     static bool IsMatchOver => IsLobbyOpen || Room?.GameStatus == GameStatus.GAME_END;
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
-    /// <summary>Strangers meet on the event's page; friends stay in their room, also when their host has opened it to all.</summary>
+    /// <summary>True if the button opens the page of the event, for players who came to a public room without friends. Others stay in their room.</summary>
     static bool LeadsToEvent => Game.IsGameEvent() && LastParty.IsAmongStrangers;
 
-    /// <summary>Among strangers neither to an event nor to the next playground.</summary>
+    /// <summary>True if spectators are taken along to the next match. In public rooms, events and some modes don't allow that.</summary>
     static bool TakesSpectatorsAlong => !LeadsToEvent && (MatchTraits.Current.TakesWatchersAlong || !LastParty.IsAmongStrangers);
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
@@ -56,9 +56,9 @@ public sealed class ClassicReplay : Component
         m_spectatorPopup.Active = mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
         mReplayBtn.Ring = LeadsToEvent || Fee() == "";
-        // friends who are out among strangers go back to their own room
+        // Friends who went to a public room together return to their own room instead.
         bool isOpen = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsOut;
-        if (IsWatching && TakesSpectatorsAlong && isOpen) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
+        if (IsWatching && TakesSpectatorsAlong && isOpen) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorDelay);
         else if (!IsWatching && isOpen && IsMatchOver)
         {
             mIsOffered = true;
@@ -68,7 +68,7 @@ public sealed class ClassicReplay : Component
         else Ended?.Invoke();
     }
 
-    /// <summary>Some have asked while I still read what I was paid.</summary>
+    /// <summary>Adds the players who asked for another match while the rewards were still shown.</summary>
     void CountEarlyVotes()
     {
         foreach (var player in Room?.PlayersInclGameEnd ?? [])
@@ -77,7 +77,9 @@ public sealed class ClassicReplay : Component
 
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
 
-    /// <summary>Friends among themselves have all the time in the world, and an event's page stays open; who has answered waits for the others.</summary>
+    /// <summary>
+    /// Shows the time left, or the fee of an event. In private rooms and for event pages, there is no time limit until the player has answered.
+    /// </summary>
     void ShowReplayTimerInfo(string message)
     {
         Stop(mReplayTimerCo);
@@ -85,7 +87,7 @@ public sealed class ClassicReplay : Component
         if (mHasPressedReplay || Game.IsPublic() && !LeadsToEvent) mReplayTimerCo = Run(UpdateReplayTimer(message));
     }
 
-    /// <summary>An event takes it again for each match.</summary>
+    /// <summary>Text with the fee that an event charges for each match; empty if there is none.</summary>
     static string Fee()
     {
         if (RoomEntry.Event?.eventCustomData?.eventFee is not { } fee) return "";
@@ -95,7 +97,7 @@ public sealed class ClassicReplay : Component
 
     IEnumerator UpdateReplayTimer(string message)
     {
-        // The room takes votes until its lobby closes; it says itself when the next part begins.
+        // The offer doesn't end with this countdown: the room disconnects players once it no longer waits for them.
         while (Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left)
         {
             ShowReplayMessage(string.Format(CultureInfo.InvariantCulture, message, (int)MathF.Ceiling(left)));
@@ -116,7 +118,7 @@ public sealed class ClassicReplay : Component
     void ShowReplayMessage(string reason)
     {
         mReplayErrorText.Text = reason;
-        mReplayBtnTxt.Rect.Position = mReplayBtnTxt.Rect.Position with { Y = reason.Length > 0 ? kWordAboveMessage : kWordAlone };
+        mReplayBtnTxt.Rect.Position = mReplayBtnTxt.Rect.Position with { Y = reason.Length > 0 ? kButtonTextYAboveMessage : kButtonTextY };
     }
 
     void OnReplayBtnTapped()
@@ -128,7 +130,7 @@ public sealed class ClassicReplay : Component
             GoToEvent();
             return;
         }
-        // where strangers play, too, the lobby would put him out
+        // The lobby of a public room sends players home who can't pay the fee.
         if (Game.IsPublic() && !RoomEntry.CanPayFee(RoomEntry.Event)) return;
         if (Room?.GameSettings is null || !Game.SFS.IsConnectedToGameRoom())
         {
@@ -160,14 +162,14 @@ public sealed class ClassicReplay : Component
         MenuRoad.GoToEvent(id).Forget();
     }
 
-    void ListenToEvents(string sender, CoreEvent? told)
+    void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
-        switch (told)
+        switch (gameEvent)
         {
             case DisconnectedEvent lost:
                 m_spectatorPopup.Active = false;
                 QZPopUpManager.Instance?.HidePlayerProfileScreen();
-                // The room puts out everybody who wants no other match: that is no news.
+                // The room evicts players who haven't asked for another match. They needn't be told.
                 if (!mHasPressedReplay || mIsLeaving) OnReplayTimerEnded();
                 else OnReplayTimerEnded(lost.Reason == DisconnectionReason.CONNECTION_FAILED ? CONNECTION_FAILED : GAME_NO_LONGER);
                 break;
@@ -178,25 +180,25 @@ public sealed class ClassicReplay : Component
             case PlayerWantsToReplayEvent wants: OnPlayersTappedReplay(wants.Id); break;
             case GameStatusUpdatedEvent when IsWatching && IsLobbyOpen: CheckAndShowSpectatorPopUP(); break;
         }
-        // who only watched is counted down to it
-        if (!IsWatching && told is GameStatusUpdatedEvent or PlayerWantsToReplayEvent or FullStateRefreshEvent) GoToLobby();
+        // Spectators get a countdown instead.
+        if (!IsWatching && gameEvent is GameStatusUpdatedEvent or PlayerWantsToReplayEvent or FullStateRefreshEvent) GoToLobby();
     }
 
-    /// <summary>Each head once, however often it is told.</summary>
+    /// <summary>Adds a player to those who want another match. Repeated reports are ignored.</summary>
     void OnPlayersTappedReplay(string replayedPlayerId)
     {
-        if (IsWatching || LeadsToEvent || !mWanting.Add(replayedPlayerId)) return;
-        if (mWanting.Count <= kShownHeads)
+        if (IsWatching || LeadsToEvent || !mVoters.Add(replayedPlayerId)) return;
+        if (mVoters.Count <= kMaxHeads)
         {
             var head = m_playerIconPrefab.Make(m_playerIconHolder);
             head.Get<PlayerIcon>()!.SetPlayerColor(ClassicFigure.ColorOf(Room?.FindPlayer(replayedPlayerId)));
             head.Scale = Vector2.Zero;
-            head.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+            head.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
             QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
         }
         mCountPanel.Active = true;
         int mTotalPlayerInGameEnd = Room?.PlayersInclGameEnd?.Count(player => !player.IsSpectator) ?? 0;
-        m_replayPlayerCount.Text = $"{mWanting.Count}/{Math.Max(mWanting.Count, mTotalPlayerInGameEnd)}";
+        m_replayPlayerCount.Text = $"{mVoters.Count}/{Math.Max(mVoters.Count, mTotalPlayerInGameEnd)}";
     }
 
     void GoToLobby()
@@ -208,7 +210,9 @@ public sealed class ClassicReplay : Component
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
     }
 
-    /// <summary>Who only watched waits for the host, or among strangers for enough players, and is then taken along.</summary>
+    /// <summary>
+    /// Tells a spectator what the next match waits for: the host, or enough players in a public room. Starts the transfer once the lobby is open.
+    /// </summary>
     void CheckAndShowSpectatorPopUP()
     {
         if (!TakesSpectatorsAlong) return;
@@ -221,10 +225,10 @@ public sealed class ClassicReplay : Component
         }
     }
 
-    /// <summary>A lobby that is about to close does not wait until he has read it all.</summary>
+    /// <summary>Counts down the seconds until the spectator moves to the lobby. This ends early if the lobby is about to close.</summary>
     IEnumerator UpdateWaitTimerForSpectatorToJoinLobby()
     {
-        for (int left = kTransfer; left > 0 && Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is not < kLastMoment; left--)
+        for (int left = kTransferTime; left > 0 && Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is not < kMinTimeLeft; left--)
         {
             m_spectatorMsgTxt.Text = string.Format(CultureInfo.InvariantCulture, TRANSFER_TO_LOBBY, left);
             yield return Wait.Seconds(1);

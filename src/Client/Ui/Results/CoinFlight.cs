@@ -3,18 +3,18 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Gold flies from its pile into the purse, which fills as it lands.</summary>
+/// <summary>Lets gold coins fly to the currency display, whose number grows when they arrive.</summary>
 public sealed class CoinFlight : Component
 {
-    const int kCoins = 6;
-    const float kShortest = 0.7f, kLongest = 1.1f, kBetween = 0.06f, kArc = 160, kSwell = 0.12f;
+    const int kMaxCoins = 6;
+    const float kMinFlightTime = 0.7f, kMaxFlightTime = 1.1f, kCoinInterval = 0.06f, kArcWidth = 160, kPunchScale = 0.12f;
     const string kGold = MatchRewards.kCoinKey;
 
     [Field] Image mCoin = null!;
     [Field] StoreHUDUI mPurse = null!;
     [Field] Node mPurseLook = null!;
 
-    /// <summary>The wallet has all of it already: the purse begins without.</summary>
+    /// <summary>Reduces the number in the currency display by gold that is about to arrive there. The wallet contains it already.</summary>
     public void Begin(int expected) => mPurse.Expect(kGold, expected);
 
     public void ShowRewardCreditAnimation(Vector2 from, int amount) => Run(Send(from, amount));
@@ -22,17 +22,17 @@ public sealed class CoinFlight : Component
     IEnumerator Send(Vector2 from, int amount)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
-        int coins = Math.Min(kCoins, amount);
+        int coins = Math.Min(kMaxCoins, amount);
         for (int i = 0; i < coins; i++)
         {
             var coin = mCoin.Node.Copy();
             coin.Active = true;
             coin.WorldPosition = from;
             int part = amount * (i + 1) / coins - amount * i / coins;
-            Vector2 end = mPurse.GetHUDPositionFor(kGold), side = new(App.Random.NextSingle() * kArc, 0);
-            Tween.Value(this, 0, 1, Util.GetRandomNumber(kShortest, kLongest), share =>
+            Vector2 end = mPurse.GetHUDPositionFor(kGold), side = new(App.Random.NextSingle() * kArcWidth, 0);
+            Tween.Value(this, 0, 1, Util.GetRandomNumber(kMinFlightTime, kMaxFlightTime), share =>
                 coin.WorldPosition = Vector2.Lerp(from, end, share) + side * 4 * share * (1 - share)).With(Ease.InOutQuad).OnEnd(() => Land(coin, part));
-            yield return Wait.Seconds(kBetween);
+            yield return Wait.Seconds(kCoinInterval);
         }
     }
 
@@ -42,6 +42,6 @@ public sealed class CoinFlight : Component
         mPurse.Land(kGold, part);
         QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
         Tween.StopAll(mPurseLook, finish: true);
-        mPurseLook.Punch(new(kSwell, kSwell), 0.15f, 1);
+        mPurseLook.Punch(new(kPunchScale, kPunchScale), 0.15f, 1);
     }
 }

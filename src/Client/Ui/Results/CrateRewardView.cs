@@ -3,11 +3,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The porter with the crate of the match: he throws it into its slot, or has to keep it.</summary>
+/// <summary>A porter who brings the crate of a match and throws it into its slot, or keeps it if the player doesn't get it.</summary>
 public sealed class CrateRewardView : Component
 {
-    const float kWalk = 0.9f, kStep = 0.18f, kFar = 700;
-    const float kThrowsAfter = 0.8f, kFlight = 0.6f, kArc = 260, kFlash = 0.3f, kFade = 1;
+    const float kWalkTime = 0.9f, kStepTime = 0.18f, kWalkDistance = 700;
+    const float kThrowDelay = 0.8f, kFlightTime = 0.6f, kArcHeight = 260, kFlashTime = 0.3f, kFadeTime = 1;
 
     [Field] Image crateImage = null!;
     [Field] Label crateName = null!;
@@ -20,7 +20,7 @@ public sealed class CrateRewardView : Component
     [Field] Node unlockedView = null!;
     [Field] Label infoText = null!;
 
-    /// <summary>Luck alone brings no crate where there is no room for one.</summary>
+    /// <summary>Tells players who missed the crate that all their slots are full, so that better luck alone won't bring one.</summary>
     [Field] Node mNoRoom = null!;
     [Field] FadeGroup crateCanvasGroup = null!;
     [Field] Node mPorter = null!;
@@ -28,7 +28,7 @@ public sealed class CrateRewardView : Component
 
     Action? mRewardShown;
 
-    /// <summary>Without a target he keeps the crate, and the callback comes when he stands.</summary>
+    /// <summary>Lets the porter bring the crate and throw it to the target. Without a target, the callback is called when the porter has arrived.</summary>
     public void Init(CrateData crate, CrateRewardViewState claimState, Node? targetCrate, Action? rewardShowCallback, Dictionary<string, object?>? customData)
     {
         mRewardShown = rewardShowCallback;
@@ -49,7 +49,7 @@ public sealed class CrateRewardView : Component
 
     public void SetCrateIcon(CrateData crateData) => crateImage.Sprite = Content.Get<Sprite>(crateData.Image);
 
-    /// <param name="usual">What such a crate holds, for one that the server has not filled.</param>
+    /// <param name="usual">Amount to show if the server hasn't said how much gold is in the crate.</param>
     public void SetGoldCount(Dictionary<string, object?>? customData, int usual) => crateCoins.Text = $"x{customData?.GetValueOrDefault("gold") ?? usual}";
 
     public void ShowInfo(CrateRewardViewState claimState)
@@ -57,7 +57,7 @@ public sealed class CrateRewardView : Component
         crateLock.Active = claimState == CrateRewardViewState.Locked;
         lockedView.Active = claimState != CrateRewardViewState.CanClaim;
         unlockedView.Active = claimState == CrateRewardViewState.CanClaim;
-        // grey, since the porter would look through it
+        // Greyed out instead of made translucent, since the porter stands behind it.
         QZ_UtilityClass.SetGrayScale(claimState == CrateRewardViewState.Locked, crateCanvasGroup.Node);
         mNoRoom.Active = claimState == CrateRewardViewState.Locked && GameManager.GetInstance().CrateManager?.IsCrateSlotsFull() == true;
         SetInfoText(claimState);
@@ -70,12 +70,12 @@ public sealed class CrateRewardView : Component
         _ => "",
     };
 
-    /// <summary>He goes off with whatever he still carries.</summary>
+    /// <summary>Sends the porter away, together with a crate that wasn't thrown.</summary>
     public void Leave()
     {
         if (!Node.IsActive) return;
-        mPorter.Rect!.SlideTo(-kFar, null, kWalk / 2).With(Ease.InQuad);
-        // above the stage a tall window shows more
+        mPorter.Rect!.SlideTo(-kWalkDistance, null, kWalkTime / 2).With(Ease.InQuad);
+        // The sign moves by the height of the screen, since a tall window shows more above the stage.
         mSign.Rect!.SlideTo(null, Screen.Size.Y, 0.25f).With(Ease.InBack);
     }
 
@@ -83,12 +83,12 @@ public sealed class CrateRewardView : Component
     {
         var place = mPorter.Rect!;
         float stand = place.Position.X;
-        place.Position = place.Position with { X = stand - kFar };
-        place.SlideTo(stand, null, kWalk).With(Ease.OutSine);
-        yield return Waddle(kWalk);
+        place.Position = place.Position with { X = stand - kWalkDistance };
+        place.SlideTo(stand, null, kWalkTime).With(Ease.OutSine);
+        yield return Waddle(kWalkTime);
         if (target.IsAlive())
         {
-            yield return Wait.Seconds(kThrowsAfter);
+            yield return Wait.Seconds(kThrowDelay);
             yield return Throw(target);
         }
         mRewardShown?.Invoke();
@@ -96,12 +96,12 @@ public sealed class CrateRewardView : Component
 
     IEnumerator Waddle(float time)
     {
-        for (float walked = 0; walked < time; walked += 2 * kStep)
+        for (float walked = 0; walked < time; walked += 2 * kStepTime)
         {
-            yield return mPorter.TurnTo(3, kStep).With(Ease.InOutSine);
-            yield return mPorter.TurnTo(-3, kStep).With(Ease.InOutSine);
+            yield return mPorter.TurnTo(3, kStepTime).With(Ease.InOutSine);
+            yield return mPorter.TurnTo(-3, kStepTime).With(Ease.InOutSine);
         }
-        mPorter.TurnTo(0, kStep);
+        mPorter.TurnTo(0, kStepTime);
     }
 
     IEnumerator Throw(Node target)
@@ -112,23 +112,23 @@ public sealed class CrateRewardView : Component
         crateSlotEffect.SetParent(Node, stay: true);
         crateSlotEffect.Index = int.MaxValue;
         Vector2 start = crateSlotEffect.WorldPosition;
-        crateSlotEffect.TurnTo(-360, kFlight, wholeTurns: true).With(Ease.Linear);
-        crateSlotEffect.ScaleTo(0.4f, 0.4f, kFlight).With(Ease.InQuad);
-        yield return Tween.Value(this, 0, 1, kFlight, share =>
-            crateSlotEffect.WorldPosition = Vector2.Lerp(start, end, share) + new Vector2(0, kArc * 4 * share * (1 - share))).With(Ease.Linear);
+        crateSlotEffect.TurnTo(-360, kFlightTime, wholeTurns: true).With(Ease.Linear);
+        crateSlotEffect.ScaleTo(0.4f, 0.4f, kFlightTime).With(Ease.InQuad);
+        yield return Tween.Value(this, 0, 1, kFlightTime, share =>
+            crateSlotEffect.WorldPosition = Vector2.Lerp(start, end, share) + new Vector2(0, kArcHeight * 4 * share * (1 - share))).With(Ease.Linear);
         crateSlotEffect.Active = false;
         crateSlotReveal.Node.WorldPosition = end;
         crateSlotReveal.Node.Active = true;
         crateSlotReveal.Alpha = 0;
-        crateSlotReveal.FadeTo(1, kFlash);
+        crateSlotReveal.FadeTo(1, kFlashTime);
         QZ_SoundManager.Instance.PlayAudioClip("Crate_Intro");
         mRewardShown?.Invoke();
         mRewardShown = null;
-        yield return Wait.Seconds(kFlash);
-        crateSlotReveal.FadeTo(0, kFade).OnEnd(() => crateSlotReveal.Node.Active = false);
-        yield return Wait.Seconds(kFade);
+        yield return Wait.Seconds(kFlashTime);
+        crateSlotReveal.FadeTo(0, kFadeTime).OnEnd(() => crateSlotReveal.Node.Active = false);
+        yield return Wait.Seconds(kFadeTime);
         mPorter.Scale = new(-1, 1);
-        mPorter.Rect!.SlideTo(-kFar, null, kWalk * 2).With(Ease.InSine);
-        yield return Waddle(kWalk * 2);
+        mPorter.Rect!.SlideTo(-kWalkDistance, null, kWalkTime * 2).With(Ease.InSine);
+        yield return Waddle(kWalkTime * 2);
     }
 }

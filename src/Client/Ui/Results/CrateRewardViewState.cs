@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What became of the crate of a match.</summary>
+/// <summary>Whether the player gets the crate of a match: yes, no because all slots are full, or no because it was missed.</summary>
 public enum CrateRewardViewState { CanClaim, Full, Locked }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace QZ.UI;
 
-/// <summary>After a match: its gold once more, for a clip.</summary>
+/// <summary>Offers to double the gold of a match for watching a video ad.</summary>
 public sealed class DoubleRewardPopup : PopUp
 {
     const string kEscrow = "escrow", kGold = "gold", kUiName = "GameStats", kUiLocation = "Game_Stats_Screen";
@@ -13,14 +13,14 @@ public sealed class DoubleRewardPopup : PopUp
     [Field] Button m_rewardClaimBtn = null!;
     [Field] Button m_skipBtn = null!;
 
-    /// <summary>Until one may say no.</summary>
+    /// <summary>Seconds until the player can decline.</summary>
     [Field] float m_skipTime = 1.5f;
     [Field] Image? m_flatColorImg;
     [Field] Image? m_grdientColorImg;
 
     string escrowId = "";
 
-    /// <param name="escrowId">The reward that waits for the clip.</param>
+    /// <param name="escrowId">Id of the reward that is paid out after the ad.</param>
     public static void Open(string escrowId, int gold) =>
         UIManager.Instance.QueuePush(ScreenId.DoubleRewardPopUpId, new() { [kEscrow] = escrowId, [kGold] = gold });
 

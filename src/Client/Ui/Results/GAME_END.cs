@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How a match ended for me.</summary>
+/// <summary>Result of a match for the local player.</summary>
 public enum GAME_END { NONE, WIN, LOST, DRAW }

@@ -2,11 +2,11 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The head of the screens after a match: how it went for me, and the trophies it brought or cost.</summary>
+/// <summary>Header of the screens after a match: the local player's result, and the trophies won or lost.</summary>
 public sealed class GameEndHeaderInfoPanelScript : Component
 {
     const string kTrophyKey = "trp";
-    const float kFades = 0.5f;
+    const float kFadeTime = 0.5f;
 
     [Field] VictoryTextScript victoryTextScript = null!;
     [Field] FadeGroup canvasGroup = null!;
@@ -18,22 +18,22 @@ public sealed class GameEndHeaderInfoPanelScript : Component
     [Field] FadeGroup cgTrophyPanle = null!;
     [Field] Label txtTrophyCount = null!;
     [Field] Image? mTrophy;
-    /// <summary>Off on a screen that has a place of its own for them.</summary>
+    /// <summary>False on screens that show the trophies elsewhere.</summary>
     [Field] bool mShowsTrophies = true;
 
     public void SetHeaderInfo(GAME_END gameEnd, float fDelay)
     {
-        canvasGroup.FadeTo(1, kFades).After(fDelay);
+        canvasGroup.FadeTo(1, kFadeTime).After(fDelay);
         if (gameEnd != GAME_END.NONE)
             imgVictoryLine1.Color = imgVictoryLine2.Color = gameEnd switch { GAME_END.WIN => colorVictory, GAME_END.LOST => colorLost, _ => colorDraw };
         victoryTextScript.SetHeaderText(gameEnd);
         ShowTrophies(GameManager.GetInstance().GetGameEndDisplayStats().GetAllEarned(kTrophyKey));
     }
 
-    /// <summary>They are the ends of a ribbon: without one they would hang in the air.</summary>
+    /// <summary>Shows or hides the lines beside the title. They are the ends of a ribbon that isn't on every screen.</summary>
     public void ShowLines(bool shown) => imgVictoryLine1.Node.Active = imgVictoryLine2.Node.Active = shown;
 
-    /// <summary>"0", or the number with its sign.</summary>
+    /// <summary>Number of trophies won or lost as text, with its sign unless it is 0.</summary>
     public string GetTrophies() => txtTrophyCount.Text;
 
     void ShowTrophies(int trophies)

@@ -2,20 +2,20 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How a round of a classic room or a party ended, and who shows it.</summary>
+/// <summary>Result of a round in a classic room or the pool party, and how to show it.</summary>
 public sealed class GameEndInfo
 {
-    /// <summary>The template that plays behind the title.</summary>
+    /// <summary>Name of the template that plays behind the title.</summary>
     public required string Address { get; init; }
 
-    /// <summary>The panel stands: let it play, and call the action when the title may fall.</summary>
+    /// <summary>Starts the animation of the loaded panel. The panel has to call the action when the title should appear.</summary>
     public required Action<Node, GameEndInfo, Action> Show { get; init; }
     public required string Title { get; init; }
 
-    /// <summary>Why it ended, in one sentence; empty where the title says it all.</summary>
+    /// <summary>The reason why the round ended, in one sentence. Empty if the title says enough.</summary>
     public string Why { get; init; } = "";
 
-    /// <summary>The panel has a frame of its own, and itself leads on to the pay.</summary>
+    /// <summary>True if the panel has a frame of its own and opens the results itself.</summary>
     public bool IsWholeScreen { get; init; }
     public Color TitleColor { get; init; } = Color.White;
     public GameHighlight highlightType { get; init; }
@@ -24,7 +24,7 @@ public sealed class GameEndInfo
     public List<string>? winners { get; init; }
     public bool DidIWin { get; init; }
 
-    /// <summary>What I was, below the name of the mode.</summary>
+    /// <summary>Role or team of the local player, shown below the name of the mode.</summary>
     public string Role { get; init; } = "";
     [Sound] public string audioClip { get; init; } = "";
 }

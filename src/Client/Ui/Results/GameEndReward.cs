@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>For what a match pays.</summary>
+/// <summary>What players are rewarded for in a match.</summary>
 public enum GameEndReward { eTasksCompletion, eKills, eWinLose, eAlive, eSabotage, eSP }

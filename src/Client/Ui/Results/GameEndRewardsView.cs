@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The till that prints what a match has paid: first the gold, then the experience, last the gems of an event's prize.</summary>
+/// <summary>Lists the rewards of a match on printed receipts: first gold, then experience, last the gems won in an event.</summary>
 public class GameEndRewardsView : Component
 {
-    const float kRings = 0.4f, kStands = 1.1f, kReads = 2.5f, kFade = 0.5f;
+    const float kCountTime = 0.4f, kReceiptTime = 1.1f, kTotalsTime = 2.5f, kFadeTime = 0.5f;
 
     [Field] GameEndRewardRow m_rewardRow = null!;
     [Field] Label mTotalTitle = null!;
@@ -18,18 +18,18 @@ public class GameEndRewardsView : Component
     [Field] LevelProgressBar m_levelInfoItem = null!;
     [Field] Sprite mGoldPile = null!;
 
-    /// <summary>By <see cref="ProfileRewardType"/>.</summary>
+    /// <summary>Icons of gold and experience, by <see cref="ProfileRewardType"/>.</summary>
     [Field] List<Sprite> m_rewardIcons = [];
     [Field] Template m_profileRow = null!;
     [Field] Node m_profileDataHolder = null!;
 
-    /// <summary>He wants to get on.</summary>
+    /// <summary>True once the player has pressed SKIP. The rest is then shown without pauses.</summary>
     public bool mIsSkipped { get; private set; }
 
     static (string Item, string Header, string Total) Gems =>
         (GameEndDisplayStats.GEM_KEY, ScriptLocalization.Get("GEMS EARNED"), ScriptLocalization.Get("TOTAL GEMS"));
 
-    /// <summary>What is counted out, in this order, and the words above and below it.</summary>
+    /// <summary>The currencies in the order of their receipts, each with a header and the label of its total.</summary>
     protected virtual (string Item, string Header, string Total)[] Stages =>
         [(MatchRewards.kCoinKey, QZ_UI_Screen_Strings.GOLD_EARNED, QZ_UI_Screen_Strings.TOTAL_GOLD),
             (MatchRewards.kXPKey, ScriptLocalization.Get("EARNED"), ScriptLocalization.Get("TOTAL XP"))];
@@ -40,7 +40,7 @@ public class GameEndRewardsView : Component
         mTotalTitle.Text = mTotalValue.Text = "";
     }
 
-    /// <summary>The wallet has it all already: purse and bar begin without.</summary>
+    /// <summary>Resets the currency display and the level bar to the values before the match, until the rewards are shown.</summary>
     public void SetLevelItemInfo(GameEndDisplayStats stats)
     {
         mCoins.Begin(stats.GetAllEarned(MatchRewards.kCoinKey));
@@ -61,12 +61,12 @@ public class GameEndRewardsView : Component
             yield return ShowReward(stats, item, didMyPlayerWin, header, total);
             if (item == MatchRewards.kCoinKey) mCoins.ShowRewardCreditAnimation(mTotalIcon.Node.WorldPosition, earned);
             else if (item == MatchRewards.kXPKey) yield return m_levelInfoItem.ShowProgressAnim(earned);
-            yield return Pause(kStands);
+            yield return Pause(kReceiptTime);
         }
         m_SkipButton.Node.Active = false;
     }
 
-    /// <summary>Purse and bar fill, and nothing is printed.</summary>
+    /// <summary>Adds the rewards to the currency display and the level bar without printing a receipt.</summary>
     public IEnumerator ShowWithoutTill(GameEndDisplayStats stats, Vector2 from)
     {
         UnseenRewards.ForgetPay();
@@ -74,7 +74,7 @@ public class GameEndRewardsView : Component
         yield return m_levelInfoItem.ShowProgressAnim(stats.GetAllEarned(MatchRewards.kXPKey));
     }
 
-    /// <summary>All on one receipt, and below it what I have now.</summary>
+    /// <summary>Prints all rewards on one receipt, and shows the player's new totals below.</summary>
     IEnumerator SetRewardedByRowDetails(GameEndDisplayStats stats, bool didWin)
     {
         int gold = stats.GetAllEarned(MatchRewards.kCoinKey), experience = stats.GetAllEarned(MatchRewards.kXPKey);
@@ -89,7 +89,7 @@ public class GameEndRewardsView : Component
         LoadPlayerProfieStats();
         if (gold > 0) mCoins.ShowRewardCreditAnimation(m_profileDataHolder.WorldPosition, gold);
         yield return m_levelInfoItem.ShowProgressAnim(experience);
-        yield return Pause(kReads);
+        yield return Pause(kTotalsTime);
         m_SkipButton.Node.Active = false;
     }
 
@@ -100,7 +100,7 @@ public class GameEndRewardsView : Component
     }
 
     void ShowStat(ProfileRewardType type, string name, int value) => m_profileRow.Make(m_profileDataHolder).Get<ProfileStatsRow>()!
-        .SetPlayerProfileStatsRow(name, value.ToString("N0", CultureInfo.InvariantCulture), m_rewardIcons[(int)type], kFade);
+        .SetPlayerProfileStatsRow(name, value.ToString("N0", CultureInfo.InvariantCulture), m_rewardIcons[(int)type], kFadeTime);
 
     static string Signed(int earned) => earned == 0 ? "" : earned.ToString("+0;-0", CultureInfo.InvariantCulture);
 
@@ -121,7 +121,7 @@ public class GameEndRewardsView : Component
         yield return m_rewardRow.ShowRewardInfo(header, isGold ? mGoldPile : icon, rows, icon);
         int sum = rows.Sum(row => row.earned);
         QZ_SoundManager.Instance.PlayAudioClip("Cash_Bag");
-        yield return Tween.Value(this, 0, sum, mIsSkipped ? 0 : kRings, value => mTotalValue.Text = ((int)value).ToString(CultureInfo.InvariantCulture));
+        yield return Tween.Value(this, 0, sum, mIsSkipped ? 0 : kCountTime, value => mTotalValue.Text = ((int)value).ToString(CultureInfo.InvariantCulture));
         mTotalValue.Text = sum.ToString(CultureInfo.InvariantCulture);
         mTotalValue.Node.Punch(new(0.2f, 0.2f), 0.3f, 2);
     }

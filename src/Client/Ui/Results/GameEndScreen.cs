@@ -5,10 +5,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Tells who has won. The panel of the mode plays behind the title; the pay follows.</summary>
+/// <summary>Shows who has won a round, in front of a panel that depends on the mode. The results screen follows.</summary>
 public sealed class GameEndScreen : PopUp
 {
-    const float kStands = 9, kFall = 0.3f, kRibbonAfter = 0.15f, kReadsWhy = 3.5f;
+    const float kShowTime = 9, kTitleTime = 0.3f, kRibbonDelay = 0.15f, kReasonTime = 3.5f;
 
     [Field] Label mHdrText = null!;
     [Field] Label mWinStatementTxt = null!;
@@ -27,7 +27,7 @@ public sealed class GameEndScreen : PopUp
         SetTotalWinsStats(info);
     }
 
-    /// <summary>The profile tells how often I won as what.</summary>
+    /// <summary>Counts the win for the profile, which lists wins by role.</summary>
     static void SetTotalWinsStats(GameEndInfo info)
     {
         if (info.DidIWin) QZPlayerProfileInfoManager.CountWin(Game.GameData.GetMyPlayer() is { IsDevil: true });
@@ -65,7 +65,7 @@ public sealed class GameEndScreen : PopUp
         info.Show(panel, info, () => SetHeaderText(info));
     });
 
-    /// <summary>The title falls, the ribbon after it: first it tells why it ended, then how close it was.</summary>
+    /// <summary>Shows the title, then the ribbon. It first says why the round ended, and then how close it was.</summary>
     void SetHeaderText(GameEndInfo info)
     {
         (mHdrText.Text, mHdrText.Color) = (info.Title, info.TitleColor);
@@ -73,16 +73,16 @@ public sealed class GameEndScreen : PopUp
         mWinStatementTxt.Text = info.Why.Length > 0 ? info.Why : statement;
         mHeaderCanvas.Alpha = 1;
         mHdrText.Node.Scale = new(1.5f);
-        mHdrText.Node.ScaleTo(1, 1, kFall).With(Ease.OutBack);
+        mHdrText.Node.ScaleTo(1, 1, kTitleTime).With(Ease.OutBack);
         mRibbon.Scale = Vector2.Zero;
-        if (mWinStatementTxt.Text.Length > 0) mRibbon.ScaleTo(1, 1, kFall).After(kRibbonAfter).With(Ease.OutBack);
-        if (info.Why.Length > 0 && statement.Length > 0) Schedule(() => TurnRibbon(statement), kReadsWhy);
+        if (mWinStatementTxt.Text.Length > 0) mRibbon.ScaleTo(1, 1, kTitleTime).After(kRibbonDelay).With(Ease.OutBack);
+        if (info.Why.Length > 0 && statement.Length > 0) Schedule(() => ChangeRibbonText(statement), kReasonTime);
     }
 
-    void TurnRibbon(string words) => mRibbon.ScaleTo(1, 0, kRibbonAfter).OnEnd(() =>
+    void ChangeRibbonText(string words) => mRibbon.ScaleTo(1, 0, kRibbonDelay).OnEnd(() =>
     {
         mWinStatementTxt.Text = words;
-        mRibbon.ScaleTo(1, 1, kFall).With(Ease.OutBack);
+        mRibbon.ScaleTo(1, 1, kTitleTime).With(Ease.OutBack);
     });
 
     static string StatementOf(GameHighlight highlight) => ScriptLocalization.Get(highlight switch
@@ -98,7 +98,7 @@ public sealed class GameEndScreen : PopUp
 
     IEnumerator ShowGameStatsScreen(GameEndInfo info)
     {
-        yield return Wait.Seconds(kStands);
+        yield return Wait.Seconds(kShowTime);
         QZGameEndStatsScreen.Open(info.DidIWin, info.Role, () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId));
     }
 }

@@ -7,7 +7,7 @@ public sealed class GameEndStatsScrollView : Component
 
     [Field] PoolableGridView m_poolableGridView = null!;
     [Field] int numCellsPerRow = 2;
-    /// <summary>Decides instead, by how many there are.</summary>
+    /// <summary>If set, chooses the number of columns by the number of cards.</summary>
     [Field] TicketRack? mRack;
 
     public void InitializeGameEndStatsWithScrollView(Data[] data) =>
@@ -15,8 +15,8 @@ public sealed class GameEndStatsScrollView : Component
 
     static bool Fill(PoolableGridCellView cell)
     {
-        if (cell is not PlayerStatsCard card || cell.GetData() is not PlayerStatsDetails told) return false;
-        card.InitializePlayerCard(told);
+        if (cell is not PlayerStatsCard card || cell.GetData() is not PlayerStatsDetails details) return false;
+        card.InitializePlayerCard(details);
         return true;
     }
 }

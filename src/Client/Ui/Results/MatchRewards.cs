@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>What a match has paid, by what it was paid for.</summary>
+/// <summary>Looks up the rewards of a match, by what they were given for.</summary>
 public static class MatchRewards
 {
     public const string kCoinKey = "gold", kSpKey = "bppt", kXPKey = "xp";
@@ -22,12 +22,12 @@ public static class MatchRewards
     public static int GetEarnedValueFor(this GameEndDisplayStats stats, GameEndReward reward, string itemId) =>
         stats.GetRewardListFor(reward)?.Where(earned => earned.ItemId == itemId).Sum(earned => earned.Quantity) ?? 0;
 
-    /// <summary>The prize of an event too, which is in none of the match's totals.</summary>
+    /// <summary>Total of an item earned in a match, including the prize of an event, which other totals leave out.</summary>
     public static int GetAllEarned(this GameEndDisplayStats stats, string itemId) =>
         Enum.GetValues<GameEndReward>().Sum(reward => stats.GetEarnedValueFor(reward, itemId));
 
-    /// <summary>Prizes of an event come under the heading of the season.</summary>
-    /// <param name="kills">Who has none is paid for his help among them.</param>
+    /// <summary>Name of what a reward was given for. Points for the season pass are always listed under PASS.</summary>
+    /// <param name="kills">Number of the player's kills. With none, the reward for kills is listed as one for assists.</param>
     public static string GetHeaderTxtFor(GameEndReward reward, string itemId, GAME_END result, int kills = 1) =>
         itemId == kSpKey ? ScriptLocalization.Get("PASS") : reward switch
         {

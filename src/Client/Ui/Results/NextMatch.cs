@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>REPLAY when the room has closed or the player has left it early: among friends it leads back to them, among strangers into the next room.</summary>
+/// <summary>What REPLAY does if the room has closed or the player has left early: it leads back to friends, or to another public room.</summary>
 sealed class NextMatch
 {
     readonly Func<LinkedRoom, Task> mFind;
@@ -13,10 +13,10 @@ sealed class NextMatch
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Known while the room still is.</summary>
-    public static NextMatch? Now => LastParty.IsAmongStrangers ? AmongStrangers() : new(room => room.GoBack());
+    /// <summary>The next match after the current one; null if there is none. To be read before the data of the room is cleared.</summary>
+    public static NextMatch? Now => LastParty.IsAmongStrangers ? PublicMatch() : new(room => room.GoBack());
 
-    /// <summary>False when there is no line: the player has been told.</summary>
+    /// <summary>Leaves for the next match. Returns false if there is no connection, after telling the player.</summary>
     public bool Find()
     {
         if (!RoomEntry.IsLineGood()) return false;
@@ -28,8 +28,8 @@ sealed class NextMatch
         return true;
     }
 
-    /// <summary>An event has a page for that, and may cost something again.</summary>
-    static NextMatch? AmongStrangers()
+    /// <summary>Finds another public room of the same mode. Null for spectators, and for events that have a page of their own or charge a fee.</summary>
+    static NextMatch? PublicMatch()
     {
         if (Game.IsGameEvent() || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return null;
         var (mode, map) = (Game.Mode, Game.Map);

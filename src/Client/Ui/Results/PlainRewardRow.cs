@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>One line of a receipt that tells both: the experience and the gold that something has brought.</summary>
+/// <summary>A line of a receipt with the experience and the gold that were earned for the same thing.</summary>
 public sealed class PlainRewardRow : Component
 {
     [Field] Label m_rowHdr = null!, m_iqValue = null!, m_coinValue = null!;
     [Field] Node m_iqHolder = null!, m_coinHolder = null!;
 
-    /// <summary>What it has not brought leaves no trace.</summary>
+    /// <summary>Fills the line. Empty values are hidden together with their icons.</summary>
     public void SetRowHdrAndValue(string hdrTxt, string iqValue, string coinValue)
     {
         m_rowHdr.Text = hdrTxt;

@@ -4,14 +4,14 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>A player as he came out of the match: a ticket in his colour or that of his squad, with the way to become his friend.</summary>
+/// <summary>Result card of a player, shaped like a ticket in the colour of the player or squad. Has a button to become friends.</summary>
 public class PlayerStatsCard : PoolableGridCellView
 {
-    const int kLongestName = 14;
-    const float kAfterRack = 0.3f, kApart = 0.03f, kFlips = 0.25f;
+    const int kMaxNameLength = 14;
+    const float kFirstFlipDelay = 0.3f, kFlipInterval = 0.03f, kFlipTime = 0.25f;
 
-    static readonly Color sMyName = Color.Parse("#43A20F")!.Value, sName = Color.Parse("#273559")!.Value, sMyRing = Color.Parse("#8BE04E")!.Value,
-        sMvpRing = Color.Parse("#FFC900")!.Value;
+    static readonly Color sMyNameColor = Color.Parse("#43A20F")!.Value, sNameColor = Color.Parse("#273559")!.Value,
+        sMyRingColor = Color.Parse("#8BE04E")!.Value, sMvpRingColor = Color.Parse("#FFC900")!.Value;
 
     [Field] protected Label mPlayerName = null!;
     [Field] Label mPlayerShortId = null!;
@@ -24,7 +24,7 @@ public class PlayerStatsCard : PoolableGridCellView
     [Field] Button m_actionBtn = null!;
     [Field] Image mActionIcon = null!;
     [Field] Image mStub = null!;
-    /// <summary>Around mine, and around that of the best.</summary>
+    /// <summary>Ring around the cards of the local player and the MVP.</summary>
     [Field] Image mRing = null!;
     [Field] Label? m_scoreText;
     [Field] Label? m_rejoinText;
@@ -44,13 +44,13 @@ public class PlayerStatsCard : PoolableGridCellView
         m_profileBtn.Tapped += OnAvatarClicked;
     }
 
-    /// <summary>One after the other, as soon as the rack has come down; a window that changes later hangs them up anew without it.</summary>
+    /// <summary>Flips the card over, one after the other on the board. Only once, since resizing the window creates the cards anew.</summary>
     protected override void OnFirstFrame()
     {
-        if (GetData() is not PlayerStatsDetails { WasShown: false } told) return;
-        told.WasShown = true;
+        if (GetData() is not PlayerStatsDetails { WasShown: false } details) return;
+        details.WasShown = true;
         Node.Scale = new(0, 1);
-        Node.ScaleTo(1, 1, kFlips).After(kAfterRack + kApart * dataIndex).With(Ease.OutBack);
+        Node.ScaleTo(1, 1, kFlipTime).After(kFirstFlipDelay + kFlipInterval * dataIndex).With(Ease.OutBack);
     }
 
     protected override void OnEnabled()
@@ -78,12 +78,12 @@ public class PlayerStatsCard : PoolableGridCellView
         mCurrentPlayer = told.Player;
         bool isMe = IsMyPlayer();
         var look = told.Look;
-        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(look.Name, kLongestName));
+        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(look.Name, kMaxNameLength));
         mPlayerShortId.Text = told.IsMvp && look.WhyBest.Length > 0 ? look.WhyBest : told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
         m_profileBtn.Interactable = !isMe;
-        mPlayerName.Color = isMe ? sMyName : sName;
+        mPlayerName.Color = isMe ? sMyNameColor : sNameColor;
         mRing.Node.Active = isMe || told.IsMvp;
-        mRing.Color = isMe ? sMyRing : sMvpRing;
+        mRing.Color = isMe ? sMyRingColor : sMvpRingColor;
         m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
         mKill.Active = look.Kills is not null;
         txtKillCount.Text = $"{look.Kills}";
@@ -98,7 +98,9 @@ public class PlayerStatsCard : PoolableGridCellView
         SetFriendRequestBtnUI();
     }
 
-    /// <summary>The record counts from 0. The room tells what the others have reached as soon as they are paid.</summary>
+    /// <summary>
+    /// Shows the level, which is saved from 0 but displayed from 1. The room sends the new level of other players once they have been rewarded.
+    /// </summary>
     void SetLevel()
     {
         if (mCurrentPlayer is not { } player) return;
@@ -127,7 +129,7 @@ public class PlayerStatsCard : PoolableGridCellView
         if (m_squadInsignia.Node.Active) m_squadInsignia.Sprite = Content.Get<Sprite>($"squad_{squadId}");
     }
 
-    /// <summary>Who wants another match tells it where his id stood.</summary>
+    /// <summary>Shows in place of the player's id that they want another match. Cards with a score don't show it.</summary>
     void SetReplayed(bool wantsToReplay)
     {
         if (m_rejoinText == null) return;
@@ -159,7 +161,7 @@ public class PlayerStatsCard : PoolableGridCellView
 
     void OnAvatarClicked() => ShowProfile(mCurrentPlayer);
 
-    /// <summary>Who only watched looks at nobody.</summary>
+    /// <summary>Opens the profile of a player. Does nothing for spectators.</summary>
     internal static void ShowProfile(IPlayer? player)
     {
         if (player is null || GameManager.GetInstance().GameData.GetCurrentGamePlayer() is not { IsSpectator: false }) return;
@@ -167,13 +169,13 @@ public class PlayerStatsCard : PoolableGridCellView
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(false, player, null));
     }
 
-    void ListenToEvents(string sender, CoreEvent? told)
+    void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
-        if (told is PlayerWantsToReplayEvent wants && wants.Id == mCurrentPlayer?.Id) SetReplayed(true);
-        if (told is PlayerProfileUpdatedEvent changed && changed.Id == mCurrentPlayer?.Id) SetLevel();
+        if (gameEvent is PlayerWantsToReplayEvent wants && wants.Id == mCurrentPlayer?.Id) SetReplayed(true);
+        if (gameEvent is PlayerProfileUpdatedEvent changed && changed.Id == mCurrentPlayer?.Id) SetLevel();
     }
 
-    /// <summary>So it is told in the rooms of actors.</summary>
+    /// <summary>Called when a component has changed in an actor-component room.</summary>
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.Actor.PlayerIds()?.SEId != mCurrentPlayer?.Id) return;
@@ -207,7 +209,7 @@ public class PlayerStatsCard : PoolableGridCellView
         Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, state => ShowAnswer(player, state));
     }
 
-    /// <summary>The cell may show somebody else by now.</summary>
+    /// <summary>Updates the friend button, unless the card shows another player by now.</summary>
     void ShowAnswer(IPlayer player, PlayerAsFriendState state)
     {
         if (this.IsAlive() && mCurrentPlayer == player) SetFriendButton(state);

@@ -2,20 +2,20 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What the card of one player tells after a match.</summary>
+/// <summary>Data for the result card of a player.</summary>
 public sealed class PlayerStatsDetails : Data
 {
     public required IPlayer Player { get; init; }
     public required TicketLook Look { get; init; }
-    /// <summary>Null where nobody has points.</summary>
+    /// <summary>Null in modes without a score.</summary>
     public int? PlayerScore { get; set; }
 
-    /// <summary>From 0; -1 where nobody is better than another.</summary>
+    /// <summary>Position in the ranking from 0; -1 if the players aren't ranked.</summary>
     public int PlayerIndex { get; set; } = -1;
     public string? MySquadId { get; set; }
     public int PlayerKillCount { get; set; }
     public bool IsMvp { get; set; }
     public int Rank { get; set; } = -1;
-    /// <summary>His ticket has turned over to the player.</summary>
+    /// <summary>True once the card has been flipped over.</summary>
     public bool WasShown { get; set; }
 }

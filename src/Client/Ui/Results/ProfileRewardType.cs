@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What a player gathers from match to match.</summary>
+/// <summary>What players collect from match to match.</summary>
 public enum ProfileRewardType { eIq, eCoin, eSP }

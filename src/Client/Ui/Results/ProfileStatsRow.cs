@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One line of a receipt: what was paid for, how much, and in what.</summary>
+/// <summary>A line of a receipt: what was rewarded, the amount, and the icon of the currency.</summary>
 public sealed class ProfileStatsRow : UISkinner
 {
     [Look("GameEndStatsScreenSkinnerData.InfoHdrText")] Label m_headerTxt = null!;

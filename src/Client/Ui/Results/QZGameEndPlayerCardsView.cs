@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>All who were in the match, the best first.</summary>
+/// <summary>Shows the result cards of all players, the best first.</summary>
 public sealed class QZGameEndPlayerCardsView : Component
 {
     [Field] GameEndStatsScrollView m_playersScrollView = null!;
@@ -34,7 +34,7 @@ public sealed class QZGameEndPlayerCardsView : Component
         m_playersScrollView.InitializeGameEndStatsWithScrollView(list);
     }
 
-    /// <summary>Winners are named by their squad, or by themselves where everybody fights alone.</summary>
+    /// <summary>Rank of a player from 1; -1 if there is none. The list of winners has squad ids, or player ids if everybody fights alone.</summary>
     static int GetSquadRank(List<string>? winners, string? squadId, string playerId)
     {
         int place = winners?.FindIndex(id => id == squadId || id == playerId) ?? -1;

@@ -7,16 +7,16 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The box office: how a round went for me, what it paid, who was there, another one, and the way home.</summary>
+/// <summary>Results of a round: the outcome, the rewards and all players, with buttons for another match and the way home.</summary>
 public sealed class QZGameEndStatsScreen : PopUp
 {
-    const string kCheers = "idle_victory", kSulks = "coin_sulk";
-    const int kLongestName = 14;
-    const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kBeforeOffer = 1, kRackHangs = 900;
-    const float kReads = 4.5f, kStudies = 6, kLooksEvery = 1, kRoomForBoth = 1700;
+    const string kVictoryIdle = "idle_victory", kDefeatIdle = "coin_sulk";
+    const int kMaxNameLength = 14;
+    const float kRewardTimeout = 10, kCupTime = 1.1f, kCupMoveTime = 0.5f, kLargeCupScale = 2.2f, kMoveTime = 0.35f, kOfferDelay = 1, kHiddenOffset = 900;
+    const float kMissionTime = 4.5f, kCardTime = 6, kPassCheckInterval = 1, kMinWidthForPass = 1700;
 
-    /// <summary>Who presses SKIP twice is not on his way into the next match.</summary>
-    const float kSecondPress = 1.2f;
+    /// <summary>Seconds for which new buttons ignore presses. A double press on SKIP would otherwise start the next match.</summary>
+    const float kIgnoreTime = 1.2f;
 
     [Field] Label mGameModeHeader = null!, mRoleText = null!, mPlayerName = null!, m_resultTexts = null!, mWhy = null!;
     [Field] Node mReason = null!;
@@ -29,7 +29,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] GameEndRewardsView m_gameEndRewardsView = null!;
     [Field] GameEndMissionHolder m_missionHolder = null!;
     [Field] Node m_playerContentHolder = null!;
-    /// <summary>Waits for the gold, and has no place below the tickets.</summary>
+    /// <summary>Piggy bank beside the receipts, hidden once the cards need the space.</summary>
     [Field] Node mPig = null!;
     [Field] Template m_playerInfoHolderScrollFormat = null!;
     [Field] ClassicReplay m_replaySection = null!;
@@ -37,11 +37,11 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Node mButtonHolder = null!;
     [Field] PassProgressBar PumblePassHUD = null!;
     [Field] Button m_shareBtn = null!;
-    /// <summary>The second one takes the place of REPLAY when the room has closed.</summary>
+    /// <summary>The second button replaces REPLAY when the room has closed.</summary>
     [Field] Button mHomeBtn = null!, m_quitBtn = null!;
     [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mYardBg = null!, mIslandBg = null!, mOtherBg = null!;
 
-    bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mHoldsBack;
+    bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mAreRewardsHidden;
 
     NextMatch? mNextMatch;
     IReadOnlyDictionary<string, int>? mPlayerScoreDict;
@@ -51,26 +51,27 @@ public sealed class QZGameEndStatsScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
     static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
 
-    /// <summary>As he has just played, where the room knows that; else as others see him.</summary>
+    /// <summary>The hero that the local player has just played, or else the one that others see.</summary>
     static IPlayerHero? MyHero => Game.GameData.State.MyPlayer().GetHeroData()?.GetPlayerHero() ?? Game.HeroSeenByOthers;
 
     bool IsReplayOpen => mActorReplay.IsOpen || m_replaySection.IsOpen;
 
-    /// <summary>Home, or into the next match.</summary>
+    /// <summary>True once the player is leaving, home or for another match.</summary>
     bool HasGone => isLeaving || mActorReplay.HasPressed || m_replaySection.HasPressed;
 
     bool DidMyPlayerWinInSQUIDGame => mIsVictoryForPlayer && !IsWatching && MatchTraits.Current.SharesWins;
 
-    /// <summary>Until everybody has come, it tells how it went.</summary>
+    /// <summary>True until the cards of all players appear.</summary>
     public override bool WantsQuiet => !isShowPlayerInfo;
 
-    /// <param name="subHeader">My role or my team.</param>
-    /// <param name="opened">Called when it covers what lay there.</param>
+    /// <param name="subHeader">Role or team of the local player.</param>
+    /// <param name="opened">Called when the screen covers what was shown before.</param>
     public static void Open(bool isVictory, string subHeader, Action? opened = null) =>
         Push(new() { ["impWin"] = isVictory, ["subhdr"] = subHeader }, opened);
 
-    /// <param name="scores">Of each player, as his squad in <paramref name="squads"/>.</param>
-    /// <param name="color">That of my squad.</param>
+    /// <param name="scores">Score of each player, by player id.</param>
+    /// <param name="squads">Squad of each player, by player id.</param>
+    /// <param name="color">Colour of the local player's squad.</param>
     public static void Open(bool isVictory, string subHeader, Dictionary<string, int> scores, Dictionary<string, string> squads, Color color, Action opened) =>
         Push(new() { ["impWin"] = isVictory, ["subhdr"] = subHeader, ["scr"] = scores, ["sqr"] = squads, ["clr"] = color }, opened);
 
@@ -104,7 +105,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
     }
 
-    /// <summary>The offer that was made here goes along.</summary>
+    /// <summary>Closes the offer to double the gold, too.</summary>
     public override void OnPop()
     {
         UIManager.Instance.CloseScreenById(ScreenId.DoubleRewardPopUpId.name);
@@ -113,13 +114,13 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     static void Push(Data data, Action? opened)
     {
-        // the keys of the match have opened them over the winners, too
+        // The settings can be opened by a key while the winners are shown.
         bool closesSettings = UIManager.Instance.IsOpen(ScreenId.SettingScreen);
         ClassicScene.ClearForResults();
         UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, data, callback: screen =>
         {
-            // the key that should still close them would lead home, away from the others
-            if (closesSettings) SecondPress.Ignore(screen.Node, kSecondPress).Forget();
+            // The key press that was meant to close the settings would otherwise leave the room.
+            if (closesSettings) SecondPress.Ignore(screen.Node, kIgnoreTime).Forget();
             opened?.Invoke();
         });
     }
@@ -132,7 +133,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         mGameModeHeader.Text = Game.GetMatchName(Game.Mode).ToUpperInvariant();
         mRoleText.Text = subHdrText.ToUpperInvariant();
         string name = Game.GameData.State.MyPlayer().Avatar()?.DisplayName ?? Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
-        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
+        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kMaxNameLength));
         mFadeMapBg.Sprite = Game.Map switch
         {
             GameMap.MANSION => mMansionBg,
@@ -157,7 +158,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         (m_bannerImage.Sprite, m_cupImage.Sprite) = (m_bannerSprite[look], m_cupSprite[look]);
     }
 
-    /// <summary>What comes later is not to be seen yet.</summary>
+    /// <summary>Hides everything that appears later.</summary>
     void ResetUIElements()
     {
         (mSpectator.Active, mPlayerSpine.Node.Active, mGlow.Active) = (IsWatching, !IsWatching, mIsVictoryForPlayer && !IsWatching);
@@ -166,27 +167,27 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_bannerImage.Node.Active = m_shareBtn.Node.Active = m_quitBtn.Node.Active = false;
     }
 
-    /// <summary>Who has lost takes it hard, and then sulks.</summary>
+    /// <summary>Shows the player's hero, who cheers after a victory and sulks after a defeat.</summary>
     async Task SetPlayerSkin()
     {
-        await AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, mIsVictoryForPlayer ? kCheers : "lose", mIsVictoryForPlayer);
-        if (!mIsVictoryForPlayer && mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, kSulks, true);
+        await AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, mIsVictoryForPlayer ? kVictoryIdle : "lose", mIsVictoryForPlayer);
+        if (!mIsVictoryForPlayer && mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, kDefeatIdle, true);
     }
 
     void ShowPet() => mPlayerPetSpine.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
 
-    /// <summary>A new level can bring a hero, and the store a pet.</summary>
+    /// <summary>Updates hero and pet, which can change with a new level or a purchase.</summary>
     void OnPlayerAvatarChanged()
     {
         if (mSpectator.Active) return;
-        AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, mIsVictoryForPlayer ? kCheers : kSulks, true).Forget();
+        AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, mIsVictoryForPlayer ? kVictoryIdle : kDefeatIdle, true).Forget();
         ShowPet();
     }
 
     IEnumerator StartScreenAnimation()
     {
-        // who only watched has neither won nor lost
-        if (IsWatching) yield return Wait.Seconds(kCupStands);
+        // Spectators have neither won nor lost.
+        if (IsWatching) yield return Wait.Seconds(kCupTime);
         else
         {
             HoldBackRewards();
@@ -194,50 +195,50 @@ public sealed class QZGameEndStatsScreen : PopUp
             yield return ShowPlayerRewards();
         }
         showPlayerInfo();
-        yield return Wait.Seconds(kBeforeOffer);
+        yield return Wait.Seconds(kOfferDelay);
         InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
         if (IsWatching) yield break;
         bool mDidMyPlayerLevelUp = UnseenRewards.IsLevelUpDue;
         bool mayOffer = !mDidMyPlayerLevelUp && !Game.IsGameEvent() && Game.LastGameEndResponse is { IsSuccess: true };
         if (!mayOffer || IsReplayOpen) ShowMissionHUD();
-        // first of all he wants to see who was what
-        yield return Wait.Seconds(kStudies);
-        yield return UntilNothingIsCovered();
+        // Gives the player time to read the cards first.
+        yield return Wait.Seconds(kCardTime);
+        yield return UntilInFront();
         if (HasGone) yield break;
         if (mDidMyPlayerLevelUp) yield return ShowLevelUp();
-        if (!HasGone) TellMore(mayOffer).Forget();
+        if (!HasGone) TryShowOffer(mayOffer).Forget();
     }
 
-    /// <summary>One thing at most: what he has earned rather than an offer.</summary>
-    async Task TellMore(bool mayOffer)
+    /// <summary>Shows finished missions or an offer for the season pass, or else another offer.</summary>
+    async Task TryShowOffer(bool mayOffer)
     {
         if (await PumbleMissionPopup.ShowAfterMatch(this)) ShowMissionHUD();
         else if (mayOffer && !HasGone) AfterMatchOffer.Show(mIsVictoryForPlayer);
     }
 
-    /// <summary>How far this season has come by it, as soon as nothing else is offered.</summary>
+    /// <summary>Shows the progress of the season pass, once nothing else is offered.</summary>
     void ShowMissionHUD()
     {
         if (IsWatching || isLeaving || PumblePassHUD.Node.Active || !Game.ShowMissionAutoClaim()) return;
-        // on a narrow window it would lie on the button for new friends
-        if (mButtonHolder.Children.Length > 0 && Screen.Size.X < kRoomForBoth) return;
+        // In a narrow window it would cover the button that adds friends.
+        if (mButtonHolder.Children.Length > 0 && Screen.Size.X < kMinWidthForPass) return;
         if (Game.BattlePassManager.Current is not { HasEnded: false } pass) return;
         PumblePassHUD.SetPreLevelProgressBar(pass);
         PumblePassHUD.FillByMatch().Forget();
-        Schedule(FollowPass, kLooksEvery, kLooksEvery);
+        Schedule(UpdatePassProgress, kPassCheckInterval, kPassCheckInterval);
     }
 
-    /// <summary>What the match has paid may be known only now, and missions may have been claimed in the pass that lay over it.</summary>
-    void FollowPass()
+    /// <summary>Updates the progress of the pass: rewards may arrive late, and missions can be claimed on the pass screen meanwhile.</summary>
+    void UpdatePassProgress()
     {
         if (UIManager.Instance.GetTopScreen() != this || Game.BattlePassManager.Current is not { } pass) return;
         PumblePassHUD.FillTo(pass.BattlePassStats.BattlePassPoints);
     }
 
-    /// <summary>REPLAY runs out behind whatever opens over it.</summary>
-    object UntilNothingIsCovered() => Wait.Until(() => !IsReplayOpen && UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
+    /// <summary>Waits until this screen is in front and the replay offer has ended, since that would expire behind another screen.</summary>
+    object UntilInFront() => Wait.Until(() => !IsReplayOpen && UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
 
-    /// <summary>The cup is all there is to see at first; then it takes its place beside me.</summary>
+    /// <summary>Shows the cup of a winner in the middle of the screen, then moves it to its place beside the player. The result banner follows.</summary>
     IEnumerator ShowTrophyAnimation()
     {
         var cup = m_cupImage.Node;
@@ -246,11 +247,11 @@ public sealed class QZGameEndStatsScreen : PopUp
         {
             cup.WorldPosition = Screen.Size / 2;
             cup.Scale = Vector2.Zero;
-            cup.ScaleTo(kCupLarge, kCupLarge, 0.3f).With(Ease.OutBack);
+            cup.ScaleTo(kLargeCupScale, kLargeCupScale, 0.3f).With(Ease.OutBack);
             QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
-            yield return Wait.Seconds(kCupStands);
-            cup.ScaleTo(1, 1, kCupFlies);
-            yield return cup.MoveTo(place.X, place.Y, kCupFlies).With(Ease.InOutQuad);
+            yield return Wait.Seconds(kCupTime);
+            cup.ScaleTo(1, 1, kCupMoveTime);
+            yield return cup.MoveTo(place.X, place.Y, kCupMoveTime).With(Ease.InOutQuad);
         }
         m_bannerImage.Node.Active = true;
         m_bannerImage.Node.Scale = new(1.5f);
@@ -258,18 +259,18 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return m_bannerImage.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }
 
-    /// <summary>What has been paid does not show before it is counted out.</summary>
+    /// <summary>Leaves the new rewards out of the displayed totals until they are listed.</summary>
     void HoldBackRewards()
     {
-        if (mHoldsBack || Game.LastGameEndResponse is not { IsSuccess: true }) return;
-        mHoldsBack = true;
+        if (mAreRewardsHidden || Game.LastGameEndResponse is not { IsSuccess: true }) return;
+        mAreRewardsHidden = true;
         m_gameEndRewardsView.SetLevelItemInfo(Game.GetGameEndDisplayStats());
     }
 
-    /// <summary>The accounts may need a while, but nobody waits for ever.</summary>
+    /// <summary>Lists the rewards. Gives up waiting for them after some seconds.</summary>
     IEnumerator ShowPlayerRewards()
     {
-        double until = Clock.AppNow + kPatience;
+        double until = Clock.AppNow + kRewardTimeout;
         yield return Wait.Until(() => Game.LastGameEndResponse != null || Clock.AppNow >= until);
         if (Game.LastGameEndResponse is not { IsSuccess: true })
         {
@@ -281,12 +282,12 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_rewardsHolder.Active = true;
         HoldBackRewards();
         yield return m_gameEndRewardsView.ShowGameEndRewardView(stats, mIsVictoryForPlayer);
-        yield return m_rewardsHolder.Rect!.SlideTo(null, -kRackHangs, kStepAside).With(Ease.InBack);
+        yield return m_rewardsHolder.Rect!.SlideTo(null, -kHiddenOffset, kMoveTime).With(Ease.InBack);
         m_rewardsHolder.Active = false;
         if (!m_gameEndRewardsView.mIsSkipped) yield return ShowMissions();
     }
 
-    /// <summary>Where the till would stand the others hang by now: the gold flies from me to the purse.</summary>
+    /// <summary>Shows rewards that arrive late. The cards have taken the place of the receipts by then, so the gold flies from the player's figure.</summary>
     IEnumerator ShowLateRewards()
     {
         yield return Wait.Until(() => Game.LastGameEndResponse is { IsSuccess: true });
@@ -294,10 +295,10 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return m_gameEndRewardsView.ShowWithoutTill(Game.GetGameEndDisplayStats(), mPlayerSpine.Node.WorldPosition);
     }
 
-    /// <summary>Its gifts take their time. Who goes on before meets them at home.</summary>
+    /// <summary>Shows the new level and its rewards, and waits for the player to return. After leaving early, players see them at home.</summary>
     IEnumerator ShowLevelUp() => UnseenRewards.ShowLevelUp(() => UIManager.Instance.GetTopScreen() == this);
 
-    /// <summary>How far this match has brought them.</summary>
+    /// <summary>Shows the progress of missions in this match.</summary>
     IEnumerator ShowMissions()
     {
         if (!MatchTraits.Current.ShowsMissions || !GameSettingsManager.ConfigDetails.ShowMissionProgression) yield break;
@@ -306,22 +307,22 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (missions.Count == 0) yield break;
         m_missionHolder.SetMissionHolder(missions);
         var board = m_missionHolder.Rect;
-        float hangs = board.Position.Y;
-        board.Position = board.Position with { Y = hangs + kRackHangs };
-        yield return board.SlideTo(null, hangs, kStepAside).With(Ease.OutBack);
-        yield return Wait.Seconds(kReads);
-        yield return board.SlideTo(null, hangs + kRackHangs, kStepAside).With(Ease.InBack);
+        float shownY = board.Position.Y;
+        board.Position = board.Position with { Y = shownY + kHiddenOffset };
+        yield return board.SlideTo(null, shownY, kMoveTime).With(Ease.OutBack);
+        yield return Wait.Seconds(kMissionTime);
+        yield return board.SlideTo(null, shownY + kHiddenOffset, kMoveTime).With(Ease.InBack);
         m_missionHolder.Node.Active = false;
     }
 
-    /// <summary>I step aside, and everybody comes down as a ticket on a rack.</summary>
+    /// <summary>Moves the player's figure aside, and shows the cards of all players and the replay offer.</summary>
     public void showPlayerInfo()
     {
         if (isShowPlayerInfo) return;
         isShowPlayerInfo = true;
-        mMe.Rect!.SlideTo(-785, null, kStepAside);
-        mMe.ScaleTo(0.8f, 0.8f, kStepAside);
-        m_cupImage.Node.Parent!.ScaleTo(0, 0, kStepAside);
+        mMe.Rect!.SlideTo(-785, null, kMoveTime);
+        mMe.ScaleTo(0.8f, 0.8f, kMoveTime);
+        m_cupImage.Node.Parent!.ScaleTo(0, 0, kMoveTime);
         ShowPlayerCards();
         ShowActionButtonOnGameEnd();
     }
@@ -332,21 +333,21 @@ public sealed class QZGameEndStatsScreen : PopUp
             .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT)
             .ThenByDescending(player => player is Player known ? MatchFamilies.Current?.Reached(known) : null);
         m_playerContentHolder.Active = true;
-        mPig.ScaleTo(0, 0, kStepAside).With(Ease.InBack);
+        mPig.ScaleTo(0, 0, kMoveTime).With(Ease.InBack);
         var view = m_playerInfoHolderScrollFormat.Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
         view.InitializePlayerCardsView(players, mPlayerScoreDict, mPlayerSquadDict, null, "", null);
         var rack = m_playerContentHolder.Rect!;
-        float hangs = rack.Position.Y;
-        rack.Position = rack.Position with { Y = hangs + kRackHangs };
-        rack.SlideTo(null, hangs, kStepAside).With(Ease.OutBack).OnEnd(() => QZ_SoundManager.Instance.PlayBeside("Card_Flip"));
+        float shownY = rack.Position.Y;
+        rack.Position = rack.Position with { Y = shownY + kHiddenOffset };
+        rack.SlideTo(null, shownY, kMoveTime).With(Ease.OutBack).OnEnd(() => QZ_SoundManager.Instance.PlayBeside("Card_Flip"));
     }
 
     void ShowActionButtonOnGameEnd()
     {
         var replay = Game.IsACS() ? mActorReplay.Node : m_replaySection.Node;
         replay.Active = true;
-        if (m_gameEndRewardsView.mIsSkipped) SecondPress.Ignore(replay, kSecondPress).Forget();
-        // who wins an event of the playground has something to tell
+        if (m_gameEndRewardsView.mIsSkipped) SecondPress.Ignore(replay, kIgnoreTime).Forget();
+        // Players who win an event in the playground can share that.
         m_shareBtn.Node.Active = Game.IsGameEvent() && DidMyPlayerWinInSQUIDGame;
         if (mSquadColor is { } color && !IsWatching) AddToFriendButtonInit(color);
     }

@@ -7,11 +7,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The way into another match of the same room: how long it is open, who wants it, and back into the lobby.</summary>
+/// <summary>Offers another match in the same actor-component room: shows the time left and who wants it, and takes the player back to the lobby.</summary>
 public sealed class ReplayOffer : Component
 {
-    const int kTransfer = 3, kShownHeads = 3;
-    const float kPop = 0.2f, kLooksEvery = 0.5f, kSpectatorWaits = 8;
+    const int kTransferTime = 3, kMaxHeads = 3;
+    const float kPopTime = 0.2f, kCheckInterval = 0.5f, kSpectatorDelay = 8;
 
     [Field] Button mReplayBtn = null!;
     [Field] Label mReplayErrorText = null!;
@@ -22,30 +22,30 @@ public sealed class ReplayOffer : Component
     [Field] Node m_spectatorPopup = null!;
     [Field] Label m_spectatorMsgTxt = null!;
 
-    /// <summary>Where no other way leads on it stands out.</summary>
+    /// <summary>Style of the button. It is more prominent where no other button leads on.</summary>
     [Field] string mStyle = "secondary";
 
     Routine? mReplayTimerCo, mSpectatorLobbyTransferCo;
     int mTimeRemainingForReplayOption;
     bool mIsGameReplayedByHost, mHasPressedReplay;
 
-    /// <summary>The offer is over, or never was one.</summary>
+    /// <summary>Called when the offer has ended, or if there is none.</summary>
     public Action? Ended { get; set; }
 
-    /// <summary>Another match can still be asked for.</summary>
+    /// <summary>True while the player can ask for another match, or has done so.</summary>
     public bool IsReplay { get; private set; }
 
-    /// <summary>It waits for my answer, and not for long.</summary>
+    /// <summary>True while the player can still ask for another match. The offer expires soon.</summary>
     public bool IsOpen => IsReplay && !mHasPressedReplay;
 
-    /// <summary>I have asked for it.</summary>
+    /// <summary>True once the player has asked for another match.</summary>
     public bool HasPressed => mHasPressedReplay;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
     static int SecondsLeft => (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000;
 
-    /// <summary>Tells the analytics where the player goes from the end of a match.</summary>
+    /// <summary>Reports to the analytics where the player goes after a match.</summary>
     public static void LogWayOut(string tap, string action, string target)
     {
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents(tap, "Game End Screen",
@@ -63,29 +63,29 @@ public sealed class ReplayOffer : Component
     {
         AddAcsEvent();
         Game.RaiseEvent += ListenToEvents;
-        if (Room.MyPlayer().IsSpectator()) Schedule(ShowRejoinToLobbyPopUp, kSpectatorWaits);
+        if (Room.MyPlayer().IsSpectator()) Schedule(ShowRejoinToLobbyPopUp, kSpectatorDelay);
         mReplayBtn.Node.Active = IsReplay = false;
         mReplayBtn.Ring = RoomEntry.Event?.eventCustomData?.eventFee is null;
-        Schedule(Begin, 0, kLooksEvery);
+        Schedule(TryOpen, 0, kCheckInterval);
         OnGameStatusChanged();
     }
 
-    /// <summary>The room counts down only when everybody has seen who won.</summary>
-    void Begin()
+    /// <summary>Opens the offer once the countdown of the room has begun, which is when everybody has seen the winners. Called repeatedly until then.</summary>
+    void TryOpen()
     {
         if (LastParty.IsOut)
         {
-            Unschedule(Begin);
+            Unschedule(TryOpen);
             Ended?.Invoke();
             return;
         }
         UpdateTimerValue();
         if (mTimeRemainingForReplayOption < 1 || mIsGameReplayedByHost) return;
-        Unschedule(Begin);
+        Unschedule(TryOpen);
         if (Room.MyPlayer().IsSpectator()) return;
         if (!Util.CanShowReplayButton())
         {
-            // Who is new is not asked; he need not wait for the way home either.
+            // Beginners get no offer, so the button that leads home appears at once.
             Ended?.Invoke();
             return;
         }
@@ -97,7 +97,7 @@ public sealed class ReplayOffer : Component
         ShowReplayTimerInfo(mHasPressedReplay ? TRANSFER_IN : Invitation());
     }
 
-    /// <summary>An event takes its fee again for each match.</summary>
+    /// <summary>Text of the offer with the time left, and with the fee if an event charges one for each match.</summary>
     public static string Invitation()
     {
         if (RoomEntry.Event?.eventCustomData?.eventFee is not { } fee)
@@ -110,14 +110,14 @@ public sealed class ReplayOffer : Component
     {
         mReplayBtn.Node.Active = mReplayBtn.Interactable = true;
         mReplayBtn.Node.Scale = Vector2.Zero;
-        mReplayBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+        mReplayBtn.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }
 
     void ShowReplayBtnDisabledState() => mReplayBtn.Interactable = false;
 
     protected override void OnDisabled()
     {
-        Unschedule(Begin);
+        Unschedule(TryOpen);
         RemoveAcsEvent();
         Game.RaiseEvent -= ListenToEvents;
     }
@@ -155,7 +155,7 @@ public sealed class ReplayOffer : Component
         OnReplayTimerEnded();
     }
 
-    /// <summary>Whoever asked for a match is on his way to the lobby; for the others there is only the way home.</summary>
+    /// <summary>Closes the offer, unless the player has asked for another match and waits for the lobby.</summary>
     void OnReplayTimerEnded()
     {
         if (mHasPressedReplay) return;
@@ -165,7 +165,7 @@ public sealed class ReplayOffer : Component
 
     void ShowReplayMessage(string text) => mReplayErrorText.Text = m_spectatorMsgTxt.Text = text;
 
-    /// <summary>Who only watched has no vote: he is told what he waits for.</summary>
+    /// <summary>Tells a spectator, who can't ask for another match, what it is waiting for.</summary>
     void ShowRejoinToLobbyPopUp()
     {
         if (mIsGameReplayedByHost || SecondsLeft < 1 || !Game.SFS.IsConnectedToGameRoom()) return;
@@ -189,7 +189,7 @@ public sealed class ReplayOffer : Component
         LogWayOut("match_end_replay", "Replay", "Game_Screen");
         if (!Game.SFS.IsConnectedToGameRoom())
         {
-            Refuse(GAME_NO_LONGER);
+            Cancel(GAME_NO_LONGER);
             return;
         }
         mHasPressedReplay = true;
@@ -209,10 +209,10 @@ public sealed class ReplayOffer : Component
         }
     }
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        if (told is ReplayFailedEvent failed) Refuse(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode));
-        if (told is not DisconnectedEvent lost) return;
+        if (gameEvent is ReplayFailedEvent failed) Cancel(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode));
+        if (gameEvent is not DisconnectedEvent lost) return;
         if (mHasPressedReplay && lost.Reason == DisconnectionReason.CONNECTION_FAILED) QZPopUpManager.Instance?.ShowNotice(CONNECTION_FAILED);
         HideSpectatorLobbyTransferPopup();
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
@@ -221,8 +221,8 @@ public sealed class ReplayOffer : Component
         OnReplayTimerEnded();
     }
 
-    /// <summary>He reads why, and the offer is over: what waited for his answer may come.</summary>
-    void Refuse(string why)
+    /// <summary>Tells the player why there is no other match, and closes the offer.</summary>
+    void Cancel(string why)
     {
         Stop(mReplayTimerCo);
         mHasPressedReplay = false;
@@ -236,7 +236,7 @@ public sealed class ReplayOffer : Component
         Stop(mSpectatorLobbyTransferCo);
     }
 
-    /// <summary>The heads of the first, and the number of all who want another match, for those who are asked themselves.</summary>
+    /// <summary>Shows how many players want another match, with the portraits of the first ones. Only players with an offer see this.</summary>
     void OnPlayersTappedReplay()
     {
         if (!IsReplay) return;
@@ -245,13 +245,13 @@ public sealed class ReplayOffer : Component
         int most = Room.GeneralSettings()?.maxPlayers ?? players.Count;
         mCountPanel.Active = votes.Count > 0;
         m_replayPlayerCount.Text = $"{votes.Count}/{Math.Min(players.Count, most)}";
-        for (int i = m_playerIconHolder.Children.Length - 1; i < Math.Min(votes.Count, kShownHeads); i++)
+        for (int i = m_playerIconHolder.Children.Length - 1; i < Math.Min(votes.Count, kMaxHeads); i++)
         {
             var head = m_playerIconPrefab.Node.Copy();
             head.Active = true;
             head.Get<Image>()!.Sprite = PortraitOf(votes[i]);
             head.Scale = Vector2.Zero;
-            head.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+            head.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
             QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
         }
     }
@@ -272,7 +272,7 @@ public sealed class ReplayOffer : Component
 
     IEnumerator UpdateWaitTimerForSpectatorToJoinLobby()
     {
-        for (int left = kTransfer; left > 0; left--)
+        for (int left = kTransferTime; left > 0; left--)
         {
             ShowReplayMessage(string.Format(CultureInfo.InvariantCulture, TRANSFER_TO_LOBBY, left));
             yield return Wait.Seconds(1);

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>The pay of a match, pile after pile, and the offer to have its gold once more for a clip.</summary>
+/// <summary>Shows the rewards of a match as piles, and offers to double the gold for watching a video ad.</summary>
 public sealed class RewardPiles : Component
 {
-    const int kWidePiles = 4;
-    const float kPitch = 158, kNarrowPitch = 116, kBetweenPiles = 0.2f, kMove = 0.25f;
+    const int kMaxWidePiles = 4;
+    const float kPileDistance = 158, kNarrowPileDistance = 116, kPileInterval = 0.2f, kMoveTime = 0.25f;
 
-    /// <summary>What lies on the piles, and what a disc of it is worth.</summary>
+    /// <summary>The currencies that are shown as piles, each with the sprite of a disc and the amount that it stands for.</summary>
     static readonly (string Item, string Disc, int Worth)[] sDiscs =
         [(MatchRewards.kCoinKey, "coin_disc", 5), (MatchRewards.kSpKey, "point_disc", 3), (GameEndDisplayStats.GEM_KEY, "gem_disc", 1)];
 
@@ -25,7 +25,7 @@ public sealed class RewardPiles : Component
     public IEnumerator ShowRewards(GameEndDisplayStats stats, GAME_END result, int kills)
     {
         UnseenRewards.ForgetPay();
-        // points of a pass that is still closed would only puzzle him; he finds them when it opens
+        // Points for a season pass that is still locked would be confusing. They are there when it unlocks.
         bool knowsPass = GameManager.GetInstance().UnlockBattelPass();
         var paid = (from reward in Enum.GetValues<GameEndReward>()
                     from disc in sDiscs
@@ -35,7 +35,7 @@ public sealed class RewardPiles : Component
                     select (reward, disc, earned)).ToList();
         int gold = stats.GetAllEarned(MatchRewards.kCoinKey);
         mCoins.Begin(gold);
-        float pitch = paid.Count <= kWidePiles ? kPitch : kNarrowPitch;
+        float pitch = paid.Count <= kMaxWidePiles ? kPileDistance : kNarrowPileDistance;
         for (int i = 0; i < paid.Count; i++)
         {
             var (reward, disc, earned) = paid[i];
@@ -43,7 +43,7 @@ public sealed class RewardPiles : Component
             row.Rect.Position = new(pitch * (i - (paid.Count - 1) / 2f), row.Rect.Position.Y);
             row.SetRow(MatchRewards.GetHeaderTxtFor(reward, disc.Item, result, kills), earned, Content.Get<Sprite>(disc.Disc), disc.Worth);
             yield return row.Drop();
-            yield return Wait.Seconds(kBetweenPiles);
+            yield return Wait.Seconds(kPileInterval);
             if (disc.Item != MatchRewards.kCoinKey) continue;
             mGold.Add(row);
             mCoins.ShowRewardCreditAnimation(row.Top, earned);
@@ -51,11 +51,11 @@ public sealed class RewardPiles : Component
         mEscrow = stats.GetEscrow();
         if (gold == 0 || mEscrow.Length == 0 || !AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd)) yield break;
         (m_doubleBtn.Node.Active, m_doubleBtn.Node.Scale) = (true, Vector2.Zero);
-        m_doubleBtn.Node.ScaleTo(1, 1, kMove).With(Ease.OutBack);
+        m_doubleBtn.Node.ScaleTo(1, 1, kMoveTime).With(Ease.OutBack);
     }
 
-    /// <summary>Into the boards, to make room.</summary>
-    public Tween Sink() => mGridRewards.ScaleTo(1, 0, kMove).With(Ease.InBack).OnEnd(() => mGridRewards.Active = false);
+    /// <summary>Folds the piles down to make room.</summary>
+    public Tween Sink() => mGridRewards.ScaleTo(1, 0, kMoveTime).With(Ease.InBack).OnEnd(() => mGridRewards.Active = false);
 
     void DoubleRewards()
     {
@@ -66,12 +66,12 @@ public sealed class RewardPiles : Component
             escrowId = mEscrow,
             purpose = "double_gameend",
             autoClaimReward = true,
-            callback = OnClipEnded,
+            callback = OnAdEnded,
         });
     }
 
-    /// <summary>Who broke the clip off may try again.</summary>
-    void OnClipEnded(AdWatchResponse response)
+    /// <summary>Called when the video ad ends. Players who didn't watch all of it may try again.</summary>
+    void OnAdEnded(AdWatchResponse response)
     {
         if (response.adStatus == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         if (!this.IsAlive()) return;

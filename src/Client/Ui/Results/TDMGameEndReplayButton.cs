@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Offers another match while the winners are still on their stage.</summary>
+/// <summary>Offers another match while the winners are still on the podium.</summary>
 public sealed class TDMGameEndReplayButton : PopUp
 {
     [Field] ReplayOffer mOffer = null!;

@@ -2,7 +2,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The same till for a fight: there experience counts more than gold.</summary>
+/// <summary>Lists the rewards of a shooter match: first experience, then gold.</summary>
 public sealed class TDMGameEndRewardsView : GameEndRewardsView
 {
     protected override (string Item, string Header, string Total)[] Stages =>

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How somebody came out of the match: his ticket hangs there long after the room has gone back to its lobby.</summary>
-/// <param name="Kills">Null where nobody shoots.</param>
-/// <param name="WhyBest">What he did better than all others, if he was the best.</param>
-/// <param name="Stub">His colour, or that of his squad.</param>
+/// <summary>What a result card shows of a player. It is saved for the card, which stays visible when the room has returned to its lobby.</summary>
+/// <param name="Kills">Null in modes without shooting.</param>
+/// <param name="WhyBest">What the player did best, to be shown if they are the MVP.</param>
+/// <param name="Stub">Colour of the player or squad.</param>
 public sealed record TicketLook(string Name, int? Kills, string WhyBest, Color Stub, (string Name, Color Color)? Role, Sprite? Face)
 {
     public static TicketLook Of(IPlayer player)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A row of tickets that share its width; those of a last row that is not full hang in its middle.</summary>
+/// <summary>A row of result cards that share its width. Cards in an incomplete last row are as wide as the others, and centred.</summary>
 public sealed class TicketRow : PoolableGridRowView
 {
     protected override void SetRowUI(List<PoolableGridCellView> cells)

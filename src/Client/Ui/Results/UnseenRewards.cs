@@ -4,7 +4,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>What a match has brought and the player has not been shown, because he left early: home makes up for it.</summary>
+/// <summary>Rewards of the last match that the player hasn't seen yet, for example after leaving early. The home screen shows them.</summary>
 public static class UnseenRewards
 {
     const string kLevelUp = "level_up_due", kLastCrate = "last_crate_slot";
@@ -13,7 +13,7 @@ public static class UnseenRewards
     static readonly PlayerOwned<int?> sCrateSlot = new();
     static readonly PlayerOwned<GameEndDisplayStats?> sPay = new();
 
-    /// <summary>Outlasts the program.</summary>
+    /// <summary>True if the player has reached a new level that hasn't been shown yet. Survives a restart of the game.</summary>
     public static bool IsLevelUpDue
     {
         get => LocalStorage.Instance.GetBoolOrDefault(kLevelUp);
@@ -22,11 +22,12 @@ public static class UnseenRewards
 
     public static bool IsAnyDue => IsLevelUpDue || sCrateSlot.Value != null;
 
-    /// <summary>No results have counted out what his last match has paid: he had left before.</summary>
+    /// <summary>True if no results screen has listed the rewards of the last match, because the player had left.</summary>
     public static bool IsPayDue => sPay.Value != null;
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Remembers the rewards of a match that has just ended, until they have been shown.</summary>
     public static void Note(GameEndResponse response)
     {
         var stats = new GameEndDisplayStats(response);
@@ -37,7 +38,7 @@ public static class UnseenRewards
         sPay.Value = stats;
     }
 
-    /// <summary>In a word, in place of the results that he has not seen. It is told once.</summary>
+    /// <summary>Shows the rewards of the last match as a short message, if no results screen has listed them. Does so only once.</summary>
     public static void TellPay()
     {
         if (sPay.Value is { } pay && pay.GetAllEarned(GameEndDisplayStats.GOLD_KEY) is > 0 and var gold)
@@ -47,11 +48,11 @@ public static class UnseenRewards
 
     public static void ForgetPay() => sPay.Value = null;
 
-    /// <summary>Also after the program was started anew.</summary>
+    /// <summary>Whether a crate comes from the last match, even if the game has been restarted since.</summary>
     public static bool IsFromLastMatch(IBattleCaseSlot crate) => crate.SlotIndex == LocalStorage.Instance.GetInt(kLastCrate, kNone);
 
-    /// <summary>The new level over the results of a match, and what it brings if he wants to see that.</summary>
-    /// <param name="isBack">He looks at the results again.</param>
+    /// <summary>Shows the new level over the results of a match, and waits until the player is back.</summary>
+    /// <param name="isBack">Whether the results are in front again.</param>
     public static IEnumerator ShowLevelUp(Func<bool> isBack)
     {
         UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
@@ -60,7 +61,7 @@ public static class UnseenRewards
 
     public static void OnCrateSeen() => sCrateSlot.Value = null;
 
-    /// <summary>How to show the crate that he hasn't seen yet, if there is one. It is told once.</summary>
+    /// <summary>Returns an action that shows the crate of the last match, or null if there is none or it has been seen. Returns it only once.</summary>
     public static Action? TakeCrate(HomeScreen home)
     {
         var crate = Game.CrateManager?.GetCachedCrateSlots().FirstOrDefault(slot => slot.SlotIndex == sCrateSlot.Value && slot.Data != null);

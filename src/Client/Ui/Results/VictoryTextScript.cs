@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>How the match went for me, in two hard tones on a thick edge.</summary>
+/// <summary>Title with the local player's result, in two tones with a sharp border and a thick outline.</summary>
 public sealed class VictoryTextScript : Component
 {
-    const float kBorder = 0.43f, kDrop = 0.35f, kEchoes = 0.5f, kEchoScale = 1.5f;
+    const float kToneBorder = 0.43f, kDropTime = 0.35f, kEchoTime = 0.5f, kEchoScale = 1.5f;
 
     [Field] Label txtVictory_OUTLINE = null!;
     [Field] Label txtVictory_SHADOW = null!;
     [Field] Label txtVictory_TEXT = null!;
-    /// <summary>Grows out of the title when that has landed.</summary>
+    /// <summary>Copy of the title that grows and fades out after the title has landed.</summary>
     [Field] Label? txtVictory_OUTLINE_Anim;
     [Field] Outline outline = null!;
     [Field] GradientEffect gradient2Text = null!;
@@ -34,16 +34,16 @@ public sealed class VictoryTextScript : Component
         if (txtVictory_TEXT.Text == text) return;
         txtVictory_TEXT.Text = txtVictory_OUTLINE.Text = txtVictory_SHADOW.Text = text;
         Node.Scale = new(1.6f, 1.6f);
-        Node.ScaleTo(1, 1, kDrop).With(Ease.OutBounce).OnEnd(() => Echo(text, bottom));
+        Node.ScaleTo(1, 1, kDropTime).With(Ease.OutBounce).OnEnd(() => Echo(text, bottom));
     }
 
     public void SetTextureColor(Color top, Color bottom)
     {
         gradient2Text.Angle = 90;
-        gradient2Text.Gradient = new Gradient { Colors = [(0, bottom), (kBorder, top)], Steps = true };
+        gradient2Text.Gradient = new Gradient { Colors = [(0, bottom), (kToneBorder, top)], Steps = true };
     }
 
-    /// <summary>Letters and ink in one colour.</summary>
+    /// <summary>Draws a label in a single colour, including the outline of its letters.</summary>
     static void Flatten(Label layer, Color color)
     {
         layer.Material = new Material("Fill");
@@ -56,11 +56,11 @@ public sealed class VictoryTextScript : Component
         if (txtVictory_OUTLINE_Anim is not { } echo) return;
         (echo.Text, echo.Alpha, echo.Node.Scale) = (text, 1, Vector2.One);
         Flatten(echo, color);
-        echo.Node.ScaleTo(kEchoScale, kEchoScale, kEchoes);
-        echo.FadeTo(0, kEchoes);
+        echo.Node.ScaleTo(kEchoScale, kEchoScale, kEchoTime);
+        echo.FadeTo(0, kEchoTime);
     }
 
-    /// <summary>The tones for one result.</summary>
+    /// <summary>Colours of the title for one result.</summary>
     public sealed class TextColor
     {
         public GAME_END GameEndContion { get; set; }

@@ -5,12 +5,12 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Tells me at the start of a round who I am. The panel of the mode plays; the header and the end are here.</summary>
+/// <summary>Reveals the player's role at the start of a round. The panel depends on the mode; header and closing animation are shared.</summary>
 public sealed class PlayerRoleInfoUI : PopUp
 {
-    const float kHeaderTime = 0.5f, kHeaderHangs = 260, kLateWatcher = 5;
-    /// <summary>One stands alone in the light: what building the match has left goes before anybody walks.</summary>
-    const float kStandsStill = 1;
+    const float kHeaderTime = 0.5f, kHiddenHeaderOffset = 260, kLateSpectatorTime = 5;
+    /// <summary>Seconds until memory is cleaned up after the panel has loaded. This takes some frames, but nobody moves yet.</summary>
+    const float kTidyDelay = 1;
 
     const string spectateRoleRevealAddress = "spectate_rolereveal";
 
@@ -22,7 +22,7 @@ public sealed class PlayerRoleInfoUI : PopUp
 
     Node? mCurrentActivateScreenGo;
     RoleReveal? mReveal;
-    float mHeaderStands;
+    float mHeaderY;
     bool mIsClosingUI, mWasDevil;
 
     static GameManager Game => GameManager.GetInstance();
@@ -30,7 +30,7 @@ public sealed class PlayerRoleInfoUI : PopUp
 
     static bool IsDevil => Game.GameData.GetMyPlayer() is { IsDevil: true };
 
-    public override void OnSetup() => mHeaderStands = m_halfViewHdr.Rect!.Position.Y;
+    public override void OnSetup() => mHeaderY = m_halfViewHdr.Rect!.Position.Y;
 
     public override void OnPush(Data data)
     {
@@ -46,7 +46,7 @@ public sealed class PlayerRoleInfoUI : PopUp
 
     protected override void OnDisabled()
     {
-        GiveMap();
+        ReturnToMap();
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
         QZPopUpManager.Instance?.HideInAppNotification();
     }
@@ -59,17 +59,17 @@ public sealed class PlayerRoleInfoUI : PopUp
         QZGameAnalyticsDataHandler.LogUIScreenEventForNewPlayer(SubState.GameStart);
         mReveal = MatchFamilies.Of(Game.GameData.Mode)?.RoleReveal;
         (mRoleHeaderTxtCG.Alpha, mMainPanelCanvasGrp.Alpha) = (0, 1);
-        m_halfViewHdr.Rect!.Position = m_halfViewHdr.Rect.Position with { Y = mHeaderStands + kHeaderHangs };
+        m_halfViewHdr.Rect!.Position = m_halfViewHdr.Rect.Position with { Y = mHeaderY + kHiddenHeaderOffset };
         mValance.Active = mReveal is not { IsWholeScreen: true };
         InstantiateRoleRevealScreenWithAddressables();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         QZPopUpManager.Instance?.HideInAppNotification();
         QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
         if (mReveal != null) QZ_SoundManager.Instance.PlayTune(mReveal.Clip);
-        if (IsWatching && CanCloseScreen()) Schedule(ForceFullyCloseRevealScreen, kLateWatcher);
+        if (IsWatching && CanCloseScreen()) Schedule(ForceFullyCloseRevealScreen, kLateSpectatorTime);
     }
 
-    /// <summary>A devil has left meanwhile, and I may have to stand in for him.</summary>
+    /// <summary>Plays the reveal again if the role has changed, for example because a devil has left and the player takes over.</summary>
     public void ShowNewRole()
     {
         if (IsDevil != mWasDevil) InitialiseUI();
@@ -79,13 +79,14 @@ public sealed class PlayerRoleInfoUI : PopUp
 
     public void ForceFullyCloseRevealScreen() => CloseUI(Game.GameData.Game?.GameStatus ?? GameStatus.NONE);
 
-    /// <summary>The round has moved on. Only the first call counts.</summary>
+    /// <summary>Fades the screen out, since the round has moved on. Further calls are ignored.</summary>
     public void CloseUI(GameStatus status)
     {
         if (mIsClosingUI) return;
         mIsClosingUI = true;
-        App.Settle(); // else the round would be sorted in its first minute, while everybody runs
-        GiveMap();
+        // The garbage collector would otherwise cause longer pauses in the first minute of the round.
+        App.Settle();
+        ReturnToMap();
         var (time, after) = mReveal?.Closing ?? (0.5f, 0.5f);
         HideHeader(time);
         if (!IsWatching && mCurrentActivateScreenGo.IsAlive()) mReveal?.FadeOut(mCurrentActivateScreenGo);
@@ -96,8 +97,8 @@ public sealed class PlayerRoleInfoUI : PopUp
         });
     }
 
-    /// <summary>Whoever comes in the middle of a vote finds the table instead.</summary>
-    static void GiveMap()
+    /// <summary>Returns to the map of the match, unless a panel lies over it, such as that of a meeting.</summary>
+    static void ReturnToMap()
     {
         if (!Game.IsHeldByPanel) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
     }
@@ -111,14 +112,14 @@ public sealed class PlayerRoleInfoUI : PopUp
     public void HideHeader(float fadeOutTime)
     {
         mRoleHeaderTxtCG.FadeTo(0, fadeOutTime);
-        m_halfViewHdr.Rect!.SlideTo(null, mHeaderStands + kHeaderHangs, fadeOutTime).With(Ease.InBack);
+        m_halfViewHdr.Rect!.SlideTo(null, mHeaderY + kHiddenHeaderOffset, fadeOutTime).With(Ease.InBack);
     }
 
-    /// <summary>Comes down on its cords, then the words light up.</summary>
+    /// <summary>Lets the header come down from above, then fades its text in.</summary>
     public void SetRoleHeader(bool isImposter)
     {
         SetHeaderTextForHalfBGView(isImposter);
-        m_halfViewHdr.Rect!.SlideTo(null, mHeaderStands, kHeaderTime).With(Ease.OutBack).OnEnd(() => mRoleHeaderTxtCG.FadeTo(1, kHeaderTime));
+        m_halfViewHdr.Rect!.SlideTo(null, mHeaderY, kHeaderTime).With(Ease.OutBack).OnEnd(() => mRoleHeaderTxtCG.FadeTo(1, kHeaderTime));
     }
 
     void SetHeaderTextForHalfBGView(bool isImposter)
@@ -150,7 +151,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         mCurrentActivateScreenGo = panel;
         panel.Index = 0;
         callback(panel);
-        Schedule(App.Tidy, kStandsStill);
+        Schedule(App.Tidy, kTidyDelay);
     }
 
     void ReleaseScreen()

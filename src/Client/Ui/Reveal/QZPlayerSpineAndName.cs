@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A cop or a robber on a stand of his colour, in the uniform that he wears in the prison.</summary>
+/// <summary>A cop or robber in the screens before and after a prison match: in uniform, on a stand in the player's colour.</summary>
 public sealed class QZPlayerSpineAndName : Component
 {
-    const int kDevilName = 11, kName = 14;
+    const int kMaxDevilNameLength = 11, kMaxNameLength = 14;
 
     [Field] Skeleton mPlayerSpine = null!;
     [Field] PetUIController mPlayerPetSpine = null!;
@@ -28,9 +28,9 @@ public sealed class QZPlayerSpineAndName : Component
         AvatarManager.Instance.SetCustomColorAndSkin(mPlayerSpine, playerInfo, skinName);
         var color = ClassicFigure.ColorOf(playerInfo);
         mStand.Color = color with { A = mStand.Alpha };
-        mPlayerName.Text = showPlayerName ? ClassicLooks.NameOf(playerInfo, playerInfo.IsDevil ? kDevilName : kName) : "";
+        mPlayerName.Text = showPlayerName ? ClassicLooks.NameOf(playerInfo, playerInfo.IsDevil ? kMaxDevilNameLength : kMaxNameLength) : "";
         mPlayerName.Color = playerInfo.IsMe ? Color.Parse("#8BE04E")!.Value : Color.White;
-        // the number that robbers hold can be read only this way round
+        // The number that robbers hold would be mirrored otherwise.
         if (!playerInfo.IsDevil) SetPlayerFaceDirection(true);
         SetAnimState(animName, shouldLoop);
         if (showPet) mPlayerPetSpine.HopBeside(playerInfo, "happy");
@@ -38,6 +38,6 @@ public sealed class QZPlayerSpineAndName : Component
 
     public void SetAnimState(string animName, bool shouldLoop) => mPlayerSpine.Play(0, animName, shouldLoop);
 
-    /// <summary>The name stays readable, for only the figure turns.</summary>
+    /// <summary>Turns the figure, but not the name.</summary>
     public void SetPlayerFaceDirection(bool looksRight) => mPlayerSpine.ScaleX = looksRight ? -1 : 1;
 }

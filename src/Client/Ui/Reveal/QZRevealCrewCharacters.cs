@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The places of a reveal, in the order in which they are taken.</summary>
+/// <summary>The figures of a role reveal, in the order in which players are assigned to them.</summary>
 public sealed class QZRevealCrewCharacters : Component
 {
     [Field] List<QZ_ImposterReveal> mCrewCharacters = [];

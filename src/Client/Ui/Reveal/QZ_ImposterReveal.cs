@@ -2,34 +2,35 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One player on his stand, at the start of a round and at its end: as himself, or turning into a devil.</summary>
+/// <summary>A player's figure at the start or end of a round. It appears as the others know the player, and can turn into a devil.</summary>
 public sealed class QZ_ImposterReveal : Component
 {
-    const int kNameLimit = 11, kDevilNameLimit = 14, kNearest = 300, kFarthest = 600;
+    const int kNameLimit = 11, kDevilNameLimit = 14, kMinRunDistance = 300, kMaxRunDistance = 600;
     const float kRunTime = 2.5f, kRunGrowth = 0.5f;
-    const string kAppears = "devil_appear", kPetIdle = "idle", kPetHappy = "happy", kPetAngry = "angry", kPetSad = "sad";
+    const string kTransition = "devil_appear", kPetIdle = "idle", kPetHappy = "happy", kPetAngry = "angry", kPetSad = "sad";
 
-    static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sRed = Color.Parse("#FF8FA0")!.Value, sWatched = Color.Parse("#FE3636")!.Value;
+    static readonly Color sMyNameColor = Color.Parse("#8BE04E")!.Value, sDevilNameColor = Color.Parse("#FF8FA0")!.Value,
+        sDevilLightColor = Color.Parse("#FE3636")!.Value;
 
     [Field] Skeleton mHumanFace = null!;
     [Field] FadeGroup mHumanFaceCG = null!;
-    /// <summary>Where nobody is a devil there is none, nor what changes him.</summary>
+    /// <summary>The devil that the figure turns into. Null in modes without devils, as is the transition effect.</summary>
     [Field] Skeleton? mDevilFace;
     [Field] Skeleton? mTransitionSpine;
     [Field] PetUIController? mPetFace;
     [Field] Label mImposterName = null!;
-    /// <summary>Hidden as long as nobody's name is on it.</summary>
+    /// <summary>Plate behind the name, hidden together with it.</summary>
     [Field] Node? mNamePlate;
     [Field] Image? mSpotLightCone;
-    /// <summary>They take the player's colour.</summary>
+    /// <summary>Images that take the player's colour.</summary>
     [Field] List<Image> mColored = [];
-    /// <summary>In the mirror a devil keeps the face that the others see.</summary>
+    /// <summary>True if the human figure stays visible beside the devil, as a reflection in a mirror.</summary>
     [Field] bool mKeepsFace;
-    /// <summary>In the playground nobody comes as his hero.</summary>
+    /// <summary>True to show the player's plain character instead of the chosen hero, as in the playground.</summary>
     [Field] bool mIsPlain;
 
     Player? player;
-    Vector2? mStandsAt;
+    Vector2? mHomePosition;
 
     Node NameNode => mNamePlate ?? mImposterName.Node;
 
@@ -38,7 +39,7 @@ public sealed class QZ_ImposterReveal : Component
     public void ResetUI()
     {
         Tween.StopAll(mHumanFace.Node);
-        mHumanFace.Rect.Position = mStandsAt ??= mHumanFace.Rect.Position;
+        mHumanFace.Rect.Position = mHomePosition ??= mHumanFace.Rect.Position;
         mHumanFaceCG.Alpha = 0;
         mDevilFace?.Alpha = 0;
         if (mSpotLightCone != null) (mSpotLightCone.Alpha, mSpotLightCone.Node.Active) = (0, true);
@@ -52,13 +53,13 @@ public sealed class QZ_ImposterReveal : Component
     public void ShowHumanFace(Player playerInfo, string animKey, bool shouldShowSpotLight, Action? onAnimCompleted, float humanFaceFadeInTime,
         bool shouldShowName)
     {
-        Take(playerInfo);
-        Dress(playerInfo, animKey);
+        Assign(playerInfo);
+        ShowFigure(playerInfo, animKey);
         mPetFace?.HopBeside(playerInfo, kPetIdle);
         mHumanFaceCG.FadeTo(1, humanFaceFadeInTime).OnEnd(() =>
         {
             SetPlayerName(shouldShowName, false, playerInfo);
-            if (shouldShowSpotLight) Light(1, 0.5f, onAnimCompleted);
+            if (shouldShowSpotLight) FadeSpotlight(1, 0.5f, onAnimCompleted);
             else onAnimCompleted?.Invoke();
         });
     }
@@ -69,26 +70,26 @@ public sealed class QZ_ImposterReveal : Component
     public void ShowSRDefeatAnim(Player playerInfo, string animStartName, string animationEndName, Action? onAnimComplete, bool shouldShowName) =>
         ShowEnd(playerInfo, animStartName, animationEndName, kPetSad, onAnimComplete, shouldShowName);
 
-    public void FlashSpotLight(Action? onAnimCompleted) => Light(1, 0.5f, () => Light(0, 0.2f, onAnimCompleted));
+    public void FlashSpotLight(Action? onAnimCompleted) => FadeSpotlight(1, 0.5f, () => FadeSpotlight(0, 0.2f, onAnimCompleted));
 
-    /// <summary>He stands in the light as everybody knows him, and turns into what he is.</summary>
+    /// <summary>Shows the player in a spotlight, as the others know them, then turns the figure into a devil.</summary>
     public void ShowImposter(Player imposterInfo, Action? onImposterRevealed, string devilAnimKey, string then)
     {
-        Take(imposterInfo);
+        Assign(imposterInfo);
         mHumanFace.Show(imposterInfo, "idle_store").Forget();
         mPetFace?.HopBeside(imposterInfo, kPetAngry);
-        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => Light(1, 0.5f, () => Change(1, 0.2f, 1, devilAnimKey, then, onImposterRevealed)));
+        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => FadeSpotlight(1, 0.5f, () => TurnIntoDevil(1, 0.2f, 1, devilAnimKey, then, onImposterRevealed)));
     }
 
-    /// <summary>The same, for somebody who already stands in the row.</summary>
+    /// <summary>Turns a figure that is already visible into a devil.</summary>
     public void ShowImposterInHideAndSeek(Player imposterInfo, Action? onImposterRevealed)
     {
         player = imposterInfo;
         mPetFace?.PlayPetAnimation(kPetAngry, loop: true);
-        Light(1, 1, () =>
+        FadeSpotlight(1, 1, () =>
         {
-            Change(1, 0.2f, 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
-            Schedule(() => mSpotLightCone?.Color = sWatched with { A = mSpotLightCone.Alpha }, 1);
+            TurnIntoDevil(1, 0.2f, 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
+            Schedule(() => mSpotLightCone?.Color = sDevilLightColor with { A = mSpotLightCone.Alpha }, 1);
         });
     }
 
@@ -99,13 +100,13 @@ public sealed class QZ_ImposterReveal : Component
             mHumanFace.Play(0, "scare2", false);
             return;
         }
-        // the pet is the braver one: it stays and scolds
+        // The pet doesn't run away. It stays and is angry.
         mPetFace?.PlayPetAnimation(kPetAngry, loop: true);
         mHumanFace.Play(0, "scare1", false).Completed += () =>
         {
             mHumanFace.Play(0, "scare1_run", true);
             var from = mHumanFace.Node.Position;
-            float side = App.Random.Next(kNearest, kFarthest) * (runRightSide ? 1 : -1), down = App.Random.Next(kNearest, kFarthest);
+            float side = App.Random.Next(kMinRunDistance, kMaxRunDistance) * (runRightSide ? 1 : -1), down = App.Random.Next(kMinRunDistance, kMaxRunDistance);
             mHumanFace.Node.ScaleTo(mHumanFace.Node.Scale.X + kRunGrowth, mHumanFace.Node.Scale.Y + kRunGrowth, kRunTime);
             mHumanFace.Node.MoveTo(from.X + side, from.Y - down, kRunTime).OnEnd(() => mHumanFace.Play(0, "scare1_run", false));
             OnStartOfRunAnim?.Invoke();
@@ -114,21 +115,21 @@ public sealed class QZ_ImposterReveal : Component
 
     public void ShowImposterInGameEndScreenOriginalMode(Player imposterInfo, Action? onImposterRevealed)
     {
-        Take(imposterInfo);
+        Assign(imposterInfo);
         mHumanFace.Show(imposterInfo, "idle_store").Forget();
-        // A devil who was caught stays as he is, and floats.
+        // A devil who was caught appears as a ghost and doesn't transform.
         if (imposterInfo.IsDead)
         {
             ShowEnd(imposterInfo, "", "", kPetAngry, onImposterRevealed, true);
             return;
         }
         mPetFace?.HopBeside(imposterInfo, kPetAngry);
-        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => Change(1, 0.4f, 1, "devil_victory_start", "devil_victory_loop", onImposterRevealed));
+        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => TurnIntoDevil(1, 0.4f, 1, "devil_victory_start", "devil_victory_loop", onImposterRevealed));
     }
 
     public void ShowImposterWinAnimInHideAndSeek(Player imposter, int imposterIndex, int winVariationType, Action? onDevilShown)
     {
-        Take(imposter);
+        Assign(imposter);
         mPetFace?.HopBeside(imposter, kPetAngry);
         var devil = mDevilFace!;
         devil.ScaleX = imposterIndex == 0 ? 1 : -1;
@@ -160,15 +161,15 @@ public sealed class QZ_ImposterReveal : Component
     public void SetPlayerName(bool shouldShowName, bool isImposter, Player? named)
     {
         mImposterName.Text = shouldShowName ? ClassicLooks.NameOf(named, isImposter ? kDevilNameLimit : kNameLimit) : "";
-        mImposterName.Color = isImposter ? sRed : named is { IsMe: true } ? sMine : Color.White;
+        mImposterName.Color = isImposter ? sDevilNameColor : named is { IsMe: true } ? sMyNameColor : Color.White;
         mNamePlate?.Active = shouldShowName;
     }
 
     public List<Vector2> GetmHumanFacePos() => [mHumanFace.Node.WorldPosition, NameNode.WorldPosition];
 
-    /// <summary>My opponent at marbles comes and stands before me; then one reads who he is.</summary>
-    /// <param name="pos">Where I stand.</param>
-    /// <param name="posText">Where my name stands.</param>
+    /// <summary>Lets the opponent in the marble game walk up to the local player, then shows the opponent's name.</summary>
+    /// <param name="pos">World position of the local player's figure.</param>
+    /// <param name="posText">World position of the local player's name.</param>
     public void PlayWalkAnimation(Vector2 pos, Vector2 posText)
     {
         const float aside = 380, time = 1;
@@ -181,7 +182,7 @@ public sealed class QZ_ImposterReveal : Component
         });
     }
 
-    void Dress(Player who, string clip, string? then = null)
+    void ShowFigure(Player who, string clip, string? then = null)
     {
         if (!mIsPlain) (then == null ? mHumanFace.Show(who, clip) : mHumanFace.Show(who, clip, then)).Forget();
         else
@@ -191,7 +192,7 @@ public sealed class QZ_ImposterReveal : Component
         }
     }
 
-    void Take(Player playerInfo)
+    void Assign(Player playerInfo)
     {
         ResetUI();
         player = playerInfo;
@@ -201,9 +202,9 @@ public sealed class QZ_ImposterReveal : Component
 
     void ShowEnd(Player playerInfo, string start, string end, string petMood, Action? done, bool shouldShowName)
     {
-        Take(playerInfo);
-        if (playerInfo.IsDead) Dress(playerInfo, "sprite_idle");
-        else Dress(playerInfo, start, end);
+        Assign(playerInfo);
+        if (playerInfo.IsDead) ShowFigure(playerInfo, "sprite_idle");
+        else ShowFigure(playerInfo, start, end);
         mPetFace?.HopBeside(playerInfo, petMood);
         mHumanFaceCG.FadeTo(playerInfo.IsDead ? 0.7f : 1, 0.2f).OnEnd(() =>
         {
@@ -212,19 +213,19 @@ public sealed class QZ_ImposterReveal : Component
         });
     }
 
-    void Light(float alpha, float time, Action? then)
+    void FadeSpotlight(float alpha, float time, Action? then)
     {
         if (mSpotLightCone == null) Schedule(() => then?.Invoke(), time);
         else mSpotLightCone.FadeTo(alpha, time).OnEnd(() => then?.Invoke());
     }
 
-    void Change(float after, float devilAfter, float devilTime, string first, string then, Action? done)
+    void TurnIntoDevil(float after, float devilAfter, float devilTime, string first, string then, Action? done)
     {
         Schedule(() =>
         {
             if (!mKeepsFace) mHumanFaceCG.FadeTo(0, 0.3f);
             mTransitionSpine!.Node.Active = true;
-            mTransitionSpine.Play(0, kAppears, false).Completed += () => mTransitionSpine.Node.Active = false;
+            mTransitionSpine.Play(0, kTransition, false).Completed += () => mTransitionSpine.Node.Active = false;
             mDevilFace!.Play(0, first, false);
             mDevilFace.Queue(0, then, true);
             SetPlayerName(true, true, player);

@@ -2,32 +2,32 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How a family of rounds tells who is who: its panel, the words above it, its sound and its way out.</summary>
+/// <summary>Base class for the role reveals of a family of modes: defines the panel, the header above it, the sound and the closing animation.</summary>
 public abstract class RoleReveal
 {
-    /// <summary>The template that is loaded below the header.</summary>
+    /// <summary>Name of the template that is shown below the header.</summary>
     public abstract string Address { get; }
 
     [Sound] public virtual string Clip => "Reveal_Playground";
 
-    /// <summary>Seconds that the fading takes, and that pass before it.</summary>
+    /// <summary>Duration of the closing fade, and the delay before it, in seconds.</summary>
     public virtual (float Time, float After) Closing => (0.5f, 0.5f);
 
-    /// <summary>The panel stands: let it play. It calls <see cref="PlayerRoleInfoUI.SetRoleHeader"/> when it wants the header.</summary>
+    /// <summary>Starts the animation of the loaded panel, which calls <see cref="PlayerRoleInfoUI.SetRoleHeader"/> when the header should appear.</summary>
     public abstract void Show(Node panel, PlayerRoleInfoUI host);
 
-    /// <summary>The people go a little before the place in which they stand.</summary>
+    /// <summary>Fades out the figures, a little earlier than the rest of the panel.</summary>
     public virtual void FadeOut(Node panel)
     {
     }
 
-    /// <summary>It has a frame of its own, and something for those who only watch.</summary>
+    /// <summary>True if the panel has a frame of its own and is also made for spectators.</summary>
     public virtual bool IsWholeScreen => false;
 
-    /// <summary>The words of the header, and whether they are those of a villain.</summary>
+    /// <summary>Text of the header, and whether it has the colour of villains.</summary>
     public abstract (string Words, bool IsRed) Header(Player? me, bool isImposter);
 
-    /// <summary>Nothing covers the round any more.</summary>
+    /// <summary>Called when the reveal has faded out, unless the round is already over.</summary>
     public virtual void OnClosed()
     {
     }

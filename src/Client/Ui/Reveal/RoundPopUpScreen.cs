@@ -3,33 +3,33 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A party horn with a few words on its paper: the round, the start, the next game. It stops nobody from playing.</summary>
+/// <summary>Banner in the shape of a party horn that announces a round, the start or the next game. The match goes on meanwhile.</summary>
 public sealed class RoundPopUpScreen : PopUp
 {
-    const float kUnroll = 0.25f, kWords = 0.06f, kRollIn = 0.15f, kShortest = 8, kLargest = 160, kPerLetter = 1180;
-    const float kStepsAside = 225;
+    const float kUnrollTime = 0.25f, kTextFadeTime = 0.06f, kRollInTime = 0.15f, kMinLetters = 8, kMaxTextSize = 160, kTextWidth = 1180;
+    const float kEvadeDistance = 225;
 
     [Field] Node mBanner = null!, mPaper = null!, mCurl = null!, mTag = null!;
     [Field] Label mHeadline = null!, mSubLine = null!;
 
-    static int sNewest;
-    float mHangs;
-    bool mHasStepped;
+    static int sLastNumber;
+    float mBannerY;
+    bool mHasMoved;
 
-    /// <summary>Says something after a while, if the player is still there; a newer word takes the place of one that waits or is still there.</summary>
+    /// <summary>Shows a message after a delay, if the player is still in the same scene. Replaces a message that is waiting or visible.</summary>
     public static void Announce(string message, float after, float stays, string subLine = "")
     {
-        int number = ++sNewest;
+        int number = ++sLastNumber;
         string scene = Scenes.Active;
         if (UIManager.Instance.IsOpen(ScreenId.RoundPopUpScreenId)) UIManager.Instance.CloseScreen(ScreenId.RoundPopUpScreenId, false);
         UIManager.Instance.Schedule(() =>
         {
-            if (number != sNewest || Scenes.Active != scene) return;
+            if (number != sLastNumber || Scenes.Active != scene) return;
             UIManager.Instance.QueuePush(ScreenId.RoundPopUpScreenId, new() { ["msg"] = message, ["sub"] = subLine, ["time"] = stays });
         }, after);
     }
 
-    /// <summary>Everybody knows how many are to come.</summary>
+    /// <summary>Announces a round together with the number of rounds, or as the final one.</summary>
     public static void AnnounceRound(int round, int rounds, float after, float stays, string subLine = "") =>
         Announce(round == rounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}/{rounds}", after, stays, subLine);
 
@@ -42,41 +42,41 @@ public sealed class RoundPopUpScreen : PopUp
     public override void OnRefresh(Data data)
     {
         mHeadline.Text = data.Get<string>("msg") ?? "";
-        // Long words need small letters.
-        mHeadline.Size = Math.Clamp(kPerLetter / Math.Max(kShortest, mHeadline.Text.Length), 60, kLargest);
+        // Long messages are written smaller.
+        mHeadline.Size = Math.Clamp(kTextWidth / Math.Max(kMinLetters, mHeadline.Text.Length), 60, kMaxTextSize);
         mSubLine.Text = data.Get<string>("sub") ?? "";
         StopRoutines();
-        mHasStepped = false;
-        Run(Blow(data.Get<float>("time")));
+        mHasMoved = false;
+        Run(PlayBanner(data.Get<float>("time")));
     }
 
     public override void OnPop() => PopFinished();
 
-    public override void OnSetup() => mHangs = mBanner.Position.Y;
+    public override void OnSetup() => mBannerY = mBanner.Position.Y;
 
-    /// <summary>Once for each word: it hangs above or below what the player must see.</summary>
+    /// <summary>Moves the banner above or below an area that must stay visible, at most once for each message.</summary>
     public void LeaveFree(Box seen)
     {
-        if (mHasStepped) return;
-        mHasStepped = true;
-        float aside = seen.Center.Y > Screen.Size.Y / 2 ? -kStepsAside : kStepsAside;
-        mBanner.Position = mBanner.Position with { Y = mHangs + aside };
+        if (mHasMoved) return;
+        mHasMoved = true;
+        float aside = seen.Center.Y > Screen.Size.Y / 2 ? -kEvadeDistance : kEvadeDistance;
+        mBanner.Position = mBanner.Position with { Y = mBannerY + aside };
     }
 
-    IEnumerator Blow(float stays)
+    IEnumerator PlayBanner(float stays)
     {
         mTag.Active = mSubLine.Text.Length > 0;
         QZ_SoundManager.Instance.PlayBeside("Wave_Next");
         float width = mPaper.Rect!.Size.X;
         mPaper.Scale = new(0.05f, 1);
         mHeadline.Alpha = 0;
-        mHeadline.FadeTo(1, kWords).After(kWords);
+        mHeadline.FadeTo(1, kTextFadeTime).After(kTextFadeTime);
         mCurl.Position = mCurl.Position with { X = mPaper.Position.X - width / 2 };
         float end = mPaper.Position.X + width / 2 + 40;
-        mCurl.MoveTo(end, null, kUnroll).With(Ease.OutBack);
-        yield return mPaper.ScaleTo(1, 1, kUnroll).With(Ease.OutBack);
+        mCurl.MoveTo(end, null, kUnrollTime).With(Ease.OutBack);
+        yield return mPaper.ScaleTo(1, 1, kUnrollTime).With(Ease.OutBack);
         yield return Wait.Seconds(stays);
-        yield return mBanner.ScaleTo(0, 1, kRollIn).With(Ease.InQuad);
+        yield return mBanner.ScaleTo(0, 1, kRollInTime).With(Ease.InQuad);
         UIManager.Instance.CloseScreen(ScreenId.RoundPopUpScreenId, false);
     }
 }

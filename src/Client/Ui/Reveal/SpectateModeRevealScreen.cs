@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Tells somebody who only watches that he does.</summary>
+/// <summary>Panel that a spectator sees in place of the role reveal.</summary>
 public sealed class SpectateModeRevealScreen : Component
 {
     [Field] Image mBgImage = null!;

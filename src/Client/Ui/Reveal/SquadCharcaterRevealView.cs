@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A member of a squad on his ring, with his name.</summary>
+/// <summary>A member of a squad in its reveal: figure, name and coloured ring.</summary>
 public sealed class SquadCharcaterRevealView : Component
 {
-    const int kNameLength = 11;
+    const int kMaxNameLength = 11;
 
     [Field] Skeleton m_characterSpine = null!;
     [Field] FadeGroup m_characterCG = null!;
@@ -24,7 +24,7 @@ public sealed class SquadCharcaterRevealView : Component
         ResetUI();
         m_playerRingBase.Color = baseColor;
         AvatarManager.Instance.ShowHero(playerInfo.GetHeroData()?.GetPlayerHero(), m_characterSpine, animKey, true).Forget();
-        m_playerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(playerInfo.Avatar()?.DisplayName ?? "", kNameLength));
+        m_playerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(playerInfo.Avatar()?.DisplayName ?? "", kMaxNameLength));
         m_characterCG.FadeTo(1, humanFaceFadeInTime);
     }
 }

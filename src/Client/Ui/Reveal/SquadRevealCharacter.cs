@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The places of a squad, in the order in which they are taken.</summary>
+/// <summary>The figures of a squad reveal, in the order in which players are assigned to them.</summary>
 public sealed class SquadRevealCharacter : Component
 {
     [Field] List<SquadCharcaterRevealView> mCrewCharacters = [];

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>My squad in a room of actors: I first, the others beside me in the blink of an eye. No mode opens its match with it.</summary>
+/// <summary>Introduces the local player's squad in an actor-component room, the local player first. Only the gallery shows it, no mode.</summary>
 public sealed class SquadRoleRevealScreen : Component
 {
-    const float idealTimeRequired = 10, timeRemainingToShowRoleReveal = 1, kFirst = 0.05f;
+    const float idealTimeRequired = 10, timeRemainingToShowRoleReveal = 1, kStartDelay = 0.05f;
 
     [Field] Image m_gradientBg = null!;
     [Field] Color m_pumbleGradientBgClr, m_guardBaseColor;
@@ -23,10 +23,10 @@ public sealed class SquadRoleRevealScreen : Component
 
     public void FadeOutPanel(float fDelay) => CrewmatesPanel.FadeTo(0, GetTimeFor(1)).After(fDelay);
 
-    /// <summary>Who is out leaves his place empty.</summary>
+    /// <summary>Shows the figures one after the other. The local player's place stays empty after an elimination.</summary>
     IEnumerator PlaySquadCrewmatesAnimation(Protocol.Rooms.Actor me, Action<bool>? onShowHeaderDetail)
     {
-        yield return Wait.Seconds(kFirst);
+        yield return Wait.Seconds(kStartDelay);
         onShowHeaderDetail?.Invoke(false);
         var squad = GameManager.GetInstance().GameData.State.GetMySquadPlayers() ?? [me];
         foreach (var (place, player) in m4PlayersHolder.GetCharacters().Zip(squad.OrderByDescending(player => player == me)))

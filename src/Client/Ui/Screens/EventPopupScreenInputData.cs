@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The event that a popup tells about.</summary>
+/// <summary>The event that a popup is about.</summary>
 public sealed class EventPopupScreenInputData : ScreenInputData
 {
     public required GameEventEntryDetail EventEntry;

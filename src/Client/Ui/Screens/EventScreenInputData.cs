@@ -1,17 +1,17 @@
 namespace Client;
 
-/// <summary>Which event the event screens show, and where they lead back to.</summary>
+/// <summary>Which event the event screens show, and where their back buttons lead.</summary>
 public sealed class EventScreenInputData : ScreenInputData
 {
     public List<GameEventEntryDetail> EventEntryDetails = [];
     public string Id = "";
 
-    /// <summary>None leads back to the list of the events.</summary>
+    /// <summary>Screen to return to from the event; null for the list of events.</summary>
     public PopUp.Id? PreviousScreenId;
 
-    /// <summary>Where that list leads back to.</summary>
+    /// <summary>Screen to return to from the list of events.</summary>
     public PopUp.Id? ListPreviousScreenId;
 
-    /// <summary>Straight into the match, if nothing is in the way.</summary>
+    /// <summary>True to enter the event at once, as if the player had pressed its button.</summary>
     public bool MainMenuCall;
 }

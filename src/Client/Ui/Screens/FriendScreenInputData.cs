@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>On which tab the friends screen opens.</summary>
+/// <summary>The tab on which the friends screen opens.</summary>
 public sealed class FriendScreenInputData : ScreenInputData
 {
     public const int kRequestsTab = 2;

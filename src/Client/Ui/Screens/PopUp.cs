@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A screen or popup on the screen stack.</summary>
+/// <summary>Base class for screens and popups on the screen stack.</summary>
 /// <remarks>
-/// After each <see cref="OnPush"/> it calls <see cref="PushFinished"/> once, after each <see cref="OnPop"/>
-/// <see cref="PopFinished"/>, at once or when its animation is over: until then no other screen opens or closes.
+/// A subclass must call <see cref="PushFinished"/> once for each <see cref="OnPush"/>, and <see cref="PopFinished"/> once for each <see cref="OnPop"/>:
+/// at once, or when its animation has ended. Until then no other screen opens or closes.
 /// </remarks>
 public abstract class PopUp : Component
 {
@@ -17,13 +17,13 @@ public abstract class PopUp : Component
     /// <summary>The animation that a screen closes with.</summary>
     internal const string kClosing = "POPIN";
 
-    /// <summary>Popped, it is hidden and shown again instead of made anew.</summary>
+    /// <summary>True to hide the screen when it closes and show it again later, instead of creating it anew.</summary>
     [Field] public bool keepCached;
 
-    /// <summary>The shared background lies right below it.</summary>
+    /// <summary>True to show the shared background right below the screen.</summary>
     [Field] public bool showBg;
 
-    /// <summary>It lies at <see cref="overrideSortValue"/> instead of above what was opened before.</summary>
+    /// <summary>True to use <see cref="overrideSortValue"/> as the sorting order, instead of placing the screen above those opened before it.</summary>
     [Field] public bool overrideManagedSorting;
     [Field] public int overrideSortValue;
     [Field] public string tutorialScreenKey = "";
@@ -32,19 +32,19 @@ public abstract class PopUp : Component
     public event PopUpDelegate? onPushFinished;
     public event PopUpDelegate? onPopFinished;
 
-    /// <summary>It has been taken away, by whatever way.</summary>
+    /// <summary>Called once when the screen has closed, for whatever reason.</summary>
     internal Action? Left;
 
     public Id id { get; set; } = null!;
     public string PrefabName { get; set; } = "";
 
-    /// <summary>It asks or tells something of its own: what friends want waits until it has.</summary>
+    /// <summary>True while notifications, such as requests from friends, should wait until the player is done with the screen.</summary>
     public virtual bool WantsQuiet => false;
 
-    /// <summary>It goes when another screen is to take the place of the one in front.</summary>
+    /// <summary>True if another screen can replace this one. An alert, for example, stays open until it is answered.</summary>
     public virtual bool MakesRoom => true;
 
-    /// <summary>It tells how a match ended and goes on by itself: nobody is asked meanwhile whether he wants to quit.</summary>
+    /// <summary>True while the screen shows the end of a match and continues by itself. The back key then doesn't ask whether to quit.</summary>
     public virtual bool PlaysOn => false;
 
     public void Setup(Id id, string prefabName)
@@ -54,32 +54,32 @@ public abstract class PopUp : Component
         OnSetup();
     }
 
-    /// <summary>Once, when the screen is made.</summary>
+    /// <summary>Called once, when the screen is created.</summary>
     public virtual void OnSetup() { }
 
-    /// <summary>Each time it is opened; the data is empty if the caller gave none.</summary>
+    /// <summary>Called each time the screen opens. The data is empty if the caller has given none.</summary>
     public abstract void OnPush(Data data);
     public abstract void OnPop();
 
-    /// <summary>It is on top and nothing waits to open or close.</summary>
+    /// <summary>Called when the screen is on top and no other one is waiting to open or close.</summary>
     public virtual void OnFocus() { }
     public virtual void OnFocusLost() { }
 
-    /// <summary>Somebody asked for it while it was open.</summary>
+    /// <summary>Called in place of <see cref="OnPush"/> if the screen is already open.</summary>
     public virtual void OnRefresh(Data data) { }
 
     public void PushFinished()
     {
-        // a fight must not stand still for a banner
+        // During a match, the game mustn't freeze until the images of a popup are loaded.
         if (!StopsPlay && MatchFamilies.Current?.IsInMatch == true) Appear();
         else Renderer.HoldUntilWhole(Appear);
         onPushFinished?.Invoke(this);
     }
 
-    /// <summary>Nobody moves beneath it, so it may come when it is whole, in a match as well.</summary>
+    /// <summary>True if nobody can move while the screen is open. It then waits for its images even during a match.</summary>
     protected virtual bool StopsPlay => false;
 
-    /// <summary>Just before it is seen.</summary>
+    /// <summary>Plays the opening animation. Called just before the screen becomes visible.</summary>
     protected virtual void Appear()
     {
         if (!anime.IsAlive()) return;
@@ -87,12 +87,12 @@ public abstract class PopUp : Component
         MakeHeard();
     }
 
-    /// <summary>Whoever looks elsewhere hears that something has come.</summary>
+    /// <summary>Plays a sound that draws attention to the screen, unless another sound has just been heard.</summary>
     protected static void MakeHeard() => QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
 
     public void PopFinished() => onPopFinished?.Invoke(this);
 
-    /// <summary>Which screen it is; equal by name.</summary>
+    /// <summary>Identifies a screen. Ids with the same name are equal.</summary>
     public sealed class Id(string name, string? defaultPrefabName = null)
     {
         public readonly string name = name;
@@ -105,7 +105,7 @@ public abstract class PopUp : Component
         public override string ToString() => name;
     }
 
-    /// <summary>What a screen is given when it opens.</summary>
+    /// <summary>Named values that are passed to a screen when it opens.</summary>
     public sealed class Data
     {
         readonly Dictionary<string, object?> _data;
@@ -136,7 +136,7 @@ public abstract class PopUp : Component
             _ => throw WrongType<T>(key),
         };
 
-        /// <summary>False only when the key is missing; a value of another type is a mistake of the caller.</summary>
+        /// <summary>Returns false only if the key is missing. Throws an exception if the value has another type.</summary>
         public bool TryGet<T>(string key, out T? datum)
         {
             datum = default;

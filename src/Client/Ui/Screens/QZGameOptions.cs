@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How the player chose to play.</summary>
+/// <summary>Ways to start a game from the menu.</summary>
 public enum QZGameOptions { eNone, eHostGame, eQuickPlay, eJoinGame }

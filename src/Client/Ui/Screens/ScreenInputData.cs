@@ -2,12 +2,12 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>What a screen is told by the one that opens it.</summary>
+/// <summary>Base class for the data that a screen receives from the one that opens it.</summary>
 public class ScreenInputData
 {
     public Action<string>? OnScreenEnter;
     public Action<string, ScreenOutputData>? OnScreenExit;
 
-    /// <summary>The link that led here.</summary>
+    /// <summary>The link that has led to the screen.</summary>
     public VLDeeplinkData? DeepLinkData;
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How to go home, and what to open there.</summary>
+/// <summary>How to return to the main menu, and which screen to open there.</summary>
 public struct ScreenNavigationArgs(bool showLoadingAnim, PopUp.Id? popupId = null)
 {
     public bool showLoadingAnim = showLoadingAnim;
@@ -11,7 +11,7 @@ public struct ScreenNavigationArgs(bool showLoadingAnim, PopUp.Id? popupId = nul
     public bool shouldLeaveGameLobby = false;
     public LeaveGameReason leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE;
 
-    // Nobody asks for these: home is always its own scene, loaded anew, and what opens there takes the place of what was open.
+    // Not used: the main menu is always loaded anew, and the screen that opens there replaces the one that was open.
     public bool forceLoadScene = false;
     public bool shouldClosePreviousScreen = true;
     public string sceneAddress = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What to show after a screen.</summary>
+/// <summary>What to show after a screen has closed.</summary>
 public class ScreenOutputData
 {
     public string? NextScreenId;

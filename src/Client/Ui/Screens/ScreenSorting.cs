@@ -1,15 +1,15 @@
 namespace Client;
 
-/// <summary>Lays the open screens one above the other.</summary>
+/// <summary>Sets the sorting order of the open screens.</summary>
 sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
 {
-    /// <summary>Every screen lies above what stands in the scene itself; at 1 are the voice buttons over that, and what a match opens by itself.</summary>
-    const int kLowest = 2;
+    /// <summary>Order of the lowest screen. The scene lies below, as do the voice buttons and what a match opens by itself, which have order 1.</summary>
+    const int kLowestOrder = 2;
 
-    /// <summary>Later children lie higher, unless a screen has a place of its own.</summary>
+    /// <summary>Places later children above earlier ones, except for screens with a sorting order of their own.</summary>
     public void Update()
     {
-        int next = kLowest;
+        int next = kLowestOrder;
         PopUp? background = null;
         foreach (var child in root.Children)
         {
@@ -20,7 +20,7 @@ sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
         if (background != null && stack.FirstOrDefault(screen => screen.showBg) is { } owner) PutBelow(background, owner);
     }
 
-    /// <summary>At the same height, but earlier in the tree: nothing fits in between.</summary>
+    /// <summary>Places the background right below a screen: with the same order, but earlier in the tree, so that nothing fits in between.</summary>
     static void PutBelow(PopUp background, PopUp owner)
     {
         int order = owner.Node.Get<Canvas>()!.Order ?? 0;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The shared background below screens that ask for one; its colours follow the screen on top.</summary>
+/// <summary>The shared background below screens that need one. Its colours depend on the screen on top.</summary>
 public sealed class ScreenWidgetPopup : PopUp
 {
     const int kDefaultColors = 0, kRoomCodeColors = 1, kColorsWithoutGlow = 2, kAvatarColors = -1;
@@ -60,7 +60,7 @@ public sealed class ScreenWidgetPopup : PopUp
         EnableGlow(true);
     }
 
-    /// <summary>That screen is the one that this lies behind.</summary>
+    /// <summary>Whether a screen is on top, or just open if this background is still on top itself.</summary>
     public bool GetScreen(Id screen) =>
         UIManager.Instance.GetTopScreen() == this ? UIManager.Instance.IsOpen(screen) : UIManager.Instance.GetTopScreen()?.id == screen;
 

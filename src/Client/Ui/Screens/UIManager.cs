@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Opens and closes all screens and popups, one after the other.</summary>
+/// <summary>Manages the screen stack: opens and closes all screens and popups, one at a time.</summary>
 public sealed class UIManager : Component
 {
     public delegate void PushedDelegate(PopUp screen);
@@ -23,7 +23,7 @@ public sealed class UIManager : Component
         public override string ToString() => $"[Pop] {id}";
     }
 
-    const float kTutorialNoticeDelay = 0.2f, kStands = 1;
+    const float kTutorialNoticeDelay = 0.2f, kSettleDelay = 1;
 
     static readonly PopUp.Id[] sLoadingScreens = [ScreenId.LobbyLoaderPopupId, ScreenId.LoadingAnimUIScreenId, ScreenId.LoadingSceneUIScreenId];
 
@@ -43,23 +43,23 @@ public sealed class UIManager : Component
 
     public static UIManager Instance { get; private set; } = null!;
 
-    /// <summary>The canvas that all screens lie on.</summary>
+    /// <summary>The canvas that contains all screens.</summary>
     public Canvas RootCanvas => rootCanvas;
     public Vector2 ReferenceResolution => rootCanvas.Reference;
 
-    /// <summary>Something is opening or closing, or waits for its turn.</summary>
+    /// <summary>True while a screen is opening or closing, or waiting to do so.</summary>
     public bool IsBusy => _state != State.Ready || _queue.Count > 0 || isPlayingOutAnimation;
 
-    /// <summary>A loading picture is in front.</summary>
+    /// <summary>True while a loading screen is on top.</summary>
     public bool IsLoading => GetTopScreen() is { } top && sLoadingScreens.Contains(top.id);
 
     public bool isPlayingOutAnimation => closingScreens.Count > 0;
 
-    /// <summary>The uppermost screen that is not on its way out and does not insist on staying.</summary>
+    /// <summary>The topmost screen that another one can replace and that isn't closing.</summary>
     PopUp? CurrentScreen => _stack.Find(screen => !closingScreens.Contains(screen) && screen.MakesRoom);
 
-    /// <summary>Not only what is on its way out, or waits for an answer.</summary>
-    public bool ShowsAnything => _stack.Exists(screen => screen.MakesRoom && !closingScreens.Contains(screen) && !WaitsToGo(screen));
+    /// <summary>True if any screen is open, not counting those that are closing and alerts that wait for an answer.</summary>
+    public bool ShowsAnything => _stack.Exists(screen => screen.MakesRoom && !closingScreens.Contains(screen) && !IsQueuedToClose(screen));
 
     bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
 
@@ -77,20 +77,20 @@ public sealed class UIManager : Component
         if (Instance == this) Instance = null!;
     }
 
-    /// <summary>For screens that open when nobody can wait for them.</summary>
+    /// <summary>Prepares screens in the background, so that they open without delay even for the first time.</summary>
     public static void ReadAhead(IEnumerable<PopUp.Id> screens) => Content.ReadAhead(screens.Select(PrefabOf));
 
-    /// <summary>For one that opens within seconds, and shall not keep anybody waiting for its pictures.</summary>
+    /// <summary>Loads the images of a screen in the background. Only for one that opens within seconds, since unused images are soon dropped.</summary>
     public static void ReadPictures(PopUp.Id screen) => Content.ReadPictures(PrefabOf(screen));
 
-    /// <summary>Opens a screen; one that is open already is only given the new data.</summary>
+    /// <summary>Opens a screen. If it is already open, it only receives the new data.</summary>
     public void QueuePush(PopUp.Id id, PopUp.Data? data = null, string? prefabName = null, PushedDelegate? callback = null,
         bool shouldHideCurrentScreen = false, bool shouldShowScreenAnimation = true)
     {
         data ??= new PopUp.Data();
-        if (GetScreen(id) is { } open && !LetGo(open))
+        if (GetScreen(id) is { } open && !SkipIfClosing(open))
         {
-            // Else the way back to it would lead nowhere.
+            // The screen in front would otherwise keep hiding it.
             if (shouldHideCurrentScreen && CurrentScreen is { } current && current != open) CloseScreen(current.id, shouldShowScreenAnimation);
             Guarded(() => open.OnRefresh(data));
             Guarded(() => callback?.Invoke(open));
@@ -99,7 +99,7 @@ public sealed class UIManager : Component
         var push = new QueuedScreenPush(id, data, prefabName ?? PrefabOf(id), callback, takesPlace: shouldHideCurrentScreen);
         if (Content.Get<Template>(push.prefabName) == null)
         {
-            // found out here, the player stays where he is
+            // Checked before the current screen closes, so that the player isn't left without one.
             DebugLogger.Log($"[UIManager] There is no screen {push.prefabName}");
             return;
         }
@@ -107,7 +107,7 @@ public sealed class UIManager : Component
         else Enqueue(push);
     }
 
-    /// <summary>Opens a screen and goes on when it has closed, whoever closed it.</summary>
+    /// <summary>Opens a screen. The task completes when the screen has closed, for whatever reason.</summary>
     public Task Show(PopUp.Id id, PopUp.Data? data = null, bool shouldHideCurrentScreen = false)
     {
         var closed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -118,14 +118,14 @@ public sealed class UIManager : Component
 
     public void QueuePop(PoppedDelegate? callback = null) => QueuePop(null, callback);
 
-    /// <summary>Closes that screen, wherever it lies by the time its turn comes; without an id the uppermost.</summary>
+    /// <summary>Closes a screen once its turn comes, wherever it is in the stack by then. Without an id, that is the screen now on top.</summary>
     public void QueuePop(PopUp.Id? popUp, PoppedDelegate? callback)
     {
         var screen = popUp == null ? GetTopScreen() : GetScreen(popUp);
         if (screen != null) Enqueue(new QueuedScreenPop(screen.id, screen, callback));
     }
 
-    /// <summary>Closes all screens above that one, and with <paramref name="include"/> also itself.</summary>
+    /// <summary>Closes all screens above the given one, and with <paramref name="include"/> that one, too.</summary>
     public void QueuePopTo(PopUp.Id id, bool include, PoppedDelegate? callback = null)
     {
         foreach (var screen in _stack.ToArray())
@@ -149,11 +149,11 @@ public sealed class UIManager : Component
         else QueuePop(closeTopScreen ? null : id, null);
     }
 
-    /// <summary>For a screen that moves out by itself. Whoever asks for it meanwhile gets it anew, instead of seeing it go.</summary>
+    /// <summary>Closes a screen after an animation of its own. If it is requested before that has ended, it opens anew.</summary>
     public void CloseAfter(PopUp screen, Tween way)
     {
         closingScreens.Add(screen);
-        TakePresses(screen, false);
+        SetInteractable(screen, false);
         way.OnEnd(() => PopIfLeaving(screen));
     }
 
@@ -162,7 +162,7 @@ public sealed class UIManager : Component
         if (GetTopScreen()?.id == id) CloseScreen(id);
     }
 
-    /// <summary>Takes a screen away at once, whatever else is opening or closing.</summary>
+    /// <summary>Removes a screen at once, even while another one is opening or closing.</summary>
     public void CloseScreenById(string id)
     {
         if (_stack.Find(screen => screen.id.name == id) is not { } screen)
@@ -171,10 +171,10 @@ public sealed class UIManager : Component
             return;
         }
         _stack.Remove(screen);
-        // What is not there any more can't tell that it has opened.
+        // A removed screen can't report any more that it has opened.
         if (busyScreen == screen) HandlePushFinished(screen);
         screen.Node.Destroy();
-        TellLeft(screen);
+        ReportClosed(screen);
         if (screen.showBg) SetBgScreen();
     }
 
@@ -192,15 +192,15 @@ public sealed class UIManager : Component
         Renderer.HoldUntilWhole();
         foreach (var id in sLoadingScreens)
         {
-            // One that still waits for its turn would open when nobody takes it away any more.
-            Forget(id);
+            // A loading screen that still waits in the queue would open later, when nothing closes it any more.
+            CancelPush(id);
             if (GetScreen(id) != null) CloseScreenById(id.name);
         }
     }
 
     public bool IsOpen(PopUp.Id id) => GetScreen(id) != null;
 
-    /// <summary>It still shows, but moves out.</summary>
+    /// <summary>Whether a screen is closing, but still visible.</summary>
     public static bool IsLeaving(PopUp screen) => screen.Node.Get<FadeGroup>() is { Interactable: false };
 
     public PopUp? GetTopScreen() => GetScreen(0);
@@ -232,7 +232,7 @@ public sealed class UIManager : Component
 
     public void UpdateSortOrderOverrides() => sorting.Update();
 
-    /// <summary>Plays a state of a screen once the one before it has had time to leave.</summary>
+    /// <summary>Plays an animation of a screen after that of the previous screen has had time to end.</summary>
     public void PlayScreenAnimation(PopUp.Id currId, PopUp.Id preId, string animationState)
     {
         if (GetScreen(currId)?.anime is { } anime) Run(PlayAfter(anime, GetScreen(preId)?.anime?.Duration ?? 0, animationState));
@@ -258,17 +258,17 @@ public sealed class UIManager : Component
         ExecuteNextQueueItem();
     }
 
-    /// <summary>True for a screen on its way out, which would take along whatever it is told now; it goes without further ado.</summary>
-    bool LetGo(PopUp screen)
+    /// <summary>Returns true if a screen is already closing, so that new data would be lost. Skips the rest of its closing animation.</summary>
+    bool SkipIfClosing(PopUp screen)
     {
-        if (!closingScreens.Remove(screen)) return WaitsToGo(screen);
+        if (!closingScreens.Remove(screen)) return IsQueuedToClose(screen);
         Enqueue(new QueuedScreenPop(screen.id, screen, null));
         return true;
     }
 
-    bool WaitsToGo(PopUp screen) => _queue.Any(item => item is QueuedScreenPop pop && pop.screen == screen);
+    bool IsQueuedToClose(PopUp screen) => _queue.Any(item => item is QueuedScreenPop pop && pop.screen == screen);
 
-    void Forget(PopUp.Id id)
+    void CancelPush(PopUp.Id id)
     {
         for (int i = _queue.Count; i > 0; i--)
         {
@@ -291,7 +291,7 @@ public sealed class UIManager : Component
 
     void ExecutePush(QueuedScreenPush push)
     {
-        // Asked for twice before its turn came: one is enough.
+        // The screen may have been requested twice before its turn came.
         if (GetScreen(push.id) is { } open)
         {
             Guarded(() => open.OnRefresh(push.data));
@@ -300,7 +300,7 @@ public sealed class UIManager : Component
         }
         if (TakeOrMake(push) is not { } screen) return;
         if (inputOrderFixEnabled) UpdateSortOrderOverrides();
-        // The background is no screen that anybody looks at: it takes no focus.
+        // The shared background never takes the focus.
         bool takesFocus = push.id != ScreenId.ScreenBgId;
         if (takesFocus && GetTopScreen() is { } covered) Guarded(covered.OnFocusLost);
         (_state, busyScreen, _activePushCallback) = (State.Push, screen, push.callback);
@@ -311,11 +311,11 @@ public sealed class UIManager : Component
         if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
         if (push.takesPlace)
         {
-            // All it is made of would else be moved by the collector later, while its list scrolls. Who hurries on stops for none of them.
+            // Otherwise the garbage collector would move the new objects later, while the player scrolls. Opening another screen postpones this.
             Unschedule(App.Settle);
-            Schedule(App.Settle, kStands);
+            Schedule(App.Settle, kSettleDelay);
         }
-        // What insisted on staying is still in front, also of home when it comes after the start.
+        // Screens that can't be replaced, such as alerts, stay in front, even of the home screen if it opens after them.
         if (!(push.takesPlace || push.id == ScreenId.HomeScreenId) || _stack.Find(other => !other.MakesRoom) is not { } staying) return;
         _stack.Remove(staying);
         _stack.Insert(0, staying);
@@ -327,7 +327,7 @@ public sealed class UIManager : Component
         {
             cached.Node.Index = int.MaxValue;
             cached.Node.Active = true;
-            TakePresses(cached, true);
+            SetInteractable(cached, true);
             return cached;
         }
         if (Content.Get<Template>(push.prefabName)?.Make(rootCanvas.Node) is not { } node)
@@ -380,12 +380,12 @@ public sealed class UIManager : Component
         var callback = _activePopCallback;
         (_state, busyScreen, _activePopCallback) = (State.Ready, null, null);
         Guarded(() => callback?.Invoke(screen.id));
-        TellLeft(screen);
+        ReportClosed(screen);
         ExecuteNextQueueItem();
         if (screen.showBg) SetBgScreen();
     }
 
-    void TellLeft(PopUp screen)
+    void ReportClosed(PopUp screen)
     {
         closingScreens.Remove(screen);
         var left = screen.Left;
@@ -393,7 +393,7 @@ public sealed class UIManager : Component
         Safely.Call(left);
     }
 
-    /// <summary>The background lies below the uppermost screen that wants one, and goes with the last of them.</summary>
+    /// <summary>Places the shared background below the topmost screen that needs it, or closes it if none does.</summary>
     void SetBgScreen()
     {
         bool isWanted = _stack.Exists(screen => screen.showBg), isThere = GetScreen(ScreenId.ScreenBgId) != null;
@@ -410,12 +410,12 @@ public sealed class UIManager : Component
     void CloseAnimated(PopUp screen)
     {
         if (!closingScreens.Add(screen)) return;
-        TakePresses(screen, false);
+        SetInteractable(screen, false);
         Run(LeaveThenPop(screen));
     }
 
-    /// <summary>Not on its way out: the second press of a double click would do once more what the first one has done.</summary>
-    static void TakePresses(PopUp screen, bool value) => (screen.Node.Get<FadeGroup>() ?? screen.Node.Add<FadeGroup>()).Interactable = value;
+    /// <summary>Sets whether a screen reacts to presses. A closing one doesn't: the second press of a double click would repeat the first.</summary>
+    static void SetInteractable(PopUp screen, bool value) => (screen.Node.Get<FadeGroup>() ?? screen.Node.Add<FadeGroup>()).Interactable = value;
 
     IEnumerator LeaveThenPop(PopUp screen)
     {
@@ -434,7 +434,7 @@ public sealed class UIManager : Component
         var hidden = CurrentScreen;
         if (animate && hidden?.anime is { } anime)
         {
-            TakePresses(hidden, false);
+            SetInteractable(hidden, false);
             anime.Play(PopUp.kClosing);
             yield return Wait.Seconds(anime.Duration);
         }
@@ -448,7 +448,7 @@ public sealed class UIManager : Component
         anime.Play(state);
     }
 
-    /// <summary>A fault in a screen or in its caller is theirs, not the stack's. False if there was one.</summary>
+    /// <summary>Runs code of a screen or a caller. If it throws an exception, logs that and returns false.</summary>
     bool Guarded(Action call)
     {
         try

@@ -2,7 +2,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Deletes the account of a player who has ticked a box and then typed a word.</summary>
+/// <summary>Deletes the account, after the player has confirmed this with a checkbox and by typing a word.</summary>
 static class AccountDeletion
 {
     public static void Begin()

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>The frame rates side by side; the name of one that is not chosen is pale.</summary>
+/// <summary>Toggles for the frame rates. The texts of those that aren't selected are translucent.</summary>
 public sealed class FpsToggleGroup : Component
 {
-    const float kPale = 0.6f;
+    const float kUnselectedAlpha = 0.6f;
 
     [Field] List<Toggle> mToggles = [];
 
-    /// <summary>Gets the place of the one that was switched on.</summary>
+    /// <summary>Raised with the index of the toggle that was switched on.</summary>
     public event Action<int>? Chosen;
 
     protected override void OnCreated()
@@ -22,7 +22,7 @@ public sealed class FpsToggleGroup : Component
 
     void OnChanged(int index, bool isOn)
     {
-        foreach (var toggle in mToggles) toggle.Node.GetBelow<Label>()!.Alpha = toggle.IsOn ? 1 : kPale;
+        foreach (var toggle in mToggles) toggle.Node.GetBelow<Label>()!.Alpha = toggle.IsOn ? 1 : kUnselectedAlpha;
         if (isOn) Chosen?.Invoke(index);
     }
 }

@@ -4,10 +4,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Leaves the running match from the settings, after asking where others would miss the player.</summary>
+/// <summary>Lets the player leave the running match from the settings, after a confirmation if others would miss them.</summary>
 static class MatchQuitting
 {
-    /// <summary>By this mark the question is taken back when the match needs the player.</summary>
+    /// <summary>Id of the alert that asks for confirmation. A match closes the alert by this id when it needs the player.</summary>
     public const string kQuestion = "quit";
 
     static GameManager Game => GameManager.GetInstance();

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A switch whose knob leaves the word ON or OFF free.</summary>
+/// <summary>A switch with the word ON or OFF beside its handle.</summary>
 public sealed class MuteSwitch : Component
 {
     const float kMoveTime = 0.3f, kOnX = 64, kOffX = -64;

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>The choice between 30 and 60 pictures a second.</summary>
+/// <summary>The choice between 30 and 60 frames per second.</summary>
 public sealed class PerformanceSettingOptions : Component
 {
     public enum FpsOptions { Fps30, Fps60 }
 
-    const int kSlow = 30;
+    const int kLowRate = 30;
 
     [Field] FpsToggleGroup fpsToggleGroup = null!;
 
@@ -14,7 +14,7 @@ public sealed class PerformanceSettingOptions : Component
     protected override void OnCreated() => fpsToggleGroup.Chosen += OnToggleChanged;
 
     protected override void OnFirstFrame() =>
-        UpdateTogglOption(GameManager.GetInstance().ProfileManager.StoredGameFps == kSlow ? FpsOptions.Fps30 : FpsOptions.Fps60);
+        UpdateTogglOption(GameManager.GetInstance().ProfileManager.StoredGameFps == kLowRate ? FpsOptions.Fps30 : FpsOptions.Fps60);
 
     public void UpdateTogglOption(FpsOptions value) => fpsToggleGroup.EnableToggleAt((int)value);
 

@@ -3,10 +3,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Shows the region in which the player plays, and unfolds into all of them, the nearest first.</summary>
+/// <summary>Shows the server region of the player, and opens a list of all regions, sorted by ping.</summary>
 public sealed class QZ_ServerSelectionUI : Component
 {
-    const float kAfterPing = 0.1f;
+    const float kRefreshDelay = 0.1f;
 
     [Field] Node mDropDown = null!;
     [Field] ToggleGroup mToggleGroup = null!;
@@ -101,7 +101,7 @@ public sealed class QZ_ServerSelectionUI : Component
     public void OnGameRegionSelected(bool isSelected, int serverId)
     {
         if (!isSelected || serverId == GameRegionCountryId) return;
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) MoveTo(serverId).Forget();
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ChangeRegion(serverId).Forget();
         else ResetServerSelection();
     }
 
@@ -118,11 +118,11 @@ public sealed class QZ_ServerSelectionUI : Component
     {
         if (Device.Network == Network.None) return;
         await Regions.PingAvailableRegions();
-        await Clock.Delay(kAfterPing, stop);
+        await Clock.Delay(kRefreshDelay, stop);
         RefreshServerList();
     }
 
-    async Task MoveTo(int serverId)
+    async Task ChangeRegion(int serverId)
     {
         Regions.ChooseRegion(serverId);
         OnLocalize();

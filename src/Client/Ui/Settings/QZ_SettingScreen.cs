@@ -6,12 +6,12 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>The settings of the app. Each change holds at once and is kept.</summary>
+/// <summary>Settings screen. Changes apply at once and are saved.</summary>
 public sealed class QZ_SettingScreen : PopUp
 {
     const int kAccountTab = 2, kSupportTab = 3;
-    const float kRollTime = 0.25f, kRibbonTime = 0.5f, kCardTime = 0.18f, kCardDelay = 0.03f, kCardScale = 0.94f, kTabOver = 28;
-    const float kBetweenSamples = 0.12f;
+    const float kSlideTime = 0.25f, kHeaderTime = 0.5f, kCardTime = 0.18f, kCardDelay = 0.03f, kCardScale = 0.94f, kSelectedTabOverhang = 28;
+    const float kSampleInterval = 0.12f;
 
     [Field] Button mNewCloseBtn = null!;
     [Field] TabGroup m_tabGroup = null!;
@@ -59,7 +59,7 @@ public sealed class QZ_SettingScreen : PopUp
     [Field] Node mKeyInfo = null!;
 
     List<string> mLanguagesAvaiable = [];
-    Tween? mRolling, mRibbon;
+    Tween? mSliding, mOpeningHeader;
     bool mIsLeaving;
     double mNextSample;
 
@@ -104,7 +104,7 @@ public sealed class QZ_SettingScreen : PopUp
         Show();
     }
 
-    /// <summary>The pages on which he moves his sticks or looks for his country go along: a match may end meanwhile.</summary>
+    /// <summary>Closes the screens for controls and countries, too. A match may end while they are open.</summary>
     public override void OnPop()
     {
         UIManager.Instance.CloseScreen(ScreenId.CustomizeControlsScreen, false);
@@ -149,25 +149,25 @@ public sealed class QZ_SettingScreen : PopUp
             Kept.isAutoAim = on;
             Controls?.ToggleAutoAim(on);
             Controls?.ToggleAutoAimVision(Kept.isAutoAimVisionEnabled);
-            KeepChoices();
+            MarkControlsAsChanged();
         });
         ContiniousPressToggle.Init(Kept.isSpamShooting, on =>
         {
             Kept.isSpamShooting = on;
             Controls?.SetJoystickSkin(on);
-            KeepChoices();
+            MarkControlsAsChanged();
         });
         AutoAimVisionToggle.Init(Kept.isAutoAimVisionEnabled, on =>
         {
             Kept.isAutoAimVisionEnabled = on;
             Controls?.ToggleAutoAimVision(on);
-            KeepChoices();
+            MarkControlsAsChanged();
         });
         TextAssistToggle.Init(Kept.isWeaponTextAssistEnabled, on =>
         {
             Kept.isWeaponTextAssistEnabled = on;
             Controls?.ToggleWeaponTextAssist(on);
-            KeepChoices();
+            MarkControlsAsChanged();
         });
         AimVisionToggle.Init(Kept.isAimVisionEnabled, on =>
         {
@@ -188,25 +188,25 @@ public sealed class QZ_SettingScreen : PopUp
         m_muteGameInvitesBtn.Init(() => streamer.MuteGameInvites, on => streamer.MuteGameInvites = on);
     }
 
-    /// <summary>Where the controls have no auto aim, it is not offered.</summary>
+    /// <summary>Offers auto aim only if the control settings of the map include it.</summary>
     public void UpdateToggleUI(IGameControlsConfig config) => AutoAimToggle.Node.Active = config.AutoAim;
 
-    /// <summary>Shows what makes sense at home, in a lobby or in a match.</summary>
+    /// <summary>Shows only what makes sense at home, in a lobby or in a match.</summary>
     public void UpdateUI(SubState state)
     {
         bool inMatch = state > SubState.Lobby, inRoom = inMatch || state == SubState.Lobby;
-        // where a hero is on trial there is no room either
+        // Trying out a hero needs no room either, so the scene is checked, too.
         bool atHome = !inRoom && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
         ShowAccountSection(atHome && GameSettingsManager.ConfigDetails.ShowSocialLogin);
         m_tabGroup.ShowTab(kSupportTab, !inMatch);
         mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
-        // a beginner who is being taught plays his first match to its end
+        // Beginners can't leave their first match while it teaches them.
         bool isTaught = Game.IsFirstMatch() && !Game.IsPWTutorial && !CrateTutorial.IsSkipped && Game.GameData.GetMyPlayer() is not { IsSpectator: true };
         mLeaveGameBtn.Node.Active = inMatch && !isTaught;
         SetRoomCodeText(inRoom);
     }
 
-    /// <summary>Accounts are changed at home only.</summary>
+    /// <summary>Shows or hides the tab for accounts, which can be changed only at home.</summary>
     void ShowAccountSection(bool value)
     {
         m_tabGroup.ShowTab(kAccountTab, value);
@@ -233,7 +233,7 @@ public sealed class QZ_SettingScreen : PopUp
 
     public void SetLanguageDropDown()
     {
-        // only what there are texts for: any other choice would change nothing
+        // Only languages that have texts are offered.
         mLanguagesAvaiable = [.. GameSettingsManager.ConfigDetails.GetAllLanguages().Where(Texts.Languages.Contains)];
         if (mLanguagesAvaiable.Count == 0) mLanguagesAvaiable.Add(Texts.Language);
         if (!mLanguagesAvaiable.Contains(Texts.Language)) Texts.Language = mLanguagesAvaiable[0];
@@ -253,15 +253,15 @@ public sealed class QZ_SettingScreen : PopUp
         mFloatingJoystickBtn.Style = Kept.isFixedJoystick ? "menu" : "secondary";
     }
 
-    /// <summary>The board rolls in along its rail, then comes the ribbon.</summary>
+    /// <summary>Slides the panel in from the side, then opens its header.</summary>
     public void Show()
     {
-        mRolling?.Stop();
-        mRibbon?.Stop();
+        mSliding?.Stop();
+        mOpeningHeader?.Stop();
         m_screenRect.Rect!.Position = new(GetSlideOutPosX(), 0);
-        mRolling = m_screenRect.Rect!.SlideTo(0, null, kRollTime).With(Ease.Linear).InAppTime();
+        mSliding = m_screenRect.Rect!.SlideTo(0, null, kSlideTime).With(Ease.Linear).InAppTime();
         m_headerRect.Scale = new(0, 1);
-        mRibbon = m_headerRect.ScaleTo(1, 1, kRibbonTime).With(Ease.OutBack).After(kRollTime).InAppTime();
+        mOpeningHeader = m_headerRect.ScaleTo(1, 1, kHeaderTime).With(Ease.OutBack).After(kSlideTime).InAppTime();
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ScreenTransition);
     }
 
@@ -269,9 +269,9 @@ public sealed class QZ_SettingScreen : PopUp
     {
         if (mIsLeaving) return;
         mIsLeaving = true;
-        mRolling?.Stop();
-        mRolling = m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kRollTime).With(Ease.Linear).InAppTime();
-        UIManager.Instance.CloseAfter(this, mRolling);
+        mSliding?.Stop();
+        mSliding = m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kSlideTime).With(Ease.Linear).InAppTime();
+        UIManager.Instance.CloseAfter(this, mSliding);
     }
 
     public float GetSlideOutPosX() => Math.Max(m_screenRect.Rect!.Size.X, Screen.Size.X) - slideOffsetX;
@@ -306,8 +306,8 @@ public sealed class QZ_SettingScreen : PopUp
             Run(TarselRateUsUtils.RequestReviewFlow((_, reason) => QZPopUpManager.Instance?.ShowNotice(reason)));
     }
 
-    /// <summary>From now on the player's choices count for more than those of his weapon.</summary>
-    static void KeepChoices() => Kept.isUserModifiedControls = true;
+    /// <summary>Notes that the player has changed the controls. From now on these choices take precedence over the defaults.</summary>
+    static void MarkControlsAsChanged() => Kept.isUserModifiedControls = true;
 
     void OnTabChanged(int chosen, Node? page)
     {
@@ -316,7 +316,7 @@ public sealed class QZ_SettingScreen : PopUp
             var face = m_tabGroup.GetTabButtonList()[i].Node.Find("Face")!.Get<Panel>()!;
             bool isChosen = m_tabGroup.GetTabButtonList()[i].Node.Index == chosen;
             face.Style = isChosen ? "secondary" : "menu";
-            face.Rect.OffsetMax = new(isChosen ? kTabOver : 0, 0);
+            face.Rect.OffsetMax = new(isChosen ? kSelectedTabOverhang : 0, 0);
         }
         if (page == null) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
@@ -340,9 +340,9 @@ public sealed class QZ_SettingScreen : PopUp
         QZ_SoundManager.Instance.SetSFXVolumeLevel(volume);
         Controls?.SetSfxVolume(volume);
         ShowLevels();
-        // a click now and then lets the player hear how loud it is
+        // Plays a click from time to time, so that the player hears the volume.
         if (Clock.AppNow < mNextSample) return;
-        mNextSample = Clock.AppNow + kBetweenSamples;
+        mNextSample = Clock.AppNow + kSampleInterval;
         QZ_SoundManager.Instance.PlayButtonClickClip();
     }
 

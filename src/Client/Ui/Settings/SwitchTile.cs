@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A whole tile that is a switch: dark with a pale picture while it is off.</summary>
+/// <summary>A tile that works as a switch. It is dark while off, with a translucent image.</summary>
 public sealed class SwitchTile : Component
 {
-    const float kPale = 0.55f;
+    const float kOffAlpha = 0.55f;
 
     [Field] Panel mFace = null!;
     [Field] Image mPicture = null!;
@@ -37,6 +37,6 @@ public sealed class SwitchTile : Component
     void Show()
     {
         mFace.Style = IsOn ? "menu" : "tile-off";
-        mPicture.Alpha = mName.Alpha = IsOn ? 1 : kPale;
+        mPicture.Alpha = mName.Alpha = IsOn ? 1 : kOffAlpha;
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How the skin draws a button in one of its states.</summary>
+/// <summary>Look of a button in one of its states.</summary>
 public sealed class ButtonData
 {
     public TextData? text;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Which of its looks a button wears.</summary>
+/// <summary>States of a button for which a skin has different looks.</summary>
 public enum ButtonState { Primary, Secondary, Clicked, Disabled }

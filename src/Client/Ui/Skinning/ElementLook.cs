@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>What the looks of pictures and of texts share. What a look leaves out stays as the template has it.</summary>
+/// <summary>Base class for the looks of images and texts in a skin. What isn't set stays as the template has it.</summary>
 public abstract class ElementLook
 {
-    /// <summary>A name of the style sheet, for surfaces and texts.</summary>
+    /// <summary>Name of a style in the style sheet, for panels and texts.</summary>
     public string? style;
     public Color? color;
     public Vector2? shadow, outline;

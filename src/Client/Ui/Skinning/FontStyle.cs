@@ -1,5 +1,5 @@
 namespace Client;
 
-/// <summary>How a skin sets its letters.</summary>
+/// <summary>Font styles that a skin can set.</summary>
 [Flags]
 public enum FontStyle { Normal = 0, Bold = 1, Italic = 2, BoldAndItalic = Bold | Italic }

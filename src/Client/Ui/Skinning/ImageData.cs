@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>How the skin draws a picture or a surface.</summary>
+/// <summary>Look of an image or panel in a skin.</summary>
 public sealed class ImageData : ElementLook
 {
     public Sprite? sourceImage;
     public ImageType? type;
-    /// <summary>The name of a shader.</summary>
+    /// <summary>Name of the shader.</summary>
     public string? material;
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The six layers of a card's background.</summary>
+/// <summary>Looks of the layers that make up the background of a card.</summary>
 public sealed class ImageGradientData
 {
     public ImageData? MainImage, GradientImage, ShapeImage1, ShapeImage2, ShapeImage3, ShapeImage4;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Names the entry of the skin that this element wears.</summary>
+/// <summary>Names the entry of the skin that has the look of this element.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class LookAttribute(string entry) : FieldAttribute
 {

@@ -2,12 +2,12 @@ using Client;
 
 namespace QZ.UI;
 
-/// <summary>Holds the skin that all screens wear.</summary>
+/// <summary>Provides the skin of the game.</summary>
 public static class SkinManager
 {
     const string pathName = "Data/SkinData";
 
-    /// <summary>Read when the first screen asks, so that none of them stays undressed.</summary>
+    /// <summary>The skin, which is loaded when the first screen needs it. Null if that fails.</summary>
     public static UIData? SkinData
     {
         get

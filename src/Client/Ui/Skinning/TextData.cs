@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How the skin writes a text; its size stays that of the template.</summary>
+/// <summary>Look of a text in a skin. Its size stays as the template has it.</summary>
 public sealed class TextData : ElementLook
 {
     public Font? font;

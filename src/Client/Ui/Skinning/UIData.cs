@@ -1,7 +1,7 @@
 namespace Client;
 
-/// <summary>A skin: looks for the elements of many screens. An element without an entry keeps what its template gives it.</summary>
-/// <remarks>Entries of one screen begin with its name, as in "JoinRoomData.HeaderText"; each skinner names those that it reads.</remarks>
+/// <summary>A skin: looks for the elements of many screens. Elements without an entry keep the look of their template.</summary>
+/// <remarks>Entries for a single screen begin with its name, as in "JoinRoomData.HeaderText". Each skinner names those that it uses.</remarks>
 public sealed class UIData
 {
     public Dictionary<string, ImageData> Images = [];
@@ -10,7 +10,7 @@ public sealed class UIData
     public Dictionary<string, ImageGradientData> Cards = [];
     public Dictionary<string, List<Color>> Colors = [];
 
-    /// <summary>By variant.</summary>
+    /// <summary>Backgrounds and shadows of the small buttons of the menus, by <see cref="WidgetVarient"/>.</summary>
     public List<ImageData> widgetBg = [], widgetShadowImg = [];
 
     public ButtonData? PrimaryPlayButton, SecondaryPlayButton, DisabledPlayButton, ClickedPlayButton;

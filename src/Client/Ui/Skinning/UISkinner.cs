@@ -2,12 +2,12 @@ using System.Reflection;
 
 namespace Client;
 
-/// <summary>Gives the elements of a template the looks of the skin, once, before they are first seen.</summary>
+/// <summary>Base class for components that apply the skin to the elements of a template, once, before they are first seen.</summary>
 public abstract class UISkinner : Component
 {
     const BindingFlags kFields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// <summary>A template may bring a skin of its own.</summary>
+    /// <summary>Skin of this template. If there is none, that of the game is used.</summary>
     [Field] protected UIData? SkinData;
 
     protected override void OnFirstFrame() => OnInit();
@@ -21,7 +21,7 @@ public abstract class UISkinner : Component
     public virtual void ApplySkin()
     {
         foreach (var field in GetType().GetFields(kFields))
-            if (field.GetCustomAttribute<LookAttribute>() is { } look) Dress(field.GetValue(this), look.Entry);
+            if (field.GetCustomAttribute<LookAttribute>() is { } look) ApplyLook(field.GetValue(this), look.Entry);
     }
 
     public static void SetImageData(Graphic? element, ImageData? data)
@@ -47,7 +47,7 @@ public abstract class UISkinner : Component
 
     public static void SetOutlineData(Outline effect, Color? color, Vector2? distance) => SetShadowData(effect, color, distance);
 
-    /// <summary>Also before its first frame, when a screen has it show a state at once.</summary>
+    /// <summary>Look of an image. Also works before the first frame, since a screen may set a state at once.</summary>
     protected ImageData? ImageAt(string entry) => (SkinData ??= QZ.UI.SkinManager.SkinData)?.Images.GetValueOrDefault(entry);
     protected TextData? TextAt(string entry) => SkinData?.Texts.GetValueOrDefault(entry);
 
@@ -62,7 +62,7 @@ public abstract class UISkinner : Component
         if (element == null || data == null) return;
         if (data.style != null) element.Style = data.style;
         if (data.font != null) element.Font = data.font;
-        if (data.fontStyle is { } cut) (element.Bold, element.Italic) = (cut.HasFlag(FontStyle.Bold), cut.HasFlag(FontStyle.Italic));
+        if (data.fontStyle is { } fontStyle) (element.Bold, element.Italic) = (fontStyle.HasFlag(FontStyle.Bold), fontStyle.HasFlag(FontStyle.Italic));
     }
 
     protected static void SetColor(Graphic? element, Color? color)
@@ -70,7 +70,7 @@ public abstract class UISkinner : Component
         if (element != null && color != null) element.Color = color.Value;
     }
 
-    /// <summary>The layers of a card, from the back to the front.</summary>
+    /// <summary>Applies the looks of a card's background to its layers, from back to front.</summary>
     protected static void SetLayers(ImageGradientData? data, params Graphic?[] layers)
     {
         if (data == null) return;
@@ -78,7 +78,7 @@ public abstract class UISkinner : Component
             SetImageData(layer, look);
     }
 
-    void Dress(object? element, string entry)
+    void ApplyLook(object? element, string entry)
     {
         switch (element)
         {
@@ -89,7 +89,7 @@ public abstract class UISkinner : Component
                 menu.SetData(look.selectedFont, look.normalFont, look.selectedFontColor, look.normalFontColor);
                 break;
             case System.Collections.IEnumerable list:
-                foreach (var one in list) Dress(one, entry);
+                foreach (var one in list) ApplyLook(one, entry);
                 break;
         }
     }

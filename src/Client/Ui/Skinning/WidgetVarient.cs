@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The shapes that small buttons of the menus come in.</summary>
+/// <summary>Shapes of the small buttons of the menus.</summary>
 public enum WidgetVarient { Version_1, Version_2, Version_3 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How a tab looks, chosen and not.</summary>
+/// <summary>Sprites and colours of a tab, in its normal and its selected state.</summary>
 public class ButtonProperty
 {
     public Sprite? normalSprite, selectedSprite;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How a tab with a name looks, chosen and not.</summary>
+/// <summary>Look of a tab with text: also its fonts and text colours, normal and selected.</summary>
 public class ButtonWithFontProperty : ButtonProperty
 {
     public Font? normalFont, selectedFont;

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>One tab of a strip.</summary>
+/// <summary>A tab of a <see cref="TabGroup"/>.</summary>
 public sealed class TabButton : Component
 {
-    const float kSmall = 0.8f, kScaleTime = 0.2f, kLocked = 0.5f;
+    const float kDeselectedTextScale = 0.8f, kScaleTime = 0.2f, kLockedAlpha = 0.5f;
 
     [Field] TabGroup? tabGroup;
     [Field] Image? m_background;
@@ -21,7 +21,7 @@ public sealed class TabButton : Component
 
     protected override void OnFirstFrame()
     {
-        // The background reaches the edge of the screen also where the rest keeps clear of it.
+        // The background extends beyond the safe area to the edge of the screen.
         if (SafeArea_UGUI.IsSafeAreaApplied()) m_background?.Rect.Left(-Screen.SafeArea.X);
         tabGroup?.Subscribe(this);
     }
@@ -46,15 +46,15 @@ public sealed class TabButton : Component
     public void Deselect()
     {
         onTabDeSelected?.Invoke();
-        ScaleText(kSmall);
+        ScaleText(kDeselectedTextScale);
     }
 
     public void SetNormalUI(ButtonWithFontProperty look) =>
-        Dress(look.normalFont, look.normalFontColor, look.normalBGColor, look.normalShadowColor, look.normalIconColor, isChosen: false);
+        ApplyLook(look.normalFont, look.normalFontColor, look.normalBGColor, look.normalShadowColor, look.normalIconColor, isSelected: false);
 
     public void SetSelectedUI(ButtonWithFontProperty look)
     {
-        Dress(look.selectedFont, look.selectedFontColor, look.selectedBGColor, look.selectedShadowColor, look.selectedIconColor, isChosen: true);
+        ApplyLook(look.selectedFont, look.selectedFontColor, look.selectedBGColor, look.selectedShadowColor, look.selectedIconColor, isSelected: true);
         SetNotificationIndicator(false);
     }
 
@@ -105,21 +105,21 @@ public sealed class TabButton : Component
         if (m_selectedPointer != null) m_selectedPointer.Active = show;
     }
 
-    /// <summary>A locked tab is pale and shows its lock.</summary>
+    /// <summary>Locks or unlocks the tab. A locked tab is translucent, ignores clicks and shows its icon, a lock.</summary>
     public void EnableInteract(bool value)
     {
-        if (m_canvasCG != null) (m_canvasCG.Touchable, m_canvasCG.Alpha) = (value, value ? 1 : kLocked);
+        if (m_canvasCG != null) (m_canvasCG.Touchable, m_canvasCG.Alpha) = (value, value ? 1 : kLockedAlpha);
         if (m_tabIcon != null) m_tabIcon.Node.Active = !value;
     }
 
-    void Dress(Font? font, Color text, Color background, Color shadow, Color icon, bool isChosen)
+    void ApplyLook(Font? font, Color text, Color background, Color shadow, Color icon, bool isSelected)
     {
         SetTextFont(font);
         SetTextColor(text);
         if (m_selectedBg != null) m_selectedBg.Color = background;
-        if (m_selectedBgShadow != null) (m_selectedBgShadow.Color, m_selectedBgShadow.Enabled) = (shadow, !isChosen);
+        if (m_selectedBgShadow != null) (m_selectedBgShadow.Color, m_selectedBgShadow.Enabled) = (shadow, !isSelected);
         SetTabIconColor(icon);
-        SetTabPointer(isChosen);
+        SetTabPointer(isSelected);
     }
 
     void ScaleText(float scale)

@@ -14,7 +14,7 @@ public sealed class TabGroup : Component
 
     readonly List<TabButton> tabButtons = [];
 
-    /// <summary>By the places of tabs that join only in their first frame: news may come before.</summary>
+    /// <summary>Notification badges of tabs that haven't been added yet, by index. Tabs are added in their first frame.</summary>
     readonly Dictionary<int, bool> mEarlyBadges = [];
     TabButton? selectedTab;
 
@@ -43,17 +43,17 @@ public sealed class TabGroup : Component
         if (selectedTab != null)
         {
             selectedTab.Deselect();
-            Enlarge(selectedTab, false);
+            SetEnlarged(selectedTab, false);
         }
         selectedTab = button;
         ResetTabs();
         button.Select();
-        Enlarge(button, true);
+        SetEnlarged(button, true);
         button.SetSelectedUI(tabButtonProperties);
         if (raiseCallback) SwitchPage(button.Node.Index);
     }
 
-    /// <summary>Every tab but the chosen one takes its normal look.</summary>
+    /// <summary>Gives every tab but the selected one its normal look.</summary>
     public void ResetTabs()
     {
         foreach (var button in tabButtons)
@@ -100,7 +100,7 @@ public sealed class TabGroup : Component
 
     public void AddTabButtons(TabButton button) => tabButtons.Add(button);
 
-    /// <summary>The next choice counts as a new one, also of the same tab.</summary>
+    /// <summary>Clears the selection, so that selecting the same tab again counts as a change.</summary>
     public void ResetTab() => selectedTab = null;
 
     void SwitchPage(int chosen)
@@ -116,10 +116,10 @@ public sealed class TabGroup : Component
         onTabChanged?.Invoke(chosen, GetTabScreen(page));
     }
 
-    void Enlarge(TabButton button, bool isChosen)
+    void SetEnlarged(TabButton button, bool isSelected)
     {
         if (!doTabScale) return;
-        if (button.Node.Children is [var first, ..]) first.Scale = new(isChosen ? tabscale : 1);
-        if (button.Node.Get<Canvas>() is { } canvas) canvas.Order = sortingOrder + (isChosen ? 1 : 0);
+        if (button.Node.Children is [var first, ..]) first.Scale = new(isSelected ? tabscale : 1);
+        if (button.Node.Get<Canvas>() is { } canvas) canvas.Order = sortingOrder + (isSelected ? 1 : 0);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The wardrobe and the pets.</summary>
+/// <summary>Texts of the wardrobe and the pets.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string COLOR => Term();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Events, ranks and levels.</summary>
+/// <summary>Texts of events, leaderboards and levels.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string EVENT_ENDED => Words();

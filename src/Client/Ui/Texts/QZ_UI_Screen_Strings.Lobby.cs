@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The lobbies, a match's settings, and the vote that sends somebody away.</summary>
+/// <summary>Texts of the lobbies, the match settings and the votes to kick a player.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string MIN_PLAYER_PRIVACY_TOGGLE => Term();

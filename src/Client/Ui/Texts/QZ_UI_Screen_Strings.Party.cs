@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The pool party.</summary>
+/// <summary>Texts of the pool party.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string YOUR_SQUAD => Words();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The rooms of the mansion, the prison and the island.</summary>
+/// <summary>Names of the rooms in the mansion, the prison and the island.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string GRAND_HALL => Term();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a match ends with, and the way to the next.</summary>
+/// <summary>Texts of the results after a match, and of the replay.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string GAME_NO_LONGER => Term();

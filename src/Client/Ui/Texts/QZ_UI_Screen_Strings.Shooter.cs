@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The fights, their lessons and their gifts.</summary>
+/// <summary>Texts of the shooter modes, their tutorials and power-ups.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string UN_FOLLOW => Term();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Friends, chat and sharing.</summary>
+/// <summary>Texts of friends, chat and sharing.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string ID => Term();

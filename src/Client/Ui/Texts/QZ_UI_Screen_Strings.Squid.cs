@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The playground and the island.</summary>
+/// <summary>Texts of the playground and the island.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string REDLIGHT_GREENLIGHT_WELCOME_RULE => Term();

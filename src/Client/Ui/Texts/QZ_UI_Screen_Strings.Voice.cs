@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Who may talk and who may listen.</summary>
+/// <summary>Texts of the voice chat.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string RECORD_PERMISSION_MSG => ScriptLocalization.Get("<b> QUORRELS </b>\nneeds microphone access for <b>VOICE CHAT</b>");

@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Client;
 
-/// <summary>The fixed texts of all screens in the player's language, a file for each subsystem; here what all say, and the scenes by path or name.</summary>
+/// <summary>
+/// Texts of all screens in the player's language, with a file for each subsystem. This one has the shared texts, and the paths and names of scenes.
+/// </summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public const string kMainMenuScene = "Quorrels/Game/Scenes/Scene_MainMenu";

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Client;
 
-/// <summary>Asks for all texts of <see cref="QZ_UI_Screen_Strings"/>: many find their term by the name of the property.</summary>
+/// <summary>Checks that the content has all texts of <see cref="QZ_UI_Screen_Strings"/>, many of which are looked up by the name of the property.</summary>
 sealed class ScreenStringsCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems()

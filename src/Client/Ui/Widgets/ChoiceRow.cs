@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A row of a short list of which one is chosen; it reports with its number.</summary>
+/// <summary>Base class for the rows of a list in which one can be selected. Reports changes together with the id of the row.</summary>
 public abstract class ChoiceRow : Component
 {
     [Field] protected Toggle mToggle = null!;

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>The cap of the key that does what its button does; it sinks while the key is held.</summary>
+/// <summary>Shows the key of an action as a key cap, which moves down while the key is held.</summary>
 public sealed class KeyCap : Component
 {
-    /// <summary>In place of a key's name: the left mouse button.</summary>
+    /// <summary>Value of <see cref="Key"/> that stands for the left mouse button.</summary>
     const string kMouse = "Mouse";
 
-    const float kLetter = 0.57f, kBesideWord = 30, kSinks = 4;
+    const float kRelativeTextSize = 0.57f, kTextPadding = 30, kPressDepth = 4;
 
     [Field] string mKey = "";
     [Field] Label mName = null!;
@@ -28,10 +28,10 @@ public sealed class KeyCap : Component
 
     protected override void OnFrame()
     {
-        // he may have chosen another layout for his keyboard
+        // The player may have switched to another keyboard layout.
         if (Keys.Printed(mKey) != mPrinted) Show();
         bool isHeld = mKey == kMouse ? Pointer.Main.IsDown : Keys.IsDown(mKey);
-        mCap.Rect!.Position = new(0, isHeld ? -kSinks : 0);
+        mCap.Rect!.Position = new(0, isHeld ? -kPressDepth : 0);
     }
 
     void Show()
@@ -39,9 +39,9 @@ public sealed class KeyCap : Component
         mPrinted = Keys.Printed(mKey);
         bool isMouse = mKey == kMouse;
         (mMouse.Active, mPlate.Active) = (isMouse, !isMouse);
-        mName.Size = Rect.Size.Y * kLetter;
+        mName.Size = Rect.Size.Y * kRelativeTextSize;
         mName.Text = Texts.Find($"KEY_{mKey.ToUpperInvariant()}") ?? mPrinted;
-        // a word makes the cap wider
-        if (!isMouse && mKey.Length > 1) Rect.Size = new(Math.Max(Rect.Size.Y, mName.WantedWidth + kBesideWord), Rect.Size.Y);
+        // Keys with long names have a wider cap.
+        if (!isMouse && mKey.Length > 1) Rect.Size = new(Math.Max(Rect.Size.Y, mName.WantedWidth + kTextPadding), Rect.Size.Y);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The dot of one page.</summary>
+/// <summary>Dot that stands for one page in a <see cref="PaginationController"/>.</summary>
 public sealed class PageIndicator : Component
 {
     [Field] Image m_paginationIndicator = null!;

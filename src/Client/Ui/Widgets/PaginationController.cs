@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A row of dots that tells on which page somebody is.</summary>
+/// <summary>A row of dots that shows which page is open.</summary>
 public sealed class PaginationController : Component
 {
     [Field] Node m_parentHolder = null!;
@@ -44,7 +44,7 @@ public sealed class PaginationController : Component
         m_parentHolder.Active = true;
     }
 
-    /// <summary>Dots that were made before are used again.</summary>
+    /// <summary>Returns the dot at an index, which is created if there is none yet.</summary>
     public Node GetSpawnedPrefab(int index) => m_parentHolder.Children.ElementAtOrDefault(index) ?? m_paginationIndicatorPrefab.Make(m_parentHolder);
 
     public void ResetPageControlObjects() => mPageIndicators.ForEach(dot => dot.ResetPage());

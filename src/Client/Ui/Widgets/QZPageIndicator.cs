@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A page's dot that is told its two colours.</summary>
+/// <summary>Dot that stands for one page, with colours that are set by code.</summary>
 public sealed class QZPageIndicator : Component
 {
     [Field] Image mDotIndicator = null!;

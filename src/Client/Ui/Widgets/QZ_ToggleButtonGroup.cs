@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>While one of its buttons is held, the others take no touches.</summary>
+/// <summary>Group of buttons of which only one can be held at a time. The others ignore touches meanwhile.</summary>
 public sealed class QZ_ToggleButtonGroup : Component
 {
     readonly HashSet<Button> mButtonsInGroup = [];

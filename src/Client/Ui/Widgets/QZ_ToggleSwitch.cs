@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>An upright switch that tells its state by colour; down is on.</summary>
+/// <summary>A vertical switch with different colours for on and off. Its handle is down while it is on.</summary>
 public sealed class QZ_ToggleSwitch : Component
 {
-    const float kMoveTime = 0.2f, kWay = 0.25f;
+    const float kMoveTime = 0.2f, kRelativeTravel = 0.25f;
 
     [Field] Button mToggleButton = null!;
     [Field] Graphic mBaseImage = null!;
@@ -15,7 +15,7 @@ public sealed class QZ_ToggleSwitch : Component
 
     public bool CurrentState { get; private set; }
 
-    // taken once: a switch that is set up again would else wander off its base
+    // Read only once, since the handle has moved by the time the switch is initialised again.
     protected override void OnCreated() => mInitialHandlePos = mHandleImage.Node.Position.Y;
 
     protected override void OnEnabled() => mToggleButton.Tapped += OnToggleTapped;
@@ -40,7 +40,7 @@ public sealed class QZ_ToggleSwitch : Component
     public void OnToggleTapped()
     {
         CurrentState = !CurrentState;
-        mHandleImage.Node.MoveTo(null, mInitialHandlePos + (CurrentState ? -kWay : kWay) * mBaseBgHeight, kMoveTime);
+        mHandleImage.Node.MoveTo(null, mInitialHandlePos + (CurrentState ? -kRelativeTravel : kRelativeTravel) * mBaseBgHeight, kMoveTime);
         OnValueChanged?.Invoke(CurrentState);
         SetRespectiveToggleColor();
     }

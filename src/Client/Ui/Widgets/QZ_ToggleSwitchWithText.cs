@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A switch between two named states; its knob carries the name of the one that holds.</summary>
+/// <summary>A switch between two named states. Its handle shows the name of the current one.</summary>
 public sealed class QZ_ToggleSwitchWithText : Component
 {
     const float kMoveTime = 0.2f;
@@ -13,7 +13,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
     [Field] Label mDeActiveTogglePosText = null!;
     [Field] Label mDeActiveToggleNegText = null!;
 
-    // the knob is the way to the other state, and has its colour
+    // The handle has the colour of the state that the next tap switches to.
     [Field] Color mPosHandleColor = Color.White;
     [Field] Color mNegHandleColor = Color.White;
     [Field] bool useFixValue;
@@ -38,7 +38,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
         OnValueChanged = onValueChanged;
     }
 
-    /// <summary>Is told like a tap.</summary>
+    /// <summary>Sets the state and reports it, as a tap does.</summary>
     public void SetState(bool state) => onToggleChanged(state);
 
     public void OnToggleTapped() => onToggleChanged(!CurrentState);
@@ -46,7 +46,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
     public void OnLanguageChanged(string posText, string negText)
     {
         (mDeActiveTogglePosText.Text, mDeActiveToggleNegText.Text) = (posText, negText);
-        NameTheKnob();
+        UpdateHandleText();
     }
 
     void onToggleChanged(bool value)
@@ -56,14 +56,14 @@ public sealed class QZ_ToggleSwitchWithText : Component
         float offset = useFixValue ? fixValue : mInitialHandlePos + 1.5f * mHandle.Rect!.Size.X - mBaseBgWidth;
         mMoving?.Stop();
         mMoving = mHandle.MoveTo(value ? offset : -offset, null, OnValueChanged == null ? 0 : kMoveTime).OnEnd(HideInPublicRoom);
-        NameTheKnob();
+        UpdateHandleText();
         mHandleImage.Color = value ? mNegHandleColor : mPosHandleColor;
         OnValueChanged?.Invoke(value);
     }
 
     void Measure() => (mBaseBgWidth, mInitialHandlePos) = (mToggleBase.Size.X, mHandle.Position.Y);
 
-    void NameTheKnob() => mActiveToggleText.Text = (CurrentState ? mDeActiveTogglePosText : mDeActiveToggleNegText).Text;
+    void UpdateHandleText() => mActiveToggleText.Text = (CurrentState ? mDeActiveTogglePosText : mDeActiveToggleNegText).Text;
 
     void HideInPublicRoom()
     {

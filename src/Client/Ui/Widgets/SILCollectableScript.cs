@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Counts the cookies or the marbles that are found: a tick when it is enough.</summary>
+/// <summary>Counter for the cookies or marbles that have been collected. Shows a tick once there are enough.</summary>
 public sealed class SILCollectableScript : Component
 {
     const int iMax = 10;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A box to tick, with what it stands for; it tells its place in the row.</summary>
+/// <summary>A checkbox with a text. Reports changes together with its index.</summary>
 public sealed class ToggleWithTextView : Component
 {
     [Field] Toggle m_toggle = null!;

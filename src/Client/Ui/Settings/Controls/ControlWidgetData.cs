@@ -2,17 +2,17 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Where a control stands in its parent, and how big it is.</summary>
+/// <summary>Position of a control in its parent, and its scale.</summary>
 public sealed record ControlWidgetData(string Id, Vector2 Position, float Scale)
 {
-    const float kSmallest = 0.001f;
+    const float kMinScale = 0.001f;
 
-    /// <summary>None for a text that is no placement; one that would be too small to see has its normal size.</summary>
+    /// <summary>Reads a saved placement; null if the text isn't one. Replaces a scale that is too small to be seen by 1.</summary>
     public static ControlWidgetData? Parse(string id, string text)
     {
         if (Json.ReadObject(text) is not { } kept || kept.GetValueOrDefault("Position") is not Dictionary<string, object?> position) return null;
         float scale = Number(kept, "Scale");
-        return new(id, new(Number(position, "x"), Number(position, "y")), scale < kSmallest ? 1 : scale);
+        return new(id, new(Number(position, "x"), Number(position, "y")), scale < kMinScale ? 1 : scale);
     }
 
     public string ToJson() => Json.Write(new Dictionary<string, object?>

@@ -2,13 +2,13 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Where every control of the match stands, and how big it is, is the player's own affair.</summary>
+/// <summary>Screen on which the player can move and resize the controls of the match.</summary>
 public sealed class ControlsCustomizationController : PopUp
 {
     public const string BUTTON_SHOOT = "j_sh", BUTTON_POWERUP = "j_p", DISPLAY_AMMO = "j_am",
         BUTTON_SPEED = "j_sp", BUTTON_HEALTH = "j_hl", BUTTON_NADE = "j_g";
 
-    /// <summary>In the local store: the placements there were made for this layout of the controls.</summary>
+    /// <summary>Key in the local storage, set once placements that were saved for an earlier layout of the controls have been reset.</summary>
     const string CONTROL_SETTINGS_OVERRIDE_KEY = "cntrl_override";
     const float kFadeTime = 7;
 
@@ -20,7 +20,7 @@ public sealed class ControlsCustomizationController : PopUp
     [Field] Slider WidgetSizeSlider = null!;
     [Field] bool shouldOverrideControlSettingsData = true;
 
-    static readonly Color sGood = new(0.55f, 0.88f, 0.31f), sBad = new(1, 0.35f, 0.5f);
+    static readonly Color sSuccessColor = new(0.55f, 0.88f, 0.31f), sErrorColor = new(1, 0.35f, 0.5f);
 
     ControlsWidget? mChosen;
     Tween? mFading;
@@ -49,7 +49,7 @@ public sealed class ControlsCustomizationController : PopUp
         PopFinished();
     }
 
-    /// <summary>The controls of a match that goes on behind the editor.</summary>
+    /// <summary>Applies the saved placements to all controls, including those of a match that runs behind the screen.</summary>
     public static void RefreshAllControlWidgets()
     {
         foreach (var widget in Scenes.FindAll<ControlsWidget>()) widget.Init();
@@ -77,22 +77,22 @@ public sealed class ControlsCustomizationController : PopUp
         QZ_SoundManager.Instance.PlayButtonClickClip();
         foreach (var widget in ControlsWidgets) widget.Reset();
         if (mChosen != null) Choose(mChosen);
-        Say("RESET COMPLETE", sGood);
+        ShowStatus("RESET COMPLETE", sSuccessColor);
     }
 
     public void OnSave()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
         foreach (var widget in ControlsWidgets) widget.SaveWidetDataToLocal(widget.WidgetData);
-        Say("SAVED", sGood);
+        ShowStatus("SAVED", sSuccessColor);
     }
 
-    /// <summary>Two controls in one place could not both be pressed.</summary>
+    /// <summary>Resets all controls if one was moved onto another, since not both could be pressed.</summary>
     public void ValidateOverlapping(ControlsWidget moved)
     {
         if (!ControlsWidgets.Exists(other => other != moved && other.Node.Active && other.Overlaps(moved))) return;
         OnReset();
-        Say("CONTROLS RESET DUE TO OVERLAPPING!", sBad);
+        ShowStatus("CONTROLS RESET DUE TO OVERLAPPING!", sErrorColor);
     }
 
     public void OnBackBtnTap() => UIManager.Instance.CloseScreen(ScreenId.CustomizeControlsScreen, false);
@@ -105,7 +105,7 @@ public sealed class ControlsCustomizationController : PopUp
         WidgetSizeSlider.SetSilently(widget.WidgetData.Scale);
     }
 
-    void Say(string term, Color color)
+    void ShowStatus(string term, Color color)
     {
         mFading?.Stop();
         (statusTxt.Text, statusTxt.Color) = (ScriptLocalization.Get(term), color);

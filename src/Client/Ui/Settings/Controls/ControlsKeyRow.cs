@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A key and what it does, on the page of keys.</summary>
+/// <summary>A row on the page of keys: a key and what it does.</summary>
 public sealed class ControlsKeyRow : Component
 {
     const float kGap = 10;
@@ -15,7 +15,7 @@ public sealed class ControlsKeyRow : Component
     protected override void OnCreated()
     {
         (mCap.Key, mIcon.Sprite, mDoes.Term) = (mKey, mPicture, mTerm);
-        // a word on the cap pushes the rest aside
+        // Keys with long names have a wider cap.
         float width = mCap.Rect.Size.X;
         mIcon.Rect.Position = mIcon.Rect.Position with { X = width + kGap };
         mDoes.Rect.OffsetMin = mDoes.Rect.OffsetMin with { X = width + mIcon.Rect.Size.X + 2 * kGap };

@@ -1,15 +1,15 @@
 namespace Client;
 
-/// <summary>The controls in the settings: a page with the keys of every mode, and one that changes how aiming and touching work.</summary>
+/// <summary>The controls in the settings: a page with the keys of all modes, and one with options for aiming and touch controls.</summary>
 public sealed class ControlsPages : Component
 {
-    const string kChosen = "secondary", kOther = "tabs";
-    const float kDrops = 0.25f, kAfter = 0.05f, kFrom = 60;
+    const string kSelectedStyle = "secondary", kNormalStyle = "tabs";
+    const float kDropTime = 0.25f, kDropInterval = 0.05f, kDropHeight = 60;
 
     [Field] Button mKeysTab = null!, mAimTab = null!;
     [Field] Node mKeys = null!, mAim = null!;
 
-    /// <summary>Named after what <see cref="MatchFamily.KeysOnPage"/> answers, each with a rim.</summary>
+    /// <summary>Panels with the keys of a family of modes, named by <see cref="MatchFamily.KeysOnPage"/>. The rim marks that of the running match.</summary>
     [Field] List<Node> mTrays = [];
 
     [Field] List<Label> mWalk = [];
@@ -26,7 +26,7 @@ public sealed class ControlsPages : Component
     void Show(bool keys)
     {
         (mKeys.Active, mAim.Active) = (keys, !keys);
-        (mKeysTab.Style, mAimTab.Style) = (keys ? kChosen : kOther, keys ? kOther : kChosen);
+        (mKeysTab.Style, mAimTab.Style) = (keys ? kSelectedStyle : kNormalStyle, keys ? kNormalStyle : kSelectedStyle);
         if (!keys) return;
         string mine = GameManager.GetInstance() is { } game && (game.SFS.IsConnectedToGameRoom() || game.IsPWTutorial) ? MatchFamilies.Current?.KeysOnPage
             ?? "" : "";
@@ -36,8 +36,8 @@ public sealed class ControlsPages : Component
             tray.Find("Rim")!.Active = tray.Name == mine;
             Tween.StopAll(tray, finish: true);
             float y = tray.Position.Y;
-            tray.Position += new Vector2(0, kFrom);
-            tray.MoveTo(null, y, kDrops).With(Ease.OutBack).After(i * kAfter);
+            tray.Position += new Vector2(0, kDropHeight);
+            tray.MoveTo(null, y, kDropTime).With(Ease.OutBack).After(i * kDropInterval);
         }
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
     }

@@ -1,8 +1,8 @@
 namespace Client;
 
 /// <summary>
-/// A control of the match that stands where the player put it. In the editor its twin can be dragged and resized;
-/// both read the same place.
+/// A control of the match that the player can move and resize. <see
+/// cref="ControlsCustomizationController"/> has an editable copy of it, with the same saved placement.
 /// </summary>
 public sealed class ControlsWidget : Component
 {
@@ -16,17 +16,17 @@ public sealed class ControlsWidget : Component
 
     public ControlWidgetData WidgetData { get; private set; } = null!;
 
-    /// <summary>Somebody took it in his hand.</summary>
+    /// <summary>Called when the player presses an editable control.</summary>
     public Action<ControlsWidget>? OnSelection { get; set; }
 
-    /// <summary>He let go of it.</summary>
+    /// <summary>Called when the player has dragged an editable control to another place.</summary>
     public Action<ControlsWidget>? CallBack { get; set; }
 
     protected override void OnCreated() => CachedWidet = GetDefaultWidgetData();
 
     protected override void OnEnabled() => Init();
 
-    /// <summary>Takes the place that is kept, or the one it was made for.</summary>
+    /// <summary>Applies the saved placement, or the default one.</summary>
     public void Init()
     {
         WidgetData = ReadFromLocalStorage();
@@ -63,11 +63,11 @@ public sealed class ControlsWidget : Component
         if (mSelected != null) mSelected.Active = isSelected;
     }
 
-    /// <summary>They are round: their corners may lie over each other.</summary>
+    /// <summary>Whether two controls overlap. They are round, so their corners may.</summary>
     public bool Overlaps(ControlsWidget other)
     {
-        var (mine, his) = (Rect.Box, other.Rect.Box);
-        return Vector2.Distance(mine.Center, his.Center) < (mine.Width + his.Width) / 2;
+        var (box, otherBox) = (Rect.Box, other.Rect.Box);
+        return Vector2.Distance(box.Center, otherBox.Center) < (box.Width + otherBox.Width) / 2;
     }
 
     protected override void OnPointerDown(Pointer p)
@@ -89,7 +89,7 @@ public sealed class ControlsWidget : Component
         CallBack?.Invoke(this);
     }
 
-    /// <summary>No part of it leaves the screen.</summary>
+    /// <summary>Moves the control back if a part of it is outside the screen.</summary>
     void ClampToWindow()
     {
         var (box, size) = (Rect.Box, Screen.Size);

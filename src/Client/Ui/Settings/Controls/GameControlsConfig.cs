@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A set of controls as the content describes it.</summary>
+/// <summary>Control settings that are defined in the content.</summary>
 public sealed class GameControlsConfig : IGameControlsConfig
 {
     [Field] bool m_autoAim;

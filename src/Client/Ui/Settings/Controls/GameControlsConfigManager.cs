@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Picks the set of controls for the map that is played, and hands it to the match.</summary>
+/// <summary>Chooses the control settings for the current map, and applies them to the match.</summary>
 public sealed class GameControlsConfigManager : MonoBehaviourSingletonPersistentOnAwake<GameControlsConfigManager>
 {
     public enum ControlConfig { Default, Rumble }
@@ -32,12 +32,12 @@ public sealed class GameControlsConfigManager : MonoBehaviourSingletonPersistent
         OnConfigChanged?.Invoke(currentControlConfig);
     }
 
-    /// <summary>Outside a match there is nothing to change.</summary>
+    /// <summary>Applies the current settings to the match. Does nothing outside a match.</summary>
     public void ApplyControlConfig()
     {
         if (MatchFamilies.Current?.Controls is not { } hud) return;
         var config = GetCurrentControlConfig();
-        // who has switched auto aim off himself does not get it back with every new weapon
+        // A new weapon doesn't bring auto aim back to players who have changed their controls.
         if (!Kept.isUserModifiedControls) Kept.isAutoAim = config.AutoAim || GameSettingsManager.ConfigDetails.IsAutoAimEnabled;
         hud.ToggleAutoAim(config.AutoAim && Kept.isAutoAim);
         hud.ToggleAimJoystickFixed(config.FixedShootingJoystick);

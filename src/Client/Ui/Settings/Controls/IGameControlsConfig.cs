@@ -1,23 +1,23 @@
 namespace Client;
 
-/// <summary>How the controls of the shooter behave on a map.</summary>
+/// <summary>Control settings of the shooter for a map.</summary>
 public interface IGameControlsConfig
 {
     bool AutoAim { get; }
     bool AimAssist { get; }
 
-    /// <summary>The laser shows also while the hero only walks.</summary>
+    /// <summary>True to show the laser while the hero walks, even to players who have switched it off.</summary>
     bool AimVisionWhileMoving { get; }
     RotationMode MovementJoystickRotationMode { get; }
 
-    /// <summary>Who fires walks at <see cref="MovementMultiplier"/> times his speed.</summary>
+    /// <summary>True if heroes walk at <see cref="MovementMultiplier"/> times their speed while they shoot.</summary>
     bool ModifyMovementWhileAttacking { get; }
     float MovementMultiplier { get; }
 
-    /// <summary>The stick stays in its place instead of coming to the finger.</summary>
+    /// <summary>True if the joystick stays in its place instead of moving to the finger.</summary>
     bool FixedShootingJoystick { get; }
 
-    /// <summary>Shots fly to the edge of the screen, whatever the range of the weapon.</summary>
+    /// <summary>True if shots fly to the edge of the screen, whatever the range of the weapon.</summary>
     bool BulletRangeToScreen { get; }
     bool ShootButton { get; }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The controls of a match, as the settings change them while it goes on.</summary>
+/// <summary>Controls of the running match that the settings can change.</summary>
 public interface IMatchControls
 {
     Character? Figure { get; }

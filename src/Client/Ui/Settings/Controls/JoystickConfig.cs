@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How the shooting stick looks for one way to fire.</summary>
+/// <summary>Look of the shooting joystick for one way of firing.</summary>
 public sealed class JoystickConfig
 {
     public Sprite? Knob;

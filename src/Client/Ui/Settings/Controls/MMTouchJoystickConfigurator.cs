@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the shooting stick, so that one sees whether it fires while held or when let go.</summary>
+/// <summary>Sets the look of the shooting joystick, which shows whether it fires while held or on release.</summary>
 public sealed class MMTouchJoystickConfigurator : Component
 {
     [Field] JoystickConfig AimReleaseJoystick = null!;

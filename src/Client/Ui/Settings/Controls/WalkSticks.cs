@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a finger walks with: always there, or only below the finger, as the player likes it.</summary>
+/// <summary>The movement joysticks. The player chooses between a fixed one and one that appears below the finger.</summary>
 public sealed class WalkSticks : Component
 {
     [Field] Stick mFixed = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the chat in the skin's looks.</summary>
+/// <summary>Applies the skin to the chat screen.</summary>
 public sealed class ChatScreenSkinner : UISkinner
 {
     [Look("ChatScreenData.MainBG")] Graphic? mainBG;

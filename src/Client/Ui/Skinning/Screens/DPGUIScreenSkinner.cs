@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the party games in the skin's looks.</summary>
+/// <summary>Applies the skin to the screens of the pool party.</summary>
 public sealed class DPGUIScreenSkinner : UISkinner
 {
     [Look("DPGUIScreensSkinnerData.ScreenHdrText")] Label? m_screenHdrText;

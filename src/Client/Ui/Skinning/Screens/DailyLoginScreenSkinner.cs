@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the daily gifts in the skin's looks.</summary>
+/// <summary>Applies the skin to the screen with the daily rewards.</summary>
 public sealed class DailyLoginScreenSkinner : UISkinner
 {
     [Look("DailyLoginScreenData.MainBg")] Graphic? mainBg;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the entry screen in the skin's looks.</summary>
+/// <summary>Applies the skin to the entry screen.</summary>
 public sealed class EntryScreenSkineer : UISkinner
 {
     [Look("EntryScreenData.EntryScreenLogo")] Graphic? logo;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses one event in the skin's looks.</summary>
+/// <summary>Applies the skin to the details of an event.</summary>
 public sealed class EventDetailScreenSkinner : UISkinner
 {
     [Look("EventDetailScreenData.OverlayBG")] Graphic? overlayBG;

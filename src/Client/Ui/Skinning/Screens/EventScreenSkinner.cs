@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the list of events in the skin's looks.</summary>
+/// <summary>Applies the skin to the list of events.</summary>
 public sealed class EventScreenSkinner : UISkinner
 {
     [Look("EventScreenData.OverlayBG")] Graphic? overlayBG;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the invitation of friends in the skin's looks.</summary>
+/// <summary>Applies the skin to the screen for inviting friends.</summary>
 public sealed class FriendInviteScreenSkinner : UISkinner
 {
     [Look("FriendInviteScreenSkinnerData.MainBg")] Graphic? mainBg;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the friends in the skin's looks.</summary>
+/// <summary>Applies the skin to the friends screen.</summary>
 public sealed class FriendScreenSkinner : UISkinner
 {
     [Look("FriendScreenSkinnerData.MainBg")] Graphic? m_mainBg;

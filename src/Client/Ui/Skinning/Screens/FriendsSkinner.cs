@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the friends button, which also counts who is online.</summary>
+/// <summary>Applies the skin to the friends button, which also shows how many friends are online.</summary>
 public sealed class FriendsSkinner : WidgetSkinner
 {
     [Field] Label? friendsOnlineTxt;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>For the results of a classic match: the skin dresses only their rows (<see cref="ProfileStatsRow"/>), never the screen.</summary>
+/// <summary>Leaves the results screen of a classic match as it is. The skin applies only to its rows, see <see cref="ProfileStatsRow"/>.</summary>
 public sealed class GameEndStatsScreenSkinner : UISkinner
 {
     public override void ApplySkin()

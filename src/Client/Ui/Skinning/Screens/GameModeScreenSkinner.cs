@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the choice of modes in the skin's looks.</summary>
+/// <summary>Applies the skin to the screen for choosing a mode.</summary>
 public sealed class GameModeScreenSkinner : UISkinner
 {
     [Look("GameModeScreenData.FadeIamge")] Graphic? fadeImg;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the game options in the skin's looks.</summary>
+/// <summary>Applies the skin to the game options.</summary>
 public sealed class GameOptionScreenSkinner : UISkinner
 {
     [Look("GameOptionScreenData.FadeImage")] Graphic? fadeImg;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the settings of a match in the skin's looks.</summary>
+/// <summary>Applies the skin to the match settings.</summary>
 public sealed class GamePlaySettingScreenSkinner : UISkinner
 {
     [Look("GamePlaySettingScreenSkinnerData.MainBg")] Graphic? mainBg;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses an unlocked item in the skin's looks.</summary>
+/// <summary>Applies the skin to the screen that shows an unlocked item.</summary>
 public sealed class ItemUnlockScreenSkinner : UISkinner
 {
     [Look("ItemUnlockScreenSkinnerData.MainBg")] Graphic? mainBg;

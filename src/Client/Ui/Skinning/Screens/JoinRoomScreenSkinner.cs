@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the room code screen in the skin's looks.</summary>
+/// <summary>Applies the skin to the screen for entering a room code.</summary>
 public sealed class JoinRoomScreenSkinner : UISkinner
 {
     [Look("JoinRoomData.RoomCodeInputBG")] Graphic? roomCodeInputBG;

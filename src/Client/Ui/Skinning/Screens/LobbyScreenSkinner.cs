@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the lobby in the skin's looks.</summary>
+/// <summary>Applies the skin to the lobby.</summary>
 public sealed class LobbyScreenSkinner : UISkinner
 {
     [Look("LobbyScreenData.GamePlaySettingInfoBG")] Graphic? gamePlayerSettingInfoBG;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the rules of a mode in the skin's looks.</summary>
+/// <summary>Applies the skin to the rules of a mode.</summary>
 public sealed class ModeTutorialScreenSkinner : UISkinner
 {
     [Look("ModeTutorialScreenData.MainBg")] Graphic? mainBg;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the wardrobe in the skin's looks.</summary>
+/// <summary>Applies the skin to the wardrobe.</summary>
 public sealed class PlayerCustomizationScreenSkinner : UISkinner
 {
     [Look("PlayerCustomizationData.SelectedItemBG")] Graphic? seletectItemBG;

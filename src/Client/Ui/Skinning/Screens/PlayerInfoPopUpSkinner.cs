@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the popup of a player in the skin's looks.</summary>
+/// <summary>Applies the skin to the popup about a player.</summary>
 public sealed class PlayerInfoPopUpSkinner : UISkinner
 {
     [Look("PlayerInfoPopUpScreenData.MainBg")] Graphic? m_mainBg;

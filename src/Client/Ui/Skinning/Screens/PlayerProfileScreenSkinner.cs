@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the player profile in the skin's looks.</summary>
+/// <summary>Applies the skin to the player profile.</summary>
 public sealed class PlayerProfileScreenSkinner : UISkinner
 {
     [Look("PlayerProfileScreenData.PlayerIdBG")] Graphic? playerIdBG;

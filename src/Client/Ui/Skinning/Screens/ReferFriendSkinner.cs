@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the referral of friends in the skin's looks.</summary>
+/// <summary>Applies the skin to the screen for referring the game to friends.</summary>
 public sealed class ReferFriendSkinner : UISkinner
 {
     [Look("ReferFriendSkinnerData.CopyIcon")] Graphic? copyIcon;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the settings in the skin's looks.</summary>
+/// <summary>Applies the skin to the settings screen.</summary>
 public sealed class SettingScreenSkinner : UISkinner
 {
     [Look("SettingScreenData.BG")] Graphic? BG;
@@ -34,7 +34,7 @@ public sealed class SettingScreenSkinner : UISkinner
     [Field] List<Label> PrivacyContentButtonTxts = [];
     [Look("SettingScreenData.PrivacyContentTypeText")] List<Label> PrivacyContentItemTxts = [];
 
-    /// <summary>Sliders take only colours from the skin, the buttons of the privacy page all but their colours.</summary>
+    /// <summary>Sliders take only colours from the skin, and the buttons of the privacy page only sprites, styles and fonts.</summary>
     public override void ApplySkin()
     {
         base.ApplySkin();

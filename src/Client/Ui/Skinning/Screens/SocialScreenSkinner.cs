@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the social links in the skin's looks.</summary>
+/// <summary>Applies the skin to the screen with the social links.</summary>
 public sealed class SocialScreenSkinner : UISkinner
 {
     [Look("SocialScreenSkinnerData.MainBg")] Graphic? mainBg;

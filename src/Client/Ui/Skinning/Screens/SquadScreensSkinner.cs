@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the vote of the squads in the skin's looks.</summary>
+/// <summary>Applies the skin to the screens on which squads vote for a game.</summary>
 public sealed class SquadScreensSkinner : UISkinner
 {
     [Look("SquadVotingScreenSkinnerData.VotingTimeText")] Label? VotingTimeText;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the shop in the skin's looks.</summary>
+/// <summary>Applies the skin to the shop.</summary>
 public sealed class StoreScreenSkinner : UISkinner
 {
     [Look("StoreScreenSkinnerData.MainBg")] Graphic? mainBg;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Marks a way back that keeps the look of its template, whatever the skin says.</summary>
+/// <summary>Marks a back button that keeps the look of its template, whatever the skin.</summary>
 public sealed class BackButtonSkinner : Component;

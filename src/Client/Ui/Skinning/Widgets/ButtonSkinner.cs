@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a button by its state; its effects stay those of the template.</summary>
+/// <summary>Base class for skinners of a button whose look depends on its state. Shadows and outlines stay as the template has them.</summary>
 public abstract class ButtonSkinner : UISkinner
 {
     [Field] Graphic? buttonForegroundImg;
@@ -8,7 +8,7 @@ public abstract class ButtonSkinner : UISkinner
     [Field] Label? buttonTxt;
     [Field] public ButtonState State;
 
-    /// <summary>In the order of <see cref="ButtonState"/>.</summary>
+    /// <summary>Looks of the button in a skin, in the order of <see cref="ButtonState"/>.</summary>
     protected abstract ButtonData?[] LooksIn(UIData skin);
 
     public override void ApplySkin()

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a daily gift in the skin's looks.</summary>
+/// <summary>Applies the skin to the card of a daily reward.</summary>
 public sealed class DailyLoginCardSkinner : UISkinner
 {
     [Look("DailyLoginScreenData.CardBG")] Graphic? BodyBg;

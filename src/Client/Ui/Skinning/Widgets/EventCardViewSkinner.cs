@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the card of an event in the skin's looks.</summary>
+/// <summary>Applies the skin to the card of an event.</summary>
 public sealed class EventCardViewSkinner : UISkinner
 {
     [Field] Graphic? mainBG;

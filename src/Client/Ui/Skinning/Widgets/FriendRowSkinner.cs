@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a friend in the skin's looks.</summary>
+/// <summary>Applies the skin to a row in the list of friends.</summary>
 public sealed class FriendRowSkinner : UISkinner
 {
     [Look("FriendScreenSkinnerData.RowBg")] Graphic? m_RowBg;

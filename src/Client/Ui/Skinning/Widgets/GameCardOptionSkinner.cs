@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a card of the game options in the skin's looks.</summary>
+/// <summary>Applies the skin to a card of the game options.</summary>
 public sealed class GameCardOptionSkinner : UISkinner
 {
     [Look("GameOptionScreenData.GameCardOptionData.VoiceChatIcon")] Graphic? voiceChatIcon;
@@ -13,7 +13,7 @@ public sealed class GameCardOptionSkinner : UISkinner
     [Field] Graphic? shapeImage4;
     [Field] Graphic? descriptionImg;
 
-    /// <summary>The colours of the card: those of quick play, hosting or joining.</summary>
+    /// <summary>Sets the background of the card, which depends on whether it is for quick play, hosting or joining.</summary>
     public void SetGradientBGData(ImageGradientData? data) => SetLayers(data, mainBG, gradientBG, shapeImage1, shapeImage2, shapeImage3, shapeImage4);
 
     public void SetDescriptionImage(ImageData? data) => SetImageData(descriptionImg, data);

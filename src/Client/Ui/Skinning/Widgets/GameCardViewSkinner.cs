@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses the card of a mode in the skin's looks.</summary>
+/// <summary>Applies the skin to the card of a mode.</summary>
 public sealed class GameCardViewSkinner : UISkinner
 {
     [Field] Graphic? mainBG;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a language to choose in the skin's looks.</summary>
+/// <summary>Applies the skin to an entry in the list of languages.</summary>
 public sealed class LanguageDropDownSkinnerPrefab : UISkinner
 {
     [Look("SettingScreenData.LangPrefabCheckMarkBG")] Graphic? checkmarkBG;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a card of the rules in the skin's looks.</summary>
+/// <summary>Applies the skin to a card with rules of a mode.</summary>
 public sealed class ModeTutorialCardSkinner : UISkinner
 {
     [Look("ModeTutorialScreenData.SmallIconBg")] Graphic? smallIconBg;

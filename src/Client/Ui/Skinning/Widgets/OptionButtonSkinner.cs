@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a choice by its state.</summary>
+/// <summary>Applies the skin to an option button, depending on its state.</summary>
 public sealed class OptionButtonSkinner : ButtonSkinner
 {
     protected override ButtonData?[] LooksIn(UIData skin) =>

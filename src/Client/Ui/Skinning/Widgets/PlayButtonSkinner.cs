@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a play button by its state.</summary>
+/// <summary>Applies the skin to a play button, depending on its state.</summary>
 public sealed class PlayButtonSkinner : ButtonSkinner
 {
     protected override ButtonData?[] LooksIn(UIData skin) =>

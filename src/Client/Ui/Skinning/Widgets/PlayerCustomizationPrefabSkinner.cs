@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses an item of the wardrobe in the skin's looks.</summary>
+/// <summary>Applies the skin to an item in the wardrobe.</summary>
 public sealed class PlayerCustomizationPrefabSkinner : UISkinner
 {
     [Field] CustomizationTab Tab;

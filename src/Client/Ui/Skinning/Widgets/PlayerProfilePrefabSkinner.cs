@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a row of the player profile in the skin's looks.</summary>
+/// <summary>Applies the skin to a row of the player profile.</summary>
 public sealed class PlayerProfilePrefabSkinner : UISkinner
 {
     [Look("PlayerProfileScreenData.PrefabBG")] Graphic? BG;

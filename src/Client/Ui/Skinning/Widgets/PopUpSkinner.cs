@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a popup in the skin's looks.</summary>
+/// <summary>Applies the skin to a popup.</summary>
 public sealed class PopUpSkinner : UISkinner
 {
     [Look("popUpBg")] Graphic? popUpBg;

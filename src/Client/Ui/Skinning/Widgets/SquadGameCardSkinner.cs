@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a game that squads vote for in the skin's looks.</summary>
+/// <summary>Applies the skin to the card of a game that squads can vote for.</summary>
 public sealed class SquadGameCardSkinner : UISkinner
 {
     [Look("SquadVotingScreenSkinnerData.GameNameText")] Label? GameNameText;

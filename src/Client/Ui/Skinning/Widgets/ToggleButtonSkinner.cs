@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a switch by its state.</summary>
+/// <summary>Applies the skin to a toggle button, depending on its state.</summary>
 public sealed class ToggleButtonSkinner : ButtonSkinner
 {
     protected override ButtonData?[] LooksIn(UIData skin) =>

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a small button of the menus.</summary>
+/// <summary>Applies the skin to a small button of the menus.</summary>
 public class WidgetSkinner : UISkinner
 {
     [Field] protected Graphic? widgetBg;
