@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora;
 
-/// <summary>What a player who is watched by others keeps off his screen.</summary>
+/// <summary>Settings for players who stream their matches: muted notifications and the locked lobby.</summary>
 public sealed class StreamerModeManager
 {
     const string muteFriendRequestsKey = "mt_frnd_req", muteGameRequestsKey = "mt_game_req", streamSettingViewCountKey = "str_set_cnt";
@@ -29,7 +29,7 @@ public sealed class StreamerModeManager
         _ => true,
     };
 
-    /// <summary>After the second look; each <c>true</c> counts one.</summary>
+    /// <summary>True once the player has looked at the settings twice. Setting it to <c>true</c> counts a look.</summary>
     public bool HasSeenStreamerModeSetting
     {
         get => Views > 1;

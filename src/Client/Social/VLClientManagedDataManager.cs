@@ -3,7 +3,7 @@ using Protocol;
 
 namespace VelMora;
 
-/// <summary>A small document that belongs to this client but is kept by the server: removed friends and blocked players.</summary>
+/// <summary>A document of the client that is stored on the server, with removed friends and blocked players.</summary>
 public sealed class VLClientManagedDataManager
 {
     const string _softDeletedFriendsKey = "sdf";
@@ -11,7 +11,7 @@ public sealed class VLClientManagedDataManager
 
     static readonly PlayerOwned<VLClientManagedDataManager> sInstance = new(() => new VLClientManagedDataManager());
 
-    /// <summary>What changed before the document was here; it is made up for then.</summary>
+    /// <summary>Changes made before the document was loaded. They are repeated on the loaded one.</summary>
     readonly List<Action> mEarlyChanges = [];
     bool isLoaded;
 
@@ -48,12 +48,12 @@ public sealed class VLClientManagedDataManager
     public void RemoveFromSoftDeletedFriends(string friendId, bool shouldSave) => Remove(friendId, shouldSave, _softDeletedFriendsKey);
     public bool IsSoftDeleted(string friendId) => SoftDeletedFriends?.Contains(friendId) ?? false;
 
-    /// <summary>Who is blocked is no friend any more either.</summary>
+    /// <summary>Adds a player to the blocked players and to the removed friends.</summary>
     public void AddToBlockedUsers(string userId, bool shouldSave) => Add(userId, shouldSave, _blockedUsersKey, _softDeletedFriendsKey);
     public void RemoveFromBlockedUsers(string userId, bool shouldSave) => Remove(userId, shouldSave, _blockedUsersKey, _softDeletedFriendsKey);
     public bool IsBlocked(string userId) => BlockedUsers?.Contains(userId) ?? false;
 
-    /// <summary>Nothing replaces the server's document before that has been read.</summary>
+    /// <summary>Saves the document. Before the server's version has been read, it's only fetched, so that nothing is overwritten.</summary>
     public void SaveClientManagedData()
     {
         if (isLoaded)
@@ -104,7 +104,7 @@ public sealed class VLClientManagedDataManager
         {
             case List<string> list:
                 return list;
-            // Lists within the list are damage of which nothing can be saved.
+            // Nested lists come from damaged data, which can't be repaired.
             case List<object?> and [List<object?>, ..]:
                 RemoveKey(key);
                 return null;

@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Client;
 
-/// <summary>Carries events between parts of the game that don't know each other, by the event's type.</summary>
+/// <summary>Passes events on to the listeners for their type, so that senders and listeners needn't know each other.</summary>
 public class EventManager : Component
 {
     public delegate void EventCallback<in T>(T data);
@@ -23,11 +23,11 @@ public class EventManager : Component
 
     public static List<Delegate>? GetListenersOfEvent<T>() => eventDictionary.GetValueOrDefault(typeof(T));
 
-    /// <summary>Listeners may come and go meanwhile; who has left is still called this time.</summary>
+    /// <summary>Calls all listeners. They may be added or removed meanwhile; a removed one is still called this time.</summary>
     public static void TriggerEvent<T>(T data)
     {
         if (GetListenersOfEvent<T>() is not { Count: > 0 and var count } listeners) return;
-        // A match raises hundreds a second: the copy is borrowed.
+        // A match raises hundreds of events per second, so the copy comes from a pool.
         var copy = ArrayPool<Delegate>.Shared.Rent(count);
         listeners.CopyTo(copy);
         try

@@ -5,43 +5,38 @@ using Tarsel.Core;
 
 namespace VelMora.Core;
 
-/// <summary>Callbacks by topic, through which screens and managers that don't know each other talk.</summary>
+/// <summary>Global callbacks by topic, through which screens and managers communicate without knowing each other.</summary>
 public static class GameActionManager
 {
-    /// <summary>The leaderboard opens and closes.</summary>
     public static class LeaderboardActions
     {
         public static Action? OnLeaderboardClosed;
         public static Action? OnLeaderboardLoaded;
     }
 
-    /// <summary>Score and wallet of the player.</summary>
     public static class PlayerDataEvents
     {
         public static Action<int>? OnScoreUpdate;
     }
 
-    /// <summary>The timers of offers, crates and missions.</summary>
+    /// <summary>Events of <see cref="GameTimerManager"/>.</summary>
     public static class TimerActions
     {
         public static Action<GameTimer>? OnTimerEnded;
         public static Action? OnTimeTick;
     }
 
-    /// <summary>Changing between two weapons.</summary>
     public static class GunSwitchActions
     {
         public static Action<bool>? OnSelectSecondaryWeapon;
         public static Action? OnSwitchWeapon;
     }
 
-    /// <summary>The small map in a match.</summary>
     public static class MiniMapActions
     {
         public static Action<bool>? OnMiniMapStats;
     }
 
-    /// <summary>The line to the server.</summary>
     public static class NetworkStatusActions
     {
         public static Action? OnDisconnected;
@@ -49,7 +44,7 @@ public static class GameActionManager
         public static Action<bool>? OnServerStatusPing;
     }
 
-    /// <summary>Friends come, go and change.</summary>
+    /// <summary>Changes in the player's list of friends, and in their status.</summary>
     public static class FriendActions
     {
         public delegate void OnlineStateChangedDel(string friendId, OnlineStatus status, long timeStamp, string statusMsg);
@@ -62,16 +57,16 @@ public static class GameActionManager
         public static OnlineStateChangedDel? OnOnlineStateChanged;
     }
 
-    /// <summary>What friends and strangers say outside the rooms.</summary>
+    /// <summary>Events of the chat, in the menus and in rooms.</summary>
     public static class ChatActions
     {
-        /// <summary>Without a channel in a lobby.</summary>
+        /// <summary>Called when the player has sent a message. The channel is null for a message in a lobby.</summary>
         public static Action<IChatChannel?>? OnChatMessageSent;
 
-        /// <summary>In a match, where there is no channel.</summary>
+        /// <summary>Called when the player has sent a message in a match, where the channel is always null.</summary>
         public static Action<IChatChannel?>? OnInGameChatMessageSent;
 
-        /// <summary>The line to the chat service is open, or broken.</summary>
+        /// <summary>Called when the connection to the chat service has been opened or lost.</summary>
         public static Action? OnChatLineChanged;
         public static Action<IReadOnlyCollection<IChatChannel>>? OnChatChannelsJoined;
         public static Action<string, List<IChatMessage>>? OnChatMessagesReceived;
@@ -80,7 +75,7 @@ public static class GameActionManager
         public static Action<FriendMessageDetails>? OnFriendReferralAccepted;
     }
 
-    /// <summary>What the backend tells about the player.</summary>
+    /// <summary>Events about the player's session, account and links.</summary>
     public static class SDKActions
     {
         public static Action<string>? OnSessionReceived;
@@ -102,7 +97,8 @@ public static class GameActionManager
         public static Action<string, string, bool, bool>? OnPlayerLoggedIn;
 
         /// <summary>
-        /// Another account plays from now on, and nothing of the one before may stay. Comes before his record and <see cref="OnPlayerLoggedIn"/>.
+        /// Called when another account takes over, before its record arrives and before
+        /// <see cref="OnPlayerLoggedIn"/>. Nothing of the previous one may stay.
         /// </summary>
         public static Action<VLPlayerProfile>? OnPlayerChanged;
         public static Action<VLDeeplinkData>? OnPokeReceived;
@@ -115,20 +111,19 @@ public static class GameActionManager
         public static Action<Dictionary<string, string>>? OnConfigSyncDone;
     }
 
-    /// <summary>The program itself.</summary>
     public static class ApplicationActions
     {
         public static Action<bool>? OnApplicationPause;
     }
 
-    /// <summary>What a player does in a match.</summary>
+    /// <summary>Events about figures and the start of a match.</summary>
     public static class PlayerGameActions
     {
         public static Action<PlayerState>? OnPlayerStateChanged;
         public static Action? OnGameStartInit;
     }
 
-    /// <summary>Screens as a whole.</summary>
+    /// <summary>Events about screens in general.</summary>
     public static class UIActions
     {
         public delegate void ScreenDelegate(string screenId);
@@ -138,7 +133,7 @@ public static class GameActionManager
         public static Action? RefreshInboxMsg;
     }
 
-    /// <summary>The wardrobe.</summary>
+    /// <summary>Events of the wardrobe.</summary>
     public static class CustomizationUIAction
     {
         public static Action<string>? OnRairtySearchBtnClick;
@@ -146,31 +141,30 @@ public static class GameActionManager
         public static Action<string>? OnUnlockAdsTimerExpired;
     }
 
-    /// <summary>Choosing emotes.</summary>
+    /// <summary>Selection of the emote slot that a new emote replaces.</summary>
     public static class EmoteUIAction
     {
         public static Action<int>? OnEmoteSelection;
         public static Action<int>? OnEmoteSelectionChange;
     }
 
-    /// <summary>Pets and their pods.</summary>
     public static class PetShopUIAction
     {
-        /// <summary>Leads to a tab of the shop, and to a thing there.</summary>
+        /// <summary>Opens a tab of the pet shop and shows an item there.</summary>
         public static Action<PetShopTab, string>? OnPetShopTabChange;
 
-        /// <summary>The player has another pet at his side, or one less in his house.</summary>
+        /// <summary>Called when the player has chosen another pet, or owns one more or less.</summary>
         public static Action? OnPetChange;
     }
 
-    /// <summary>Furniture for the own lobby.</summary>
+    /// <summary>Events of the shop for the player's own lobby.</summary>
     public static class CustomLobbyShopUIAction
     {
-        /// <summary>Shows the player at that place of his room; the callback hears whether he keeps what stands there.</summary>
+        /// <summary>Shows the player beside a piece of furniture at this position. The callback gets true if the player keeps it.</summary>
         public static Action<Vector3, Action<bool>>? OnEquip;
         public static Action<bool>? ShowLobbyPreview;
 
-        /// <summary>The player wants out without keeping it.</summary>
+        /// <summary>Closes the preview without keeping the furniture.</summary>
         public static Action? lobbyPreviewBackBtnCall;
     }
 
@@ -183,7 +177,7 @@ public static class GameActionManager
         public static Func<string>? GetFilterFirstItemId;
     }
 
-    /// <summary>The steps of the first match.</summary>
+    /// <summary>Steps of the shooter tutorial.</summary>
     public static class OnBoardingAction
     {
         public static Action? NextOnboarding;
@@ -193,14 +187,14 @@ public static class GameActionManager
         public static Action? OnStopMoveJoystickPressing;
     }
 
-    /// <summary>The steps of the first lobby.</summary>
+    /// <summary>Steps of the lobby tutorial.</summary>
     public static class LobbyOnBoardingAction
     {
         public static Action? ResumeOnboarding;
         public static Action<string, bool>? HideInteractablePoint;
     }
 
-    /// <summary>The season pass.</summary>
+    /// <summary>Events of the season pass and its missions.</summary>
     public static class PumblePassUIAction
     {
         public static Action? OnGoldenPassRewardTap;
@@ -215,7 +209,6 @@ public static class GameActionManager
         public static Func<int>? GetItemTier;
     }
 
-    /// <summary>The inventory.</summary>
     public static class InventoryAction
     {
         public static Func<string>? GetCurrentItemId;
@@ -223,7 +216,7 @@ public static class GameActionManager
         public static Func<bool>? IsScrolling;
     }
 
-    /// <summary>The shop.</summary>
+    /// <summary>Events of the shop.</summary>
     public static class OfferScreenAction
     {
         public static Action? RefreshOfferPack;
@@ -232,19 +225,18 @@ public static class GameActionManager
         public static Action? CheckForNotification;
     }
 
-    /// <summary>The curtain between two screens.</summary>
     public static class ScreenFaderAction
     {
         public static Action<Action>? FadeInOut;
     }
 
-    /// <summary>Red dots.</summary>
+    /// <summary>Updates of the notification badges.</summary>
     public static class Notification
     {
         public static Action<Quorrels.UI.Screens.NotificationType>? NotificationUpdate;
     }
 
-    /// <summary>The list of heroes.</summary>
+    /// <summary>Events of the list of heroes.</summary>
     public static class StarScreen
     {
         public static Action<int>? SetIndex;
@@ -252,25 +244,24 @@ public static class GameActionManager
         public static Action? SnapToPrevious;
     }
 
-    /// <summary>One hero.</summary>
+    /// <summary>Events of the screen about a hero.</summary>
     public static class StarInfoScreen
     {
         public static Action? UpdateStar;
     }
 
-    /// <summary>Missions.</summary>
     public static class MissionScreen
     {
         public static Action? MissionUpdted;
     }
 
-    /// <summary>The road of a hero.</summary>
+    /// <summary>Events of a hero's progression path.</summary>
     public static class HeroProgression
     {
         public static Action? UpdatedHero;
     }
 
-    /// <summary>Hits of a match.</summary>
+    /// <summary>Hits in the shooter tutorial.</summary>
     public static class BullteDamage
     {
         public static Action? OnDamage;

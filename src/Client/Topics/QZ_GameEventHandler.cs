@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace QZ_Utility;
 
-/// <summary>Events of interest to the whole game: deaths, changes of the match, avatars, voice and friends.</summary>
+/// <summary>Events of general interest, about matches, avatars, voice chat and friends.</summary>
 public sealed class QZ_GameEventHandler
 {
     static QZ_GameEventHandler? mInstance;
@@ -23,7 +23,7 @@ public sealed class QZ_GameEventHandler
     public Action<string>? OnSendOfFriendRequest;
     public Action? OnFriendsScreenOpened;
     public Action? OnFriendRequestDeclined;
-    /// <summary>True for one who came.</summary>
+    /// <summary>The value is true for a player who has joined.</summary>
     public Action<bool, Player>? OnPlayerJoinedOrLeftLobby;
     public Action<string>? OnCountryChangedByPlayer;
     public Action<string>? OnPlayerUserNameUpdated;

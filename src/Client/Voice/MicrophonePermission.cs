@@ -1,20 +1,20 @@
 namespace QZ.VoiceChat;
 
-/// <summary>Keeps the microphone shut until the player has allowed it. All else a desktop program may use anyway.</summary>
+/// <summary>Keeps the microphone closed until the player has allowed it. On a desktop everything else is always permitted.</summary>
 public sealed class MicrophonePermission : IPermissionKeeper
 {
-    const string kAllowed = "mic_allowed";
+    const string kAllowedKey = "mic_allowed";
 
     public int Check(string permission) =>
-        permission != VLPermissionUtility.Permissions.RECORD_AUDIO || Prefs.Get(kAllowed, false)
+        permission != VLPermissionUtility.Permissions.RECORD_AUDIO || Prefs.Get(kAllowedKey, false)
             ? VLPermissionUtility.PERMISSION_GRANTED
             : VLPermissionUtility.PERMISSION_DENIED;
 
     public void Request(string permission)
     {
-        if (permission == VLPermissionUtility.Permissions.RECORD_AUDIO) Prefs.Set(kAllowed, true);
+        if (permission == VLPermissionUtility.Permissions.RECORD_AUDIO) Prefs.Set(kAllowedKey, true);
     }
 
-    /// <summary>It was the game that asked: there is nothing else to open.</summary>
+    /// <summary>Grants the permission. It is the game's own, so there are no system settings to open.</summary>
     public void OpenSettings() => Request(VLPermissionUtility.Permissions.RECORD_AUDIO);
 }

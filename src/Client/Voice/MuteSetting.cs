@@ -1,4 +1,4 @@
 namespace VelMora.Voice;
 
-/// <summary>Whether the player wants something muted, and whether he has said so since he came into this room.</summary>
+/// <summary>Whether microphone or speaker is muted, and whether the player has done that since entering the room.</summary>
 public readonly record struct MuteSetting(bool isMuted, bool didSetManually);

@@ -1,4 +1,4 @@
 namespace VelMora.Voice;
 
-/// <summary>What the player has chosen for his own microphone and loudspeaker.</summary>
+/// <summary>The player's choices for microphone and speaker.</summary>
 public readonly record struct PlayerMuteSetting(MuteSetting micSetting, MuteSetting speakerSetting);

@@ -6,10 +6,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.VoiceChat;
 
-/// <summary>Keeps the voice chat in step with the game: which channel the player is in, and whether he may talk and listen there.</summary>
+/// <summary>Adapts the voice chat to the state of the game: which channel the player is in, and whether they may talk and listen there.</summary>
 public sealed class VoiceChatManager : IDisposable
 {
-    const string MIC_MUTE_KEY = "mic_mute", SPEAKER_MUTE_KEY = "spk_mute", kHome = "home";
+    const string MIC_MUTE_KEY = "mic_mute", SPEAKER_MUTE_KEY = "spk_mute", kHomeScreen = "home";
 
     static readonly PlayerOwned<VoiceChatManager?> sInstance = new(() => null);
 
@@ -42,26 +42,26 @@ public sealed class VoiceChatManager : IDisposable
         ResetPlayerMuteSetting();
     }
 
-    /// <summary>What now holds in this room, and whether the player may join.</summary>
+    /// <summary>Called with the voice settings of the room, and whether the player may join the voice chat.</summary>
     public Action<VoiceChatSettings, bool>? OnVoiceChatStateChange;
     public Action<List<IPlayer>?>? OnVoiceChannelPlayerListUpdate;
     public Action? OnVoiceChatEnded;
 
-    /// <summary>There is somebody to talk to.</summary>
+    /// <summary>Called when there is somebody to talk to.</summary>
     public Action? OnVoiceChatJoined;
 
-    /// <summary>What the player should be told.</summary>
+    /// <summary>Called with an error message for the player.</summary>
     public Action<string>? OnVoiceChatTroubled;
     public Action<bool>? OnMicMuteStateChanged;
     public Action<bool>? OnSpeakerMuteStateChanged;
     public Action<float>? OnSpeechAudioEnergyChangedForOthers;
 
-    /// <summary>Channel, player, how loud he speaks.</summary>
+    /// <summary>Called with channel, player and the energy of their speech.</summary>
     public Action<string, string, float>? OnVoiceChannelAudioEnergyChanged;
     public Action<string, IVoiceChannelParticipant>? OnVoiceChannelUserJoined;
     public Action<string, string>? OnVoiceChannelUserLeft;
 
-    /// <summary>Channel, player, his microphone is off, he is silenced here.</summary>
+    /// <summary>Called with channel, player, whether their microphone is muted, and whether they are silenced on this device.</summary>
     public Action<string, string, bool, bool>? OnVoiceChannelUserMuted;
 
     public VoiceChannelType SelectedVoiceChannelType => channelDetails.channelType ?? VoiceChannelType.ALL;
@@ -78,7 +78,7 @@ public sealed class VoiceChatManager : IDisposable
         if (sInstance.Value?.gameManager != gameManager) sInstance.Value = new VoiceChatManager(gameManager);
     }
 
-    /// <summary>The voice service must know whom it signs in.</summary>
+    /// <summary>Sets the player who signs in to the voice service.</summary>
     public static void SetPlayerId(string playerId) => Sdk.SetPlayerId(playerId);
 
     public SubState GetGameState() => gameState;
@@ -90,7 +90,7 @@ public sealed class VoiceChatManager : IDisposable
     public bool IsSpeakerMuted() => Sdk.IsSpeakerMuted();
     bool IsMicAndSpeakerMuted() => IsMicMuted() && IsSpeakerMuted();
 
-    /// <summary>As the room and the remote settings stand now.</summary>
+    /// <summary>Updates the voice settings from the room and the remote settings.</summary>
     public VoiceChatSettings GetVoiceChatAudioDetails() => audioDetails = audioDetails with
     {
         voiceChatSettingConfig = GetVoiceChatSettingsConfig(gameManager.GetVoiceChat()),
@@ -100,7 +100,7 @@ public sealed class VoiceChatManager : IDisposable
     public static VoiceChatSettingsConfig? GetVoiceChatSettingsConfig(int chatSettingType) =>
         VoiceChatSettingsConfigManager.GetInstance().GetVoiceChatSettingsConfig(chatSettingType);
 
-    /// <param name="shouldUmuteAudioButtons">Opens microphone and loudspeaker, unless the player closes them himself.</param>
+    /// <param name="shouldUmuteAudioButtons">True to turn on microphone and speaker, unless the player has muted them in this room.</param>
     public void SetupVoiceChat(VoiceChatChannelDetails chatChannelDetails, bool shouldUmuteAudioButtons, bool raiseEvent)
     {
         channelDetails = chatChannelDetails;
@@ -109,14 +109,13 @@ public sealed class VoiceChatManager : IDisposable
         SetupVoiceChatChannel(raiseEvent);
     }
 
-    /// <summary>At home, and when the voice buttons go away.</summary>
+    /// <summary>Leaves the voice chat. Called on the home screen, and when the voice buttons are disabled.</summary>
     public void StopVoiceChat()
     {
         Sdk.LeaveAllVoiceChannels(audioDetails.audioSetting);
         ResetState();
     }
 
-    /// <summary>Nothing of the call is kept.</summary>
     public void LeaveAllVoiceChannels()
     {
         Sdk.LeaveAllVoiceChannels();
@@ -127,16 +126,16 @@ public sealed class VoiceChatManager : IDisposable
     {
         if (PurchaseManager.IsInappInProgress) return;
         SaveAudioSetting();
-        bool mayBeThere = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic) && gameManager.SFS.IsConnectedToGameRoom()
+        bool canRejoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic) && gameManager.SFS.IsConnectedToGameRoom()
             && this.HasEnoughPlayersForVoiceChat;
-        if (pause) LeaveVoiceChat(allowRejoin: mayBeThere);
-        else if (mayBeThere) SetupVoiceChatChannel(true);
+        if (pause) LeaveVoiceChat(allowRejoin: canRejoin);
+        else if (canRejoin) SetupVoiceChatChannel(true);
     }
 
     public void MuteMic(bool isMuted) => Sdk.MuteMic(isMuted, false);
     public void MuteSpeaker(bool isMuted) => Sdk.SetSpeakerMutedForOthersExceptMe(isMuted, false);
 
-    /// <summary>Silences one player, for this one only.</summary>
+    /// <summary>Silences a single player on this device.</summary>
     public void MuteSpeaker(string participantId, bool mute) => Sdk.MuteSpeaker(GetVoiceChatChannelId(), participantId, mute);
 
     public void SaveGlobalMicMutedSetting(bool isMuted, bool didMuteManually)
@@ -151,7 +150,7 @@ public sealed class VoiceChatManager : IDisposable
         SpeakerMuteStatus = isMuted;
     }
 
-    /// <summary>In the next room only what he chose for good counts.</summary>
+    /// <summary>Keeps the stored choices, but counts them as made in an earlier room, so that rules may override them.</summary>
     public void ResetPlayerMuteSetting() => playerCustomSetting = new(new(MicMuteStatus, false), new(SpeakerMuteStatus, false));
 
     public void Dispose()
@@ -173,11 +172,11 @@ public sealed class VoiceChatManager : IDisposable
         Sdk.OnAudioSDKError -= OnAudioSDKError;
     }
 
-    /// <summary>Joins, stays or leaves, as everything stands now.</summary>
+    /// <summary>Joins, keeps or leaves the voice channel, as room and rules require now.</summary>
     void SetupVoiceChatChannel(bool raiseEvent)
     {
         voiceChatSettingType = gameManager.GetVoiceChat();
-        // A match deals out the squads anew.
+        // The squads may be others in a match than before.
         channelDetails = gameManager.GetVoiceChannelDetails(SelectedVoiceChannelType);
         string channel = channelDetails.ChannelId;
         bool mayJoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic);
@@ -207,14 +206,14 @@ public sealed class VoiceChatManager : IDisposable
 
     void SaveAudioSetting() => audioDetails = audioDetails with { audioSetting = new(!MicMuteStatus, !SpeakerMuteStatus) };
 
-    /// <summary>What the player chose holds again as soon as the rules let him.</summary>
+    /// <summary>Mutes microphone and speaker where the rules require it, otherwise as the player has chosen.</summary>
     void ApplyMute(bool force)
     {
         Sdk.MuteMic(!this.CheckIfCanTalk(this.IsAlive, this.IsSpectator) || IsMutedByChoice(playerCustomSetting.micSetting, true), force);
         Sdk.SetSpeakerMutedForOthersExceptMe(!this.CheckIfCanListen(this.IsAlive) || IsMutedByChoice(playerCustomSetting.speakerSetting, false), force);
     }
 
-    /// <summary>Rules may open what he muted in earlier rooms, never what he has muted in this one.</summary>
+    /// <summary>Whether the player's choice to mute counts. Rules may override a choice from earlier rooms, but not from this one.</summary>
     bool IsMutedByChoice(MuteSetting choice, bool isMic) =>
         choice.isMuted && (choice.didSetManually || !(audioDetails.audioSetting.allowUnmute || this.CheckIfCanForceUnmute(isMic, this.IsAlive)));
 
@@ -222,7 +221,7 @@ public sealed class VoiceChatManager : IDisposable
     {
         switch (srvEvent)
         {
-            case PlayerJoinedEvent or PlayerLeftEvent: OnPeopleChanged(); break;
+            case PlayerJoinedEvent or PlayerLeftEvent: OnPlayersChanged(); break;
             case GameSettingsUpdatedEvent when channelDetails.isRoomPublic != gameManager.IsPublic() || voiceChatSettingType != gameManager.GetVoiceChat():
                 SetupVoiceChatChannel(true);
                 break;
@@ -234,25 +233,25 @@ public sealed class VoiceChatManager : IDisposable
         }
     }
 
-    /// <summary>In a lobby everybody talks to everybody; a match begins with what its mode prefers, also for who comes back to it.</summary>
+    /// <summary>Joins the channel of all players in a lobby, or the mode's default channel in a match, also after a rejoin.</summary>
     void EnterRoom() =>
-        SetupVoiceChat(gameManager.GetVoiceChannelDetails(IsWaiting ? VoiceChannelType.ALL : gameManager.GetDefaultVoiceChannelType()), false, true);
+        SetupVoiceChat(gameManager.GetVoiceChannelDetails(IsInLobby ? VoiceChannelType.ALL : gameManager.GetDefaultVoiceChannelType()), false, true);
 
-    bool IsWaiting => gameManager.GameData.Game is null
+    bool IsInLobby => gameManager.GameData.Game is null
         ? Util.GetGameStatus()?.CurrentStatus != Statuses.IN_PROGRESS
         : gameManager.GameData.IsGameInLobby(false);
 
     void OnActorAdded(ActorAddedEventArgs e)
     {
-        if (e.ActorAdded.Type == Types.PLAYER) OnPeopleChanged();
+        if (e.ActorAdded.Type == Types.PLAYER) OnPlayersChanged();
     }
 
     void OnActorRemoved(ActorRemovedEventArgs e)
     {
-        if (e.ActorRemoved.Type == Types.PLAYER) OnPeopleChanged();
+        if (e.ActorRemoved.Type == Types.PLAYER) OnPlayersChanged();
     }
 
-    void OnPeopleChanged()
+    void OnPlayersChanged()
     {
         SetupVoiceChatChannel(true);
         OnVoiceChannelPlayerListUpdate?.Invoke(gameManager.GetPlayersInVoiceChannel());
@@ -260,10 +259,10 @@ public sealed class VoiceChatManager : IDisposable
 
     void OnGameStateChanged(SubState state)
     {
-        bool begins = gameState is SubState.None or SubState.Lobby && state != SubState.Lobby;
+        bool isMatchStart = gameState is SubState.None or SubState.Lobby && state != SubState.Lobby;
         gameState = state;
         if (!gameManager.HasRoom()) return;
-        if (state == SubState.Lobby || begins) EnterRoom();
+        if (state == SubState.Lobby || isMatchStart) EnterRoom();
         else SetupVoiceChatChannel(true);
     }
 
@@ -274,32 +273,32 @@ public sealed class VoiceChatManager : IDisposable
         if (scene == kMainMenuSceneName) StopVoiceChat();
     }
 
-    /// <summary>A link leads past home: by the time home tells of itself, the player may be in a room already.</summary>
+    /// <summary>Stops the voice chat on the home screen, unless a link has already led the player into a room.</summary>
     void OnScreenShown(string screenId)
     {
-        if (screenId == kHome && !gameManager.SFS.IsConnectedToGameRoom()) StopVoiceChat();
+        if (screenId == kHomeScreen && !gameManager.SFS.IsConnectedToGameRoom()) StopVoiceChat();
     }
 
     void OnAudioChannelUserJoined(string channelId, IVoiceChannelParticipant participant)
     {
         if (Sdk.CheckIsMe(participant.GetPlayerId())) ApplyMute(true);
-        LookForCompany();
+        UpdateCompany();
         OnVoiceChannelUserJoined?.Invoke(channelId, participant);
     }
 
     void OnAudioChannelUserLeft(string channelId, string participantId)
     {
-        LookForCompany();
+        UpdateCompany();
         OnVoiceChannelUserLeft?.Invoke(channelId, participantId);
     }
 
-    /// <summary>The game grows quiet for voices, not for an empty channel, nor for somebody who neither talks nor listens.</summary>
-    void LookForCompany()
+    /// <summary>Reports whether the player has company. The game is quieter then, so it doesn't count if the player neither talks nor listens.</summary>
+    void UpdateCompany()
     {
-        bool isThere = Sdk.CurrentVoiceChannel?.GetParticipants().Count() > 1 && !IsMicAndSpeakerMuted();
-        if (isThere == mHasCompany) return;
-        mHasCompany = isThere;
-        if (isThere)
+        bool hasCompany = Sdk.CurrentVoiceChannel?.GetParticipants().Count() > 1 && !IsMicAndSpeakerMuted();
+        if (hasCompany == mHasCompany) return;
+        mHasCompany = hasCompany;
+        if (hasCompany)
         {
             QZ_GameEventHandler.Instance().TriggerOnVoiceChatJoined();
             OnVoiceChatJoined?.Invoke();
@@ -311,7 +310,7 @@ public sealed class VoiceChatManager : IDisposable
     {
         if (Sdk.CheckIsMe(playerId))
         {
-            LookForCompany();
+            UpdateCompany();
             OnMicMuteStateChanged?.Invoke(isMuted);
         }
         OnVoiceChannelUserMuted?.Invoke(channelId, playerId, isMuted, isLocalMuted);
@@ -319,7 +318,7 @@ public sealed class VoiceChatManager : IDisposable
 
     void OnAudioCallAudioEnergyChanged(string channelId, string playerId, float audioEnergy)
     {
-        // Who hides must not be given away by his voice.
+        // The voice of a player in hiding must not give them away.
         bool isHiding = MatchTraits.Current.Hunters == HunterKind.Seekers && gameState == SubState.InGame;
         if (!Sdk.CheckIsMe(playerId) && !isHiding) OnSpeechAudioEnergyChangedForOthers?.Invoke(audioEnergy);
         OnVoiceChannelAudioEnergyChanged?.Invoke(channelId, playerId, audioEnergy);
@@ -329,7 +328,7 @@ public sealed class VoiceChatManager : IDisposable
 
     void OnAudioChannelSpeakerMuted(bool isMuted)
     {
-        LookForCompany();
+        UpdateCompany();
         OnSpeakerMuteStateChanged?.Invoke(isMuted);
     }
 }

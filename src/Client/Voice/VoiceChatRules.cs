@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace QZ.VoiceChat;
 
-/// <summary>What the room, the match and the remote settings let the player do with his voice now.</summary>
+/// <summary>Decides whether the player can join the voice chat, talk and listen, by room, match and remote settings.</summary>
 public static class VoiceChatRules
 {
     static GameSettingsConfig Remote => GameSettingsManager.ConfigDetails;
@@ -25,7 +25,7 @@ public static class VoiceChatRules
 
         public bool CanJoinOrLeaveVoiceChatBasedOnPlayerCount => Remote.JoinVoiceChatOnPlayerCount;
 
-        /// <summary>Alone, or with bots only, there is nobody to talk to.</summary>
+        /// <summary>True if there is somebody to talk to. Bots don't count.</summary>
         public bool HasEnoughPlayersForVoiceChat =>
             voice.CanJoinOrLeaveVoiceChatBasedOnPlayerCount && Game.NumberPlayersJoined()
                 >= Settings.GetMinPlayerCountForVoiceChat(voice.GetVoiceChatChannelDetails().isRoomPublic);
@@ -35,11 +35,11 @@ public static class VoiceChatRules
 
         public bool CheckIfCanListen(bool isAlive) => voice.SettingsConfig?.LetsListen(voice.GetGameState(), isAlive) ?? false;
 
-        /// <summary>Some states of a match switch a microphone or a loudspeaker on for the player.</summary>
+        /// <summary>Whether the current state of the match turns on a microphone or speaker that was muted in an earlier room.</summary>
         public bool CheckIfCanForceUnmute(bool isMic, bool isAlive) =>
             voice.SettingsConfig?.GetVoiceGameStateConfig(voice.GetGameState())?.ForcesUnmute(isMic, isAlive) ?? false;
 
-        /// <summary>Some settings keep the player connected only while he hears something.</summary>
+        /// <summary>Whether the player may be connected. Some settings allow it only while the player can listen.</summary>
         public bool CanConnectToAudioChannel() => voice.SettingsConfig?.ConnectionType switch
         {
             VoiceChannelConnectionType.AlwaysOn => true,

@@ -2,5 +2,5 @@ using VelMora.Voice;
 
 namespace QZ.VoiceChat;
 
-/// <summary>How voices are handled in the current room, and with what the player joins.</summary>
+/// <summary>The voice settings of the current room, and the state in which the player joins.</summary>
 public readonly record struct VoiceChatSettings(VoiceChatSettingsConfig? voiceChatSettingConfig, VoiceCallSetting audioSetting, bool isVoiceChatAllowed);

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>The voice rules as this game has loaded them, with the words for them.</summary>
+/// <summary>Gives access to the voice settings and to their translated texts.</summary>
 public static class VoiceSettings
 {
     static VoiceChatSettingsConfigManager? sLoaded;

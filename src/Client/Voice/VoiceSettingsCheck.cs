@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>A mute setting that is misspelt would let everybody hear everybody, ghosts among them.</summary>
+/// <summary>Checks the names of mute settings. A misspelt one would let everybody hear everybody, including ghosts.</summary>
 sealed class VoiceSettingsCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems()

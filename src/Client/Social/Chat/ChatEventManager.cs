@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Tarsel.Chat;
 
-/// <summary>Passes on to the friends and the screens what happens on the chat line.</summary>
+/// <summary>Passes the events of the chat connection on to the friend list and the screens.</summary>
 sealed class ChatEventManager : IChatEventHandler
 {
     public void OnConnected()

@@ -6,15 +6,15 @@ using VelMora.Core;
 
 namespace Tarsel.Chat;
 
-/// <summary>Keeps the line to the chat service: channels, presence, and what friends' programs tell each other.</summary>
+/// <summary>Maintains the connection to the chat service: channels, online status, and the messages that friends' clients exchange on their own.</summary>
 public sealed class ChatManager : Component, IChatListener
 {
     public const string GLOBAL_CHANNEL_NAME = ChatCommands.GLOBAL;
 
-    const string FRIEND_CHAT_TIMESTAMP_KEY = "fchat", kReadMarks = "fchat_read";
-    const float kServiceEvery = 0.25f, kTriesAgainAfter = 5;
+    const string FRIEND_CHAT_TIMESTAMP_KEY = "fchat", kReadMarksKey = "fchat_read";
+    const float kServiceInterval = 0.25f, kReconnectDelay = 5;
 
-    /// <summary>Seconds without a line after which nobody can tell who is around.</summary>
+    /// <summary>Seconds after <see cref="Disconnect"/> in which friends keep their last status. Losing the connection at another time resets it.</summary>
     const long STATUS_RESET_DUR = 60;
 
     static readonly PlayerOwned<Dictionary<string, (string Text, Dictionary<string, long> Times)>> sTimes = new(() => []);
@@ -22,7 +22,7 @@ public sealed class ChatManager : Component, IChatListener
 
     readonly IChatChannelHandler chatChannelHandler = new BaseChatChannelHandler();
 
-    /// <summary>Channels that are asked for together: friends come by the dozen, and the service hears only so many questions.</summary>
+    /// <summary>Channels to join with the next request. They are collected, so that a long friend list doesn't lead to as many requests.</summary>
     readonly HashSet<string> mToJoin = [];
 
     IChatEventHandler chatEventHandler = null!;
@@ -30,18 +30,18 @@ public sealed class ChatManager : Component, IChatListener
     IChatClient chatClient = null!;
     string chatUserId = "", chatCountryCode = "";
     bool canConnect;
-    double mNextTry;
+    double mNextConnect;
     long backgroundTimeStamp;
 
     public static ChatManager? Instance => sInstance.Value.IsAlive() ? sInstance.Value : null;
 
     public OnlineStatus Status { get; private set; } = OnlineStatus.Online;
 
-    /// <summary>What a friend needs to follow the player into his room.</summary>
+    /// <summary>Data in JSON that friends need to join the player's room; empty if there is none.</summary>
     public string StatusText { get; private set; } = "";
     public bool IsConnected => chatClient.IsConnected;
 
-    /// <summary>Not while the line is opened for the first time.</summary>
+    /// <summary>True from the loss or failure of a connection until the player is signed in again. False during the first attempt.</summary>
     public bool IsCutOff { get; private set; }
 
     public static void Init(IChatEventHandler chatEventHandler, string countryCode = "")
@@ -53,16 +53,16 @@ public sealed class ChatManager : Component, IChatListener
         chat.mControl.Listen(true);
     }
 
-    // The line.
+    // Connection.
 
-    /// <summary>From now on the line is kept open, and opened again when it breaks.</summary>
+    /// <summary>Connects, and reconnects whenever the connection is lost, until <see cref="Disconnect"/> is called.</summary>
     public void Connect()
     {
-        (canConnect, mNextTry) = (true, 0);
+        (canConnect, mNextConnect) = (true, 0);
         Service();
     }
 
-    /// <summary>For his friends the player is offline.</summary>
+    /// <summary>Closes the connection until <see cref="Connect"/> is called. Friends then see the player as offline.</summary>
     public void Disconnect()
     {
         canConnect = false;
@@ -70,7 +70,7 @@ public sealed class ChatManager : Component, IChatListener
         chatClient.Disconnect();
     }
 
-    /// <param name="saveState">It also holds for the next connection.</param>
+    /// <param name="saveState">True to keep the status, so that it is sent again after a reconnect.</param>
     public void SetOnlineStatus(OnlineStatus status, string statusText, bool saveState)
     {
         if (saveState) (Status, StatusText) = (status, statusText);
@@ -80,7 +80,7 @@ public sealed class ChatManager : Component, IChatListener
     protected override void OnCreated()
     {
         chatClient = new HostedChatClient(this);
-        Schedule(Service, kServiceEvery, kServiceEvery);
+        Schedule(Service, kServiceInterval, kServiceInterval);
     }
 
     protected override void OnDestroyed()
@@ -98,12 +98,12 @@ public sealed class ChatManager : Component, IChatListener
             chatClient.Service();
             if (chatClient.IsConnected) JoinChannels(mToJoin);
         }
-        else if (canConnect && Clock.AppNow >= mNextTry && Device.Network != Network.None) Open();
+        else if (canConnect && Clock.AppNow >= mNextConnect && Device.Network != Network.None) Open();
     }
 
     void Open()
     {
-        mNextTry = Clock.AppNow + kTriesAgainAfter;
+        mNextConnect = Clock.AppNow + kReconnectDelay;
         chatUserId = VLSDKManager.PlayerId;
         if (chatUserId.Length > 0) chatClient.Connect(chatUserId, Status, StatusText);
     }
@@ -111,7 +111,7 @@ public sealed class ChatManager : Component, IChatListener
     void IChatListener.OnConnected()
     {
         IsCutOff = false;
-        // He may have gone elsewhere while he was being signed in.
+        // The status may have changed during the sign-in.
         SetOnlineStatus(Status, StatusText, false);
         var channels = chatChannelHandler.GetChannelIdsToSubscribe().Union(CommonChannels())
             .Union((VLFriendManager.Instance.GetFriendIds() ?? []).Select(Get1v1ChannelId));
@@ -134,7 +134,7 @@ public sealed class ChatManager : Component, IChatListener
         Create1v1Channel(friendId);
     }
 
-    /// <summary>From now on the line tells when they come and go.</summary>
+    /// <summary>Subscribes to the online status of these friends.</summary>
     public void AddFriends(List<string> friendIds) => chatClient.AddFriends(friendIds);
 
     internal void RemoveFriend(string friendId, bool didUserInitiate)
@@ -176,7 +176,7 @@ public sealed class ChatManager : Component, IChatListener
 
     void JoinChannels(IEnumerable<string> channels)
     {
-        // Not by the number that the service has told: its lines may have been cut off on their way.
+        // LastMsgId can't be used: messages up to it may have been lost with the last connection.
         chatClient.JoinChannels(channels.Select(id => (id, chatChannelHandler.GetChannel(id)?.Messages is [.., var last] ? last.MessageId : 0)));
         mToJoin.Clear();
     }
@@ -195,8 +195,8 @@ public sealed class ChatManager : Component, IChatListener
         var channel = chatChannelHandler.GetChannel(channelId);
         bool isNew = channel == null;
         channel ??= new HostedChatChannel(channelId);
-        // A friend may have written while the player was away.
-        channel.Joined(lastMsgId, memberIds, channel.IsFriendChat ? ReadTimes(kReadMarks).GetValueOrDefault(channelId) : null);
+        // Messages that a friend has sent in the player's absence count as unread, thanks to the stored read mark.
+        channel.Joined(lastMsgId, memberIds, channel.IsFriendChat ? ReadTimes(kReadMarksKey).GetValueOrDefault(channelId) : null);
         chatChannelHandler.AddChannel(channel);
         if (isNew) chatEventHandler.OnJoinedChannels([channel]);
     }
@@ -214,7 +214,7 @@ public sealed class ChatManager : Component, IChatListener
         chatEventHandler.OnMessagesReceived(channelId, added);
     }
 
-    // Unread lines, and when friends last wrote.
+    // Unread messages, and the times of the last ones.
 
     public int GetAllUnreadCount() => chatChannelHandler.GetAllUnreadCount();
     public int GetUnreadCountForAllFriendChannels() => chatChannelHandler.GetUnReadCountForAllFriendChannels();
@@ -222,13 +222,13 @@ public sealed class ChatManager : Component, IChatListener
 
     public void MarkAsRead(IChatChannel? channel)
     {
-        if (channel?.MarkAsRead() == true && channel.IsFriendChat) WriteTime(kReadMarks, channel.ChannelId, channel.LastMsgId);
+        if (channel?.MarkAsRead() == true && channel.IsFriendChat) WriteTime(kReadMarksKey, channel.ChannelId, channel.LastMsgId);
     }
 
-    /// <summary>When something was last said in each friend's channel.</summary>
+    /// <summary>Times of the last message in the channels of friends, in UTC seconds by channel.</summary>
     public static Dictionary<string, long> GetCachedFriendChatTimeStamps() => ReadTimes(FRIEND_CHAT_TIMESTAMP_KEY);
 
-    /// <summary>-1 when nothing ever was.</summary>
+    /// <summary>Time of the last message in a friend's channel, in UTC seconds; -1 if there is none.</summary>
     public static long GetLastFriendChatTimeStamp(string friendChannelId) => GetCachedFriendChatTimeStamps().GetValueOrDefault(friendChannelId, -1);
 
     public static void UpdateChatTimestampForFriendChannel(string friendChannelId, long timestamp, bool remove)
@@ -238,7 +238,7 @@ public sealed class ChatManager : Component, IChatListener
 
     static Dictionary<string, long> ReadTimes(string key)
     {
-        // Asked for every friend when a list is sorted.
+        // Cached, since sorting a friend list reads the times for every friend.
         string text = LocalStorage.Instance.GetString(key) ?? "";
         if (sTimes.Value.TryGetValue(key, out var known) && known.Text == text) return known.Times;
         var times = Json.ReadObject(text)?.ToDictionary(read => read.Key, read => Convert.ToInt64(read.Value, CultureInfo.InvariantCulture)) ?? [];
@@ -254,9 +254,9 @@ public sealed class ChatManager : Component, IChatListener
         LocalStorage.Instance.SetString(key, Json.Write(times));
     }
 
-    // Talking.
+    // Sending.
 
-    /// <summary>It shows when the service brings it back.</summary>
+    /// <summary>Sends a message to a channel. It appears in the chat once the service has returned it.</summary>
     public void SendChatMessage(IChatChannel channel, FriendMessageDetails details)
     {
         GameActionManager.ChatActions.OnChatMessageSent?.Invoke(channel);
@@ -271,7 +271,7 @@ public sealed class ChatManager : Component, IChatListener
         [ChatConstants.MessageKey] = message,
     };
 
-    /// <summary>A new friend's program may not know of this channel yet.</summary>
+    /// <summary>Asks the friend's client to join the channel if the player is alone in it. The client of a new friend may not know it yet.</summary>
     void CheckAndSendFriendGroupChatCreateMessage(IChatChannel channel)
     {
         if (channel.IsFriendChat && channel.MemberIds.Count == 1 && channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId) is { } friend)
@@ -284,13 +284,13 @@ public sealed class ChatManager : Component, IChatListener
     void SendFriendRemovedMessage(string friendId) =>
         SendPrivateMessage(friendId, ChatMessageType.RemoveFriendType, new() { [ChatConstants.SenderIdKey] = chatUserId });
 
-    /// <summary>His game answers by itself, with <see cref="SendOnlineState"/>.</summary>
+    /// <summary>Asks a friend's client for the friend's status. It answers automatically, with <see cref="SendOnlineState"/>.</summary>
     public void SendOnlineStateRequest(string friendId) => SendPrivateMessage(friendId, ChatMessageType.OnlineStateRequestType, []);
 
     void SendOnlineState(string friendId, OnlineStatus status, string statusMsg) => SendPrivateMessage(friendId, ChatMessageType.OnlineStateType,
         new() { [ChatConstants.OnlineStatusKey] = (int)status, [ChatConstants.MessageKey] = statusMsg });
 
-    /// <summary>Invites a friend to play, with what his tap shall do.</summary>
+    /// <summary>Invites a friend to play. The details include the action for a tap on the invitation.</summary>
     public void SendInviteRequest(string friendId, FriendMessageDetails details) => SendPrivateMessage(friendId, ChatMessageType.InviteType, new()
     {
         [ChatConstants.SenderNameKey] = details.senderName,
@@ -300,7 +300,7 @@ public sealed class ChatManager : Component, IChatListener
         [ChatConstants.DeeplinkActionKey] = details.deeplinkAction,
     });
 
-    /// <summary>Tells a friend that his invitation has worked.</summary>
+    /// <summary>Tells a friend that the player has accepted their invitation to the game.</summary>
     public void SendFriendReferralAcceptMessage(string friendId, string myName) => SendPrivateMessage(friendId, ChatMessageType.ReferralAcceptType, new()
     {
         [ChatConstants.SenderNameKey] = myName,

@@ -5,12 +5,12 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>What is said in a room: slides in from the right, lists the lines and sends new ones.</summary>
+/// <summary>The chat of a room: slides in from the right, lists the messages and sends new ones.</summary>
 public sealed partial class ChatScreen : PopUp
 {
     static int kMaxUserMsgLength => MatchRules.Of<LobbyRules>().Chat.Longest;
-    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kRefusalFades = 2;
-    const double kTellsTypingEvery = 1.5;
+    const float kSlideTime = 0.25f, kNarrowAspect = 1.61f, kNarrowScale = 0.8f, kNarrowOverhang = 154, kRefusalTime = 2;
+    const double kTypingInterval = 1.5;
 
     [Field] InputField mUserNameIp = null!;
     [Field] Label? mVoteTimerText;
@@ -29,19 +29,19 @@ public sealed partial class ChatScreen : PopUp
     [Field] float slideOffsetX = 10;
 
     long lastMessageAt;
-    double mTellsAgainAt;
+    double mNextTyping;
     OppoChatMsgScript? mLastVote;
     bool mIsLeaving;
 
-    /// <summary>Something was said while the chat was closed, or the player has seen it.</summary>
+    /// <summary>Called with true when a message arrives while the chat is closed, and with false when the player opens or closes the chat.</summary>
     public Action<bool>? AppearingNewMsg { get; set; }
 
-    /// <summary>What stands beside it has to make room.</summary>
+    /// <summary>True while the chat is open and not sliding out. A meeting then makes room for it.</summary>
     public static bool TakesRoom => UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true, mIsLeaving: false };
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>A lobby has its chat from the start, so that what is said while it is closed is in it later.</summary>
+    /// <summary>Opens the chat. If <paramref name="show"/> is false, it is only loaded, so that it collects messages until the player opens it.</summary>
     public static void Push(bool show, bool clear, Action<ChatScreen> onThere) =>
         UIManager.Instance.QueuePush(ScreenId.InGameChatScreenId, new() { ["shw"] = show, ["clear"] = clear }, callback: screen => onThere((ChatScreen)screen));
 
@@ -50,7 +50,7 @@ public sealed partial class ChatScreen : PopUp
         mUserNameIp.Limit = kMaxUserMsgLength;
         mUserNameIp.Submitted += OnChatEditEnded;
         mUserNameIp.Changed += ShowLength;
-        mUserNameIp.Changed += TellTyping;
+        mUserNameIp.Changed += ReportTyping;
         mUserNameIp.Cancelled += CloseButtonOnTap;
         mSend.Tapped += OnSendTapped;
         mClose.Tapped += CloseButtonOnTap;
@@ -68,15 +68,15 @@ public sealed partial class ChatScreen : PopUp
         SetIPadUI();
     }
 
-    /// <summary>Smaller on a narrow screen, but as high as the window all the same.</summary>
+    /// <summary>Scales the chat down on a narrow screen, and extends it so that it still fills the height.</summary>
     void SetIPadUI()
     {
-        bool isNarrow = Engine.Screen.Aspect < kNarrow;
-        float beyond = isNarrow ? kNarrowBeyond : 0;
+        bool isNarrow = Engine.Screen.Aspect < kNarrowAspect;
+        float overhang = isNarrow ? kNarrowOverhang : 0;
         var rect = m_screenRect.Rect!;
         m_screenRect.Scale = new(isNarrow ? kNarrowScale : 1);
-        rect.OffsetMin = rect.OffsetMin with { Y = -beyond };
-        rect.OffsetMax = rect.OffsetMax with { Y = beyond };
+        rect.OffsetMin = rect.OffsetMin with { Y = -overhang };
+        rect.OffsetMax = rect.OffsetMax with { Y = overhang };
     }
 
     protected override void OnDisabled()
@@ -85,10 +85,10 @@ public sealed partial class ChatScreen : PopUp
         Game.RaiseEvent -= OnGameEvent;
     }
 
-    /// <summary>What was not heard stands in the field again, unless he has begun another line.</summary>
-    void OnGameEvent(string name, CoreEvent? told)
+    /// <summary>Called on events of the room. A message that was refused goes back into the input field, unless the player has begun another one.</summary>
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is not ChatTooFastEvent refused) return;
+        if (gameEvent is not ChatTooFastEvent refused) return;
         TellRefused(isTooFast: true);
         if (mUserNameIp.Text.Length > 0) return;
         mUserNameIp.SetSilently(refused.Message);
@@ -96,7 +96,7 @@ public sealed partial class ChatScreen : PopUp
     }
 
     public static void TellRefused(bool isTooFast) =>
-        QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get(isTooFast ? "CHAT_TOO_FAST" : "CHAT_NOT_SENT"), kRefusalFades);
+        QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get(isTooFast ? "CHAT_TOO_FAST" : "CHAT_NOT_SENT"), kRefusalTime);
 
     public override void OnPush(Data data)
     {
@@ -104,20 +104,20 @@ public sealed partial class ChatScreen : PopUp
         PushFinished();
     }
 
-    public override void OnRefresh(Data data) => Open(data, stands: !mIsLeaving && m_screenRect.Rect!.Position.X == 0);
+    public override void OnRefresh(Data data) => Open(data, isOpen: !mIsLeaving && m_screenRect.Rect!.Position.X == 0);
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Nobody walks there, so that the keys only write.</summary>
+    /// <summary>True during a meeting. Nobody walks then, so the input field may keep the keyboard.</summary>
     static bool IsAtTable => UIManager.Instance.IsOpen(ScreenId.MeetingScreenId);
 
-    /// <param name="stands">It is open already: its key only leads back to the field.</param>
-    void Open(Data data, bool stands = false)
+    /// <param name="isOpen">True if the chat is already open and only needs the focus.</param>
+    void Open(Data data, bool isOpen = false)
     {
-        bool shows = !data.TryGet("shw", out bool wanted) || wanted;
+        bool show = !data.TryGet("shw", out bool value) || value;
         if (data.TryGet("clear", out bool clear) && clear) DeleteAllPreviousMessages();
-        if (shows && stands) mUserNameIp.Focus();
-        else if (shows) Show();
+        if (show && isOpen) mUserNameIp.Focus();
+        else if (show) Show();
         else Hide(false);
     }
 
@@ -125,11 +125,11 @@ public sealed partial class ChatScreen : PopUp
     {
         m_ChatContainer.Active = true;
         mIsLeaving = false;
-        // also after a phrase or a vote the keys write on
+        // Clicks on the chat, or anywhere during a meeting, don't end the typing.
         mUserNameIp.Desk = IsAtTable ? UIManager.Instance.RootCanvas.Node : Node;
         foreach (var row in m_Content.Children)
             if (VLSDKManager.Instance.IsUserBlocked(row.Get<OppoChatMsgScript>()!.SpeakerId)) row.Destroy();
-        // if it was still on its way out, that must not close it now
+        // A slide-out that is still running would close the chat at its end.
         Tween.StopAll(m_screenRect);
         var rect = m_screenRect.Rect!;
         rect.Position = rect.Position with { X = GetSlideOutPosX() };
@@ -155,7 +155,7 @@ public sealed partial class ChatScreen : PopUp
         Hide(true);
     }
 
-    /// <summary>Its key also leads back to the field, after a vote or a look elsewhere.</summary>
+    /// <summary>Sends the text, and returns the focus to the input field even if there was nothing to send.</summary>
     void OnSendTapped()
     {
         OnChatEditEnded(mUserNameIp.Text);
@@ -166,7 +166,7 @@ public sealed partial class ChatScreen : PopUp
     {
         string message = Spaces().Replace(text, " ").Trim();
         message = Util.Cut(message, kMaxUserMsgLength);
-        // What can't be said now waits in the field until he is back in the room.
+        // Without a connection to the room the text stays in the field.
         if (message.Length > 0 && !Game.SFS.IsConnectedToGameRoom()) return;
         mUserNameIp.SetSilently("");
         ShowLength("");
@@ -174,7 +174,7 @@ public sealed partial class ChatScreen : PopUp
         else if (IsAtTable) mUserNameIp.Focus();
     }
 
-    /// <summary>Whether the field holds one plain word. Lines for the room may be anything.</summary>
+    /// <summary>Whether the text could be a player's name. Messages needn't be.</summary>
     public bool IsValidInput() => MatchRules.Of<AccountRules>().Names.Allows(mUserNameIp.Text);
 
     void SendChatMsg(string message)
@@ -195,7 +195,7 @@ public sealed partial class ChatScreen : PopUp
         if (!Node.IsActive) AppearingNewMsg?.Invoke(true);
     }
 
-    /// <summary>Tells who has voted, not for whom. Only the last one: the table shows them all, and the talk stays in sight.</summary>
+    /// <summary>Shows who has voted, but not for whom. Replaces the notice of the previous vote, so that the messages stay in view.</summary>
     public void AddVoteMsg(string playerId)
     {
         if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
@@ -204,7 +204,7 @@ public sealed partial class ChatScreen : PopUp
         ScrollDown();
     }
 
-    /// <summary>A line with the news that began this talk, below what was said before.</summary>
+    /// <summary>Adds the news that began a meeting as a divider below the messages from before. Does nothing if there are none.</summary>
     public void PartTalks(string playerId, string news)
     {
         if (m_Content.Children.Length == 0 || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
@@ -212,7 +212,7 @@ public sealed partial class ChatScreen : PopUp
         ScrollDown();
     }
 
-    /// <summary>Who has left the lobby again leaves no gap where he spoke.</summary>
+    /// <summary>Adds a row. Returns null if the player is no longer in the room.</summary>
     OppoChatMsgScript? AddRow(string playerId, string message, bool isVoteMsg, bool isVoted)
     {
         var row = pfb_OppoChatMsg.Make(m_Content).Get<OppoChatMsgScript>()!;
@@ -221,8 +221,8 @@ public sealed partial class ChatScreen : PopUp
         return null;
     }
 
-    /// <summary>Catches up with the room's own list of what was said.</summary>
-    /// <param name="anew">All of it, for somebody who comes back.</param>
+    /// <summary>Adds the messages of the room that are newer than the last one shown.</summary>
+    /// <param name="anew">True to add all messages, for a chat that is still empty.</param>
     public void Redraw(bool anew = false)
     {
         if (anew) lastMessageAt = 0;
@@ -249,17 +249,17 @@ public sealed partial class ChatScreen : PopUp
 
     void OnLocalize() => mUserNameIp.Hint = QZ_UI_Screen_Strings.TYPE_SOMETHING;
 
-    /// <summary>Not with each key: whoever waits for him is patient.</summary>
-    void TellTyping(string text)
+    /// <summary>Reports during a meeting that the player is typing, at most every <see cref="kTypingInterval"/> seconds.</summary>
+    void ReportTyping(string text)
     {
-        if (!IsAtTable || text.Length == 0 || Clock.AppNow < mTellsAgainAt) return;
-        mTellsAgainAt = Clock.AppNow + kTellsTypingEvery;
+        if (!IsAtTable || text.Length == 0 || Clock.AppNow < mNextTyping) return;
+        mNextTyping = Clock.AppNow + kTypingInterval;
         Game.SFS.SendTyping();
     }
 
     void ShowLength(string text) => txt_MaxChar.Text = string.Create(CultureInfo.InvariantCulture, $"{text.Length}/{kMaxUserMsgLength}");
 
-    /// <summary>To the newest line, or to the words for none.</summary>
+    /// <summary>Scrolls to the newest message in the next frame, or shows a hint if there is none.</summary>
     void ScrollDown() => Schedule(() =>
     {
         scrollView.Place = default;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>With whom the player talks.</summary>
+/// <summary>Tabs of the chat in the menus.</summary>
 public enum ChatScreenTab { Global, Country, Friends, Clan }

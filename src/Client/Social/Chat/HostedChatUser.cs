@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Marks the corner of a match's picture in which the players of the room talk.</summary>
+/// <summary>Marks the node that shows chat messages during a match.</summary>
 public sealed class HostedChatUser : Component;

@@ -2,18 +2,18 @@ using Client;
 
 namespace Tarsel.Chat;
 
-/// <summary>Hears what happens on the chat line, for the rest of the game.</summary>
+/// <summary>Receives the events of the chat connection for the rest of the client.</summary>
 public interface IChatEventHandler
 {
     void OnConnected();
 
-    /// <param name="shouldResetFriendStatus">The line was gone so long that nobody can tell who is around.</param>
+    /// <param name="shouldResetFriendStatus">True if friends are to be shown as offline, because their status is no longer known.</param>
     void OnDisconnected(bool shouldResetFriendStatus);
 
-    /// <param name="lastSeen">UTC seconds; 0 if he is here, or nobody knows.</param>
+    /// <param name="lastSeen">Time at which a friend who is offline was last online, in UTC seconds; 0 if unknown or if the friend is online.</param>
     void OnOnlineStateUpdated(string userId, OnlineStatus onlineStatus, string statusMsg, long lastSeen);
 
-    /// <summary>The server knows of new friends, or of fewer.</summary>
+    /// <summary>Called when the player's friends or friend requests have changed on the server.</summary>
     void OnTiesChanged();
     void OnJoinedChannels(IReadOnlyCollection<IChatChannel> channels);
     void OnProcessFriendInvite(FriendMessageDetails friendInviteDetails);

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>One line of a chat: mine on the right, the others' on the left with their hero.</summary>
+/// <summary>A row in the chat of a room: a message with its sender's hero, the player's own on the right, or a notice about a vote.</summary>
 public sealed class OppoChatMsgScript : Component
 {
-    const float kAround = 44, kAbove = 55, kBetween = 8, kVote = 56, kInk = 0.46f;
+    const float kPadding = 44, kExtraHeight = 55, kSpacing = 8, kVoteHeight = 56, kMaxBrightness = 0.46f;
 
-    static readonly Color sInk = Color.Parse("#21184A")!.Value;
+    static readonly Color sDarkInk = Color.Parse("#21184A")!.Value;
 
     [Field] Node m_OppContainer = null!;
     [Field] Label txt_o_Name = null!;
@@ -24,10 +24,10 @@ public sealed class OppoChatMsgScript : Component
 
     [Field] PlayerIconForChat o_PlayerIconRef = null!, m_PlayerIconRef = null!;
 
-    /// <summary>The account whose words these are; empty for a vote.</summary>
+    /// <summary>Account of the sender; empty for a notice.</summary>
     public string SpeakerId { get; private set; } = "";
 
-    /// <summary>False if nobody here is known by that id.</summary>
+    /// <summary>Fills the row. Returns false if the room has no player with this id.</summary>
     public bool SetChat(string playerId, string sMsg, bool isVoteMsg, bool isVoted)
     {
         m_OppContainer.Active = m_MeContainer.Active = m_VoteContainer.Active = false;
@@ -48,16 +48,16 @@ public sealed class OppoChatMsgScript : Component
         var color = game.GetColorOf(player, actor);
         if (player is null) icon.SetACSPlayer(color);
         else icon.SetPlayer(color, player.IsDead);
-        txt_o_Name.Color = InkOf(color);
+        txt_o_Name.Color = ReadableColor(color);
         if (isMine) SetChatForMe(sMsg);
         else SetChatForOppo(name, sMsg, isVoted);
         return true;
     }
 
-    /// <summary>As dark as it must be to be read on paper.</summary>
-    static Color InkOf(Color color)
+    /// <summary>Darkens the colour of a player until it can be read on the light bubble.</summary>
+    static Color ReadableColor(Color color)
     {
-        while (0.3f * color.R + 0.59f * color.G + 0.11f * color.B > kInk) color = Color.Mix(color, sInk, 0.1f);
+        while (0.3f * color.R + 0.59f * color.G + 0.11f * color.B > kMaxBrightness) color = Color.Mix(color, sDarkInk, 0.1f);
         return color;
     }
 
@@ -65,10 +65,10 @@ public sealed class OppoChatMsgScript : Component
     {
         m_VoteContainer.Active = true;
         txt_v_Msg.Text = Util.GetFormattedLocalisedString(sMsg, name);
-        Rect.Size = Rect.Size with { Y = kVote };
+        Rect.Size = Rect.Size with { Y = kVoteHeight };
     }
 
-    /// <summary>It is no vote that this line tells of, but the beginning of a meeting.</summary>
+    /// <summary>Replaces the urn by a bell, for the notice that begins a meeting.</summary>
     public void ShowBell() => mUrn?.Sprite = Content.Get<Sprite>("bell");
 
     void SetChatForMe(string sMsg) => Fit(txt_m_Msg, sMsg, mMyBubble, 0);
@@ -80,13 +80,13 @@ public sealed class OppoChatMsgScript : Component
         Fit(txt_o_Msg, sMsg, mTheirBubble, txt_o_Name.WantedWidth);
     }
 
-    /// <summary>The bubble is as wide and the row as high as the words need.</summary>
+    /// <summary>Sets the text, and fits the size of the bubble and the row to it.</summary>
     void Fit(Label words, string message, Node bubble, float nameWidth)
     {
         words.Text = Label.Escape(message);
-        float width = MathF.Min(mWidest, MathF.Max(words.WantedWidth, MathF.Max(nameWidth, kAround)) + kAround + 2);
-        float height = words.HeightFor(width - kAround) + kAbove;
+        float width = MathF.Min(mWidest, MathF.Max(words.WantedWidth, MathF.Max(nameWidth, kPadding)) + kPadding + 2);
+        float height = words.HeightFor(width - kPadding) + kExtraHeight;
         bubble.Rect!.Size = new(width, height);
-        Rect.Size = Rect.Size with { Y = height + kBetween };
+        Rect.Size = Rect.Size with { Y = height + kSpacing };
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Follows the ready-made phrases of lobbies and matches, and their topics, to their texts.</summary>
+/// <summary>Checks that the topics and phrases of the quick chat exist as texts.</summary>
 sealed class PhraseCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems() => Problems(QuickChatManager.GetInstance().All)

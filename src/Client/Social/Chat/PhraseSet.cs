@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>Phrases out of a file of their own, read when somebody first asks for them.</summary>
+/// <summary>Base class for a set of phrases, read from its file on first use.</summary>
 public abstract class PhraseSet<TSet> where TSet : PhraseSet<TSet>, IPhraseFile, new()
 {
     static TSet? sInstance;
 
     public static TSet GetInstance() => sInstance ??= Read();
 
-    /// <summary>For whoever asks from now on.</summary>
+    /// <summary>Reads the file again, for later calls of <see cref="GetInstance"/>.</summary>
     public static void Reload() => sInstance = Read();
 
     static TSet Read() => ConfigFile.Read<TSet>(TSet.ResourceName);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A short call to my squad, with its sign; some also mark a place.</summary>
+/// <summary>A ping: a short message to the squad with an icon. Some also mark a position.</summary>
 public sealed record PingChatItem(
     [property: JsonPropertyName(PingChatItemJSONFields.Id)] string Id,
     [property: JsonPropertyName(PingChatItemJSONFields.Description)] string Description,

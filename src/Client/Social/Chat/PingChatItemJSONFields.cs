@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How the calls to a squad are written in their file. They stand under the name that the other calls have.</summary>
+/// <summary>Keys of the pings in their JSON file, where they are listed under <see cref="QuickChatInGameItemJSONFields.RootKey"/>.</summary>
 public static class PingChatItemJSONFields
 {
     public const string RootKey = "PingChat", JSONFileName = "jsons/" + RootKey;

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>One call in the menu; it lights up when it is sent.</summary>
+/// <summary>A button of the ping menu. Lights up when the ping is sent.</summary>
 public sealed class PingItemScript : Component
 {
-    const float kLit = 0.3f;
+    const float kHighlightTime = 0.3f;
 
     [Field] Button btn = null!;
     [Field] Image mSign = null!;
@@ -19,6 +19,6 @@ public sealed class PingItemScript : Component
     public void SetColorOfBG()
     {
         btn.Style = "primary";
-        Schedule(() => btn.Style = "quiet", kLit);
+        Schedule(() => btn.Style = "quiet", kHighlightTime);
     }
 }

@@ -2,22 +2,22 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>What a friend has just called, for a few seconds.</summary>
+/// <summary>Shows the ping of a squad member for a few seconds.</summary>
 public sealed class PingMsgScript : Component
 {
-    const float kStays = 5, kFades = 0.5f;
+    const float kVisibleTime = 5, kFadeTime = 0.5f;
 
     [Field] FadeGroup canvasGroup = null!;
     [Field] Label textsg = null!;
     [Field] Image imgIcon = null!;
 
-    /// <param name="invokeAction">Called when it has faded, unless another call has taken its place.</param>
+    /// <param name="invokeAction">Called when the ping has faded out, but not if another one has replaced it.</param>
     public void SetPingMsg(string sMsg, Sprite? sprite, Action invokeAction, string sColor)
     {
         (textsg.Text, textsg.Color) = (Label.Escape(ScriptLocalization.Get(sMsg)), Color.Parse(sColor) ?? Color.White);
         (imgIcon.Sprite, canvasGroup.Alpha) = (sprite, 1);
         QZ_SoundManager.Instance.PlayBeside(sprite?.Name is "ping_help" or "ping_enemy" ? "Ping_Alarm" : "Ping_Normal");
         Tween.StopAll(canvasGroup.Node);
-        canvasGroup.FadeTo(0, kFades).After(kStays).OnEnd(invokeAction);
+        canvasGroup.FadeTo(0, kFadeTime).After(kVisibleTime).OnEnd(invokeAction);
     }
 }

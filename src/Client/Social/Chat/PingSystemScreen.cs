@@ -1,19 +1,19 @@
 namespace Client;
 
-/// <summary>The calls that I can send to my squad, one button each.</summary>
+/// <summary>Menu with a button for each ping that the player can send to the squad.</summary>
 public sealed class PingSystemScreen : PopUp
 {
-    const float kFold = 0.3f, kGone = 0.01f;
+    const float kCloseTime = 0.3f, kClosedScale = 0.01f;
 
     [Field] Template pfb_ChatBubble = null!;
     [Field] Node m_Content = null!;
 
-    /// <summary>How high the calls stand while the small map is folded.</summary>
+    /// <summary>Vertical position of the menu while the minimap is folded.</summary>
     [Field] float mFoldedPlace;
 
-    bool mIsLeaving;
+    bool mIsClosing;
 
-    /// <param name="open">The small map stands above the button.</param>
+    /// <param name="open">True if the minimap is unfolded.</param>
     public static void Open(bool open) => UIManager.Instance.QueuePush(ScreenId.PingSystemScreenId, new() { ["open"] = open });
 
     public override void OnPush(Data data)
@@ -38,7 +38,7 @@ public sealed class PingSystemScreen : PopUp
 
     void SelectChat(PingItemScript button, PingChatItem item)
     {
-        if (mIsLeaving) return;
+        if (mIsClosing) return;
         GameManager.GetInstance().SFS.SendPingChat(item, Vector2.Zero);
         button.SetColorOfBG();
         Hide();
@@ -46,8 +46,8 @@ public sealed class PingSystemScreen : PopUp
 
     void Hide()
     {
-        if (mIsLeaving) return;
-        mIsLeaving = true;
-        UIManager.Instance.CloseAfter(this, m_Content.ScaleTo(kGone, kGone, kFold));
+        if (mIsClosing) return;
+        mIsClosing = true;
+        UIManager.Instance.CloseAfter(this, m_Content.ScaleTo(kClosedScale, kClosedScale, kCloseTime));
     }
 }

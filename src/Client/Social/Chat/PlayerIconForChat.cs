@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>In whose colour a line is said, and the small figure as which he walks about.</summary>
+/// <summary>Icon beside a chat message, in the colour of its sender, with the little figure that represents them in classic modes.</summary>
 public sealed class PlayerIconForChat : Component
 {
     [Field] Graphic mCard = null!;
@@ -14,7 +14,7 @@ public sealed class PlayerIconForChat : Component
         mFigure.Node.Active = true;
     }
 
-    /// <summary>Where heroes play as themselves, there is no such figure.</summary>
+    /// <summary>Shows only the colour. In actor-component rooms players look like their heroes, and there is no little figure.</summary>
     public void SetACSPlayer(Color color)
     {
         mCard.Color = color;

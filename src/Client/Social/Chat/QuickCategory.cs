@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The card of a topic.</summary>
+/// <summary>Card for a topic of the quick chat.</summary>
 public sealed class QuickCategory : Component
 {
     [Field] Button mCategorybtn = null!;

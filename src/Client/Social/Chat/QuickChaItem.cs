@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A topic of ready-made phrases.</summary>
+/// <summary>A topic of the quick chat with its ready-made phrases.</summary>
 public sealed class QuickChaItem
 {
     [JsonPropertyName(QuickChaItemJSONFields.Id)] public string Id { get; set; } = "";
@@ -10,7 +10,7 @@ public sealed class QuickChaItem
     [JsonPropertyName(QuickChaItemJSONFields.Image)] public string Image { get; set; } = "";
     [JsonPropertyName(QuickChaItemJSONFields.Color)] public string Color { get; set; } = "";
 
-    /// <summary>Where it is offered: "mns" (mansion), "prs" (prison) or "all".</summary>
+    /// <summary>Map on which the topic is offered: "mns" (mansion), "prs" (prison) or "all".</summary>
     [JsonPropertyName(QuickChaItemJSONFields.MapType)] public string MapType { get; set; } = "";
     [JsonPropertyName(QuickChaItemJSONFields.SubCategory)] public List<SubCategoriesItem> SubCategory { get; set; } = [];
 }

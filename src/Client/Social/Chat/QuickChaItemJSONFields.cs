@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How topics and their phrases are written in the files.</summary>
+/// <summary>Keys of topics and phrases in the JSON files of the quick chat.</summary>
 public static class QuickChaItemJSONFields
 {
     public const string RootKey = "QuickChatGamePlay", JSONFileName = "jsons/" + RootKey;

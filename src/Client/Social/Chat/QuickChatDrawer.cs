@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>In a match the ready-made phrases fold into the chat, so that people and clock stay in sight. A lobby has room for them beside it.</summary>
+/// <summary>Places the quick chat: beside the messages in a lobby, but in a drawer below them in a match, so that players and clock stay visible.</summary>
 public sealed class QuickChatDrawer : Component
 {
     [Field] Node mWing = null!;
@@ -11,34 +11,34 @@ public sealed class QuickChatDrawer : Component
     [Field] Node mArrow = null!;
     [Field] ScrollView mLines = null!;
 
-    float mFloor;
+    float mListBottom;
     bool mIsOpen;
 
     protected override void OnCreated()
     {
-        mFloor = mLines.Node.Rect!.OffsetMin.Y;
+        mListBottom = mLines.Node.Rect!.OffsetMin.Y;
         mHandle.Tapped += () => Open(!mIsOpen);
-        // what the others answer needs the room
+        // The answers of others need the room.
         if (mDrawer.Get<QuickChatScreen>() is { } phrases) phrases.Sent += () => Open(false);
     }
 
     protected override void OnEnabled()
     {
-        bool folds = !QZ_UtilityClass.IsLobbyScene(Scenes.Active);
-        mWing.Active = !folds;
-        mHandle.Node.Active = folds;
-        Open(folds && mIsOpen);
+        bool isMatch = !QZ_UtilityClass.IsLobbyScene(Scenes.Active);
+        mWing.Active = !isMatch;
+        mHandle.Node.Active = isMatch;
+        Open(isMatch && mIsOpen);
     }
 
-    /// <summary>The newest lines stay above it.</summary>
+    /// <summary>Opens or closes the drawer. The list of messages ends above it.</summary>
     void Open(bool value)
     {
         mIsOpen = value;
         mDrawer.Active = value;
         mArrow.Angle = value ? 0 : 180;
-        float top = value ? Top(mDrawer) : mHandle.Node.Active ? Top(mHandle.Node) : mFloor;
+        float bottom = value ? Top(mDrawer) : mHandle.Node.Active ? Top(mHandle.Node) : mListBottom;
         var lines = mLines.Node.Rect!;
-        lines.OffsetMin = lines.OffsetMin with { Y = top };
+        lines.OffsetMin = lines.OffsetMin with { Y = bottom };
         mLines.Place = default;
     }
 

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The phrases of the dead.</summary>
+/// <summary>The quick chat for dead players.</summary>
 public sealed class QuickChatGhostGamePlayManager : PhraseSet<QuickChatGhostGamePlayManager>, IPhraseFile
 {
     public static string ResourceName => "jsons/QuickChatGhostGamePlay";

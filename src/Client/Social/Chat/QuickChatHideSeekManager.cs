@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The phrases for hide and seek.</summary>
+/// <summary>The quick chat for hide and seek.</summary>
 public sealed class QuickChatHideSeekManager : PhraseSet<QuickChatHideSeekManager>, IPhraseFile
 {
     public static string ResourceName => "jsons/QuickChatHideSeek";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How the calls of a classic match are written in their file.</summary>
+/// <summary>Keys of the JSON file with the phrases for shooter matches.</summary>
 public static class QuickChatInGameItemJSONFields
 {
     public const string RootKey = "QuickChatInGame", JSONFileName = "jsons/" + RootKey;

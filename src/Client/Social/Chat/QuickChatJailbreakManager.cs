@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The phrases for a jailbreak.</summary>
+/// <summary>The quick chat for jailbreak.</summary>
 public sealed class QuickChatJailbreakManager : PhraseSet<QuickChatJailbreakManager>, IPhraseFile
 {
     public static string ResourceName => "jsons/QuickChatJailBreak";

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The phrases of a lobby.</summary>
+/// <summary>The quick chat for lobbies.</summary>
 public sealed class QuickChatLobbyManager : PhraseSet<QuickChatLobbyManager>, IPhraseFile
 {
     public static string ResourceName => "jsons/QuickChatLobby";

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The phrases of a living player in a match.</summary>
+/// <summary>The quick chat for living players in a match.</summary>
 public sealed class QuickChatManager : PhraseSet<QuickChatManager>, IPhraseFile
 {
     public static string ResourceName => QuickChaItemJSONFields.JSONFileName;

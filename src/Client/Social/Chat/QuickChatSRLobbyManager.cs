@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The phrases before a party.</summary>
+/// <summary>The quick chat for the lobby of a Squid Royale.</summary>
 public sealed class QuickChatSRLobbyManager : PhraseSet<QuickChatSRLobbyManager>, IPhraseFile
 {
     public static string ResourceName => "jsons/QuickChatSRLobby";

@@ -3,11 +3,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Ready-made phrases beside the chat of a room: a topic, a phrase, and a hero for each of its gaps.</summary>
+/// <summary>The quick chat: the player picks a topic, then a phrase, then a hero for each of its gaps.</summary>
 public sealed class QuickChatScreen : Component
 {
-    const float kFold = 0.15f, kReadIt = 0.5f, kDeal = 0.2f, kDealEvery = 0.04f;
-    const float kTopic = 114, kEdge = 24, kGrows = 0.2f;
+    const float kFlipTime = 0.15f, kSendDelay = 0.5f, kCardTime = 0.2f, kCardInterval = 0.04f;
+    const float kTopicHeight = 114, kTopicsPadding = 24, kResizeTime = 0.2f;
 
     [Field] Node mCategory = null!;
     [Field] Node mCategoryRows = null!;
@@ -25,15 +25,15 @@ public sealed class QuickChatScreen : Component
     [Field] Label txtFinaleChatMsg = null!;
     [Field] Skeleton mPrompter = null!;
 
-    /// <summary>A column that is as long as its topics; none where they have a drawer.</summary>
+    /// <summary>Panel behind the topics, as high as they need. Null where the quick chat is in a drawer.</summary>
     [Field] Node? mColumn;
 
     string sFinaleMsg = "";
     Color baseCategoryColor = Color.White;
     bool isWaiting;
-    float mTallColumn, mTallTopics;
+    float mFullColumnHeight, mFullTopicsHeight;
 
-    /// <summary>A phrase has gone out.</summary>
+    /// <summary>Called when a phrase has been sent.</summary>
     public Action? Sent { get; set; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -45,8 +45,8 @@ public sealed class QuickChatScreen : Component
 
     protected override void OnCreated()
     {
-        mTallColumn = mColumn?.Rect!.Size.Y ?? 0;
-        mTallTopics = mCategory.Rect!.Size.Y;
+        mFullColumnHeight = mColumn?.Rect!.Size.Y ?? 0;
+        mFullTopicsHeight = mCategory.Rect!.Size.Y;
         mPhrasesBack.Tapped += ShowCategoryTab;
         mFillUpBack.Tapped += OnGotoSubCategoryTab;
     }
@@ -73,19 +73,19 @@ public sealed class QuickChatScreen : Component
         if (mColumn != null) FitColumn(mColumn.Rect!, tab == mCategory);
     }
 
-    /// <summary>Few topics stand right above the prompter; phrases need all of it.</summary>
+    /// <summary>Fits the column to the number of topics, or gives the phrases its full height.</summary>
     void FitColumn(Rect column, bool showsTopics)
     {
-        float topics = Math.Min(mTallTopics, kTopic * Topics.Count + kEdge);
+        float topics = Math.Min(mFullTopicsHeight, kTopicHeight * Topics.Count + kTopicsPadding);
         mCategory.Rect!.Size = mCategory.Rect.Size with { Y = topics };
-        column.SizeTo(null, mTallColumn - (showsTopics ? mTallTopics - topics : 0), kGrows);
+        column.SizeTo(null, mFullColumnHeight - (showsTopics ? mFullTopicsHeight - topics : 0), kResizeTime);
     }
 
     void AddCategory()
     {
         Clear(mCategoryRows);
-        foreach (QuickChaItem item in Topics) Deal<QuickCategory>(mTopicCard, mCategoryRows).SetCategory(item, OnCategoryTap);
-        BeginAtTop(mCategoryRows);
+        foreach (QuickChaItem item in Topics) AddCard<QuickCategory>(mTopicCard, mCategoryRows).SetCategory(item, OnCategoryTap);
+        ScrollToTop(mCategoryRows);
     }
 
     void OnCategoryTap(QuickChaItem item)
@@ -101,8 +101,8 @@ public sealed class QuickChatScreen : Component
     {
         Clear(mSubCategoryRows);
         foreach (SubCategoriesItem phrase in item.SubCategory)
-            Deal<QuickSubCategory>(mPhraseCard, mSubCategoryRows).SetSubCategory(baseCategoryColor, phrase, OnSubCategoryTap);
-        BeginAtTop(mSubCategoryRows);
+            AddCard<QuickSubCategory>(mPhraseCard, mSubCategoryRows).SetSubCategory(baseCategoryColor, phrase, OnSubCategoryTap);
+        ScrollToTop(mSubCategoryRows);
     }
 
     void OnSubCategoryTap(SubCategoriesItem phrase)
@@ -121,23 +121,23 @@ public sealed class QuickChatScreen : Component
     {
         ShowFinaleMsg();
         Clear(mFillUpOptions);
-        foreach (var (hero, player) in Nameable(gap > 0))
+        foreach (var (hero, player) in GapOptions(gap > 0))
         {
             string name = NameOf(hero), words = WordsFor(hero, player);
-            var card = Deal<QuickFillupWithAvatar>(mHeroCard, mFillUpOptions);
+            var card = AddCard<QuickFillupWithAvatar>(mHeroCard, mFillUpOptions);
             card.Node.Name = "Option" + name;
             card.SetFillUp(baseCategoryColor, name, player, () => OnFillupCategoryTap(phrase, gap, words));
         }
-        BeginAtTop(mFillUpOptions);
+        ScrollToTop(mFillUpOptions);
     }
 
     static string NameOf(IPlayerHero hero) => hero.Configuration.HeroName.ToUpperInvariant();
 
     static string WordsFor(IPlayerHero hero, string player) => player.Length > 0 ? $"{NameOf(hero)} ({player})" : NameOf(hero);
 
-    /// <summary>The others who live, with the names on their plates; all heroes where nobody else is there.</summary>
-    /// <param name="alsoDead">He may have been seen near somebody who is dead.</param>
-    IEnumerable<(IPlayerHero Hero, string Player)> Nameable(bool alsoDead)
+    /// <summary>The heroes that can fill a gap: those of the other players, with their names, or all available heroes if there is nobody else.</summary>
+    /// <param name="alsoDead">True to include dead players, near whom somebody may have been seen.</param>
+    IEnumerable<(IPlayerHero Hero, string Player)> GapOptions(bool alsoDead)
     {
         (IPlayerHero, string)[] others =
         [
@@ -154,7 +154,7 @@ public sealed class QuickChatScreen : Component
         return heroes.Where(hero => hero.Configuration.BaseHeroData.IsAvailable && !IsNamed(NameOf(hero))).Select(hero => (hero, ""));
     }
 
-    /// <summary>By the gap before: nobody stands near himself.</summary>
+    /// <summary>Whether the sentence already names this hero, for the gap before.</summary>
     bool IsNamed(string words) => sFinaleMsg.Contains(words, StringComparison.Ordinal);
 
     void ShowFinaleMsg() => txtFinaleChatMsg.Text = Label.Escape(sFinaleMsg);
@@ -167,14 +167,14 @@ public sealed class QuickChatScreen : Component
     IEnumerator ProcessOnTextAfterTap(SubCategoriesItem phrase, int gap, string words)
     {
         isWaiting = true;
-        yield return txtFinaleChatMsg.Node.ScaleTo(1, 0, kFold);
+        yield return txtFinaleChatMsg.Node.ScaleTo(1, 0, kFlipTime);
         sFinaleMsg = sFinaleMsg.Replace($"({phrase.FillupTypes[gap]})", words, StringComparison.Ordinal);
         ShowFinaleMsg();
-        yield return txtFinaleChatMsg.Node.ScaleTo(1, 1, kFold);
+        yield return txtFinaleChatMsg.Node.ScaleTo(1, 1, kFlipTime);
         if (gap + 1 < phrase.FillupTypes.Count) DrawOrRefreshFillup(phrase, gap + 1);
         else
         {
-            yield return Wait.AppSeconds(kReadIt);
+            yield return Wait.AppSeconds(kSendDelay);
             Send();
         }
         isWaiting = false;
@@ -191,8 +191,8 @@ public sealed class QuickChatScreen : Component
 
     internal static string TitleOf(QuickChaItem item) => ScriptLocalization.Get(item.Name).ToUpperInvariant();
 
-    /// <summary>As soon as the new cards lie in their places: the list still hangs where the one before was left.</summary>
-    void BeginAtTop(Node rows) => Schedule(() =>
+    /// <summary>Scrolls a list to its top once the new cards are laid out, since it keeps its position from before.</summary>
+    void ScrollToTop(Node rows) => Schedule(() =>
     {
         if (rows.GetAbove<ScrollView>() is { } list) list.Place = new(0, 1);
     }, 0);
@@ -202,12 +202,12 @@ public sealed class QuickChatScreen : Component
         foreach (Node row in rows.Children) row.Destroy();
     }
 
-    /// <summary>Cards come one after the other.</summary>
-    static T Deal<T>(Template pattern, Node rows) where T : Component
+    /// <summary>Adds a card, which appears a moment after the one before.</summary>
+    static T AddCard<T>(Template pattern, Node rows) where T : Component
     {
         Node card = pattern.Make(rows), face = card.GetBelow<Button>()!.Node;
         face.Scale = new(1, 0);
-        face.ScaleTo(1, 1, kDeal).After(rows.Children.Length * kDealEvery).With(Ease.OutBack);
+        face.ScaleTo(1, 1, kCardTime).After(rows.Children.Length * kCardInterval).With(Ease.OutBack);
         return card.Get<T>()!;
     }
 }

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>The card of a hero who can fill a gap, and of the player who is him just now.</summary>
+/// <summary>Card for a hero that can fill the gap of a phrase.</summary>
 public sealed class QuickFillupWithAvatar : Component
 {
     [Field] Button mFillupbtn = null!;
     [Field] Image imgAvatar = null!;
     [Field] Label txtMsg = null!;
 
-    /// <param name="player">Empty where nobody plays him.</param>
+    /// <param name="player">Name of the player who has this hero; empty if there is none.</param>
     public void SetFillUp(Color color, string name, string player, Action callBack)
     {
         mFillupbtn.Color = color;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The card of a phrase.</summary>
+/// <summary>Card for a phrase of the quick chat.</summary>
 public sealed class QuickSubCategory : Component
 {
     [Field] Button mSubCategorybtn = null!;

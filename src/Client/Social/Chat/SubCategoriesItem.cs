@@ -2,12 +2,12 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A ready-made phrase, perhaps with gaps that the player fills.</summary>
+/// <summary>A ready-made phrase, some with gaps that the player fills.</summary>
 public sealed class SubCategoriesItem
 {
     [JsonPropertyName(QuickChaItemJSONFields.SubFields.SubId)] public string SubId { get; set; } = "";
 
-    /// <summary>The gaps in their order; each stands in the phrase in brackets.</summary>
+    /// <summary>Names of the gaps in their order. In the phrase they stand in parentheses.</summary>
     [JsonPropertyName(QuickChaItemJSONFields.SubFields.FillupTypes)] public List<string> FillupTypes { get; set; } = [];
     [JsonPropertyName(QuickChaItemJSONFields.SubFields.SubMsg)] public string SubMsg { get; set; } = "";
     [JsonPropertyName(QuickChaItemJSONFields.SubFields.DescriptionLocKey)] public string DescriptionLocKey { get; set; } = "";

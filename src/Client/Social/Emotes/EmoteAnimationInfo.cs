@@ -2,12 +2,12 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The clip that shows an emote for a role.</summary>
+/// <summary>An emote, with the role and state of the player that decide on its animation.</summary>
 public record struct EmoteAnimationInfo(EmoteStoreDetail? EmoteDetail, PlayerRole Role, bool IsAlive)
 {
     public readonly string GetAnimationName() => EmoteDetail?.Data.GetAnimationName(Role, IsAlive) ?? "pumble_happy";
 
-    /// <summary>In the colour of who shows it.</summary>
+    /// <summary>Plays the emote, tinted in the player's colour.</summary>
     public readonly void PlayOn(Skeleton bubble, Color color)
     {
         foreach (var slot in bubble.Slots)

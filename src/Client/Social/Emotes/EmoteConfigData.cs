@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>All gestures of the game.</summary>
+/// <summary>Configuration of all emotes.</summary>
 public sealed class EmoteConfigData : IConfigData
 {
     [JsonPropertyName("zor_emotes")] public List<EmoteData> Emotes { get; set; } = [];

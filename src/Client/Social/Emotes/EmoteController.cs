@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Whether the figure of a fight or a party may make faces, and for how long he makes one.</summary>
+/// <summary>Shows the emotes of a figure in shooter and party modes, unless the figure can't show any at the moment.</summary>
 public sealed class EmoteController : Component
 {
-    const float kStays = 2;
+    const float kEmoteTime = 2;
 
     [Field] PlayerEmoteController m_playerEmote = null!;
 
@@ -16,6 +16,6 @@ public sealed class EmoteController : Component
     public void ShowEmote(string emoteId, Color color)
     {
         if (!m_canEmote || emoteId.Length == 0) m_playerEmote.HideEmote();
-        else m_playerEmote.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kStays, color);
+        else m_playerEmote.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kEmoteTime, color);
     }
 }

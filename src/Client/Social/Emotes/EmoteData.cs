@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A gesture that a player can show.</summary>
+/// <summary>Configuration of an emote.</summary>
 public sealed class EmoteData : Data
 {
     [JsonPropertyName("id")] public string Id { get; set; } = "";
@@ -13,7 +13,7 @@ public sealed class EmoteData : Data
     [JsonPropertyName("anim")] public string AnimName { get; set; } = "";
     [JsonPropertyName("img")] public string Image { get; set; } = "";
 
-    /// <summary>Every player has it.</summary>
+    /// <summary>True for the emotes that players have on their wheel at first.</summary>
     [JsonPropertyName("idef")] public bool IsDefault { get; set; }
 
     public string GetAnimationName(PlayerRole role, bool isAlive) => $"{GetAnimPrefix(role, isAlive)}_{AnimName}";

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Knows the emotes, and reads in the player's record which of them he has on his wheel.</summary>
+/// <summary>Provides the emotes from the configuration, and those on the player's wheel from the player's record.</summary>
 public sealed class EmoteManager(EmoteConfigData emoteConfigData) : IEmoteManager
 {
     const string EMOTE_SLOT_PREFIX = "emote";
@@ -12,8 +12,8 @@ public sealed class EmoteManager(EmoteConfigData emoteConfigData) : IEmoteManage
     public void EquipEmote(string emoteId, int slot, Action<bool>? callback) => Equipment.Put(emoteId, NameOf(slot), callback);
 
     public OrderedDictionary<string, string> GetEquippedEmotes() => new((Record?.GetEquippedAsObjectDictionary() ?? [])
-        .Where(worn => SlotOf(worn.Key) != null).OrderBy(worn => SlotOf(worn.Key))
-        .Select(worn => KeyValuePair.Create(worn.Key, worn.Value?.ToString() ?? "")));
+        .Where(equipped => SlotOf(equipped.Key) != null).OrderBy(equipped => SlotOf(equipped.Key))
+        .Select(equipped => KeyValuePair.Create(equipped.Key, equipped.Value?.ToString() ?? "")));
 
     public bool IsEmoteOwned(string emoteId) => Record?.IsItemOwned(emoteId) == true;
     public bool IsEmoteEquipped(string emoteId) => GetEquippedEmotes().ContainsValue(emoteId);
@@ -33,7 +33,7 @@ public sealed class EmoteManager(EmoteConfigData emoteConfigData) : IEmoteManage
 
     static string NameOf(int slot) => $"{EMOTE_SLOT_PREFIX}_{slot}";
 
-    /// <summary>Null for a slot of other things.</summary>
+    /// <summary>Number of an emote slot; null if the name is that of another slot.</summary>
     static int? SlotOf(string name) => name.Split('_') is [EMOTE_SLOT_PREFIX, var number]
         && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out int slot) ? slot : null;
 }

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Asks in whose place a new emote comes.</summary>
+/// <summary>Lets the player choose the emote that a new one replaces on the wheel.</summary>
 public sealed class EmoteShopReplacementScreen : PopUp
 {
     [Field] Button replaceBtn = null!;
@@ -16,7 +16,7 @@ public sealed class EmoteShopReplacementScreen : PopUp
 
     static IEmoteManager Emotes => GameManager.GetInstance().PlayerEmoteManager!;
 
-    /// <param name="equipped">Hears whether the emote was taken in; nothing when the player leaves.</param>
+    /// <param name="equipped">Called with the result of the replacement. Not called if the player closes the screen.</param>
     public static void Open(PartInfo emote, Action<bool> equipped) => UIManager.Instance.QueuePush(ScreenId.EmoteShopReplacementScreenId, new()
     {
         ["data"] = new ReplaceEmoteScreenData
@@ -28,12 +28,12 @@ public sealed class EmoteShopReplacementScreen : PopUp
         },
     });
 
-    /// <summary>A free slot has none.</summary>
+    /// <summary>Icons of the equipped emotes by slot, with null for a free one.</summary>
     static IEnumerable<Sprite?> SpritesBySlot()
     {
-        var worn = new Queue<string>(Emotes.GetEquippedEmotes().Values);
-        for (int slot = 0; worn.Count > 0; slot++)
-            yield return Emotes.IsEmoteSlotUsed(slot) ? IconManager.Instance.GetIconSprite(Emotes.GetEmoteStoreDetail(worn.Dequeue())?.Data.Image ?? "") : null;
+        var ids = new Queue<string>(Emotes.GetEquippedEmotes().Values);
+        for (int slot = 0; ids.Count > 0; slot++)
+            yield return Emotes.IsEmoteSlotUsed(slot) ? IconManager.Instance.GetIconSprite(Emotes.GetEmoteStoreDetail(ids.Dequeue())?.Data.Image ?? "") : null;
     }
 
     public override void OnSetup()

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>One of the emotes that the player has on his wheel, waiting to see whether he must go.</summary>
+/// <summary>A slot of the emote wheel, as shown by <see cref="EmoteShopReplacementScreen"/>.</summary>
 public sealed class EmoteSlotScript : Component
 {
-    const float kChosen = 1.3f, kTime = 0.2f, kYank = 700;
+    const float kSelectedScale = 1.3f, kMoveTime = 0.2f, kYankHeight = 700;
 
     [Field] Button btn = null!;
     [Field] Image mFace = null!;
@@ -16,7 +16,7 @@ public sealed class EmoteSlotScript : Component
     protected override void OnEnabled() => GameActionManager.EmoteUIAction.OnEmoteSelectionChange += OnSelectionChange;
     protected override void OnDisabled() => GameActionManager.EmoteUIAction.OnEmoteSelectionChange -= OnSelectionChange;
 
-    /// <summary>Without a picture the place is free.</summary>
+    /// <summary>Shows an emote, or null for a free slot.</summary>
     public void Show(int index, Sprite? emote)
     {
         Index = index;
@@ -31,10 +31,10 @@ public sealed class EmoteSlotScript : Component
         bool isMine = index == Index;
         selection.Active = glow.Active = false;
         Tween.StopAll(Node);
-        var grown = Node.ScaleTo(isMine ? kChosen : 1, isMine ? kChosen : 1, kTime);
+        var grown = Node.ScaleTo(isMine ? kSelectedScale : 1, isMine ? kSelectedScale : 1, kMoveTime);
         if (isMine) grown.OnEnd(() => selection.Active = glow.Active = true);
     }
 
-    /// <summary>The hook takes him.</summary>
-    public void Yank() => Node.MoveTo(null, Node.Position.Y + kYank, kTime).With(Ease.InQuad);
+    /// <summary>Pulls the replaced emote off the screen.</summary>
+    public void Yank() => Node.MoveTo(null, Node.Position.Y + kYankHeight, kMoveTime).With(Ease.InQuad);
 }

@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>An emote as a thing that one can own.</summary>
+/// <summary>An emote and its entry in the catalogue.</summary>
 public readonly record struct EmoteStoreDetail(EmoteData Data)
 {
     public GameElement? GetGameElement => GameElementManager.GetGameElementById(Data.Id);
 
-    /// <summary>This version of the game can show it.</summary>
+    /// <summary>True if this version of the client can show the emote.</summary>
     public bool IsSupportedByClient => GetGameElement?.IsSupportedByClient == true;
 }

@@ -1,21 +1,21 @@
 namespace Client;
 
-/// <summary>Which emotes there are, and which the player has on his wheel.</summary>
+/// <summary>Provides the emotes, and those on the player's wheel.</summary>
 public interface IEmoteManager
 {
-    /// <summary>Takes the place of the emote in that slot. The callback hears whether the server agrees.</summary>
+    /// <summary>Puts an emote into a slot, in place of the one there. The callback gets the result.</summary>
     void EquipEmote(string emoteId, int slot, Action<bool>? callback);
 
-    /// <summary>By slot, in the order of the slots.</summary>
+    /// <summary>Ids of the emotes on the wheel by slot name, in the order of the slots.</summary>
     OrderedDictionary<string, string> GetEquippedEmotes();
     bool IsEmoteOwned(string emoteId);
     bool IsEmoteEquipped(string emoteId);
     bool IsEmoteSlotUsed(int slot);
 
-    /// <summary>Also of one that this version of the game can't show.</summary>
+    /// <summary>Finds an emote, even if this version of the client can't show it.</summary>
     EmoteStoreDetail? GetEmoteStoreDetail(string emoteId);
     List<EmoteStoreDetail> GetEmotes();
 
-    /// <summary>Fills the wheel of somebody who has none on it.</summary>
+    /// <summary>Equips the default emotes if the wheel is empty.</summary>
     void EquipDefaultEmotes();
 }

@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The bubble over a character in which his emotes appear.</summary>
+/// <summary>The speech bubble over a figure that shows the player's emotes.</summary>
 public sealed class PlayerEmoteController : Component
 {
-    const float kSize = 0.5f, kRise = 0.4f;
+    const float kSize = 0.5f, kRiseHeight = 0.4f;
 
     [Field] Skeleton emoteSpine = null!;
     [Field] float animSpeed = 0.2f;
@@ -20,11 +20,11 @@ public sealed class PlayerEmoteController : Component
         (emoteSpine.Node.Position, emoteSpine.Node.Scale) = (default, default);
     }
 
-    /// <param name="emoteId">The number by which the rooms know it.</param>
+    /// <param name="emoteId">Number of the emote as used in rooms, which is the end of its id.</param>
     public void ShowEmote(string emoteId, EmotePumbleType pumbleType, float hideDuration, Color color)
     {
         if (GameManager.GetInstance().PlayerEmoteManager?.GetEmoteStoreDetail("IGE-" + emoteId.PadLeft(3, '0')) is not { } emote || !Node.IsActive) return;
-        // The one before must not hide the new one when its own time is up.
+        // Otherwise the previous emote would hide the new one when its own time is up.
         Stop(emoting);
         emoting = Run(StartEmoting(new EmoteAnimationInfo(emote, (PlayerRole)pumbleType, true), hideDuration, color));
     }
@@ -44,7 +44,7 @@ public sealed class PlayerEmoteController : Component
         info.PlayOn(emoteSpine, color);
         Tween.StopAll(emoteSpine.Node);
         emoteSpine.Node.ScaleTo(mSize, mSize, animSpeed).With(Ease.OutBack);
-        emoteSpine.Node.MoveTo(0, kRise, animSpeed);
+        emoteSpine.Node.MoveTo(0, kRiseHeight, animSpeed);
         yield return Wait.Seconds(hideDuration);
         emoting = null;
         HideEmote();

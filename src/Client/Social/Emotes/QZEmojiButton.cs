@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One emote on the wheel.</summary>
+/// <summary>A button for an emote on the wheel.</summary>
 public sealed class QZEmojiButton : Component
 {
     [Field] Panel BGImage = null!;

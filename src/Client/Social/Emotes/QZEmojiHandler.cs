@@ -2,27 +2,30 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The wheel of the emotes that the player has with him; what he presses, everybody sees over his head.</summary>
+/// <summary>The wheel with the player's equipped emotes. A press on one shows it to everybody in the room.</summary>
 public sealed class QZEmojiHandler : Component
 {
-    const float kGrow = 0.2f;
+    const float kOpenTime = 0.2f;
 
-    /// <summary>Left open so long without a hand on its faces, it is in the way of the match.</summary>
-    const float kForgotten = 5;
+    /// <summary>Seconds after which the wheel closes if the player isn't choosing an emote, so that it doesn't hide the match.</summary>
+    const float kIdleTime = 5;
 
     [Field] Node m_emojiWheel = null!;
     [Field] Button mCloseBtn = null!;
     [Field] List<QZEmojiButton> m_emojiButtons = [];
 
-    /// <summary>Where the mouse lay when the wheel opened: the face that came up there nobody has chosen.</summary>
-    Vector2 mRestedAt;
-    Vector2 mOwnPlace;
+    /// <summary>Position of the pointer when the wheel opened. The player hasn't chosen an emote that appeared right under it.</summary>
+    Vector2 mPointerAtOpening;
+    Vector2 mDefaultPosition;
     int selectedEmojiIndex = -1;
     bool canInteract = true;
 
     public static QZEmojiHandler? instance { get; private set; }
 
-    /// <summary>Whether a button that opens the wheel may be used again. Buttons listen before there is a wheel.</summary>
+    /// <summary>
+    /// Called with false when the player has sent an emote, and with true when the next one is
+    /// allowed. The event is static, since buttons subscribe to it before there is a wheel.
+    /// </summary>
     public static event Action<bool>? OnEmoteViewEnabled;
 
     public bool isEmoteWheelOpen { get; private set; }
@@ -32,7 +35,7 @@ public sealed class QZEmojiHandler : Component
     protected override void OnCreated()
     {
         instance ??= this;
-        mOwnPlace = Rect.Position;
+        mDefaultPosition = Rect.Position;
         mCloseBtn.Tapped += OnButtonReleased;
     }
 
@@ -44,7 +47,7 @@ public sealed class QZEmojiHandler : Component
     protected override void OnEnabled()
     {
         (m_emojiWheel.Active, isEmoteWheelOpen, selectedEmojiIndex, canInteract) = (false, false, -1, true);
-        (Rect.Position, Node.Scale) = (mOwnPlace, Vector2.One);
+        (Rect.Position, Node.Scale) = (mDefaultPosition, Vector2.One);
         Scenes.Loaded += OnSceneLoaded;
     }
 
@@ -63,19 +66,19 @@ public sealed class QZEmojiHandler : Component
     public void OnButtonDownHold()
     {
         if (!canInteract) return;
-        (isEmoteWheelOpen, mRestedAt) = (true, Pointer.Main.Position);
+        (isEmoteWheelOpen, mPointerAtOpening) = (true, Pointer.Main.Position);
         SetEmojiButtonInfo();
         m_emojiWheel.Active = true;
         m_emojiWheel.Scale = new(0.6f);
-        m_emojiWheel.ScaleTo(1, 1, kGrow).With(Ease.OutBack);
-        CloseWhenForgotten();
+        m_emojiWheel.ScaleTo(1, 1, kOpenTime).With(Ease.OutBack);
+        CloseWhenIdle();
     }
 
-    void CloseWhenForgotten()
+    void CloseWhenIdle()
     {
         Unschedule(OnButtonReleased);
-        bool isChoosing = selectedEmojiIndex >= 0 && Pointer.Main.Position != mRestedAt;
-        if (isEmoteWheelOpen && !isChoosing) Schedule(OnButtonReleased, kForgotten);
+        bool isChoosing = selectedEmojiIndex >= 0 && Pointer.Main.Position != mPointerAtOpening;
+        if (isEmoteWheelOpen && !isChoosing) Schedule(OnButtonReleased, kIdleTime);
     }
 
     public void OnButtonReleased()
@@ -85,7 +88,7 @@ public sealed class QZEmojiHandler : Component
         m_emojiWheel.Active = false;
     }
 
-    /// <summary>For this opening it lies on another place, and is as wide as that.</summary>
+    /// <summary>Moves the wheel to an area and scales it to the area's width, until the wheel is enabled again.</summary>
     public void LieOn(Rect place)
     {
         var box = place.Box;
@@ -96,7 +99,7 @@ public sealed class QZEmojiHandler : Component
     {
         if (!canInteract) return;
         selectedEmojiIndex = emojiIndex;
-        CloseWhenForgotten();
+        CloseWhenIdle();
     }
 
     public EmotePumbleType myPumbleType() => Game.GameData.Game?.FindPlayer(Game.GameData.GetMyPlayer()?.Id ?? "") switch
@@ -107,16 +110,16 @@ public sealed class QZEmojiHandler : Component
         _ => EmotePumbleType.PUMBLE,
     };
 
-    /// <summary>The player's own emotes, drawn as what he is now.</summary>
+    /// <summary>Shows the player's equipped emotes on the buttons, in the player's colour and current shape.</summary>
     public void SetEmojiButtonInfo()
     {
         var color = MatchFamilies.Current?.EmoteColor ?? Game.GetInGameAvatarColor()?.Color ?? Color.White;
         var emotes = Game.PlayerEmoteManager;
-        var worn = emotes?.GetEquippedEmotes().Values.Select(id => emotes.GetEmoteStoreDetail(id)?.Data).OfType<EmoteData>().ToList() ?? [];
+        var equipped = emotes?.GetEquippedEmotes().Values.Select(id => emotes.GetEmoteStoreDetail(id)?.Data).OfType<EmoteData>().ToList() ?? [];
         for (var i = 0; i < m_emojiButtons.Count; i++)
         {
-            m_emojiButtons[i].Node.Active = i < worn.Count;
-            if (i < worn.Count) m_emojiButtons[i].Show(this, worn[i], myPumbleType(), color);
+            m_emojiButtons[i].Node.Active = i < equipped.Count;
+            if (i < equipped.Count) m_emojiButtons[i].Show(this, equipped[i], myPumbleType(), color);
         }
     }
 
@@ -134,7 +137,7 @@ public sealed class QZEmojiHandler : Component
         OnButtonReleased();
     }
 
-    /// <summary>Somebody's emote is over: mine may be the next.</summary>
+    /// <summary>Called when the emote of any player has ended. Allows the next one, unless the mode forbids it.</summary>
     public void BubbleHidden()
     {
         OnEmoteViewEnabled?.Invoke(MatchFamilies.Current?.MayEmote ?? true);

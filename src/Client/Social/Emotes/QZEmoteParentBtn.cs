@@ -2,15 +2,15 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The button that opens the wheel of faces, as long as its player may make one. While one of his is shown there is no second.</summary>
+/// <summary>Button that opens the emote wheel. Disabled while the player's last emote is shown or emotes are forbidden.</summary>
 public sealed class QZEmoteParentBtn : Component
 {
-    /// <summary>By then an emote is over, also one that the room has dropped.</summary>
-    const float kLongest = 3;
+    /// <summary>Seconds after which the button is enabled again in any case, since the room may have dropped the emote.</summary>
+    const float kMaxEmoteTime = 3;
 
     [Field] Button mButton = null!;
 
-    /// <summary>Where the wheel may lie in this match, the best one first; none: where it lies in a lobby.</summary>
+    /// <summary>Areas for the wheel, the best one first; those over the player's figure are avoided. If empty, the wheel keeps its place.</summary>
     [Field] List<Rect> mWheelPlaces = [];
 
     Action? OnButtonTapped;
@@ -25,7 +25,7 @@ public sealed class QZEmoteParentBtn : Component
     protected override void OnEnabled()
     {
         QZEmojiHandler.OnEmoteViewEnabled += OnEmoteViewEnabled;
-        GoOn();
+        EnableAgain();
     }
 
     protected override void OnDisabled() => QZEmojiHandler.OnEmoteViewEnabled -= OnEmoteViewEnabled;
@@ -35,13 +35,13 @@ public sealed class QZEmoteParentBtn : Component
         if (!canInteract || mIsShowing) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         OnButtonTapped?.Invoke();
-        if (mWheelPlaces.Count > 0) QZEmojiHandler.instance?.LieOn(mWheelPlaces.Find(place => !HidesMe(place)) ?? mWheelPlaces[0]);
+        if (mWheelPlaces.Count > 0) QZEmojiHandler.instance?.LieOn(mWheelPlaces.Find(place => !CoversPlayer(place)) ?? mWheelPlaces[0]);
     }
 
-    static bool HidesMe(Rect place) =>
+    static bool CoversPlayer(Rect place) =>
         GameManager.GetInstance().GetMyClassicFigure() is { } me && Camera.Main is { } camera && me.IsUnder(camera.BoxInWorld(place.Box));
 
-    /// <summary>Whoever may make none just now needs no open wheel either.</summary>
+    /// <summary>Allows or forbids emotes. Forbidding them also closes the wheel.</summary>
     public void EnableDisableInteraction(bool enable)
     {
         if (canInteract == enable) return;
@@ -52,16 +52,16 @@ public sealed class QZEmoteParentBtn : Component
 
     void OnEmoteViewEnabled(bool enabled)
     {
-        GoOn();
+        EnableAgain();
         if (enabled) return;
         mIsShowing = true;
         Redraw();
-        Schedule(GoOn, kLongest);
+        Schedule(EnableAgain, kMaxEmoteTime);
     }
 
-    void GoOn()
+    void EnableAgain()
     {
-        Unschedule(GoOn);
+        Unschedule(EnableAgain);
         mIsShowing = false;
         Redraw();
     }

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>Which gesture is to take a place, and what stands there now.</summary>
+/// <summary>Data for <see cref="EmoteShopReplacementScreen"/>: the new emote and those on the wheel.</summary>
 public sealed class ReplaceEmoteScreenData
 {
     public string Id = "";
     public Sprite? EmoteSprite;
 
-    /// <summary>By slot.</summary>
+    /// <summary>Icons by slot, with null for a free one.</summary>
     public List<Sprite?> AllEmoteSprites = [];
     public Action<bool>? OnEmoteEquipped;
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>The bubble beside the figure on which emotes are tried out.</summary>
+/// <summary>The speech bubble that previews emotes in the wardrobe.</summary>
 public sealed class ShopEmoteController : Component
 {
     const float kSize = 1;

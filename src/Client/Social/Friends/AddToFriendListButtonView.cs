@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Asks everybody with whom I have just played to become my friend, in one tap.</summary>
+/// <summary>Button that sends friend requests to several players at once.</summary>
 public sealed class AddToFriendListButtonView : Component
 {
     static readonly Lazy<Template> sButton = new(() => Content.Get<Template>("AddToFriendList")!);
@@ -12,11 +12,11 @@ public sealed class AddToFriendListButtonView : Component
     [Field] Label mLabel = null!;
 
     List<VLUser> friends = [];
-    string mWords = "";
-    int mWaiting;
+    string mTerm = "";
+    int mPendingCount;
     bool mWasSent;
 
-    /// <summary>Fills the place that it is given; null if there is nobody to ask.</summary>
+    /// <summary>Adds a button to <paramref name="place"/>. Returns null if there is nobody to send a request to.</summary>
     public static AddToFriendListButtonView? ShowForFriendIds(Node place, IEnumerable<string> friendIds, string term = "ADD TO FRIEND LIST")
     {
         if (!GameSettingsManager.ConfigDetails.AllowAddFriendInGame) return null;
@@ -35,7 +35,7 @@ public sealed class AddToFriendListButtonView : Component
 
     void OnAddButtonTap()
     {
-        (mWords, mWaiting, mWasSent) = (mLabel.Term, friends.Count, false);
+        (mTerm, mPendingCount, mWasSent) = (mLabel.Term, friends.Count, false);
         mButton.Interactable = false;
         mLabel.Term = "SENDING_REQUEST";
         QZ_SoundManager.Instance.PlayButtonClickClip();
@@ -45,9 +45,9 @@ public sealed class AddToFriendListButtonView : Component
     void OnRequestSent(PlayerAsFriendState state)
     {
         mWasSent |= state == PlayerAsFriendState.eRequestSent;
-        if (--mWaiting > 0 && !mWasSent || !this.IsAlive()) return;
-        // when nobody could be asked, he can try again
-        mLabel.Term = mWasSent ? "REQUESTED" : mWords;
+        if (--mPendingCount > 0 && !mWasSent || !this.IsAlive()) return;
+        // If all requests have failed, the player can try again.
+        mLabel.Term = mWasSent ? "REQUESTED" : mTerm;
         mButton.Interactable = !mWasSent;
     }
 }

@@ -4,22 +4,22 @@ using Tarsel.Chat;
 
 namespace QZ.UI;
 
-/// <summary>What all screens about friends ask: their order, what they have written, whom the player may poke or has invited.</summary>
+/// <summary>Helpers for the screens about friends: sorting, unread messages, pokes and invitations.</summary>
 public static class FriendChatUtil
 {
     /// <summary>Seconds until the same friend can be poked again.</summary>
-    const long kPokeEvery = 121;
+    const long kPokeInterval = 121;
 
     static readonly PlayerOwned<Dictionary<string, long>> mPokeTimeTracker = new(() => []);
 
     static Dictionary<string, long> SeenTimes => GameManager.GetInstance().PreviousFriendChatsTimeStamp;
 
-    /// <summary>What has been answered is no news, though the invitation still holds.</summary>
+    /// <summary>Valid invitations to matches that the player hasn't answered.</summary>
     static IEnumerable<VLRequest> OpenInvitations =>
         VLRequestManager.Instance.CurrentActiveMatchRequests.Where(request => !request.HasRespondedViaNotifications);
 
     public static bool CanPoke(string playerId) =>
-        !mPokeTimeTracker.Value.TryGetValue(playerId, out long poked) || VLSDKManager.ServerTimestamp - poked >= kPokeEvery;
+        !mPokeTimeTracker.Value.TryGetValue(playerId, out long poked) || VLSDKManager.ServerTimestamp - poked >= kPokeInterval;
 
     public static void StartPokeTimer(string playerId) => mPokeTimeTracker.Value[playerId] = VLSDKManager.ServerTimestamp;
     public static void ResetAllPokeTimer() => mPokeTimeTracker.Value.Clear();
@@ -35,24 +35,24 @@ public static class FriendChatUtil
         return GetUnreadMessageCountFromFriendOnInit() is var friends and > 0 ? friends : OpenInvitations.Count();
     }
 
-    /// <summary>How many friends have written since home was opened.</summary>
+    /// <summary>Number of friends who have written since the home screen was opened.</summary>
     public static int GetUnreadMessageCountFromFriendOnInit() =>
         SeenTimes.Count(seen => GetUnreadMessageCountForFriendBasedOnTimeStamp(ChatManager.Instance?.GetChannelForId(seen.Key), seen.Value) > 0);
 
-    /// <summary>When something was last said there before home was opened; -1 if nothing was, or if the player has looked since.</summary>
+    /// <summary>Time of the last message before the home screen was opened, in UTC seconds; -1 if there was none or the player has read it.</summary>
     public static long GetLastMessageTimeStampFor(IChatChannel? channel) => channel == null ? -1 : SeenTimes.GetValueOrDefault(channel.ChannelId, -1);
 
-    /// <summary>A friend counts once, however much he has written; -1 for nothing new.</summary>
+    /// <summary>1 if the channel has a message newer than <paramref name="timeStamp"/>, however many there are; otherwise -1.</summary>
     public static int GetUnreadMessageCountForFriendBasedOnTimeStamp(IChatChannel? channel, long timeStamp) =>
         timeStamp >= 0 && channel?.Messages is [.., var last] && last.TimeStamp > timeStamp ? 1 : -1;
 
-    /// <summary>Only the newest invitation counts: it may lead into another room by now.</summary>
+    /// <summary>Whether the player's newest invitation to somebody is valid and leads to this room.</summary>
     public static bool IsMatchRequestAlreadySentTo(string playerId, string roomCode) =>
         VLRequestManager.Instance.SentMatchRequests.Find(
             request => request is { IsExpired: false, data.SubDataDict: not null } && request.ReceiverId == playerId)
             is { } newest && newest.data.SubDataDict!.GetValueOrDefault(VLRequestData.RoomKey) as string == roomCode;
 
-    /// <summary>Who plays comes first, who is away last.</summary>
+    /// <summary>The friends sorted by status, those in a match first and those offline last.</summary>
     public static List<VLFriend> GetFriendSortedByStatusAndDisplayName() =>
         [.. (VLFriendManager.Instance.OstraFriends ?? []).OrderByDescending(friend => friend.CurrOnlineStatus)];
 
@@ -66,17 +66,17 @@ public static class FriendChatUtil
     public static int SortFriendsBasedOnOnlineStatus(VLFriend a, VLFriend b) =>
         a.CurrOnlineStatus != b.CurrOnlineStatus ? b.CurrOnlineStatus.CompareTo(a.CurrOnlineStatus) : ByName(a, b);
 
-    /// <summary>Who wrote or invited last comes first.</summary>
+    /// <summary>Compares friends by their last message or invitation, the latest first.</summary>
     public static int SortFriendsBasedOnLastChatTime(VLFriend a, VLFriend b)
     {
-        int order = LastHeardOf(b).CompareTo(LastHeardOf(a));
+        int order = LastContactTime(b).CompareTo(LastContactTime(a));
         return order != 0 ? order : ByName(a, b);
     }
 
     public static long GetFriendCount() => VLFriendManager.Instance.TotalFriendCount;
 
-    /// <summary>Everybody else in the lobby, strangers first; whoever watches sees himself among the watchers.</summary>
-    /// <param name="watchers">Those of a classic room, whose state holds its players only.</param>
+    /// <summary>The other players in the lobby, friends last. The local player is included only as a spectator.</summary>
+    /// <param name="watchers">The spectators of a classic room, whose state contains only its players.</param>
     public static List<PlayerRowData> GetPlayersInLobbySortedByUnknownToFriends(IEnumerable<Player> watchers)
     {
         var room = GameManager.GetInstance().GameData;
@@ -97,7 +97,7 @@ public static class FriendChatUtil
     public static string? GetFriendIdForFriendChatChannel(IChatChannel? channel) =>
         channel is { IsFriendChat: true } ? channel.InvitedFriendIds.FirstOrDefault(id => !VLSDKManager.IsMe(id)) : null;
 
-    static long LastHeardOf(VLFriend friend)
+    static long LastContactTime(VLFriend friend)
     {
         long written = ChatManager.GetLastFriendChatTimeStamp(ChatManager.Instance?.Get1v1ChannelId(friend.playerId) ?? "");
         return Math.Max(written, VLRequestManager.Instance.GetMatchRequestSentFrom(friend.playerId)?.TimeStamp ?? -1);

@@ -2,5 +2,5 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Whom a small popup about a player shows.</summary>
+/// <summary>The player shown by a <see cref="PlayerInfoPopUp"/>.</summary>
 public sealed record FriendInfo(string PlayerId, string DisplayName, Avatar? Avatar);

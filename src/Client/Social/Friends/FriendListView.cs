@@ -4,16 +4,16 @@ using Tarsel.Chat;
 
 namespace QZ.UI.Friends;
 
-/// <summary>The player's friends, and while he types a name also strangers who bear it.</summary>
+/// <summary>List of the player's friends. During a search it also shows other players with a matching name.</summary>
 public sealed class FriendListView : SocialListView
 {
-    const int kFound = 1, kTellingLength = 3;
-    const float kRow = 180, kLightEvery = 0.06f;
+    const int kFoundSection = 1, kMinIdLength = 3;
+    const float kRowHeight = 180, kLightInterval = 0.06f;
 
     [Template] string mRow = "FriendRoomRow";
     [Field] InputField m_searchInput = null!;
 
-    /// <summary>Seen while there is no friend at all, with a hand that points at the search.</summary>
+    /// <summary>Shown while the player has no friends, with a hand that points at the search field.</summary>
     [Field] Node m_noFriendsState = null!, mHint = null!;
     [Field] Node m_noResultFound = null!, m_LoadingTxt = null!;
 
@@ -24,10 +24,10 @@ public sealed class FriendListView : SocialListView
     string finalSearchTerm = "";
     int currentPageNumber = 1;
 
-    /// <summary>The server has not said who bears that name.</summary>
-    bool mIsUnanswered;
+    /// <summary>True if the last search on the server has failed.</summary>
+    bool mHasSearchFailed;
 
-    bool ShowsNobody => data.Count == 0 || data[0] is VacantRoomData;
+    bool IsListEmpty => data.Count == 0 || data[0] is VacantRoomData;
 
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
@@ -72,7 +72,7 @@ public sealed class FriendListView : SocialListView
         mIsInputFieldFocused = m_searchInput.IsFocused;
     }
 
-    protected override float GetRowHeight(Data row) => kRow;
+    protected override float GetRowHeight(Data row) => kRowHeight;
 
     protected override Cell? MakeRow(Data row)
     {
@@ -86,11 +86,11 @@ public sealed class FriendListView : SocialListView
     {
         data = [];
         allExistingFriends = FriendChatUtil.GetFriendSortedByStatusAndDisplayName();
-        // they may have come without being fetched for this list
+        // The friends may have arrived without a request of this list.
         if (allExistingFriends.Count > 0) ShowState(isLoading: false);
         filteredExistingFriends = SearchForPlayerIn(finalSearchTerm, allExistingFriends);
         AddFriends();
-        AddFound();
+        AddSearchResults();
         CheckAndShowEmptyOrNoResultState(data.Count > 0);
         Reload(shouldResetScrollPos);
         if (mIsOpening && data.Count > 0) LightUp();
@@ -107,63 +107,63 @@ public sealed class FriendListView : SocialListView
         data.Add(isMore ? new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE") } : new FooterData());
     }
 
-    void AddFound()
+    void AddSearchResults()
     {
         var found = playersFromServer.FindAll(player => player.CanAddAsFriend);
         if (found.Count == 0) return;
-        data.Add(new HeaderData { Header = ScriptLocalization.Get("SEARCH_RESULTS"), SectionIndex = kFound });
+        data.Add(new HeaderData { Header = ScriptLocalization.Get("SEARCH_RESULTS"), SectionIndex = kFoundSection });
         data.AddRange(found.Select(RowOf));
         data.Add(mHasMorePlayersInServerSection
-            ? new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE"), SectionIndex = kFound }
-            : new FooterData { SectionIndex = kFound });
+            ? new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE"), SectionIndex = kFoundSection }
+            : new FooterData { SectionIndex = kFoundSection });
     }
 
     FriendListRowData RowOf(VLPlayerProfile player)
     {
-        var row = new FriendListRowData(VLFriend.GetFriendFromUser(player), kFound);
-        if (!mDescriptions.TryGetValue(player.playerId, out var told)) return row;
-        row.SetAvatar(told.Player.PlayerGame);
-        (row.GameDetails, row.PlayerDescription) = (told.Player.PlayerGame, told.DescriptionList);
+        var row = new FriendListRowData(VLFriend.GetFriendFromUser(player), kFoundSection);
+        if (!mDescriptions.TryGetValue(player.playerId, out var description)) return row;
+        row.SetAvatar(description.Player.PlayerGame);
+        (row.GameDetails, row.PlayerDescription) = (description.Player.PlayerGame, description.DescriptionList);
         return row;
     }
 
-    /// <summary>Names that the list doesn't show count only when enough is typed to mean them.</summary>
+    /// <summary>Filters friends by name. Short id, user name and phone number, which the list doesn't show, are searched only for longer terms.</summary>
     static List<VLFriend> SearchForPlayerIn(string term, List<VLFriend> friends)
     {
         if (term == "") return friends;
-        bool isTelling = term.Length >= kTellingLength;
+        bool isLong = term.Length >= kMinIdLength;
         return Util.FilterList(friends, friend => Util.ContainsTerm(friend.displayName, term) || Util.ContainsTerm(friend.ContactName, term)
-            || (isTelling && (Util.ContainsTerm(friend.shortId, term) || Util.ContainsTerm(friend.userName, term)
+            || (isLong && (Util.ContainsTerm(friend.shortId, term) || Util.ContainsTerm(friend.userName, term)
                 || Util.ContainsTerm(friend.phoneNumber, term))));
     }
 
-    /// <summary>The lamps go on from the top.</summary>
+    /// <summary>Lights up the visible rows one after the other, from the top.</summary>
     void LightUp()
     {
         mIsOpening = false;
         for (int i = m_scrollView.First; i <= m_scrollView.Last; i++)
-            if (m_scrollView.CellAt(i) is FriendCellViewRow row) row.LightUp((i - m_scrollView.First) * kLightEvery);
+            if (m_scrollView.CellAt(i) is FriendCellViewRow row) row.LightUp((i - m_scrollView.First) * kLightInterval);
     }
 
     void CheckAndShowEmptyOrNoResultState(bool hasContent)
     {
         bool isSearching = m_searchInput.Text != "";
         bool isEmpty = isSearching && !hasContent && !m_LoadingTxt.Active;
-        m_noResultFound.Active = isEmpty && !mIsUnanswered;
-        if (isSearching) ShowState(isLoading: false, hasFailed: isEmpty && mIsUnanswered);
+        m_noResultFound.Active = isEmpty && !mHasSearchFailed;
+        if (isSearching) ShowState(isLoading: false, hasFailed: isEmpty && mHasSearchFailed);
         m_noFriendsState.Active = mHint.Active = !isSearching && allExistingFriends.Count == 0;
     }
 
     void OnSearchForPlayer(string text)
     {
-        // A short id is written with a number sign.
+        // Short ids are shown with a number sign.
         string term = text.Replace("+", "").Trim().TrimStart('#');
         if (term == finalSearchTerm) return;
         finalSearchTerm = term;
         currentPageNumber = 1;
         playersFromServer.Clear();
         VLSDKManager.Instance.StopSearch();
-        m_LoadingTxt.Active = mIsUnanswered = false;
+        m_LoadingTxt.Active = mHasSearchFailed = false;
         ShowState(isLoading: false);
         if (term.Length < Math.Max(1, Settings.SearchInputStrLength)) LoadData(true);
         else SearchInServerList(1);
@@ -173,34 +173,34 @@ public sealed class FriendListView : SocialListView
     {
         if (Device.Network == Network.None)
         {
-            OnFound(page, null);
+            OnSearchAnswered(page, null);
             return;
         }
         string term = finalSearchTerm;
         m_LoadingTxt.Active = page == 1;
         LoadData(page == 1);
-        m_LoadingTxt.Active &= ShowsNobody;
+        m_LoadingTxt.Active &= IsListEmpty;
         VLSDKManager.Instance.SearchPlayers(term, page, Settings.SearchPageSize + 1, (isSuccess, players) =>
         {
-            if (this.IsAlive() && term == finalSearchTerm) OnFound(page, isSuccess ? players : null);
+            if (this.IsAlive() && term == finalSearchTerm) OnSearchAnswered(page, isSuccess ? players : null);
         });
     }
 
-    void OnFound(int page, List<VLPlayerProfile>? players)
+    void OnSearchAnswered(int page, List<VLPlayerProfile>? players)
     {
         m_LoadingTxt.Active = false;
         if (players != null)
         {
-            // The one too many only tells that there is another page, which begins with him.
+            // One player more than a page was requested. The extra one only proves that there is another page, which begins with that player.
             currentPageNumber = page;
             mHasMorePlayersInServerSection = players.Count > Settings.SearchPageSize;
             playersFromServer.AddRange(
                 players.Take(Settings.SearchPageSize).Where(player => !playersFromServer.Exists(known => known.playerId == player.playerId)));
         }
-        mIsUnanswered = players is null;
+        mHasSearchFailed = players is null;
         LoadData(page == 1);
-        // a note in place of the list says it already
-        if (mIsUnanswered && !ShowsNobody) ToastMessageHandler.TellFailure();
+        // In an empty list there is already a note about the failure.
+        if (mHasSearchFailed && !IsListEmpty) ToastMessageHandler.TellFailure();
         FetchPlayerDescription();
     }
 
@@ -210,8 +210,8 @@ public sealed class FriendListView : SocialListView
         if (unknown.Count == 0) return;
         VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, unknown, answer =>
         {
-            if (!this.IsAlive() || answer is not { IsSuccess: true, Response: { } told }) return;
-            foreach (var (id, description) in told) mDescriptions[id] = description;
+            if (!this.IsAlive() || answer is not { IsSuccess: true, Response: { } descriptions }) return;
+            foreach (var (id, description) in descriptions) mDescriptions[id] = description;
             LoadData(false);
         });
     }

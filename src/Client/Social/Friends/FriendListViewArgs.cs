@@ -2,25 +2,25 @@ using Client;
 
 namespace QZ.UI.Friends;
 
-/// <summary>A friend was picked.</summary>
+/// <summary>Called with the friend whose row was tapped.</summary>
 public delegate void SelectedFriendDelegate(VLFriend friend);
 
 public delegate bool IsFriendSelectedDelegate(VLFriend friend);
 
-/// <summary>What the host of a list of friends decides: their order, how each looks, and what a tap does.</summary>
+/// <summary>Options for a list of friends: order, look of the rows, and what a tap does.</summary>
 public sealed record FriendListViewArgs(
     SelectedFriendDelegate onFriendSelected, IsFriendSelectedDelegate isFriendSelected, Comparison<VLFriend> sortFriend)
 {
-    /// <summary>Grey, because nothing can be done with him.</summary>
+    /// <summary>Whether the friend's row is greyed out and can't be tapped.</summary>
     public Func<VLFriend, bool>? isRowDisabled { get; init; }
 
-    /// <summary>Something is under way for him.</summary>
+    /// <summary>Whether the friend's row shows that a request is in progress.</summary>
     public Func<VLFriend, bool>? isRowLoading { get; init; }
 
-    /// <summary>What waits from him.</summary>
+    /// <summary>Number on the badge of the friend's row.</summary>
     public Func<VLFriend, int>? notifications { get; init; }
     public Action<string>? onFriendAdded { get; init; }
 
-    /// <summary>False keeps the order while the list is open, whoever comes or goes.</summary>
+    /// <summary>False to keep the rows as they are when friends are removed or their status changes.</summary>
     public bool shouldRefreshList { get; init; } = true;
 }

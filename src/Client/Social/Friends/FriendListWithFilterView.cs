@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.UI.Friends;
 
-/// <summary>The friends from whom one is picked, with a field that looks for a name.</summary>
+/// <summary>List to pick a friend from, with a search field.</summary>
 public sealed class FriendListWithFilterView : SocialListView
 {
     [Template] string mRow = "TalkFriendRow";
@@ -20,10 +20,10 @@ public sealed class FriendListWithFilterView : SocialListView
         LoadData(true);
     }
 
-    /// <summary>The host's answers have changed.</summary>
+    /// <summary>Updates the rows at once.</summary>
     public void RefreshRows() => LoadData(false);
 
-    /// <summary>For news from others: no row changes under the player's hand.</summary>
+    /// <summary>Updates the rows a moment later, and not while the player is scrolling.</summary>
     public void RefreshRowsSoon() => ReloadSoon();
 
     protected override void OnCreated()
@@ -52,16 +52,16 @@ public sealed class FriendListWithFilterView : SocialListView
 
     protected override Cell? MakeRow(Data row)
     {
-        if (row is not FriendListRowData friend || friendListViewArgs is not { } host) return null;
+        if (row is not FriendListRowData friend || friendListViewArgs is not { } args) return null;
         var cell = Take<SelectableFriendCellView>(mRow, "Pick" + friend.DisplayName);
-        cell.SetData(friend, host);
+        cell.SetData(friend, args);
         return cell;
     }
 
     protected override void LoadData(bool shouldResetScrollPos)
     {
-        if (friendListViewArgs is not { } host) return;
-        var friends = FriendChatUtil.GetFriendsSorted(host.sortFriend);
+        if (friendListViewArgs is not { } args) return;
+        var friends = FriendChatUtil.GetFriendsSorted(args.sortFriend);
         string term = m_searchInput.Text.Replace("+", "").Trim();
         data = [.. Util.FilterList(friends, friend => Util.ContainsTerm(friend.displayName, term)).Select(friend => new FriendListRowData(friend, 0))];
         mTitle.Text = $"{ScriptLocalization.Get("FRIENDS")} ({data.Count})";

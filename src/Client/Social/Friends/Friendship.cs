@@ -2,10 +2,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The way to become the friend of somebody whom the player meets in a room.</summary>
+/// <summary>Sends, answers and ends friendships with players whom the local player meets.</summary>
 public static class Friendship
 {
-    /// <summary>A second tap would be told that there is nothing left to answer.</summary>
+    /// <summary>Players whose request is being answered. A second tap is ignored, since the server would report that the request is gone.</summary>
     static readonly PlayerOwned<HashSet<string>> sAnswering = new(() => []);
 
     static VLRequestManager Requests => VLRequestManager.Instance;
@@ -17,7 +17,7 @@ public static class Friendship
         : Requests.IsFriendRequestAlreadySentTo(playerId) ? PlayerAsFriendState.eRequestSent
         : PlayerAsFriendState.eAddFriend;
 
-    /// <summary>The callback hears how far the two are afterwards.</summary>
+    /// <summary>Sends a friend request. The callback gets the state that the two players are in afterwards.</summary>
     public static void Ask(VLUser user, EventLocation place, Action<PlayerAsFriendState> onAnswer) =>
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, "", answer =>
         {
@@ -25,7 +25,7 @@ public static class Friendship
             onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, place));
         });
 
-    /// <summary>Likewise; he may have taken his request back since.</summary>
+    /// <summary>Accepts a friend request, which may have been withdrawn by now. The callback gets the state afterwards.</summary>
     public static void Accept(string playerId, EventLocation place, Action<PlayerAsFriendState> onAnswer)
     {
         if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request })
@@ -47,7 +47,7 @@ public static class Friendship
             });
     }
 
-    /// <summary>The callback hears whether the request is gone.</summary>
+    /// <summary>Declines a friend request. The callback gets true if the request no longer exists.</summary>
     public static void Decline(string playerId, Action<bool> onAnswer)
     {
         if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request })
@@ -75,14 +75,14 @@ public static class Friendship
         onAnswer?.Invoke();
     });
 
-    /// <summary>There may be nothing left to answer: by the next try the game knows.</summary>
+    /// <summary>Shows an error and fetches the requests again, since this one may no longer exist.</summary>
     static void TellFailure()
     {
         QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         Requests.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
     }
 
-    /// <summary>What failed can be tried again.</summary>
+    /// <summary>State after a request to the server, which is logged if it succeeded.</summary>
     static PlayerAsFriendState StateAfter(bool isSuccess, RequestAction action, string playerId, EventLocation place)
     {
         if (!isSuccess) return With(playerId);

@@ -2,6 +2,6 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Asks for one page of friends.</summary>
+/// <summary>Request for a page of friends.</summary>
 public readonly record struct GetFriendRequest(
     string playerId, string gameId, int count, int pageNum, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh = false);

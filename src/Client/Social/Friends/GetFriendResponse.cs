@@ -1,4 +1,4 @@
 namespace VelMora.Core;
 
-/// <summary>A page of friends, and how many there are in all.</summary>
+/// <summary>A page of friends and their total number.</summary>
 public readonly record struct GetFriendResponse(Dictionary<string, VLFriend>? friends, long TotalFriendCount);

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How far I am with a player on the way to friendship.</summary>
+/// <summary>How the local player is related to another player.</summary>
 public enum PlayerAsFriendState { eRequestSent, eRequestRecieved, eFriend, eMe, eAddFriend }

@@ -2,10 +2,10 @@ using Client;
 
 namespace QZ.UI.Friends;
 
-/// <summary>Those with whom the player was in his last matches, friends or not.</summary>
+/// <summary>List of the players from the last matches, friends or not.</summary>
 public sealed class RecentlyPlayedView : SocialListView
 {
-    const float kRow = 180;
+    const float kRowHeight = 180;
 
     [Template] string mRow = "FriendRoomRow";
     [Field] Node mEmpty = null!;
@@ -24,7 +24,7 @@ public sealed class RecentlyPlayedView : SocialListView
         GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
     }
 
-    protected override float GetRowHeight(Data row) => kRow;
+    protected override float GetRowHeight(Data row) => kRowHeight;
 
     protected override Cell? MakeRow(Data row)
     {

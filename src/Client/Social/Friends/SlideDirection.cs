@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The way on which a panel comes in.</summary>
+/// <summary>Direction in which a panel slides in.</summary>
 public enum SlideDirection { RightToLeft, LeftToRight, BottomToTop, TopToBottom }

@@ -2,10 +2,10 @@ using Client;
 
 namespace QZ.UI.Friends;
 
-/// <summary>Players whom one might like to have as friends. Nobody suggests any yet.</summary>
+/// <summary>List of suggested friends. Always empty, since nothing fills it yet.</summary>
 public sealed class SuggestedFriendsListView : SocialListView
 {
-    const float kRow = 180;
+    const float kRowHeight = 180;
 
     [Template] string mRow = "FriendRoomRow";
     [Field] Node mEmpty = null!;
@@ -18,7 +18,7 @@ public sealed class SuggestedFriendsListView : SocialListView
         LoadData(true);
     }
 
-    protected override float GetRowHeight(Data row) => kRow;
+    protected override float GetRowHeight(Data row) => kRowHeight;
 
     protected override Cell? MakeRow(Data row)
     {

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A friend of the player, or somebody from the phone book.</summary>
+/// <summary>A friend of the player, or a contact from the phone book.</summary>
 public class VLFriend : VLUser
 {
     public virtual VLFriendSource sourceType => source switch
@@ -17,7 +17,7 @@ public class VLFriend : VLUser
     public override bool isInContacts => sourceType == VLFriendSource.Contacts || phoneNumber != "";
     public override bool CanAddAsFriend => CanAdd;
 
-    /// <summary>Takes over what is newer; who the friend is and whether he is around stay.</summary>
+    /// <summary>Copies newer data of the same friend, but not the id and the online status.</summary>
     public virtual void Clone(VLFriend other)
     {
         displayName = other.displayName;
@@ -26,7 +26,7 @@ public class VLFriend : VLUser
         if (other.source != "")
             source = other.source;
         SetProfilePicUrl(other.picUrl);
-        // the server's list does not tell it
+        // The server's friend list doesn't include it.
         if (other.LastSignInTime > 0)
             LastSignInTime = other.LastSignInTime;
         SetPhoneNumber(other.phoneNumber);

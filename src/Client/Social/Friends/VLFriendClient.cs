@@ -7,7 +7,7 @@ namespace VelMora.Core;
 /// <summary>Calls the server's friend service.</summary>
 public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
 {
-    const int kEverybody = 10_000;
+    const int kMaxFriends = 10_000;
 
     readonly Friend.FriendClient mService = new(channel);
     CancellationTokenSource? mFetch;
@@ -16,7 +16,7 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
 
     public void StopFetch() => mFetch?.Cancel();
 
-    /// <summary>One fetch at a time: a forced one ends the one before.</summary>
+    /// <summary>Fetches a page of friends. Fails while another fetch is running, unless the request is forced: then it cancels the other one.</summary>
     public void FetchFriendList(GetFriendRequest request)
     {
         if (request.forceRefresh)
@@ -33,7 +33,7 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
     }
 
     public void FetchAllFriends(string playerId, string gameId, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh) =>
-        FetchFriendList(new GetFriendRequest(playerId, gameId, kEverybody, 1, callback, forceRefresh));
+        FetchFriendList(new GetFriendRequest(playerId, gameId, kMaxFriends, 1, callback, forceRefresh));
 
     public Task<VLAPIResponse<bool>> RemoveFriend(string playerId, string friendId, string gameId) =>
         Send(mService.RemoveFriendAsync, new RemoveFriendRequest { GameId = gameId, PlayerId = playerId, FriendId = friendId }, reply => IsDone(reply.Status));

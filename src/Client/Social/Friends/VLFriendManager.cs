@@ -3,14 +3,14 @@ using QZ.UI;
 
 namespace VelMora.Core;
 
-/// <summary>Keeps the player's friends and phone contacts at hand and follows the server's list.</summary>
+/// <summary>Stores the player's friends and phone contacts, and updates the friends from the server.</summary>
 public sealed class VLFriendManager : PollRequestSubscriber
 {
     const string kFriendCount = "frnd_count";
     const string kOwnGame = VLConstants.ClientGameId;
 
-    /// <summary>Who is around should stand on top, on whatever page the server keeps him; so the first pages come unasked.</summary>
-    const int kPageSize = 100, kPagesUnasked = 5;
+    /// <summary>Friends per page, and pages fetched at once. Lists begin with the friends who are online, whatever page they are on.</summary>
+    const int kPageSize = 100, kInitialPages = 5;
 
     static readonly PlayerOwned<VLFriendManager> sInstance = new(() => new VLFriendManager());
 
@@ -19,10 +19,10 @@ public sealed class VLFriendManager : PollRequestSubscriber
 
     public static VLFriendManager Instance => sInstance.Value;
 
-    /// <summary>By phone number without spaces and signs.</summary>
+    /// <summary>Contacts by phone number, without spaces and signs.</summary>
     public Dictionary<string, VLFriend> ContactFriends { get; } = [];
 
-    /// <summary>All friends on the server, of which one page may lie here.</summary>
+    /// <summary>Number of friends on the server. Not all of them may have been fetched.</summary>
     public long TotalFriendCount { get; set; }
 
     public override bool ShouldCheckAllowStatus => true;
@@ -48,12 +48,12 @@ public sealed class VLFriendManager : PollRequestSubscriber
     {
         await Task.Yield();
         Refresh(kOwnGame);
-        // it did not come at sign-in
+        // Loads the block list, if that has failed at the sign-in.
         if (VLSDKManager.IsCachedUser && VLSDKManager.Instance.BlockedList is null) VLSDKManager.Instance.LoadBlockedList();
         return true;
     }
 
-    /// <summary>The callback gets the success, the game and the friends known then.</summary>
+    /// <summary>Fetches the friends from the server. The callback gets the result, the game and all friends known afterwards.</summary>
     public void Refresh(string gameId, Action<bool, string, List<VLFriend>?>? callback = null, bool forceRefresh = false)
     {
         PollRequestManager.GetInstance().Register(this);
@@ -72,8 +72,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
                 UpdateFriends(gameId, friends);
                 TotalFriendCount = response.Response.TotalFriendCount;
                 if (TotalFriendCount <= kPageSize || OstraFriendCount > TotalFriendCount)
-                    ForgetLost(gameId, 1, [.. friends.Values.Select(friend => friend.playerId)]);
-                if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kPagesUnasked)) GetMoreFriends(gameId);
+                    RemoveLostFriends(gameId, 1, [.. friends.Values.Select(friend => friend.playerId)]);
+                if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kInitialPages)) GetMoreFriends(gameId);
             }
             callback?.Invoke(response.IsSuccess, gameId, OstraFriends);
             if (response.IsSuccess)
@@ -91,8 +91,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
     public void GetFriendList(string gameId, int pageNum, int count, Action<VLAPIResponse<GetFriendResponse>>? callback) =>
         VLSDKManager.Instance.GetFriendList(gameId, count, pageNum, callback);
 
-    /// <summary>Who was lost while the line was down, or has blocked the player, tells him nothing.</summary>
-    void ForgetLost(string gameId, int page, HashSet<string> seen)
+    /// <summary>Removes friends who are on no page of the server's list. Their loss isn't reported if the player was offline or was blocked.</summary>
+    void RemoveLostFriends(string gameId, int page, HashSet<string> seen)
     {
         if (page * kPageSize < TotalFriendCount)
         {
@@ -100,7 +100,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             {
                 if (answer is not { IsSuccess: true, Response.friends: { } friends }) return;
                 seen.UnionWith(friends.Values.Select(friend => friend.playerId));
-                ForgetLost(gameId, page + 1, seen);
+                RemoveLostFriends(gameId, page + 1, seen);
             });
             return;
         }
@@ -109,7 +109,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         TotalFriendCount = total;
     }
 
-    /// <summary>The page behind those who are known. The callback hears whether it came.</summary>
+    /// <summary>Fetches the next page of friends. The callback gets the result.</summary>
     public void GetMoreFriends(string gameId, Action<bool>? callback = null)
     {
         int page = OstraFriendCount / kPageSize + 1;
@@ -118,7 +118,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             if (answer is { IsSuccess: true, Response.friends: { Count: > 0 } friends })
             {
                 UpdateFriends(gameId, friends);
-                if (page < kPagesUnasked && page < OstraFriendCount / kPageSize + 1 && OstraFriendCount < TotalFriendCount) GetMoreFriends(gameId);
+                if (page < kInitialPages && page < OstraFriendCount / kPageSize + 1 && OstraFriendCount < TotalFriendCount) GetMoreFriends(gameId);
             }
             callback?.Invoke(answer.IsSuccess);
         });
@@ -128,7 +128,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
     {
         if (friends is null)
             return;
-        TableOf(gameId);
+        FriendsOf(gameId);
         foreach (var friend in friends.Values)
             Safely.Call(UpdateFriend, gameId, friend);
         if (friends.Count > 0 && gameId == kOwnGame)
@@ -136,7 +136,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         GameActionManager.FriendActions.OnFriendsUpdated?.Invoke(friends.Count > 0 ? [.. friends.Values] : null);
     }
 
-    /// <summary>Friends of other games are not kept.</summary>
+    /// <summary>Adds a friend or updates their data. Friends from other games are ignored.</summary>
     public void UpdateFriend(string gameId, VLFriend friend)
     {
         friend.IsFriend = true;
@@ -148,7 +148,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             friend.SetContactName(contact.ContactName);
             contact.IsFriend = true;
         }
-        var known = TableOf(gameId);
+        var known = FriendsOf(gameId);
         if (known.TryGetValue(friend.playerId, out var same))
         {
             same.Clone(friend);
@@ -206,7 +206,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         SetFriendOnlineState(friend, isOnline, lastSignIn);
     }
 
-    /// <summary>Without the chat nobody knows who is around.</summary>
+    /// <summary>Marks all friends as offline, since their status is unknown without the chat.</summary>
     public void ResetOnlineStatusForAllFriends()
     {
         foreach (var friend in OstraFriends ?? [])
@@ -271,7 +271,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         return inviteList;
     }
 
-    /// <summary>Sorts the friends into the lists of the friends screen.</summary>
+    /// <summary>Adds the friends to lists by source, those who are online first.</summary>
     public void SetFriends(List<VLFriend> ostraFriends, List<VLFriend> contactFriends, List<VLFriend> fbFriends, List<VLFriend> inviteFriends)
     {
         foreach (var friend in OstraFriends?.Where(friend => friend.IsFriend) ?? [])
@@ -294,7 +294,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             GetInviteFriendList(inviteFriends);
     }
 
-    Dictionary<string, VLFriend> TableOf(string gameId) =>
+    Dictionary<string, VLFriend> FriendsOf(string gameId) =>
         CurrFriends.TryGetValue(gameId, out var known) ? known : CurrFriends[gameId] = [];
 
     VLFriend? ContactOf(VLFriend friend) => ContactFriends.GetValueOrDefault(friend.GetStrippedPhoneNumber());

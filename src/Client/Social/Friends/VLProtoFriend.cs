@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A friend as the server lists him.</summary>
+/// <summary>A friend as received from the server.</summary>
 public sealed class VLProtoFriend : VLFriend
 {
     PlayerFriend friendProto;

@@ -4,10 +4,10 @@ using Tarsel.Chat;
 
 namespace VelMora.UI;
 
-/// <summary>The door to the chat. What friends write from now on is news until the player looks.</summary>
+/// <summary>Counts what is new in the chat, for the chat button of the home screen.</summary>
 public sealed class InboxButton : Engine.Component
 {
-    /// <summary>Lines of friends and their invitations, else lines of the player's country.</summary>
+    /// <summary>Unread messages and invitations of friends, or else unread messages of the country's channel. 0 while the chat is open.</summary>
     public static int Waiting => QZPopUpManager.Instance?.IsChatPopupOpen() == true ? 0
         : FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels() is var friends and > 0 ? friends
         : ChatManager.Instance?.GetUnreadCount(FriendChatUtil.GetChannelId(ChatScreenTab.Country)) ?? 0;

@@ -3,12 +3,12 @@ using Quorrels.UI.Screens;
 
 namespace VelMora.UI;
 
-/// <summary>The door to the post room.</summary>
+/// <summary>Button that opens the inbox.</summary>
 public sealed class InboxButtonScript : Engine.Component
 {
     [Engine.Field] CustomButtonView mButton = null!;
 
-    /// <summary>Invitations go before letters: they don't wait.</summary>
+    /// <summary>Number of invitations to matches, which soon expire, or else of unread messages.</summary>
     public static int Waiting => VLRequestManager.Instance.ReceivedMatchRequests.Count is > 0 and var invited ? invited
         : (VLSDKManager.Instance.PlayerInboxManager as InboxManager)?.Messages?.Count(message => !message.Read) ?? 0;
 

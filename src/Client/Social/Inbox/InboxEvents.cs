@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core;
 
-/// <summary>Tells the inbox's screens and badge of messages.</summary>
+/// <summary>Events for the screens and badges of the inbox.</summary>
 public static class InboxEvents
 {
     public delegate void OnInboxRefreshedEvent(IEnumerable<PlayerMessage>? messages);

@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Keeps the signed-in player's messages and fetches new ones every minute.</summary>
+/// <summary>Stores the signed-in player's messages and fetches new ones every minute.</summary>
 public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
 {
     readonly IInboxService messageClient;
@@ -20,7 +20,7 @@ public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
     public override bool IsRequestInProgress => isFetching;
     public override float PollRateInSeconds => 60;
 
-    /// <summary>In the order in which they came; null as long as there was never one.</summary>
+    /// <summary>Messages in the order in which they arrived; null if there has never been one.</summary>
     public PlayerMessage[]? Messages => messageCollection?.Values.ToArray();
 
     public override async Task<bool> SendRequest()
@@ -39,7 +39,7 @@ public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
         return true;
     }
 
-    /// <summary>If the server does not answer, the response brings the messages that are known.</summary>
+    /// <summary>Fetches the messages. If that fails, the response contains those that are already known.</summary>
     public async Task<VLAPIResponse<IEnumerable<PlayerMessage>>> FetchMessages()
     {
         var response = await messageClient.FetchMessages(VLConstants.ClientGameId, VLSDKManager.PlayerId);

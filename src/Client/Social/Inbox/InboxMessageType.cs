@@ -1,12 +1,12 @@
 namespace QZ.UI.Requests;
 
-/// <summary>What a message of the game is about.</summary>
+/// <summary>Kinds of messages in the inbox.</summary>
 public enum InboxMessageType
 {
     NotSpecified = -1,
     Generic = 0,
 
-    /// <summary>A present: reading it takes it.</summary>
+    /// <summary>A reward, which the player receives by reading the message.</summary>
     Popup = 2,
     Offer = 3,
     Store = 4,

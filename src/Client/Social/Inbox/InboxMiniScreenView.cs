@@ -3,8 +3,8 @@ using QZ.UI.Friends;
 
 namespace QZ.UI.Inbox;
 
-/// <summary>The invitations to games on a panel that slides in from the left, and out again with the first that is followed.</summary>
-/// <remarks>Nothing opens it: players find their invitations in <see cref="VelMora.UI.InboxScreen"/>.</remarks>
+/// <summary>Panel with the invitations to matches. Slides in from the left, and out again when one is accepted.</summary>
+/// <remarks>Not in use: players find their invitations in <see cref="VelMora.UI.InboxScreen"/>.</remarks>
 public sealed class InboxMiniScreenView : LobbySidePopUp
 {
     [Field] GameRequestListView mInvites = null!;

@@ -2,15 +2,15 @@ using Client;
 
 namespace VelMora.UI;
 
-/// <summary>The post room: a letter box each for the game's messages, friend requests and invitations.</summary>
+/// <summary>The inbox, with tabs for messages of the game, friend requests and invitations to matches.</summary>
 public sealed class InboxScreen : RequestTabsScreen
 {
-    const int kFriends = 1, kGames = 2;
+    const int kFriendsTab = 1, kMatchesTab = 2;
 
     protected override void CheckAndShowNotificationBadge()
     {
-        int chosen = m_tabGroup.GetSelectedTabIndex();
-        m_tabGroup.SetTabNotificationBadge(kFriends, chosen == kFriends ? 0 : Requests.ReceivedFriendRequests.Count);
-        m_tabGroup.SetTabNotificationBadge(kGames, chosen == kGames ? 0 : Requests.ReceivedMatchRequests.Count);
+        int selected = m_tabGroup.GetSelectedTabIndex();
+        m_tabGroup.SetTabNotificationBadge(kFriendsTab, selected == kFriendsTab ? 0 : Requests.ReceivedFriendRequests.Count);
+        m_tabGroup.SetTabNotificationBadge(kMatchesTab, selected == kMatchesTab ? 0 : Requests.ReceivedMatchRequests.Count);
     }
 }

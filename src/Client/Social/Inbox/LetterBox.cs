@@ -1,20 +1,20 @@
 namespace Client;
 
-/// <summary>A tab of the post room. The chosen one stands out; a raised flag says that something is in another.</summary>
+/// <summary>A tab of the inbox, drawn as a letter box. Moves out and changes colour while it is selected.</summary>
 public sealed class LetterBox : Component
 {
-    const float kOut = 44, kTime = 0.2f;
+    const float kSelectedOffset = 44, kSlideTime = 0.2f;
 
     [Field] Graphic mBody = null!;
     [Field] Color mChosen = Util.GetColor("3FB4FF"), mUsual = Util.GetColor("7C5DEB");
     [Field] float mPlace = 40;
 
-    public void Choose() => Turn(mChosen, mPlace + kOut);
+    public void Choose() => Turn(mChosen, mPlace + kSelectedOffset);
     public void Leave() => Turn(mUsual, mPlace);
 
     void Turn(Color color, float place)
     {
         mBody.Color = color;
-        Rect.SlideTo(place, null, kTime);
+        Rect.SlideTo(place, null, kSlideTime);
     }
 }

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>The flag of a letter box: it swings up when it is shown.</summary>
+/// <summary>The flag on a letter box that marks new entries. Swings up when it is shown.</summary>
 public sealed class RaisedFlag : Component
 {
-    const float kTime = 0.3f, kDown = -90;
+    const float kRaiseTime = 0.3f, kLoweredAngle = -90;
 
     protected override void OnEnabled()
     {
-        Node.Angle = kDown;
-        Node.TurnTo(0, kTime).With(Ease.OutBack);
+        Node.Angle = kLoweredAngle;
+        Node.TurnTo(0, kRaiseTime).With(Ease.OutBack);
     }
 }

@@ -4,18 +4,18 @@ using Quorrels.UI;
 
 namespace QZ.UI.Requests;
 
-/// <summary>What the game itself has written to the player.</summary>
+/// <summary>List of the messages that the player has received from the game.</summary>
 public sealed class SystemListView : SocialListView
 {
-    const float kRow = 196;
+    const float kRowHeight = 196;
 
     [Template] string mRow = "InboxLetterRow";
     [Field] Node mEmpty = null!;
     [Field] Button mDeleteAll = null!;
 
-    /// <summary>All that came, shown or not.</summary>
+    /// <summary>All messages from the server, including those that aren't shown.</summary>
     List<PlayerMessage> mFetched = [];
-    int mLoads;
+    int mFetchCount;
 
     static IPlayerInboxService Inbox => VLSDKManager.Instance.PlayerInboxManager;
 
@@ -41,7 +41,7 @@ public sealed class SystemListView : SocialListView
         InboxEvents.OnInboxRefreshed -= OnInboxRefreshed;
     }
 
-    protected override float GetRowHeight(Data row) => kRow;
+    protected override float GetRowHeight(Data row) => kRowHeight;
 
     protected override Cell? MakeRow(Data row)
     {
@@ -54,7 +54,7 @@ public sealed class SystemListView : SocialListView
 
     void Init() => Fetch().Forget();
 
-    /// <summary>Letters come and run out while he reads the others.</summary>
+    /// <summary>Called when the inbox has been fetched elsewhere. Messages may have arrived or expired while the player reads others.</summary>
     void OnInboxRefreshed(IEnumerable<PlayerMessage>? messages)
     {
         mFetched = [.. messages ?? []];
@@ -63,11 +63,11 @@ public sealed class SystemListView : SocialListView
 
     async Task Fetch()
     {
-        // The load that was asked for last decides what is shown.
-        int load = ++mLoads;
+        // Only the latest fetch decides what is shown.
+        int fetch = ++mFetchCount;
         ShowState(isLoading: data.Count == 0);
         var response = await Inbox.FetchMessages().For(this);
-        if (load != mLoads) return;
+        if (fetch != mFetchCount) return;
         mFetched = [.. response.Response ?? []];
         ShowState(isLoading: false, hasFailed: !response.IsSuccess && mFetched.Count == 0);
         LoadData(false);
@@ -76,15 +76,15 @@ public sealed class SystemListView : SocialListView
 
     protected override void LoadData(bool shouldResetScrollPos)
     {
-        data = [.. mFetched.Select(message => new SystemMessageData { Data = message }).Where(IsOfUse)];
+        data = [.. mFetched.Select(message => new SystemMessageData { Data = message }).Where(IsAvailable)];
         mEmpty.Active = data.Count == 0;
         if (data.Count > 0) data.Insert(0, new HeaderData { Header = ScriptLocalization.Get("SYSTEM MESSAGE") });
         mDeleteAll.Node.Active = mFetched.Exists(message => message.Read);
         Reload(shouldResetScrollPos);
     }
 
-    /// <summary>An offer counts only while the game sells what it names.</summary>
-    static bool IsOfUse(SystemMessageData message)
+    /// <summary>Whether the message is shown. An offer is hidden if its item is no longer sold.</summary>
+    static bool IsAvailable(SystemMessageData message)
     {
         if (message.Type != InboxMessageType.Offer) return true;
         if (message.deeplinkData?.Item is not { Length: > 0 } item) return false;
@@ -95,7 +95,7 @@ public sealed class SystemListView : SocialListView
     async Task OnRowViewDetails(SystemMessageData message)
     {
         if (message.Data is not { Read: false } unread) return;
-        await (message.Type == InboxMessageType.Popup ? TakeGift(unread) : Inbox.PerformMessageAction(unread, MessageActionType.Read)).For(this);
+        await (message.Type == InboxMessageType.Popup ? TakeReward(unread) : Inbox.PerformMessageAction(unread, MessageActionType.Read)).For(this);
         await Fetch();
     }
 
@@ -114,17 +114,17 @@ public sealed class SystemListView : SocialListView
         await Fetch();
     }
 
-    /// <summary>Also the last of them, if the player has left by then.</summary>
-    static async Task Delete(List<PlayerMessage> letters)
+    /// <summary>Deletes all of the messages, even if the player leaves the screen meanwhile.</summary>
+    static async Task Delete(List<PlayerMessage> messages)
     {
-        foreach (PlayerMessage letter in letters) await Inbox.PerformMessageAction(letter, MessageActionType.Delete);
+        foreach (PlayerMessage message in messages) await Inbox.PerformMessageAction(message, MessageActionType.Delete);
     }
 
-    /// <summary>The purse tells what it was: also who has left by then hears of it, and who has lost only the answer.</summary>
-    static async Task TakeGift(PlayerMessage gift)
+    /// <summary>Claims a message's reward and shows it, even when the player has left. It's read from the wallet, since the answer may get lost.</summary>
+    static async Task TakeReward(PlayerMessage message)
     {
         var before = new WalletBefore();
-        var answer = await Inbox.PerformMessageAction(gift, MessageActionType.Read);
+        var answer = await Inbox.PerformMessageAction(message, MessageActionType.Read);
         await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
         List<Reward> won = [.. before.GetGains().Where(reward => reward.IsCurrencyType())];
         if (won.Count > 0)

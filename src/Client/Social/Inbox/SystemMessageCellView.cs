@@ -5,10 +5,10 @@ using Tarsel.Core;
 
 namespace QZ.UI.Requests;
 
-/// <summary>A message as a letter, a present as a parcel with a bow.</summary>
+/// <summary>Row for a message of the game, drawn as a letter, or as a parcel with a bow if it contains a reward.</summary>
 public sealed class SystemMessageCellView : BaseCellView
 {
-    const float kLean = 0.5f, kOverBanner = -42;
+    const float kTiltAngle = 0.5f, kTimerYOverBanner = -42;
 
     static readonly Color sParcel = Util.GetColor("FFD96B"), sOffer = Util.GetColor("FFC6DD"), sLetter = Util.GetColor("FFF7E8"),
         sRead = Util.GetColor("CFC6E6");
@@ -30,13 +30,13 @@ public sealed class SystemMessageCellView : BaseCellView
         mBannerBtn.Tapped += OnOpenBtnTapped;
     }
 
-    /// <param name="isFirst">Its button stands out.</param>
-    /// <param name="lean">To the other side than its neighbours.</param>
+    /// <param name="isFirst">True for the first unread message. Its button stands out if the message contains a reward.</param>
+    /// <param name="lean">Direction in which the row is tilted. It alternates from row to row.</param>
     public void SetData(SystemMessageData message, Func<SystemMessageData, Task> viewDetails, Func<SystemMessageData, Task> delete, bool isFirst, bool lean)
     {
         SetData(message);
         (mMessage, mViewDetails, mDelete) = (message, viewDetails, delete);
-        mPaper.Angle = lean ? kLean : -kLean;
+        mPaper.Angle = lean ? kTiltAngle : -kTiltAngle;
         SetRowUI(message, isFirst);
     }
 
@@ -57,7 +57,7 @@ public sealed class SystemMessageCellView : BaseCellView
         mIcon.Sprite = isGift ? mGift : isRead ? mOpenMail : mClosedMail;
         if (isOffer && look.OfferIcon is { Length: > 0 } icon) SetOfferIcon(icon);
         mBannerBtn.Node.Active = look.BannerTabBtn;
-        mEnds.Position = mEnds.Position with { Y = look.BannerTabBtn ? kOverBanner : 0 };
+        mEnds.Position = mEnds.Position with { Y = look.BannerTabBtn ? kTimerYOverBanner : 0 };
         if (mBannerBtn.Node.Active) IconManager.Instance.DownloadAndSetIconSprite(look.BannerUrl, mBanner);
         mPostmark.Active = isRead && !mBannerBtn.Node.Active;
         SetButtonInfo(isRead, isGift, isOffer, isFirst);
@@ -70,7 +70,7 @@ public sealed class SystemMessageCellView : BaseCellView
         if (isOwn) mBar.Gradient = new Gradient { Colors = [(0, Util.GetColorByCode(look.TopBarColor!)), (1, Util.GetColorByCode(look.BottomBarColor!))] };
     }
 
-    /// <summary>A picture, or a hero by his name.</summary>
+    /// <summary>Shows an image by its address or name, or a hero by name.</summary>
     void SetOfferIcon(string icon)
     {
         if (IconManager.IsOnTheWeb(icon) || IconManager.Instance.ContainKey(icon)) IconManager.Instance.DownloadAndSetIconSprite(icon, mIcon);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace QZ.UI.Requests;
 
-/// <summary>How a message of the backend wants to be shown.</summary>
+/// <summary>Options of a message that decide how it is shown.</summary>
 public sealed class SystemMessageCustomData
 {
     public sealed record Picture([property: JsonPropertyName("url")] string? Url);
@@ -17,18 +17,18 @@ public sealed class SystemMessageCustomData
     [JsonPropertyName("bt")] public string? ButtonText { get; set; }
     [JsonPropertyName("dbt")] public string? DeleteButtonText { get; set; }
 
-    /// <summary>The bar of its row goes from this colour to the next; one alone counts for nothing.</summary>
+    /// <summary>First colour of the gradient on the message's row. Ignored unless <see cref="BottomBarColor"/> is also set.</summary>
     [JsonPropertyName("tbCol")] public string? TopBarColor { get; set; }
     [JsonPropertyName("bbCol")] public string? BottomBarColor { get; set; }
     [JsonPropertyName("offerIcon")] public string? OfferIcon { get; set; }
     [JsonPropertyName("bannerUrl")] public string? BannerUrl { get; set; }
 
-    /// <summary>The banner shows in the list already.</summary>
+    /// <summary>True to show the banner in the list, too.</summary>
     [JsonPropertyName("btab")] public bool BannerTabBtn { get; set; }
 
-    /// <summary>A tap follows the link at once.</summary>
+    /// <summary>True if a tap on the row opens the link instead of the message.</summary>
     [JsonPropertyName("zun")] public bool ShowBannerReward { get; set; }
 
-    /// <summary>0 is a letter, all else a poster.</summary>
+    /// <summary>0 for text with an image, any other number for an image only.</summary>
     [JsonPropertyName("layout")] public int LayoutIndex { get; set; }
 }

@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace QZ.UI.Requests;
 
-/// <summary>A message of the backend, with how it looks and where it leads.</summary>
+/// <summary>A message of the game with its options and its link.</summary>
 public sealed class SystemMessageData : RowData
 {
     public PlayerMessage? Data { get; set; }

@@ -6,10 +6,10 @@ using Tarsel.Core;
 
 namespace Quorrels.UI;
 
-/// <summary>One message of the inbox in full: as a letter, or as a poster without words.</summary>
+/// <summary>Shows a message of the inbox in full: text with an image, or only an image.</summary>
 public sealed class SystemMessagePopup : PopUp
 {
-    const float kLooks = 0.1f;
+    const float kPollInterval = 0.1f;
 
     [Field] Node layout_1 = null!;
     [Field] Node layout_2 = null!;
@@ -34,16 +34,16 @@ public sealed class SystemMessagePopup : PopUp
 
     bool IsGift => systemMsgData.Type == InboxMessageType.Popup;
 
-    /// <param name="onRowDelete">Called when the player throws the message away.</param>
+    /// <param name="onRowDelete">Called when the player deletes the message.</param>
     public static void Open(SystemMessageData message, Action onRowDelete) =>
         UIManager.Instance.QueuePush(ScreenId.SystemMessagePopupId, new() { ["data"] = message, ["delete"] = onRowDelete });
 
-    /// <summary>What a present held flies out of its letter into the purse. False if nobody reads it any more.</summary>
+    /// <summary>Animates the reward of the open message on its way to the currency display. Returns false if the message is no longer open.</summary>
     public static async Task<bool> PourOut(IEnumerable<Reward> won)
     {
-        while (UIManager.Instance.IsBusy) await Clock.Delay(kLooks);
-        if (UIManager.Instance.GetScreen(ScreenId.SystemMessagePopupId) is not SystemMessagePopup { IsGift: true } letter) return false;
-        letter.mFlight.Fly(won);
+        while (UIManager.Instance.IsBusy) await Clock.Delay(kPollInterval);
+        if (UIManager.Instance.GetScreen(ScreenId.SystemMessagePopupId) is not SystemMessagePopup { IsGift: true } popup) return false;
+        popup.mFlight.Fly(won);
         return true;
     }
 
@@ -68,9 +68,9 @@ public sealed class SystemMessagePopup : PopUp
         (m_subHeaderTxt.Text, m_subHeaderTxt.Node.Active) = (ScriptLocalization.Get(look.SubTitle), look.ShowSubTitle);
         bool isLetter = look.LayoutIndex == 0;
         (layout_1.Active, layout_2.Active) = (isLetter, !isLetter);
-        ShowPicture(isLetter ? m_bg : m_bg_layout2, look.BackgroundElement?.Url);
+        ShowImage(isLetter ? m_bg : m_bg_layout2, look.BackgroundElement?.Url);
         ShowButtons(look);
-        if (isLetter) ShowWords(data.Data ?? new());
+        if (isLetter) ShowText(data.Data ?? new());
     }
 
     public void OnCloseTap() => Hide(false);
@@ -95,11 +95,11 @@ public sealed class SystemMessagePopup : PopUp
         UIManager.Instance.CloseScreenById(id.name);
     }
 
-    /// <summary>A message comes from outside: any other kind of address could start a program.</summary>
+    /// <summary>Whether this is the address of a web page. Messages come from outside, and other kinds of addresses could start a program.</summary>
     public static bool IsWebAddress(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
 
-    /// <summary>Without a picture its frame makes room for the words.</summary>
-    void ShowPicture(Image picture, string? url)
+    /// <summary>Downloads and shows an image. Until it has arrived, a placeholder takes its place.</summary>
+    void ShowImage(Image picture, string? url)
     {
         var frame = picture.Node.Parent!;
         (frame.Active, m_emptyState.Active) = (false, true);
@@ -119,11 +119,11 @@ public sealed class SystemMessagePopup : PopUp
         m_closeBtn.Init("", AudioClipHandler.ClickBack, OnCloseTap);
     }
 
-    void ShowWords(Api.PlayerMessage message)
+    void ShowText(Api.PlayerMessage message)
     {
         m_msgTxt.Text = ScriptLocalization.Get(message.Body);
         m_sendTimeTxt.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(message.SentTimestamp), true);
-        // a present is handed over as its letter opens: nothing is left to be missed
+        // A reward is claimed when its message is opened, so it can't expire any more.
         m_expTimeTxt.Node.Active = message.ShowTimer && !systemMsgData.IsRead && !IsGift;
         var left = TimeSpan.FromSeconds(Math.Clamp(message.TimerEndtime - VLSDKManager.ServerTimestamp, 0, int.MaxValue));
         m_expTimeTxt.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, 1));

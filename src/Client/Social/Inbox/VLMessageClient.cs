@@ -4,7 +4,7 @@ using Grpc.Core;
 
 namespace VelMora.Core;
 
-/// <summary>Calls the server's message service: the inbox, and notices to other players.</summary>
+/// <summary>Calls the server's message service, for the inbox and for notifications to other players.</summary>
 public sealed class VLMessageClient(ChannelBase channel) : GRPCClientBase, IInboxService
 {
     readonly Message.MessageClient _client = new(channel);

@@ -2,11 +2,11 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>A row about another player, with his looks.</summary>
+/// <summary>Base class for the data of a row about another player.</summary>
 public class BaseFriendData : RowData
 {
     public Avatar? Avatar;
 
-    /// <summary>What somebody wears, if his record tells.</summary>
-    public static Avatar? AvatarOf(VLPlayerGame? game) => game?.EquippedDict is { } worn ? Avatar.FromDictionary(worn) : null;
+    /// <summary>Avatar with the items that a player has equipped; null if unknown.</summary>
+    public static Avatar? AvatarOf(VLPlayerGame? game) => game?.EquippedDict is { } equipped ? Avatar.FromDictionary(equipped) : null;
 }

@@ -1,4 +1,4 @@
 namespace VelMora.UI;
 
-/// <summary>The end of a section.</summary>
+/// <summary>Row at the end of a section.</summary>
 public class CellViewFooter : BaseCellView;

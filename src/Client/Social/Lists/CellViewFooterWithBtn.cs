@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.UI;
 
-/// <summary>The end of a section, with a button that fetches more.</summary>
+/// <summary>Row at the end of a section, with a button that fetches more.</summary>
 public sealed class CellViewFooterWithBtn : CellViewFooter
 {
     [Engine.Field] Engine.Button m_rowButton = null!;

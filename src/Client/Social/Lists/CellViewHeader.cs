@@ -2,10 +2,10 @@ using Client;
 
 namespace VelMora.UI;
 
-/// <summary>The name of a section, on a slate as wide as its words.</summary>
+/// <summary>Row with the name of a section, on a background as wide as the text.</summary>
 public sealed class CellViewHeader : BaseCellView
 {
-    const float kMargins = 30;
+    const float kPadding = 30;
 
     [Engine.Field] Engine.Label headerText = null!;
     [Engine.Field] Engine.Graphic textBGImage = null!;
@@ -22,7 +22,7 @@ public sealed class CellViewHeader : BaseCellView
     public void SetHeader(string header)
     {
         headerText.Text = header;
-        textBGImage.Rect.Size = textBGImage.Rect.Size with { X = headerText.WantedWidth + kMargins };
+        textBGImage.Rect.Size = textBGImage.Rect.Size with { X = headerText.WantedWidth + kPadding };
     }
 
     public void SetHeaderBGColor(Engine.Color color) => textBGImage.Color = color;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Closes a section of a list.</summary>
+/// <summary>Data of the row at the end of a section.</summary>
 public class FooterData : Data
 {
     public int SectionIndex;

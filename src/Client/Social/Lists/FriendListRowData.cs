@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A friend, or somebody who was found or met.</summary>
+/// <summary>Data of a row about a friend, or about a player who was searched for or met.</summary>
 public sealed class FriendListRowData : BaseFriendData
 {
     public FriendListRowData(VLFriend friend, int sectionIndex)
@@ -17,13 +17,13 @@ public sealed class FriendListRowData : BaseFriendData
 
     public VLFriend Friend { get; }
 
-    /// <summary>Chosen in a list from which one friend is picked.</summary>
+    /// <summary>True if the friend is selected in a list to pick from.</summary>
     public bool IsSelected;
 
-    /// <summary>The first whose lobby is open: his button stands out.</summary>
+    /// <summary>True for the first friend whose lobby the player can join. That button stands out.</summary>
     public bool IsBestToJoin;
 
-    /// <summary>Friends in common, once the server has told.</summary>
+    /// <summary>Mutual friends; null until the server has answered.</summary>
     public List<VLPlayerDescription>? PlayerDescription;
     public VLPlayerGame? GameDetails;
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Opens a section of a list with its name.</summary>
+/// <summary>Data of the row with the name of a section.</summary>
 public sealed class HeaderData : Data
 {
     public string Header = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A request of another player that waits for an answer.</summary>
+/// <summary>Data of a row about a request from another player.</summary>
 public sealed class RequestRowData : BaseFriendData
 {
     public RequestRowData(VLRequest request, VLPlayerReference sender, List<VLPlayerDescription>? descriptions, VLPlayerGame? game)
@@ -20,6 +20,6 @@ public sealed class RequestRowData : BaseFriendData
     public VLRequestType RequestType { get; }
     public string RequestSignature { get; }
 
-    /// <summary>The way into the sender's room.</summary>
+    /// <summary>Link to the sender's room, for an invitation to a match.</summary>
     public string DeeplinkJson { get; }
 }

@@ -1,4 +1,4 @@
 namespace VelMora.UI;
 
-/// <summary>A row tells its list that it was tapped, or wants to be shown anew.</summary>
+/// <summary>Called by a row that was tapped or needs to be updated.</summary>
 public delegate void SelectedDelegate(BaseCellView rowCellView);

@@ -2,29 +2,30 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>A list in sections. News make it load anew, at most twice a second and never under the player's hand.</summary>
+/// <summary>Base class for lists in sections. After a change the list is reloaded with a short delay, and never while the player is scrolling.</summary>
 public abstract class SocialListView : Component, IListSource
 {
-    const float kHeader = 53, kMore = 100, kFooter = 10, kVacantRoom = 180, kReloadAfter = 0.5f;
+    const float kHeaderHeight = 53, kMoreHeight = 100, kFooterHeight = 10,
+        kVacantRoomHeight = 180, kReloadDelay = 0.5f;
 
     [Field] protected ScrollList m_scrollView = null!;
 
-    /// <summary>Turns until the list has been fetched for the first time.</summary>
+    /// <summary>Shown until the list has been fetched for the first time.</summary>
     [Field] Node? mLoader;
 
-    /// <summary>In place of the list when it could not be fetched.</summary>
+    /// <summary>Shown in place of the list if it couldn't be fetched.</summary>
     [Field] Node? mOffline;
 
-    /// <summary>A short list is filled to the floor with these, one after the other.</summary>
+    /// <summary>Empty rooms that fill the space below a short list, used in turn.</summary>
     [Field] List<Template> mRooms = [];
 
-    /// <summary>How much of a room must be in sight for it to be worth it.</summary>
+    /// <summary>Height of an empty room that must be visible for the room to be added.</summary>
     [Field] float mRoomShows;
     [Template] string mHeaderCell = "SocialListHeader", mMoreCell = "SocialListMore", mEndCell = "SocialListEnd";
 
     protected List<Data> data = [];
     bool mNeedToReloadTheScroll, mIsScrollMoving;
-    Routine? mWaiting;
+    Routine? mReloading;
 
     protected override void OnCreated()
     {
@@ -58,14 +59,14 @@ public abstract class SocialListView : Component, IListSource
         return cell;
     }
 
-    /// <summary>The cell of what this list is about; null for headers and footers.</summary>
+    /// <summary>Creates the cell for an entry of the list; null for other rows, such as headers and footers.</summary>
     protected abstract Cell? MakeRow(Data row);
 
     protected abstract float GetRowHeight(Data row);
 
-    protected virtual float HeaderHeight => kHeader;
+    protected virtual float HeaderHeight => kHeaderHeight;
 
-    /// <summary>Makes the rows anew from what is known.</summary>
+    /// <summary>Fills <see cref="data"/> from what is known and reloads the list.</summary>
     protected abstract void LoadData(bool shouldResetScrollPos);
 
     protected virtual void OnSeeMoreRowClicked() { }
@@ -99,13 +100,13 @@ public abstract class SocialListView : Component, IListSource
 
     void FetchDataAndLoadTheScroll()
     {
-        Stop(mWaiting);
-        mWaiting = Node.IsActive ? Run(ReloadWhenStill()) : null;
+        Stop(mReloading);
+        mReloading = Node.IsActive ? Run(ReloadWhenStill()) : null;
     }
 
     IEnumerator ReloadWhenStill()
     {
-        yield return Wait.Seconds(kReloadAfter);
+        yield return Wait.Seconds(kReloadDelay);
         if (mIsScrollMoving || !mNeedToReloadTheScroll) yield break;
         mNeedToReloadTheScroll = false;
         LoadData(false);
@@ -117,7 +118,7 @@ public abstract class SocialListView : Component, IListSource
         if (!scrolling && mNeedToReloadTheScroll) FetchDataAndLoadTheScroll();
     }
 
-    /// <summary>A taller window has room for more of them.</summary>
+    /// <summary>Adapts the number of empty rooms to the size of the window.</summary>
     void Refill()
     {
         if (mRooms.Count > 0) Reload(false);
@@ -126,15 +127,15 @@ public abstract class SocialListView : Component, IListSource
     void FillWithRooms()
     {
         data.RemoveAll(row => row is VacantRoomData);
-        for (float height = data.Sum(HeightOf); height + mRoomShows < m_scrollView.ViewSize; height += kVacantRoom) data.Add(new VacantRoomData());
+        for (float height = data.Sum(HeightOf); height + mRoomShows < m_scrollView.ViewSize; height += kVacantRoomHeight) data.Add(new VacantRoomData());
     }
 
     float HeightOf(Data row) => row switch
     {
         HeaderData => HeaderHeight,
-        FooterWithBtnRowData => kMore,
-        FooterData => kFooter,
-        VacantRoomData => kVacantRoom,
+        FooterWithBtnRowData => kMoreHeight,
+        FooterData => kFooterHeight,
+        VacantRoomData => kVacantRoomHeight,
         _ => GetRowHeight(row),
     };
 }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A room of the friends' house in which nobody lives yet.</summary>
+/// <summary>An empty room of the doll's house, which fills space below the friends.</summary>
 public sealed class VacantRoomData : Data;

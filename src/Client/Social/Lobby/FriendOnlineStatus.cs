@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A dot and a word for what somebody is doing, or when he was last here.</summary>
+/// <summary>Shows a player's online status, or when the player was last online.</summary>
 public sealed class FriendOnlineStatus : Component
 {
     const string kOnline = "ONLINE", kOffline = "OFFLINE", kLastSeenAt = "LAST_SEEN", kInLobby = "LOBBY", kInGame = "IN_GAME", kInLobbyBusy = "LOBBY FULL";
@@ -50,7 +50,7 @@ public sealed class FriendOnlineStatus : Component
 
     void SetLastSeenTime(long lastSeenTimeStamp)
     {
-        // who left this very second was here a second ago
+        // At least one second, even for a player who has just left.
         var away = TimeSpan.FromSeconds(Math.Max(1, VLSDKManager.ServerTimestamp - lastSeenTimeStamp));
         m_OnlineStatusText.Text = ScriptLocalization.Format(kLastSeenAt, Util.GetShortTimeDurationString(away));
     }

@@ -7,10 +7,10 @@ using Tarsel.Core;
 
 namespace QZ.UI;
 
-/// <summary>The box office of a lobby: an entrance ticket for every friend, and who is here already.</summary>
+/// <summary>Popup to invite friends to the lobby, with tabs for the players and spectators who are already there.</summary>
 public sealed class InviteFriendView : LobbySidePopUp
 {
-    const int kLobby = 1, kSpectators = 2;
+    const int kLobbyTab = 1, kSpectatorsTab = 2;
 
     static readonly string[] sTabs = ["FRIENDS", "LOBBY", "SPECTATORS"];
 
@@ -18,7 +18,7 @@ public sealed class InviteFriendView : LobbySidePopUp
     [Field] TabGroup m_tabGroup = null!;
     [Field] FriendListWithFilterView m_friendListView = null!;
 
-    /// <summary>False when invited, true once he has become a friend while the popup was open.</summary>
+    /// <summary>Ids of the invited friends. True for those who have become friends while the popup was open.</summary>
     readonly Dictionary<string, bool> inviteFriendDict = [];
     readonly HashSet<string> mSending = [];
     VLDeeplinkData? inviteDeeplinkData;
@@ -27,8 +27,8 @@ public sealed class InviteFriendView : LobbySidePopUp
 
     static string RoomCode => GameDataExtensions.GetRoomCode(Game.GameData);
 
-    /// <param name="link">To the room; else to the one in which the player is.</param>
-    /// <param name="requests">Called with those who have been asked already.</param>
+    /// <param name="link">Link to the room; null for the room that the player is in.</param>
+    /// <param name="requests">Called with the invited friends when the popup closes.</param>
     public static void Open(VLDeeplinkData? link, bool canInvite, SlideDirection from, Action<Dictionary<string, bool>>? requests) =>
         UIManager.Instance.QueuePush(ScreenId.FriendInviteViewId,
             new() { ["dplnk"] = link, ["canInvite"] = canInvite, ["animdir"] = from, ["frndmapdel"] = requests });
@@ -66,7 +66,7 @@ public sealed class InviteFriendView : LobbySidePopUp
         getFriendRequestDict?.Invoke(inviteFriendDict);
     }
 
-    /// <summary>The panel hangs on the edge from which it comes.</summary>
+    /// <summary>Attaches the panel to the edge of the screen from which it slides in.</summary>
     void SetAnimComponent(SlideDirection direction)
     {
         mComesFromRight = direction == SlideDirection.RightToLeft;
@@ -77,19 +77,19 @@ public sealed class InviteFriendView : LobbySidePopUp
         back.Position = back.Position with { X = MathF.Abs(back.Position.X) * (mComesFromRight ? -1 : 1) };
     }
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Sets the tabs up once they have registered with their group, which they do in their first frame.</summary>
     IEnumerator Begin()
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;
         yield return null;
         for (int i = 0; i < sTabs.Length; i++) m_tabGroup.GetTabButtonList()[i].SetTabText(ScriptLocalization.Get(sTabs[i]));
         if (!mCanInviteFriendsToLobby) m_tabGroup.HideTabAtIndex(0);
-        if (!CanSeeSpectators()) m_tabGroup.HideTabAtIndex(kSpectators);
+        if (!CanSeeSpectators()) m_tabGroup.HideTabAtIndex(kSpectatorsTab);
         m_tabGroup.ResetTab();
-        m_tabGroup.SelectTab(mCanInviteFriendsToLobby ? 0 : kLobby);
+        m_tabGroup.SelectTab(mCanInviteFriendsToLobby ? 0 : kLobbyTab);
     }
 
-    /// <summary>Only the host of a locked private room seats them.</summary>
+    /// <summary>Whether the spectators are listed. Only the host of a locked private room can give them a seat.</summary>
     static bool CanSeeSpectators() => VelMora.StreamerModeManager.Instance.LockLobby && !Game.IsPublic() && Game.GameData.IsHost();
 
     static bool IsFriendSelected(VLFriend friend) => FriendChatUtil.IsMatchRequestAlreadySentTo(friend.playerId, RoomCode);
@@ -116,6 +116,6 @@ public sealed class InviteFriendView : LobbySidePopUp
         if (inviteFriendDict.ContainsKey(friendId)) inviteFriendDict[friendId] = true;
     }
 
-    /// <summary>Who has declined can be asked again; the request leaves the list right after this.</summary>
+    /// <summary>Updates the rows in the next frame. By then the request is gone, and a friend who has declined can be invited again.</summary>
     void OnRequestResponseReceived(VLRequest request, bool didAccept) => Schedule(m_friendListView.RefreshRows, 0);
 }

@@ -2,15 +2,15 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who else is in my lobby, players and spectators; strangers before friends.</summary>
+/// <summary>List of the other players and the spectators in the lobby, friends last.</summary>
 public class LobbyPeopleListView : SocialListView
 {
-    const float kHeader = 80, kRow = 140, kAskAgain = 10;
+    const float kHeaderHeight = 80, kRowHeight = 140, kFetchInterval = 10;
 
     [Field] Node mEmpty = null!;
     [Template] string mPlayerRow = "LobbyPlayerRow", mSpectatorRow = "LobbySpectatorRow";
 
-    /// <summary>A classic room names those who only watch to who asks.</summary>
+    /// <summary>Spectators of a classic room, which lists them only on request.</summary>
     List<Player> mLobbySpectators = [];
 
     protected virtual bool ShowsPlayers => true;
@@ -20,72 +20,72 @@ public class LobbyPeopleListView : SocialListView
 
     protected override void OnEnabled()
     {
-        EventManager.AddEventListener<ActorAddedEventArgs>(OnCame);
-        EventManager.AddEventListener<ActorRemovedEventArgs>(OnLeft);
+        EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
+        EventManager.AddEventListener<ActorRemovedEventArgs>(OnActorRemoved);
         GameManager.GetInstance().RaiseEvent += OnRoomEvent;
         GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
         LoadData(true);
-        if (ShowsSpectators && Room.Game != null) Schedule(FetchSpectatorsList, 0, kAskAgain);
+        if (ShowsSpectators && Room.Game != null) Schedule(FetchSpectatorsList, 0, kFetchInterval);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         Unschedule(FetchSpectatorsList);
-        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnCame);
-        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnLeft);
+        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
+        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnActorRemoved);
         GameManager.GetInstance().RaiseEvent -= OnRoomEvent;
         GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
         VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
     }
 
-    protected override float HeaderHeight => kHeader;
-    protected override float GetRowHeight(Data row) => kRow;
+    protected override float HeaderHeight => kHeaderHeight;
+    protected override float GetRowHeight(Data row) => kRowHeight;
 
     protected override Cell? MakeRow(Data row)
     {
-        if (row is not PlayerRowData person) return null;
-        var cell = Take<LobbyPersonCellView>(person.IsSpectator ? mSpectatorRow : mPlayerRow, "Here" + person.DisplayName);
-        cell.SetData(person);
+        if (row is not PlayerRowData player) return null;
+        var cell = Take<LobbyPersonCellView>(player.IsSpectator ? mSpectatorRow : mPlayerRow, "Here" + player.DisplayName);
+        cell.SetData(player);
         return cell;
     }
 
     protected override void LoadData(bool shouldResetScrollPos)
     {
         data = [];
-        var people = QZ.UI.FriendChatUtil.GetPlayersInLobbySortedByUnknownToFriends(mLobbySpectators);
-        if (ShowsPlayers) Add("PLAYERS", people.FindAll(person => !person.IsSpectator));
-        if (ShowsSpectators) Add("SPECTATORS", people.FindAll(person => person.IsSpectator));
+        var players = QZ.UI.FriendChatUtil.GetPlayersInLobbySortedByUnknownToFriends(mLobbySpectators);
+        if (ShowsPlayers) Add("PLAYERS", players.FindAll(player => !player.IsSpectator));
+        if (ShowsSpectators) Add("SPECTATORS", players.FindAll(player => player.IsSpectator));
         mEmpty.Active = data.Count == 0;
         Reload(shouldResetScrollPos);
     }
 
-    void Add(string header, List<PlayerRowData> people)
+    void Add(string header, List<PlayerRowData> players)
     {
-        if (people.Count == 0) return;
+        if (players.Count == 0) return;
         data.Add(new HeaderData { Header = ScriptLocalization.Get(header) });
-        data.AddRange(people);
+        data.AddRange(players);
         data.Add(new FooterData());
     }
 
-    void OnCame(ActorAddedEventArgs e) => ReloadSoon();
-    void OnLeft(ActorRemovedEventArgs e) => ReloadSoon();
+    void OnActorAdded(ActorAddedEventArgs e) => ReloadSoon();
+    void OnActorRemoved(ActorRemovedEventArgs e) => ReloadSoon();
     void OnFriendAdded(VLFriend friend) => ReloadSoon();
     void OnNewRequestRecieved(VLRequest request) => ReloadSoon();
     void OnRequestResponseReceived(VLRequest request, bool didAccept) => ReloadSoon();
 
     static void FetchSpectatorsList() => GameManager.GetInstance().SFS.ListSpectators();
 
-    void OnRoomEvent(string sender, CoreEvent? told)
+    void OnRoomEvent(string sender, CoreEvent? gameEvent)
     {
-        if (told is SpectatorsListEvent list)
+        if (gameEvent is SpectatorsListEvent list)
         {
             mLobbySpectators = list.Spectators ?? [];
             ReloadSoon();
         }
-        if (told is PlayerJoinedEvent or PlayerLeftEvent) ReloadSoon();
+        if (gameEvent is PlayerJoinedEvent or PlayerLeftEvent) ReloadSoon();
     }
 }

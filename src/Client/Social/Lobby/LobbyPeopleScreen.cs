@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Everybody else in my lobby, on a panel at its side.</summary>
+/// <summary>Side panel with the other players in the lobby.</summary>
 public sealed class LobbyPeopleScreen : LobbySidePopUp
 {
     [Field] Button mClose = null!;

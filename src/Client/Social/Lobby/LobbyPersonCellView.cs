@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The row of somebody in my lobby: hero, name and trophies; his picture leads to his profile.</summary>
+/// <summary>Base class for rows about a player in the lobby, with hero, name and trophies. A tap on the picture opens the profile.</summary>
 public abstract class LobbyPersonCellView : BaseCellView
 {
     [Field] protected Label m_friendNameText = null!;
@@ -27,7 +27,7 @@ public abstract class LobbyPersonCellView : BaseCellView
         m_rowBtn.Tapped += OnRowClicked;
     }
 
-    /// <summary>A cell is used again for other people: it forgets whose record it had.</summary>
+    /// <summary>Shows a player. The record of the previous one is dropped, since cells are reused.</summary>
     public override void SetData(Data? data)
     {
         base.SetData(data);
@@ -53,25 +53,25 @@ public abstract class LobbyPersonCellView : BaseCellView
             callback(playerGame);
             return;
         }
-        string asked = PlayerId;
-        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, [asked], answer =>
+        string playerId = PlayerId;
+        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, [playerId], answer =>
         {
-            if (!this.IsAlive() || asked != PlayerId) return;
-            callback(playerGame = answer is { IsSuccess: true, Response: { } found } && found.TryGetValue(asked, out var facts)
-                ? facts.Player.PlayerGame
+            if (!this.IsAlive() || playerId != PlayerId) return;
+            callback(playerGame = answer is { IsSuccess: true, Response: { } found } && found.TryGetValue(playerId, out var description)
+                ? description.Player.PlayerGame
                 : null);
         });
     }
 
     void OnAvatarClicked()
     {
-        if (mCurrentPlayer is not { } person) return;
+        if (mCurrentPlayer is not { } player) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         SetPlayerDetails(record =>
         {
-            var avatar = new Protocol.Rooms.Classic.Avatar { DisplayName = person.DisplayName, HeroId = person.HeroId };
+            var avatar = new Protocol.Rooms.Classic.Avatar { DisplayName = player.DisplayName, HeroId = player.HeroId };
             if (record != null) QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(
-                new PlayerProfileInfo(mCurrentUser, false, avatar, null, record), person.Player);
+                new PlayerProfileInfo(mCurrentUser, false, avatar, null, record), player.Player);
         });
     }
 }

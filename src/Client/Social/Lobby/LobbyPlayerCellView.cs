@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The row of a player of my lobby, whom I can ask to be my friend.</summary>
+/// <summary>Row for a participant in the lobby, with a button to send or accept a friend request.</summary>
 public sealed class LobbyPlayerCellView : LobbyPersonCellView
 {
     [Field] Node mSendRequestIcon = null!, m_requestSentIcon = null!, m_acceptRequestIcon = null!;
@@ -44,29 +44,29 @@ public sealed class LobbyPlayerCellView : LobbyPersonCellView
 
     void WhenUnblocked(Action action)
     {
-        string asked = PlayerId;
-        QZUIManager.CheckAndShowUnblockUserConfirmation(asked, mayGoOn =>
+        string playerId = PlayerId;
+        QZUIManager.CheckAndShowUnblockUserConfirmation(playerId, mayGoOn =>
         {
-            if (mayGoOn && this.IsAlive() && asked == PlayerId) action();
+            if (mayGoOn && this.IsAlive() && playerId == PlayerId) action();
         });
     }
 
     void SendRequest()
     {
-        string asked = PlayerId;
+        string playerId = PlayerId;
         SetFriendButton(PlayerAsFriendState.eRequestSent);
-        Friendship.Ask(mCurrentUser!, EventLocation.Lobby_Screen, state => OnAnswer(asked, state));
+        Friendship.Ask(mCurrentUser!, EventLocation.Lobby_Screen, state => OnAnswer(playerId, state));
     }
 
     void AcceptRequest()
     {
-        string asked = PlayerId;
-        Friendship.Accept(asked, EventLocation.Lobby_Screen, state => OnAnswer(asked, state));
+        string playerId = PlayerId;
+        Friendship.Accept(playerId, EventLocation.Lobby_Screen, state => OnAnswer(playerId, state));
     }
 
-    /// <summary>The row may show somebody else by now.</summary>
-    void OnAnswer(string asked, PlayerAsFriendState state)
+    /// <summary>Shows the result of a request, unless the row is about another player by now.</summary>
+    void OnAnswer(string playerId, PlayerAsFriendState state)
     {
-        if (this.IsAlive() && asked == PlayerId) SetFriendButton(state);
+        if (this.IsAlive() && playerId == PlayerId) SetFriendButton(state);
     }
 }

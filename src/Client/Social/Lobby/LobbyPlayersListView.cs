@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Who will play along.</summary>
+/// <summary>List of the participants in the lobby.</summary>
 public sealed class LobbyPlayersListView : LobbyPeopleListView
 {
     protected override bool ShowsSpectators => false;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Who will only watch.</summary>
+/// <summary>List of the spectators in the lobby.</summary>
 public sealed class LobbySepectatorsListView : LobbyPeopleListView
 {
     protected override bool ShowsPlayers => false;

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The row of somebody who watches my lobby; the host can give him a place.</summary>
+/// <summary>Row for a spectator in the lobby. The host can give them a seat.</summary>
 public sealed class LobbySpectatorCellView : LobbyPersonCellView
 {
     [Field] Node m_sendGameInviteIcon = null!, m_gameInviteSentIcon = null!;

@@ -2,12 +2,12 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Somebody in my lobby, with what I know of him as a friend.</summary>
+/// <summary>Data of a row about a player in the lobby.</summary>
 public sealed class PlayerRowData(IPlayer person, Actor? actor) : Data
 {
     public PlayerRowData(Actor actor) : this(new GamePlayer(actor), actor) { }
 
-    /// <summary>He in an actor-component room; null in a classic one.</summary>
+    /// <summary>The player's actor; null in a classic room.</summary>
     public Actor? Player => actor;
     public IPlayer Person => person;
     public VLUser? Friend { get; } = VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, person.Id);

@@ -4,10 +4,10 @@ using Tarsel.Core;
 
 namespace QZ.UI;
 
-/// <summary>Asks a friend into the player's room, in the game and by a notice on his device.</summary>
+/// <summary>Invites friends to the player's room, with a request and a push notification.</summary>
 public static class RoomInvitation
 {
-    /// <param name="answered">Hears whether it was sent.</param>
+    /// <param name="answered">Called with true if the invitation was sent, otherwise with false.</param>
     public static void Send(VLUser friend, VLDeeplinkData link, Action<bool> answered) =>
         VLSDKManager.Instance.SendRequest(VLRequestType.MATCH, friend, VLDeeplinkData.ToJSONString(link), answer =>
         {
@@ -16,8 +16,8 @@ public static class RoomInvitation
             answered(isSent);
         }, link.Room ?? "");
 
-    /// <summary>The room may play something else by now: whoever has not answered yet reads it on his invitation.</summary>
-    /// <param name="link">To the room as it is.</param>
+    /// <summary>Renews open invitations after mode, map or event of the room have changed, so that they show what will be played.</summary>
+    /// <param name="link">Link to the room with its current settings.</param>
     public static void Follow(VLDeeplinkData link)
     {
         if (link.Room is not { Length: > 0 } room) return;

@@ -4,14 +4,14 @@ using QZ_MiniTasks;
 
 namespace VelMora.UI;
 
-/// <summary>Leads from home to the social page.</summary>
+/// <summary>Button that opens the social page from the home screen.</summary>
 public sealed class SocialButtonScript : Component
 {
-    const string kString = "SOCIAL";
+    const string kTitle = "SOCIAL";
 
     [Field] CustomButtonView m_socialBtn = null!;
 
-    protected override void OnFirstFrame() => m_socialBtn.Init(kString, AudioClipHandler.ClickDefault, () =>
+    protected override void OnFirstFrame() => m_socialBtn.Init(kTitle, AudioClipHandler.ClickDefault, () =>
     {
         if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ScreenButton.Open(ScreenId.SocialScreenId, hideCurrent: true);
     });

@@ -3,17 +3,18 @@ using VelMora.Core;
 
 namespace VelMora.UI;
 
-/// <summary>Something that a player has made about the game: a video or a picture.</summary>
+/// <summary>Card for a featured video or image about the game.</summary>
 public sealed class SocialFeatureCellView : BaseCellView
 {
-    const float kPressedOn = 1.2f, kPressTime = 0.15f, kEvery = 0.06f;
+    const float kStartScale = 1.2f, kScaleTime = 0.15f, kCardInterval = 0.06f;
 
     [Field] Label headingTxt = null!, subheadingTxt = null!;
     [Field] DownloablePicView socialThumbnail = null!, profilePic = null!;
     [Field] Button cellButton = null!;
 
-    /// <summary>Cards take turns in them.</summary>
+    /// <summary>Button styles that the cards use in turn.</summary>
     [Field] List<string> mStyles = [];
+    /// <summary>Angles that the cards use in turn.</summary>
     [Field] List<float> mAngles = [];
 
     SocialFeatureData? socialFeatureData;
@@ -31,8 +32,8 @@ public sealed class SocialFeatureCellView : BaseCellView
         profilePic.Init(page.PicUrl, page.PicUrl);
         if (mStyles.Count > 0) cellButton.Style = mStyles[place % mStyles.Count];
         if (mAngles.Count > 0) cellButton.Node.Angle = mAngles[place % mAngles.Count];
-        cellButton.Node.Scale = new(kPressedOn);
-        cellButton.Node.ScaleTo(1, 1, kPressTime).After(place * kEvery);
+        cellButton.Node.Scale = new(kStartScale);
+        cellButton.Node.ScaleTo(1, 1, kScaleTime).After(place * kCardInterval);
     }
 
     void OnSelected()

@@ -4,10 +4,10 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>A video or a picture that somebody made about the game.</summary>
+/// <summary>A video or image about the game that the social page features.</summary>
 public sealed class SocialFeatureData : RowData
 {
-    const int kPlainCount = 999;
+    const int kMaxFullNumber = 999;
     const string STREAMVIEW_NUM_FORMAT = "STREAMVIEW_NUM_FORMAT";
     internal const string SUB_NUM_FORMAT = "SUBSCRIBER_NUM_FORMAT";
 
@@ -22,10 +22,10 @@ public sealed class SocialFeatureData : RowData
     [JsonPropertyName("pic")] public string PicUrl { get; set; } = "";
     [JsonPropertyName("region")] public string Region { get; set; } = "";
 
-    /// <summary>Empty where nobody counts.</summary>
+    /// <summary>Text with the number of views; empty if there are none.</summary>
     public string GetViewCountAsString() => CountAs(STREAMVIEW_NUM_FORMAT, ViewCount);
 
-    /// <summary>Of the channel; empty where nobody counts.</summary>
+    /// <summary>Text with the number of the channel's subscribers; empty if there are none.</summary>
     public string GetSubcriberCountAsString() => CountAs(SUB_NUM_FORMAT, SubscriberCount);
 
     public string GetTimeAsString() =>
@@ -33,5 +33,5 @@ public sealed class SocialFeatureData : RowData
             ? Util.GetRelativeTimeString(Util.ToUnixTimestamp(day))
             : "";
 
-    internal static string CountAs(string term, long count) => count > 0 ? ScriptLocalization.Format(term, Util.FormatNumber((uint)count, kPlainCount)) : "";
+    internal static string CountAs(string term, long count) => count > 0 ? ScriptLocalization.Format(term, Util.FormatNumber((uint)count, kMaxFullNumber)) : "";
 }

@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace VelMora.UI;
 
-/// <summary>A video on the wall, with how many look at it and at its maker.</summary>
+/// <summary>Cell for a featured video, with its views and the subscribers of its channel.</summary>
 public sealed class SocialFeatureGridCellView : PoolableGridCellView
 {
     [Field] Label headingTxt = null!, subheadingTxt = null!, viewCntDetailTxt = null!;

@@ -3,10 +3,10 @@ using VelMora.Core;
 
 namespace VelMora.UI;
 
-/// <summary>A whole wall of what others have made about the game.</summary>
+/// <summary>Grid of featured videos.</summary>
 public sealed class SocialFeatureGridView : PoolableGridView
 {
-    const int kRow = 500;
+    const int kRowHeight = 500;
 
     [Field] Label header = null!;
     [Field] int mColumns = 3;
@@ -14,7 +14,7 @@ public sealed class SocialFeatureGridView : PoolableGridView
     public void LoadData(string headerTxt, SocialFeatureData[] features)
     {
         header.Text = headerTxt;
-        Init(mColumns, () => features, () => kRow, null, OnCellViewSelected);
+        Init(mColumns, () => features, () => kRowHeight, null, OnCellViewSelected);
     }
 
     static void OnCellViewSelected(PoolableGridCellView cell)

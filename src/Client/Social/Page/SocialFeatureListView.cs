@@ -5,16 +5,16 @@ using VelMora.Core;
 
 namespace VelMora.UI;
 
-/// <summary>A row of what others have made about the game.</summary>
+/// <summary>Horizontal list of featured videos or images.</summary>
 public sealed class SocialFeatureListView : Component, IListSource
 {
-    const float kCard = 460;
+    const float kCardWidth = 460;
 
     [Field] Label mHeader = null!;
     [Field] ScrollList mScroller = null!;
     [Field] Template mCard = null!;
 
-    /// <summary>What goes on in the places that are free, one after the other.</summary>
+    /// <summary>Node whose children stand in for missing cards.</summary>
     [Field] Node? mNothing;
 
     SocialFeatureData[] data = [];
@@ -23,12 +23,12 @@ public sealed class SocialFeatureListView : Component, IListSource
     {
         mHeader.Text = headerTxt;
         data = featurePages;
-        ShowFreePlaces();
+        ShowPlaceholders();
         if (mScroller.Source == null) mScroller.Source = this;
         else mScroller.Reload(0);
     }
 
-    void ShowFreePlaces()
+    void ShowPlaceholders()
     {
         if (mNothing == null) return;
         var places = mNothing.Children;
@@ -36,7 +36,7 @@ public sealed class SocialFeatureListView : Component, IListSource
     }
 
     public int GetNumberOfCells(ScrollList list) => data.Length;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kCard;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {

@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace VelMora.UI;
 
-/// <summary>Videos on the sets that stand on the fridge, and players' pictures under its magnets.</summary>
+/// <summary>Shows the featured streamers of the player's region, and fan art.</summary>
 public sealed class SocialFeatureView : Component
 {
     [Field] SocialFeatureListView? streamersList, fanArtList;

@@ -4,7 +4,7 @@ using VelMora.Utilities;
 
 namespace VelMora.UI;
 
-/// <summary>A button for one network, on any screen; it shows only where the game has a page there.</summary>
+/// <summary>Button that opens the game's page on a social network. Hidden if there is no such page.</summary>
 public sealed class SocialFollowBtn : Component
 {
     [Field] Button m_socialButton = null!;

@@ -3,10 +3,10 @@ using VelMora.Core;
 
 namespace VelMora.UI;
 
-/// <summary>A page to follow, on a banner that two pumbles carry.</summary>
+/// <summary>Banner for one of the game's pages, carried by two figures.</summary>
 public sealed class SocialFollowCellView : BaseCellView
 {
-    const float kFrom = -900, kMarch = 0.4f, kBob = 6, kStep = 0.5f, kLift = 10, kLiftTime = 0.1f;
+    const float kStartX = -900, kMarchTime = 0.4f, kBobHeight = 6, kBobTime = 0.5f, kLiftHeight = 10, kLiftTime = 0.1f;
 
     [Field] GradientEffect bgGradient = null!;
     [Field] Label headingTxt = null!, subheadingTxt = null!, buttonTxt = null!;
@@ -14,11 +14,11 @@ public sealed class SocialFollowCellView : BaseCellView
     [Field] Image socialIcon = null!;
     [Field] Button cellButton = null!;
 
-    /// <summary>One for each way to share, in their order.</summary>
+    /// <summary>Icons in the order of <see cref="SocialMediaShareSource"/>.</summary>
     [Field] List<Sprite> iconSpriteList = [];
     [Field] Node mMarchers = null!, mBanner = null!;
 
-    /// <summary>Those who carry it take turns.</summary>
+    /// <summary>Pairs of figures that carry the banners in turn.</summary>
     [Field] List<Node> mPairs = [];
 
     SocialFollowData? socialFollowData;
@@ -27,10 +27,10 @@ public sealed class SocialFollowCellView : BaseCellView
     protected override void OnCreated()
     {
         cellButton.Tapped += OnSelected;
-        mBanner.Rect!.SlideTo(null, mBanner.Rect!.Position.Y + kBob, kStep).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        mBanner.Rect!.SlideTo(null, mBanner.Rect!.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
     }
 
-    protected override void OnPointerEnter(Pointer p) => mMarchers.Rect!.SlideTo(null, kLift, kLiftTime);
+    protected override void OnPointerEnter(Pointer p) => mMarchers.Rect!.SlideTo(null, kLiftHeight, kLiftTime);
     protected override void OnPointerExit(Pointer p) => mMarchers.Rect!.SlideTo(null, 0, kLiftTime);
 
     public void SetData(SocialFollowData page, Action<SocialFollowData> selected)
@@ -51,8 +51,8 @@ public sealed class SocialFollowCellView : BaseCellView
     {
         for (int i = 0; i < mPairs.Count; i++) mPairs[i].Active = i == place % mPairs.Count;
         Tween.StopAll(mMarchers);
-        mMarchers.Rect!.Position = new(kFrom, 0);
-        mMarchers.Rect!.SlideTo(0, null, kMarch).After(delay);
+        mMarchers.Rect!.Position = new(kStartX, 0);
+        mMarchers.Rect!.SlideTo(0, null, kMarchTime).After(delay);
     }
 
     void SetGradient(string top, string bottom) =>

@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>A banner of the social page.</summary>
+/// <summary>One of the game's pages on social networks, as shown on the social page.</summary>
 public sealed class SocialFollowData : RowData
 {
     [JsonPropertyName("src")] public SocialMediaShareSource ShareSource { get; set; }

@@ -4,10 +4,10 @@ using VelMora.Core;
 
 namespace VelMora.Utilities;
 
-/// <summary>Leads to the game's own page on a network, as far as the social page names one.</summary>
+/// <summary>Opens the game's pages on social networks.</summary>
 public static class SocialFollowUtility
 {
-    /// <summary>Empty where there is none.</summary>
+    /// <summary>Address of the game's page; empty if there is none.</summary>
     public static string GetFollowWebUrl(SocialMediaShareSource source) =>
         SocialPageManager.GetInstance().FollowPages.Find(page => page.ShareSource == source)?.PageUrl ?? "";
 

@@ -5,11 +5,10 @@ using VelMora.Core;
 
 namespace VelMora.UI;
 
-/// <summary>Banners that march by, each for a page that the player may follow.</summary>
+/// <summary>List of banners for the game's pages on social networks.</summary>
 public sealed class SocialFollowView : Component, IListSource
 {
-    /// <summary>A narrow window gives each banner more room.</summary>
-    const float kCard = 500, kCardOfNarrow = 650, kNarrow = 1.51f, kEvery = 0.08f;
+    const float kCardWidth = 500, kNarrowWindowCardWidth = 650, kNarrowAspect = 1.51f, kMarchInterval = 0.08f;
 
     [Field] Label header = null!;
     [Field] Button likeBtn = null!, shareBtn = null!, rateBtn = null!;
@@ -18,7 +17,7 @@ public sealed class SocialFollowView : Component, IListSource
 
     List<SocialFollowData> data = [];
 
-    static float CardWidth => Screen.Size.X / Screen.Size.Y >= kNarrow ? kCard : kCardOfNarrow;
+    static float CardWidth => Screen.Size.X / Screen.Size.Y >= kNarrowAspect ? kCardWidth : kNarrowWindowCardWidth;
 
     protected override void OnCreated()
     {
@@ -43,11 +42,11 @@ public sealed class SocialFollowView : Component, IListSource
         var card = (SocialFollowCellView)list.GetCell(mCard);
         card.Node.Name = $"[Row] {data[dataIndex].ShareSource}";
         card.SetData(data[dataIndex], OnCellViewSelected);
-        card.MarchIn(dataIndex, dataIndex * kEvery);
+        card.MarchIn(dataIndex, dataIndex * kMarchInterval);
         return card;
     }
 
-    /// <summary>A short row stands in the middle.</summary>
+    /// <summary>Fills the list, and centres it if there are few banners.</summary>
     void Fill()
     {
         float side = Math.Max(0, (scrollView.ViewSize - CardWidth * data.Count) / 2);

@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>What the social page shows, and the campaigns to which links lead.</summary>
+/// <summary>Configuration of the social page and of the campaigns that links refer to.</summary>
 public sealed class SocialPageManager
 {
     public const string JSONFileName = "jsons/zor_social";
@@ -17,7 +17,7 @@ public sealed class SocialPageManager
 
     public static SocialPageManager GetInstance() => sInstance ??= ConfigFile.Read<SocialPageManager>(JSONFileName);
 
-    /// <summary>Screens opened from now on see the synchronised file.</summary>
+    /// <summary>Drops the configuration, so that the next access reads the updated file.</summary>
     public static void Reload() => sInstance = null;
 
     public SocialFeatureData[] FanArtPages => [.. FeaturePages.Where(page => page.FeatureType == SocialFeatureType.Image)];

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace VelMora.UI;
 
-/// <summary>The pages of the game's friends: a parade of those to follow, and a kitchen with what players have made.</summary>
+/// <summary>The social page, with a tab for the game's pages and one for featured videos and images.</summary>
 public sealed class SocialScreenView : PopUp
 {
     static readonly string[] sHeadings = ["FOLLOW OUR SOCIALS", "FEATURE"];
@@ -27,7 +27,7 @@ public sealed class SocialScreenView : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Selects the first tab once the tabs have registered with their group, which they do in their first frame.</summary>
     IEnumerator Begin()
     {
         while (tabGroup.GetTabCount() == 0) yield return null;

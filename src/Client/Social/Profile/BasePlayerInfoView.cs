@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>The photograph of a friend in common, or of the first of several.</summary>
+/// <summary>Picture and name of a mutual friend. The last one may stand for several.</summary>
 public sealed class BasePlayerInfoView : Component
 {
     [Field] Image mFace = null!;
     [Field] Label mName = null!;
 
-    /// <param name="summary">In place of the name, when he stands for others too.</param>
+    /// <param name="summary">Text in place of the name, if the picture stands for several friends; otherwise null.</param>
     public void Initialize(VLMutualFriendContext person, string? summary)
     {
         mName.Text = summary ?? Label.Escape(person.DisplayName);

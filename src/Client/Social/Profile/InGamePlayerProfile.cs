@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The small card above somebody whom I have tapped: to his profile, or to report him. Only one shows at a time.</summary>
+/// <summary>Card above a player who was tapped, with buttons for the profile and for a report. Only one is visible at a time.</summary>
 public sealed class InGamePlayerProfile : Component
 {
-    const float kStays = 5, kPopFrom = 0.6f, kPopTime = 0.2f;
+    const float kVisibleTime = 5, kPopStartScale = 0.6f, kPopTime = 0.2f;
 
     static InGamePlayerProfile? instance;
 
@@ -13,7 +13,7 @@ public sealed class InGamePlayerProfile : Component
     [Field] Button m_profileBtn = null!, m_reportBtn = null!;
 
     IPlayer? mPlayer;
-    Node? mAbove;
+    Node? mTarget;
 
     string DisplayName => mPlayer?.Name() ?? "";
 
@@ -26,11 +26,11 @@ public sealed class InGamePlayerProfile : Component
     public void InitPlayerProfile(IPlayer player, Node above)
     {
         if (instance.IsAlive()) instance.Hide();
-        (instance, mPlayer, mAbove) = (this, player, above);
+        (instance, mPlayer, mTarget) = (this, player, above);
         mUserName.Text = Label.Escape(DisplayName);
-        (Node.Active, Node.Scale) = (true, new(kPopFrom));
+        (Node.Active, Node.Scale) = (true, new(kPopStartScale));
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
-        Schedule(Hide, kStays);
+        Schedule(Hide, kVisibleTime);
     }
 
     public void Hide()
@@ -46,7 +46,7 @@ public sealed class InGamePlayerProfile : Component
 
     protected override void OnLateFrame()
     {
-        if (mAbove.IsAlive() && mAbove.IsActive && Camera.Main is { } camera) Node.WorldPosition = camera.ToScreen(mAbove.WorldPosition);
+        if (mTarget.IsAlive() && mTarget.IsActive && Camera.Main is { } camera) Node.WorldPosition = camera.ToScreen(mTarget.WorldPosition);
         else Hide();
     }
 

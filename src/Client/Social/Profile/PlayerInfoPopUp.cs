@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>A small card about another player: how he looks, and which friends he shares with the player. A friend can be let go here.</summary>
+/// <summary>Popup about another player, with their avatar and mutual friends. A friend can be removed here.</summary>
 public sealed class PlayerInfoPopUp : PopUp
 {
-    /// <summary>Seconds after which the card shows without the friends in common.</summary>
-    const float kWaits = 1;
+    /// <summary>Seconds after which the popup appears even without the mutual friends.</summary>
+    const float kMaxWait = 1;
 
     [Field] Button m_closeBtn = null!;
     [Field] FadeGroup mCard = null!;
@@ -19,7 +19,7 @@ public sealed class PlayerInfoPopUp : PopUp
     Action? OnRemoveBtnTapped;
     string mPlayerId = "";
 
-    /// <param name="onRemoveBtnTapped">Called when he is no friend any more.</param>
+    /// <param name="onRemoveBtnTapped">Called when the player confirms that the friend is to be removed.</param>
     public static void Open(FriendInfo friend, IPlayerProfileInfo profile, Action? onRemoveBtnTapped) =>
         UIManager.Instance.QueuePush(ScreenId.PlayerInfoPopUpId, new() { ["info"] = friend, ["Playerinfo"] = profile, ["act"] = onRemoveBtnTapped });
 
@@ -46,12 +46,12 @@ public sealed class PlayerInfoPopUp : PopUp
         mCard.Alpha = 0;
         mName.Text = Label.Escape(info.DisplayName);
         VLFriend? friend = VLFriendManager.Instance.GetOstraFriendWithId(mPlayerId);
-        Ask(false);
+        ShowConfirmation(false);
         mRemoveBtn.Node.Active = friend != null;
         mOnlineStatus.SetOnlineStatusInUI(friend != null, friend?.CurrOnlineStatus ?? OnlineStatus.Offline, friend?.LastSignInTime ?? 0);
         var hero = profile?.PlayerGame is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : info.Avatar?.GetPlayerHero();
         AvatarManager.Instance.ShowHero(hero, mPlayerAvatar, "idle", true).Forget();
-        Schedule(RefreshMainBgHeight, kWaits);
+        Schedule(RefreshMainBgHeight, kMaxWait);
         ShowMutualFriends([]);
         SetContextInfo(RefreshMainBgHeight);
     }
@@ -63,14 +63,14 @@ public sealed class PlayerInfoPopUp : PopUp
         onDataFetched();
     });
 
-    /// <summary>The card is seen only with all that it has to tell.</summary>
+    /// <summary>Shows the card, which stays hidden until the mutual friends have arrived or <see cref="kMaxWait"/> is over.</summary>
     void RefreshMainBgHeight()
     {
         Unschedule(RefreshMainBgHeight);
         mCard.FadeTo(1, 0.1f);
     }
 
-    /// <summary>The last slot stands for all that have none of their own.</summary>
+    /// <summary>Shows the mutual friends. If there are too many, the last slot stands for all that don't fit.</summary>
     void ShowMutualFriends(List<VLMutualFriendContext> mutual)
     {
         mHeader.Text = mutual.Count > 1 ? ScriptLocalization.Format("MUTUAL_FRIEND_COUNT", mutual.Count) : QZ_UI_Screen_Strings.MUTUAL_FRIEND;
@@ -85,8 +85,8 @@ public sealed class PlayerInfoPopUp : PopUp
         }
     }
 
-    void OnRemoveBtnTap() => Ask(true);
-    void OnNoConfirmBtnClick() => Ask(false);
+    void OnRemoveBtnTap() => ShowConfirmation(true);
+    void OnNoConfirmBtnClick() => ShowConfirmation(false);
 
     void OnYesConfirmBtnClick()
     {
@@ -94,7 +94,7 @@ public sealed class PlayerInfoPopUp : PopUp
         Close();
     }
 
-    void Ask(bool isAsking) => (mConfirmation.Active, mRemoveBtn.Node.Active) = (isAsking, !isAsking);
+    void ShowConfirmation(bool isAsking) => (mConfirmation.Active, mRemoveBtn.Node.Active) = (isAsking, !isAsking);
 
     void Close() => UIManager.Instance.CloseScreen(id);
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One figure or favourite of a profile.</summary>
+/// <summary>A statistic or favourite in a player's profile.</summary>
 public sealed class PlayerProfileColumnData(PlayerProfileInfoType type, string header, int number, string words = "") : RowData
 {
     public PlayerProfileInfoType InfoType => type;

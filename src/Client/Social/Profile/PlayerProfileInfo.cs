@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A profile, made of whatever the screen that opens it has at hand.</summary>
+/// <summary>Data for a profile, made of what the screen that opens it knows.</summary>
 public sealed class PlayerProfileInfo(VLUser? user, bool isMyPlayer, IAvatar? avatar, IPlayer? player, VLPlayerGame? game) : IPlayerProfileInfo
 {
     public PlayerProfileInfo(bool isMyPlayer, VLUser? user, VLPlayerGame? game) : this(user, isMyPlayer, null, null, game) { }

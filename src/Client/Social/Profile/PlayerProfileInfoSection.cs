@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The parts of a profile.</summary>
+/// <summary>Sections of a profile.</summary>
 public enum PlayerProfileInfoSection { ePlayerStats, ePlayerFav, ePlayerActions }

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>What can be done about another player: report or block him, ask him to be a friend, or end it.</summary>
+/// <summary>Buttons in the profile of another player: report, block, add as a friend or remove.</summary>
 public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
 {
     [Field] Button m_reportBtn = null!, m_blockBtn = null!, m_addFriendBtn = null!, m_removeFriendBtn = null!;
@@ -123,7 +123,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
 
     void OnRequestResponseReceived(VLRequest request, bool didAccept)
     {
-        // the request leaves the list right after this
+        // The request is removed right after this event.
         if (request.ReceiverId == PlayerId) Schedule(SetButtons, 0);
     }
 

@@ -6,10 +6,10 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>One favourite as a snapshot; the outfit and one's own colour lead to where they are chosen.</summary>
+/// <summary>A favourite in a profile. A tap on an outfit, or on the player's own colour, opens the inventory.</summary>
 public sealed class QZPlayerProfileFavInfoColumn : Component
 {
-    const string kIdle = "idle", kColor = "color", kPlace = "Profile Screen";
+    const string kIdle = "idle", kColor = "color", kScreen = "Profile Screen";
 
     [Field] Label m_HdrTxt = null!, m_DescTxt = null!;
     [Field] Image m_modeIcon = null!, m_mansionMap = null!, m_prisonMap = null!, m_eventMap = null!;
@@ -17,7 +17,7 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
     [Field] Node m_mapHolder = null!, m_playerColorHolder = null!, mCanTap = null!;
     [Field] Skeleton m_playerOutfit = null!;
 
-    /// <summary>By the mode's number, from 1 on.</summary>
+    /// <summary>Icons of the modes, in the order of their numbers.</summary>
     [Field] List<Sprite> m_modeSprites = [];
 
     PlayerProfileInfoType mInfoType;
@@ -69,7 +69,7 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
         QZ_SoundManager.Instance.PlayButtonClickClip();
         bool isOutfit = mInfoType == PlayerProfileInfoType.eFavOutfit;
         QZPopUpManager.Instance?.HideEmoteWheel();
-        QZPopUpManager.Instance?.ShowInventory(kPlace, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode(),
+        QZPopUpManager.Instance?.ShowInventory(kScreen, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode(),
             () => { }, new VLDeeplinkData
             {
                 View = "inventory",

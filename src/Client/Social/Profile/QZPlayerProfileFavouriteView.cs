@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a player wore and played last, as far as it is known.</summary>
+/// <summary>Shows the last outfit, colour, mode and map of a player, as far as they are known.</summary>
 public sealed class QZPlayerProfileFavouriteView : Component
 {
     [Field] List<QZPlayerProfileFavInfoColumn> mColumns = [];

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Counts on this computer what the player did as one of the good and as a devil, and tells the favourites of a profile.</summary>
+/// <summary>Counts the player's achievements as pumble and as devil on this device, and provides the favourites for profiles.</summary>
 public sealed class QZPlayerProfileInfoManager
 {
     const string kWinsAsPumble = "pumbleWins", kWinsAsDevil = "devilWins", kTasksAlive = "tl_tsk_com_al", kTasksAsGhost = "tl_tsk_com_gh", kKills = "tl_kills",
@@ -13,7 +13,7 @@ public sealed class QZPlayerProfileInfoManager
 
     QZPlayerProfileInfoManager() { }
 
-    /// <summary>It begins with all that he had won before it was counted.</summary>
+    /// <summary>Matches won as a pumble. Starts with all matches won before there was this count.</summary>
     public static int TotalWinsAsPumble
     {
         get
@@ -37,7 +37,7 @@ public sealed class QZPlayerProfileInfoManager
 
     public static QZPlayerProfileInfoManager Instance() => sInstance ??= new();
 
-    /// <summary>After a match with hidden roles that the player's side has won.</summary>
+    /// <summary>Counts a win of the player's side in a match with hidden roles.</summary>
     public static void CountWin(bool isDevil)
     {
         if (isDevil) TotalWinsAsDevil++;
@@ -90,7 +90,7 @@ public sealed class QZPlayerProfileInfoManager
 
     public static IAvatar? AvatarOf(IPlayerProfileInfo info) => info.IsMyPlayer ? MyAvatar : info.PlayerAvatar;
 
-    /// <summary>Of others it is known only in the room where they are met.</summary>
+    /// <summary>The mode that a player played last. For other players it is known only in a lobby, as that of the room; else it's the default.</summary>
     public static GameMode GetLastPlayedMode(bool isMyPlayer) => isMyPlayer ? QZGameAnalyticsDataHandler.GetCurrentGameMode()
         : Game.gameState == SubState.Lobby ? Game.Mode : ClassicChoices.kUsualMode;
 

@@ -2,8 +2,8 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A profile in sections: my figures and favourites, or somebody's favourites and what can be done about him.</summary>
-/// <remarks>Nothing opens it: players see the passport, <see cref="QZPlayerProfileScreen"/>.</remarks>
+/// <summary>A profile in sections: the player's own statistics and favourites, or another player's favourites and the actions for that player.</summary>
+/// <remarks>Not in use: profiles are shown by <see cref="QZPlayerProfileScreen"/>.</remarks>
 public sealed class QZPlayerProfileInfoView : PopUp
 {
     [Field] Label mTitle = null!;

@@ -6,11 +6,11 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>A player's passport: photograph, name, league and what he has achieved.</summary>
+/// <summary>The profile of a player, drawn as a passport, with hero, name, league and statistics.</summary>
 public sealed class QZPlayerProfileScreen : PopUp
 {
-    const int kShownCharacters = 16;
-    const float kCopiedTime = 1.5f, kStamp = 1.5f, kStampTime = 0.18f, kStampEvery = 0.1f, kCountTime = 0.4f, kPawEvery = 0.06f;
+    const int kMaxNameLength = 16;
+    const float kCopiedTime = 1.5f, kStampStartScale = 1.5f, kStampTime = 0.18f, kStampInterval = 0.1f, kCountTime = 0.4f, kPawInterval = 0.06f;
 
     [Field] QZ_ToggleSwitchWithText m_toggleSwitch = null!;
     [Field] Node m_stateTabView = null!, m_HeroTabView = null!;
@@ -40,10 +40,10 @@ public sealed class QZPlayerProfileScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>His record: as it was handed over, or as the server told it since.</summary>
+    /// <summary>The player's record, as last fetched from the server or else as given by the caller.</summary>
     VLPlayerGame? Record => mIsMyPlayer ? VLSDKManager.CurrentPlayerGame : mIncomingInfo?.UserInfo?.gameDetails ?? mIncomingInfo?.PlayerGame;
 
-    /// <param name="actor">The same player in a room of actors.</param>
+    /// <param name="actor">The player's actor, in an actor-component room.</param>
     public static void Open(IPlayerProfileInfo info, Actor? actor) =>
         UIManager.Instance.QueuePush(ScreenId.PlayerProfileScreenId, new() { ["data"] = info, ["actor"] = actor });
 
@@ -101,9 +101,9 @@ public sealed class QZPlayerProfileScreen : PopUp
     {
         m_headerTxt.Term = mIsMyPlayer ? "MY_PROFILE" : user is { friend: not null } ? "FRIEND_PROFILE" : "PLAYER_PROFILE";
         (mMyNameHolder.Active, m_otherPlayerNameHolder.Active) = (mIsMyPlayer, !mIsMyPlayer);
-        if (mIsMyPlayer) m_playerNameInputField.InitializeUserNameField(null, kShownCharacters);
+        if (mIsMyPlayer) m_playerNameInputField.InitializeUserNameField(null, kMaxNameLength);
         string name = user?.displayName ?? "";
-        m_otherPlayerName.Text = Label.Escape(name.Length > kShownCharacters ? Util.Cut(name, kShownCharacters) + ".." : name);
+        m_otherPlayerName.Text = Label.Escape(name.Length > kMaxNameLength ? Util.Cut(name, kMaxNameLength) + ".." : name);
     }
 
     void ShowId(string id)
@@ -113,11 +113,11 @@ public sealed class QZPlayerProfileScreen : PopUp
         m_playerIdTxt.Text = $"{QZ_UI_Screen_Strings.ID} : {id}";
     }
 
-    /// <summary>What the opener had at hand may be a name and a face only, or older than his last match; the server knows the rest.</summary>
+    /// <summary>Fetches the player's record. The caller may have had only name and avatar, or an old record.</summary>
     void FetchRecord(string id) => VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, [id], answer =>
     {
         if (!this.IsAlive() || mIncomingInfo?.UserInfo?.playerId != id) return;
-        if (answer is not { IsSuccess: true, Response: { } told } || !told.TryGetValue(id, out var player)) return;
+        if (answer is not { IsSuccess: true, Response: { } players } || !players.TryGetValue(id, out var player)) return;
         VLPlayerGame? known = Record;
         mIncomingInfo.UserInfo.gameDetails = player.Player.PlayerGame;
         if (mId == "") ShowId(player.Player.ShortId);
@@ -174,7 +174,7 @@ public sealed class QZPlayerProfileScreen : PopUp
         mHero.Queue(0, m_idleAnime, true);
     }
 
-    /// <summary>In a room he shows what he plays there.</summary>
+    /// <summary>The hero to show: the one in the current room, or else the one in the player's record.</summary>
     IPlayerHero? HeroToShow()
     {
         if (mIsMyPlayer) return Game.CurrentHero;
@@ -188,21 +188,21 @@ public sealed class QZPlayerProfileScreen : PopUp
         foreach (Node seal in mSeals) seal.Scale = default;
         foreach (Node seal in mSeals)
         {
-            seal.Scale = new(kStamp);
+            seal.Scale = new(kStampStartScale);
             seal.ScaleTo(1, 1, kStampTime).With(Ease.InQuad).OnEnd(() => QZ_SoundManager.Instance.PlayAudioClip("Card_Tap"));
-            yield return Wait.AppSeconds(kStampEvery);
+            yield return Wait.AppSeconds(kStampInterval);
         }
     }
 
-    /// <summary>She has been through the ink.</summary>
+    /// <summary>Shows the paw prints of a cat that walks over the passport.</summary>
     IEnumerator WalkTheCat()
     {
         foreach (Node paw in mPaws) paw.Active = false;
-        yield return Wait.AppSeconds(kStampTime + mSeals.Count * kStampEvery);
+        yield return Wait.AppSeconds(kStampTime + mSeals.Count * kStampInterval);
         foreach (Node paw in mPaws)
         {
             paw.Active = true;
-            yield return Wait.AppSeconds(kPawEvery);
+            yield return Wait.AppSeconds(kPawInterval);
         }
     }
 
@@ -210,11 +210,11 @@ public sealed class QZPlayerProfileScreen : PopUp
     {
         Device.Clipboard = mId;
         m_copyBtn.Term = "COPIED";
-        Unschedule(OfferCopy);
-        Schedule(OfferCopy, kCopiedTime);
+        Unschedule(ResetCopyButton);
+        Schedule(ResetCopyButton, kCopiedTime);
     }
 
-    void OfferCopy() => m_copyBtn.Term = "COPY";
+    void ResetCopyButton() => m_copyBtn.Term = "COPY";
 
     void OnAvatarChanged()
     {

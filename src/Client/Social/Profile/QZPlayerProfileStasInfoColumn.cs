@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>One figure of a profile on its seal; a devil's misdeeds have a framed picture.</summary>
+/// <summary>A statistic in a profile. Kills and sabotages have a framed icon.</summary>
 public sealed class QZPlayerProfileStasInfoColumn : Component
 {
     [Field] Label m_HdrTxt = null!, m_DescTxt = null!;
     [Field] Image m_icon = null!, m_iconWithBg = null!;
     [Field] Node m_iconWithBgHolder = null!;
 
-    /// <summary>In the order of <see cref="PlayerProfileInfoType"/>.</summary>
+    /// <summary>Icons in the order of <see cref="PlayerProfileInfoType"/>.</summary>
     [Field] List<Sprite> m_iconsList = [];
 
     public void SetData(PlayerProfileColumnData stat)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What the player has done as one of the good, then as a devil.</summary>
+/// <summary>Shows the player's statistics as pumble and as devil.</summary>
 public sealed class QZPlayerProfileStatsView : Component
 {
     [Field] List<QZPlayerProfileStasInfoColumn> mPumbleStats = [], mDevilStats = [];

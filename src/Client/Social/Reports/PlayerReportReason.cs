@@ -1,4 +1,4 @@
 namespace Tarsel.Utils;
 
-/// <summary>Why a player is reported by mail.</summary>
+/// <summary>Reasons to report a player by mail.</summary>
 public enum PlayerReportReason { Harassment, SuspectedHacker, Spam, BadName, AbusiveLanguage, Other }

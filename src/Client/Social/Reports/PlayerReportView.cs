@@ -5,15 +5,15 @@ using QZ_MiniTasks;
 
 namespace QZ.UI;
 
-/// <summary>A complaint about another player: ticked reasons, a few words, or both.</summary>
+/// <summary>Popup to report another player, by reasons to tick, a text or both.</summary>
 public sealed class PlayerReportView : PopUp
 {
-    const float kShake = 12, kShakeTime = 0.3f;
+    const float kShakeStrength = 12, kShakeTime = 0.3f;
 
     [Field] Label m_playerNameTxt = null!;
     [Field] Button m_reportBtn = null!, m_closeBtn = null!;
 
-    /// <summary>In the order of the reasons.</summary>
+    /// <summary>Toggles in the order of <see cref="Reasons"/>.</summary>
     [Field] List<ToggleWithTextView> m_toggles = [];
     [Field] Node mReasons = null!;
     [Field] InputField m_messageInput = null!;
@@ -70,7 +70,7 @@ public sealed class PlayerReportView : PopUp
         if (m_messageInput.Text == "" && selectedReasons.Count == 0)
         {
             Tween.StopAll(mReasons, finish: true);
-            mReasons.Shake(kShake, kShakeTime);
+            mReasons.Shake(kShakeStrength, kShakeTime);
             return;
         }
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
@@ -80,7 +80,7 @@ public sealed class PlayerReportView : PopUp
             playerId, selectedReasons.Count > 0 ? selectedReasons : [ReportReason.Other], displayName, m_messageInput.Text, OnReportResponse);
     }
 
-    /// <summary>What could not be sent stays, to be sent again.</summary>
+    /// <summary>Called with the server's answer. After a failure the popup stays open, so that the player can try again.</summary>
     void OnReportResponse(VLAPIResponse<bool> response)
     {
         UIManager.Instance.PopLoadingScreen();

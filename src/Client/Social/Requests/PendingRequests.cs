@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Brings the player's requests up to date with those that the server still lists.</summary>
+/// <summary>Updates the player's requests from those that the server lists.</summary>
 public static class PendingRequests
 {
     extension(VLRequestManager requests)
@@ -22,7 +22,7 @@ public static class PendingRequests
                 callback?.Invoke(response);
             });
 
-        /// <summary>Takes over what the server lists, and drops what is settled. Null if the server did not answer.</summary>
+        /// <summary>Adds the requests that the server lists, and removes those that are settled. The list is null if the server hasn't answered.</summary>
         public void UpdateRequests(VLRequestType requestType, Dictionary<string, VLRequest>? listed)
         {
             requests.DropSettled(requestType, listed);
@@ -50,10 +50,10 @@ public static class PendingRequests
 
         bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
         {
-            // The server lists all that are open; only one of the player's own may not have reached it yet.
+            // The server lists all open requests, except for those of the player that haven't reached it yet.
             if (listed is not null && !listed.ContainsKey(signature) && (!request.IsSentByMe || request.sendStatus == VLRequestSendStatus.Sent))
             {
-                // An invitation to a match that only ran out was not accepted, friend or not.
+                // An invitation to a match that has only expired doesn't count as accepted, even by a friend.
                 if (request.IsSentByMe)
                     requests.TriggerRequestResponseReceivedEvent(request, request.Type != VLRequestType.MATCH && VLRequestManager.IsFriend(request.ReceiverId));
                 return true;
@@ -74,7 +74,7 @@ public static class PendingRequests
 
     static bool IsFromBlocked(VLRequest request) => !request.IsSentByMe && VLClientManagedDataManager.Instance.IsBlocked(request.data.senderId);
 
-    /// <summary>Friends need not ask each other any more, but for a match.</summary>
+    /// <summary>Whether the request is pointless, since the players are friends already. That isn't so for invitations to a match.</summary>
     static bool IsAmongFriends(VLRequest request) => request.Type is not (VLRequestType.CUSTOM or VLRequestType.MATCH)
         && VLRequestManager.IsFriend(request.IsSentByMe ? request.ReceiverId : request.data.senderId);
 }

@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace VelMora.Core;
 
-/// <summary>The links that travel with requests.</summary>
+/// <summary>Creates the links that are sent along with requests.</summary>
 public static class RequestLinks
 {
     extension(VLRequestManager)

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>The player's requests by kind, the newest first, and who has already asked whom.</summary>
+/// <summary>Lists the player's requests by kind, the newest first, and finds those from or to a player.</summary>
 public static class RequestLists
 {
     extension(VLRequestManager)
@@ -10,15 +10,15 @@ public static class RequestLists
 
     extension(VLRequestManager requests)
     {
-        /// <summary>Those that still wait for the player's answer; who asked while he was asked himself is a friend by now.</summary>
+        /// <summary>Friend requests that the player hasn't answered, except from players who are friends by now because both have asked.</summary>
         public List<VLRequest> ReceivedFriendRequests => Newest(requests.FriendRequests,
             request => request is { IsSentByMe: false, HasRespondedViaNotifications: false } && !VLRequestManager.IsFriend(request.data.senderId));
 
-        /// <summary>Those that can still be accepted.</summary>
+        /// <summary>Invitations to matches that can still be accepted.</summary>
         public List<VLRequest> ReceivedMatchRequests =>
             Newest(requests.MatchRequests, request => request is { IsSentByMe: false, HasRespondedViaNotifications: false, IsExpired: false });
 
-        /// <summary>Answered ones, too.</summary>
+        /// <summary>Invitations to matches that haven't expired, including answered ones.</summary>
         public List<VLRequest> CurrentActiveMatchRequests =>
             Newest(requests.MatchRequests, request => request is { IsSentByMe: false, IsExpired: false });
 
@@ -32,6 +32,6 @@ public static class RequestLists
         public bool IsMatchRequestAlreadySentTo(string playerId) => requests.SentMatchRequests.Exists(request => request.ReceiverId == playerId);
     }
 
-    static List<VLRequest> Newest(IReadOnlyDictionary<string, VLRequest> requests, Func<VLRequest, bool> isMeant) =>
-        [.. requests.Values.Where(isMeant).OrderByDescending(request => request.TimeStamp)];
+    static List<VLRequest> Newest(IReadOnlyDictionary<string, VLRequest> requests, Func<VLRequest, bool> isIncluded) =>
+        [.. requests.Values.Where(isIncluded).OrderByDescending(request => request.TimeStamp)];
 }

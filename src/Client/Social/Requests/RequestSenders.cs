@@ -2,12 +2,12 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Who the players behind the requests are, and what they share with me.</summary>
+/// <summary>Fetches details about the players behind requests, such as mutual friends.</summary>
 public static class RequestSenders
 {
     extension(VLRequestManager requests)
     {
-        /// <summary>All senders, or those of the newest requests.</summary>
+        /// <summary>Fetches the senders of all received requests, or of the newest <paramref name="reqCount"/>.</summary>
         public void FetchPendingRequestDetails(VLRequestType requestType,
             Action<bool, Dictionary<string, VLPlayerDescriptions>>? didFetchDetails, int reqCount = -1)
         {
@@ -39,7 +39,7 @@ public static class RequestSenders
                 requests.mPendingMatchRequestDescription = senders;
         }
 
-        /// <summary>Empty if nobody knows the sender yet.</summary>
+        /// <summary>The sender of a request; empty if not fetched yet.</summary>
         public VLPlayerReference GetSenderDetailsFor(string senderId, VLRequestType requestType)
         {
             var known = requestType == VLRequestType.FRIEND ? requests.mPendingRequestDescription : requests.mPendingMatchRequestDescription;
@@ -50,7 +50,7 @@ public static class RequestSenders
             requests.mPendingRequestDescription.Where(description => description.Player.PlayerId == senderId)
                 .Select(description => description.DescriptionList).FirstOrDefault();
 
-        /// <summary>Calls nobody if the server did not answer.</summary>
+        /// <summary>Fetches a player who has accepted a request. Doesn't call back if the server fails to answer.</summary>
         public void GetRequestAcceptedDetailsFor(string receiverId, Action<VLPlayerReference>? OnPlayerDetailFetched) => Describe([receiverId], response =>
         {
             if (response.IsSuccess)

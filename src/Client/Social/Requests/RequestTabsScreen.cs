@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>A screen of tabs whose badges tell how many requests and invitations wait.</summary>
+/// <summary>Base class for screens with tabs whose badges show the number of open requests.</summary>
 public abstract class RequestTabsScreen : PopUp
 {
     [Field] protected TabGroup m_tabGroup = null!;
@@ -24,7 +24,7 @@ public abstract class RequestTabsScreen : PopUp
         Open(data);
     }
 
-    /// <summary>News may lead to another tab of a screen that is open already.</summary>
+    /// <summary>Called when the screen is opened again. A notification may lead to another tab.</summary>
     public override void OnRefresh(Data data)
     {
         if (data.ContainsKey("data")) Open(data);
@@ -61,12 +61,12 @@ public abstract class RequestTabsScreen : PopUp
 
     protected abstract void CheckAndShowNotificationBadge();
 
-    /// <summary>The asked-for tab is open.</summary>
+    /// <summary>Called when the requested tab has been opened.</summary>
     protected virtual void OnTabSelected()
     {
     }
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Opens the requested tab once the tabs have registered with their group, which they do in their first frame.</summary>
     IEnumerator Begin()
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;

@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core;
 
-/// <summary>What a request says, read from and written to the server's message.</summary>
+/// <summary>Data of a request, stored in the server's message format.</summary>
 public sealed class VLProtoRequestData(RequestData message) : VLRequestData
 {
     public override string gameId { get => message.GameId; set => message.GameId = value; }

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace VelMora.Core;
 
-/// <summary>A player's question to another one that waits for an answer.</summary>
+/// <summary>A request from one player to another.</summary>
 public class VLRequest
 {
     public virtual string playerId { get; set; } = "";
@@ -11,7 +11,7 @@ public class VLRequest
     public virtual string pushMessage { get; set; } = "";
     public virtual bool sendPush { get; set; }
 
-    /// <summary>Seconds since 1970; 0 if it never expires.</summary>
+    /// <summary>Time at which the request expires, in UTC seconds; 0 if it never does.</summary>
     public virtual long expireAt { get; set; }
 
     public VLRequestData data { get; init; } = new();
@@ -24,7 +24,7 @@ public class VLRequest
     public bool IsSentByMe => VLSDKManager.IsMe(data.senderId);
     public bool IsExpired => expireAt != 0 && expireAt < VLSDKManager.ServerTimestamp;
 
-    /// <summary>The same in both directions. A match request begins with the room's code.</summary>
+    /// <summary>Key of a request, the same for both directions. That of an invitation to a match begins with the room's code.</summary>
     public static string GetSignature(string senderId, string receiverId, VLRequestType type, string matchId)
     {
         var subject = type != VLRequestType.MATCH ? type.ToString() : matchId != "" ? matchId : Guid.NewGuid().ToString()[..6];
@@ -37,7 +37,7 @@ public class VLRequest
     public static VLRequest FromNotificationData(IReadOnlyDictionary<string, object?> notificationData) =>
         FromRequestData(VLRequestData.FromDictionary(notificationData), VLRequestData.Number(VLRequestData.ExpiryKey, notificationData));
 
-    /// <summary>What is sent along if the sender says nothing himself.</summary>
+    /// <summary>JSON that is sent with the request if its sender adds no other data.</summary>
     public override string ToString()
     {
         var text = new Dictionary<string, object?>();

@@ -9,7 +9,7 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
 {
     readonly Request.RequestClient _reqClient = new(clientChannel);
 
-    /// <summary>The response carries the request that was built, also if sending it failed.</summary>
+    /// <summary>Sends a request. The response contains it even if sending has failed.</summary>
     public Task<VLAPIResponse<VLRequest>> SendRequest(string playerId, string friendId, string gameId, VLRequestType requestType,
         string jsonData, string matchId, long expiryTime, bool sendPush, string pushMsg)
     {
@@ -61,7 +61,7 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
                 Type = (RequestType)requestType,
             }, reply => IsDone(reply.Status));
 
-    /// <summary>What waits for this player's answer, and what he waits for himself, by signature.</summary>
+    /// <summary>Fetches the open requests that the player has received or sent, by signature.</summary>
     public Task<VLAPIResponse<Dictionary<string, VLRequest>>> GetPendingRequests(string receiverId, string gameId, VLRequestType type) =>
         Send(_reqClient.PendingRequestsAsync, new PendingRequestsRequest { RequestingId = receiverId, GameId = gameId, Type = (RequestType)type }, Read);
 

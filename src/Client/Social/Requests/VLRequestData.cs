@@ -2,7 +2,7 @@ using Protocol;
 
 namespace VelMora.Core;
 
-/// <summary>What a request says. Its signature is the key by which both players and the server know it.</summary>
+/// <summary>Data of a request. The signature identifies it for both players and the server.</summary>
 public class VLRequestData
 {
     public static readonly string SenderIdKey = ChatCommands.SENDER;
@@ -28,7 +28,7 @@ public class VLRequestData
 
     public Dictionary<string, object?>? DataDict => mDataDict ??= Json.ReadObject(dataAsJson);
 
-    /// <summary>For a match: its mode, map, room and region.</summary>
+    /// <summary>Mode, map, room and region; only for an invitation to a match.</summary>
     public Dictionary<string, object?>? SubDataDict => DataDict?.GetValueOrDefault("data") as Dictionary<string, object?>;
 
     public static VLRequestData FromDictionary(IReadOnlyDictionary<string, object?> requestDict) => new()
@@ -55,7 +55,7 @@ public class VLRequestData
 
     static string Text(string key, IReadOnlyDictionary<string, object?> data) => data.GetValueOrDefault(key) as string ?? "";
 
-    /// <summary>0 if there is no number.</summary>
+    /// <summary>Reads a number; 0 if there is none.</summary>
     internal static long Number(string key, IReadOnlyDictionary<string, object?> data) => data.GetValueOrDefault(key) switch
     {
         long whole => whole,

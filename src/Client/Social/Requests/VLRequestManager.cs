@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace VelMora.Core;
 
-/// <summary>The signed-in player's friend and match requests, sent and received.</summary>
+/// <summary>Stores the signed-in player's friend and match requests, sent and received.</summary>
 public sealed class VLRequestManager : PollRequestSubscriber
 {
     public delegate void NewRequestReceivedDel(VLRequest request);
@@ -18,22 +18,22 @@ public sealed class VLRequestManager : PollRequestSubscriber
 
     readonly Dictionary<VLRequestType, Dictionary<string, VLRequest>> _requestDictionary = [];
 
-    /// <summary>Who sent the friend requests, as <see cref="RequestSenders"/> found out.</summary>
+    /// <summary>Senders of the friend requests, as fetched by <see cref="RequestSenders"/>.</summary>
     internal List<VLPlayerDescriptions> mPendingRequestDescription = [];
     internal List<VLPlayerDescriptions> mPendingMatchRequestDescription = [];
 
     public event NewRequestReceivedDel? OnNewRequestReceived;
     public event RequestFetchedDel? OnRequestsFetched;
 
-    /// <summary>Somebody answered one of the player's requests.</summary>
+    /// <summary>Called when another player has answered a request, or has withdrawn one.</summary>
     public event RequestResponseReceivedDel? OnRequestResponseReceived;
     public event RequestSendStatusUdateDel? OnRequestSendStatusUpdate;
     public event NewRequestReceivedDel? OnNewRequestSent;
 
-    /// <summary>The player still waits for the answer, and has asked anew: maybe for another game.</summary>
+    /// <summary>Called when the player repeats a request that is still open, perhaps for another match.</summary>
     public event NewRequestReceivedDel? OnRequestRenewed;
 
-    /// <summary>The player answered a request.</summary>
+    /// <summary>Called when the player has answered a request.</summary>
     public event RequestResponseReceivedDel? OnRequestResponseSent;
     public event NewRequestReceivedDel? OnRequestCancel;
     public event Action? OnMatchRequestsExpired;
@@ -75,12 +75,13 @@ public sealed class VLRequestManager : PollRequestSubscriber
     {
         if (request is null || !request.IsSentByMe && VLSDKManager.Instance.IsUserBlocked(request.data.senderId))
             return;
-        // Two who ask each other at once are friends before the second question gets here.
+        // If two players ask each other at the same time, they are friends before the second request arrives.
         if (request.Type == VLRequestType.FRIEND && !request.IsSentByMe && IsFriend(request.data.senderId))
             return;
         var bucket = Bucket(request.Type);
         var signature = request.data.signature;
-        // One that was answered or ran out is over: who asks again is heard again. So is a guest who invites his host back into their room.
+        // An open request is only renewed. One that was answered or has expired counts as
+        // new, and so does an invitation back to the player who invited.
         if (bucket.TryGetValue(signature, out var known) && known is { HasRespondedViaNotifications: false, IsExpired: false }
             && (request.Type == VLRequestType.FRIEND || request.IsSentByMe == known.IsSentByMe))
         {
@@ -129,7 +130,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
 
     public void RemoveRequest(VLRequestType requestType, string signature) => Bucket(requestType).Remove(signature);
 
-    /// <summary>Nobody needs to come to this room any more.</summary>
+    /// <summary>Withdraws the player's invitations to a room.</summary>
     public void CancelSentRequests(string room)
     {
         foreach (var request in MatchRequests.Values.Where(request => request.IsSentByMe
@@ -138,7 +139,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
                 request.Type, request.ReceiverId, _ => OnRequestCancel?.Invoke(request));
     }
 
-    /// <summary>Friend and match requests are announced once their senders are known.</summary>
+    /// <summary>Announces a new request. For friend and match requests, the details of the senders are fetched first.</summary>
     public void TriggerNewRequestEvent(VLRequest request)
     {
         if (request.Type is not (VLRequestType.FRIEND or VLRequestType.MATCH))

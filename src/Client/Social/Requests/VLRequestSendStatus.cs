@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Has the server taken the request?</summary>
+/// <summary>Whether the server has received a request.</summary>
 public enum VLRequestSendStatus
 {
     Send = 0,

@@ -1,11 +1,11 @@
 namespace VelMora.Core;
 
-/// <summary>What one player asks another for.</summary>
+/// <summary>Kinds of requests between players.</summary>
 public enum VLRequestType
 {
     CUSTOM = 0,
     FRIEND = 1,
-    /// <summary>To somebody from the phone book.</summary>
+    /// <summary>To a contact from the phone book.</summary>
     CONTACT = 2,
     /// <summary>To join the sender's room.</summary>
     MATCH = 3,

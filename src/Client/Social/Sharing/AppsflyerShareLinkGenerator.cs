@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Leaves the address as long as its parameters make it: no server has to be asked for such a link.</summary>
+/// <summary>Creates long links that contain all parameters, without the help of a server.</summary>
 public sealed class AppsflyerShareLinkGenerator : IShareLinkGenerator
 {
     public void GetShareLink(IReadOnlyDictionary<string, string> linkParameters, Action<bool, string> callback) =>

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Header, text and icon of a card that the settings describe.</summary>
+/// <summary>Header, text and icon of a card, as configured in the settings.</summary>
 public sealed class DisplaySetting
 {
     [JsonPropertyName("hdr")] public string Header { get; set; } = "";

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Puts the parameters behind the game's own address and lets the server shorten it.</summary>
+/// <summary>Creates links from the game's address and the parameters, and lets the server shorten them.</summary>
 public sealed class FirebaseShareLinkGenerator(LinkClient links) : IShareLinkGenerator
 {
-    static readonly string[] sOrder = [ShareLinkManager.ReferCodeKey, ShareLinkManager.ReferrerKey, ShareLinkManager.InfoKey];
+    static readonly string[] sParameterOrder = [ShareLinkManager.ReferCodeKey, ShareLinkManager.ReferrerKey, ShareLinkManager.InfoKey];
 
     static string baseLink => GameSettingsManager.ConfigDetails.AndroidRefLinkUrl;
 
@@ -11,7 +11,7 @@ public sealed class FirebaseShareLinkGenerator(LinkClient links) : IShareLinkGen
         Shorten(LongLink(linkParameters), callback).Forget();
 
     internal static string LongLink(IReadOnlyDictionary<string, string> linkParameters) =>
-        $"{baseLink}?{string.Join('&', sOrder.Where(linkParameters.ContainsKey).Select(key => $"{key}={linkParameters[key]}"))}";
+        $"{baseLink}?{string.Join('&', sParameterOrder.Where(linkParameters.ContainsKey).Select(key => $"{key}={linkParameters[key]}"))}";
 
     async Task Shorten(string address, Action<bool, string> callback)
     {

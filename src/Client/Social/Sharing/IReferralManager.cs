@@ -2,11 +2,11 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Wins friends for the player.</summary>
+/// <summary>Creates referral links, and handles friends who have joined through them.</summary>
 public interface IReferralManager
 {
     void GetReferralShareLink(ReferralLinkArgs args);
 
-    /// <summary>The server has told it; each friend is announced once.</summary>
+    /// <summary>Called when the server reports a friend who has joined. Each friend is announced only once.</summary>
     void FriendJoined(VLDeeplinkData friend);
 }

@@ -2,12 +2,12 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Makes an address out of what a link has to carry. The callback hears the success, and the address or what went wrong.</summary>
+/// <summary>Creates links from their parameters. The callbacks get the success, and the link or an error message.</summary>
 public interface IShareLinkGenerator
 {
     void GetShareLink(IReadOnlyDictionary<string, string> linkParameters, Action<bool, string> callback);
 
-    /// <summary>The parameters as one JSON object.</summary>
+    /// <summary>Creates a link from parameters that are given as a JSON object.</summary>
     void GetShareLink(string linkParameters, Action<bool, string> callback)
     {
         var texts = (Json.ReadObject(linkParameters) ?? []).Where(entry => entry.Value is string);

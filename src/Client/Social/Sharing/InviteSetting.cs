@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Words and pictures of one kind of invitation.</summary>
+/// <summary>Texts and images for one kind of invitation.</summary>
 public sealed class InviteSetting
 {
     [JsonPropertyName("type")] public int Type { get; set; }
@@ -16,19 +16,19 @@ public sealed class InviteSetting
     [JsonPropertyName("info_msgformat")] public string InfoMsgFormat { get; set; } = "";
     [JsonPropertyName("soc_url")] public Dictionary<string, object?>? SocialUrlDict { get; set; }
 
-    /// <summary>{0} is the link.</summary>
-    [JsonIgnore] public string MessageFormat => WithLines(Message);
+    /// <summary>Text of the invitation, in which {0} is the link.</summary>
+    [JsonIgnore] public string MessageFormat => WithLineBreaks(Message);
 
-    /// <summary>For who wants to know more first; {0} is the link.</summary>
-    [JsonIgnore] public string MoreInfoMessageFormat => WithLines(InfoMsgFormat);
+    /// <summary>Text for players who want to know more first, in which {0} is the link.</summary>
+    [JsonIgnore] public string MoreInfoMessageFormat => WithLineBreaks(InfoMsgFormat);
 
     public string GetImageUrlForSharing() => ImageUrlOptions is { Count: > 0 } options ? options[App.Random.Next(options.Count)] : ImageUrl;
 
-    /// <summary>The game's page for that road.</summary>
+    /// <summary>Address of the game's page for this way of sharing; null if there is none.</summary>
     public string? PageOf(SocialMediaShareSource source) =>
         SocialUrlDict?.GetValueOrDefault(((int)source).ToString(CultureInfo.InvariantCulture)) as string;
 
-    /// <summary>False if the game has no page for that road.</summary>
+    /// <summary>Shares the game's page. Returns false if there is none for this way of sharing.</summary>
     public bool SharePage(SocialMediaShareSource source)
     {
         if (PageOf(source) is not { Length: > 0 } page) return false;
@@ -37,5 +37,5 @@ public sealed class InviteSetting
         return true;
     }
 
-    static string WithLines(string text) => text.Replace("\\n", "\n", StringComparison.Ordinal);
+    static string WithLineBreaks(string text) => text.Replace("\\n", "\n", StringComparison.Ordinal);
 }

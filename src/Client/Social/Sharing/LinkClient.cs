@@ -3,12 +3,12 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Asks the server for short addresses, and for the long ones behind them.</summary>
+/// <summary>Calls the server's link service, which shortens addresses and finds them again.</summary>
 public sealed class LinkClient(ChannelBase channel) : GRPCClientBase
 {
     readonly Links.LinksClient _client = new(channel);
 
-    /// <summary>The short address, with a name of the server under which others reach it too, if it has one.</summary>
+    /// <summary>Shortens an address. The result contains a host name by which other computers reach the server, if it has one.</summary>
     public Task<VLAPIResponse<string>> Keep(string address) => Send(
         _client.KeepAsync, new KeepLinkRequest { PlayerId = VLSDKManager.PlayerId, Address = address },
         reply => $"{QZ.QZConstants.CustomScheme}://{HostFor(reply.Host)}/l/{reply.Id}");

@@ -4,11 +4,11 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Shows what a friend who joins is worth, and shares the link that brings him.</summary>
+/// <summary>Explains the reward for friends who join, and shares the player's referral link.</summary>
 public sealed class ReferFriendView : PopUp
 {
-    const string kInvite = "friend_invite";
-    const float kFill = 0.6f;
+    const string kInviteType = "friend_invite";
+    const float kFillTime = 0.6f;
 
     [Field] Node mCards = null!;
     [Field] Template mCard = null!;
@@ -24,13 +24,13 @@ public sealed class ReferFriendView : PopUp
 
     bool showStore, mIsSharing;
 
-    static ReferralRules Pays => MatchRules.Of<AccountRules>().Referral;
+    static ReferralRules Rules => MatchRules.Of<AccountRules>().Referral;
 
-    /// <summary>So many friends are counted.</summary>
-    static int maxRefferals => Pays.MostInTotal / Pays.Quantity;
+    /// <summary>Number of friends for whom the player gets a reward.</summary>
+    static int maxRefferals => Rules.MostInTotal / Rules.Quantity;
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
-    /// <param name="showStore">The shop opens again when the player leaves.</param>
+    /// <param name="showStore">True to open the shop again when the player leaves.</param>
     public static void Open(bool showStore) =>
         UIManager.Instance.QueuePush(ScreenId.ReferFirendScreenId, new() { ["showStore"] = showStore }, shouldHideCurrentScreen: showStore);
 
@@ -43,7 +43,7 @@ public sealed class ReferFriendView : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        showStore = data.TryGet("showStore", out bool wanted) && wanted;
+        showStore = data.TryGet("showStore", out bool value) && value;
         if (Settings.FriendReferralSetting is { } referral) Explain(referral);
         ShowCount();
     }
@@ -58,7 +58,7 @@ public sealed class ReferFriendView : PopUp
     void ShowCount()
     {
         int count = VLFriendManager.Instance.GetReferralCount();
-        m_slider.SlideTo((float)count / maxRefferals, kFill);
+        m_slider.SlideTo((float)count / maxRefferals, kFillTime);
         m_referralCountTxt.Text = string.Format(CultureInfo.InvariantCulture, "{0} - {1}",
             ScriptLocalization.Get("My Referrals"), $"<color=#FFE58A>{count}/{maxRefferals}</color>");
     }
@@ -80,7 +80,7 @@ public sealed class ReferFriendView : PopUp
 
     void Share(SocialMediaShareSource source)
     {
-        if (mIsSharing || Settings.GetInviteSetting(kInvite) is not { } invite) return;
+        if (mIsSharing || Settings.GetInviteSetting(kInviteType) is not { } invite) return;
         mIsSharing = true;
         VLShareUtility.ShareReferral(invite, source, _ =>
         {

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>One step on the way to the reward: a spot goes on, and out of the hat rises its picture.</summary>
+/// <summary>Card for a step on the way to the referral reward. A spotlight turns on and the image rises into it.</summary>
 public sealed class ReferStepCardView : Component
 {
-    const float kEvery = 0.25f, kRise = 0.3f, kFrom = -130, kLowTop = 120, kLowBottom = -40, kHighBottom = 80;
+    const float kCardInterval = 0.25f, kRiseTime = 0.3f, kStartOffset = -130, kLowTop = 120, kLowBottom = -40, kHighBottom = 80;
 
     [Field] Image mPicture = null!;
     [Field] Image mSpot = null!;
@@ -29,7 +29,7 @@ public sealed class ReferStepCardView : Component
         Run(Appear(dataIndex));
     }
 
-    /// <summary>In a row that goes up and down every other card stands lower.</summary>
+    /// <summary>Moves every other card down, if the row is set to alternate.</summary>
     public void SetContentPosition()
     {
         var (top, bottom) = shouldOffsetY && mIndex % 2 == 1 ? (kLowTop, kLowBottom) : (0, kHighBottom);
@@ -40,12 +40,12 @@ public sealed class ReferStepCardView : Component
 
     IEnumerator Appear(int index)
     {
-        float there = mPicture.Rect.Position.Y;
+        float target = mPicture.Rect.Position.Y;
         (mPicture.Node.Active, mSpot.Node.Active) = (false, false);
-        yield return Wait.Seconds((index + 1) * kEvery);
+        yield return Wait.Seconds((index + 1) * kCardInterval);
         QZ_SoundManager.Instance.PlayAudioClip("Spotlight_On");
         (mPicture.Node.Active, mSpot.Node.Active) = (true, true);
-        mPicture.Rect.Position += new Vector2(0, kFrom);
-        mPicture.Rect.SlideTo(null, there, kRise).With(Ease.OutBack);
+        mPicture.Rect.Position += new Vector2(0, kStartOffset);
+        mPicture.Rect.SlideTo(null, target, kRiseTime).With(Ease.OutBack);
     }
 }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Asks for a link that wins a friend. The callback hears the success and the link.</summary>
+/// <summary>Request for a referral link. The callback gets the success and the link.</summary>
 public readonly record struct ReferralLinkArgs(ReferralType referralType, SocialMediaShareSource shareSource, Action<bool, string> callback);

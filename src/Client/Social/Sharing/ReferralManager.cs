@@ -3,18 +3,18 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Makes the links by which friends are won, and has the server reward both when such a link is followed.</summary>
+/// <summary>Creates referral links, and has the server reward both players when one is followed.</summary>
 public sealed class ReferralManager : IReferralManager, IDisposable
 {
-    const int kOfType = 10;
+    const int kSourceCount = 10;
     const string kCreator = "creator";
 
-    readonly PlayerOwned<HashSet<string>> mJoined = new(() => []);
+    readonly PlayerOwned<HashSet<string>> mJoinedFriends = new(() => []);
 
-    /// <summary>The code of the player himself, once a link was made with it.</summary>
+    /// <summary>The player's own referral code; empty until a link has been created.</summary>
     readonly PlayerOwned<string> referralCode = new(() => "");
 
-    /// <summary>The code of whoever invited him, until the server has said who that is.</summary>
+    /// <summary>Code of the player who sent the invitation; empty unless the server is being asked about it.</summary>
     string inviterRefCode = "";
     bool didCreateProfile, isConsumingReferral;
 
@@ -33,16 +33,16 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     public string GetReferralCode() => referralCode.Value;
     public string GetInviteReferralCode() => inviterRefCode;
 
-    /// <summary>He follows somebody's invitation right now, and not his own.</summary>
+    /// <summary>True while the player follows an invitation from somebody else.</summary>
     public bool IsInvitedByReferral =>
         inviterRefCode != "" && (!VLSDKManager.IsPlayerLoggedIn || (GetReferralCode() != "" && GetReferralCode() != inviterRefCode));
 
-    /// <summary>How and by which road somebody was invited, in one number.</summary>
-    public static int GetReferralPurpose(ReferralType referralType, SocialMediaShareSource shareSource) => (int)shareSource + (int)referralType * kOfType;
+    /// <summary>Combines the type of an invitation and the way of sharing it in one number.</summary>
+    public static int GetReferralPurpose(ReferralType referralType, SocialMediaShareSource shareSource) => (int)shareSource + (int)referralType * kSourceCount;
 
-    // The roads count from 1, so the tenth ends in a 0.
-    public static SocialMediaShareSource GetReferralShareSource(int purpose) => (SocialMediaShareSource)((purpose - 1) % kOfType + 1);
-    public static ReferralType GetReferralType(int purpose) => (ReferralType)((purpose - 1) / kOfType);
+    // The ways of sharing are numbered from 1, so the tenth ends in 0.
+    public static SocialMediaShareSource GetReferralShareSource(int purpose) => (SocialMediaShareSource)((purpose - 1) % kSourceCount + 1);
+    public static ReferralType GetReferralType(int purpose) => (ReferralType)((purpose - 1) / kSourceCount);
 
     public void GetReferralShareLink(ReferralLinkArgs args)
     {
@@ -68,7 +68,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
 
     public void FriendJoined(VLDeeplinkData friend)
     {
-        if (!mJoined.Value.Add(friend.SenderId ?? "")) return;
+        if (!mJoinedFriends.Value.Add(friend.SenderId ?? "")) return;
         VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
         if (!string.IsNullOrEmpty(friend.Item)) LogReward("referral_sent");
         Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral, friend);
@@ -85,23 +85,23 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         try
         {
             while (!VLSDKManager.IsPlayerLoggedIn) await Task.Yield();
-            // with the id that all may know each code of a player begins
+            // The code of a player begins with their short id.
             if (VLSDKManager.CurrentPlayer?.shortId is { Length: > 0 } mine && code.StartsWith(mine, StringComparison.Ordinal))
             {
-                Tell("REFERRAL_OWN");
+                ShowNotice("REFERRAL_OWN");
                 return;
             }
             inviterRefCode = code;
             var type = GetReferralType(purpose) == ReferralType.CreatorCode ? kCreator : "";
             var response = await VLSDKManager.Instance.SDK.Accounts.ConsumeReferralCode(VLSDKManager.PlayerId, code, type);
             if (response.Status == GRPCClientBase.kTooLate) return;
-            if (response is { IsSuccess: true, Response: { Length: > 0 } answer }) Welcome(answer, code, type);
+            if (response is { IsSuccess: true, Response: { Length: > 0 } answer }) OnInvitationAccepted(answer, code, type);
             else if (response.IsSuccess) QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Get("REFERRAL_ASKED"));
-            else Tell(response.Status switch
+            else ShowNotice(response.Status switch
             {
                 Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed => "REFERRAL_USED",
                 Api.ErrorCode.PlayerConsumereferalcodeCodeNotFound => "REFERRAL_UNKNOWN",
-                // nobody was asked: the invitation may be as good as ever
+                // The server didn't decide, so the invitation may still be valid.
                 _ => VLSDKManager.Instance.SDK.GetErrorMessage(response.Status),
             });
         }
@@ -112,8 +112,8 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         }
     }
 
-    /// <summary>Who invited the player is what the server says, whatever the link claimed.</summary>
-    void Welcome(string inviterReferralDataAsJson, string code, string type)
+    /// <summary>Called when the server has accepted an invitation. Its answer says who has sent it, since the link can't be trusted.</summary>
+    void OnInvitationAccepted(string inviterReferralDataAsJson, string code, string type)
     {
         var inviter = VLDeeplinkData.FromJSONString(inviterReferralDataAsJson);
         inviter.isNewProfile = didCreateProfile;
@@ -129,7 +129,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         VLSDKManager.Instance.SendFriendReferralAcceptNotification(inviter.SenderId, null, null);
     }
 
-    static void Tell(string term) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));
+    static void ShowNotice(string term) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));
 
     static void LogReward(string action)
     {

@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>What a player gets for bringing friends.</summary>
+/// <summary>Settings for the reward that players get for friends who join.</summary>
 public sealed class ReferralSetting
 {
     [JsonPropertyName("rew")] public Dictionary<string, object?>? RewardDict { get; set; }
@@ -15,15 +15,15 @@ public sealed class ReferralSetting
     public int RewardQuantity => RewardDict?.GetValueOrDefault("qty") is long quantity ? (int)quantity : 1;
     public Reward? ReferralReward => RewardId is { Length: > 0 } item ? new Reward { ItemId = item, Quantity = RewardQuantity } : null;
 
-    /// <summary>A step's words: {0} how much, {1} of what, {2} how much at most.</summary>
+    /// <summary>Text of a step, in which {0} is the quantity, {1} the item and {2} the maximum.</summary>
     public string GetSubHeader(string subheaderFormat) => subheaderFormat.Length == 0 || RewardId is not { } item
         ? ScriptLocalization.Get(subheaderFormat)
         : ScriptLocalization.Format(subheaderFormat, RewardQuantity, QZ_UtilityClass.GetCoinsOrGems(item, RewardQuantity), MaxQuantity);
 
-    /// <summary>What he gets for a friend who has come; empty when there is nothing to get.</summary>
+    /// <summary>Message about the reward for a friend who has joined; empty if there is no reward.</summary>
     public string GetNotificationRewardMessage() => QZ_UtilityClass.GetRewardEarnedMessage(RewardId, RewardQuantity);
 
-    /// <summary>Such as "15 Gems"; empty when there is nothing to get.</summary>
+    /// <summary>The reward as text, such as "15 Gems"; empty if there is none.</summary>
     public string GetRewardMessage() => RewardDict?.GetValueOrDefault("item") is string item && RewardDict.GetValueOrDefault("qty") is long quantity
         ? $"{quantity} {QZ_UtilityClass.GetCoinsOrGems(item, (int)quantity)}"
         : "";

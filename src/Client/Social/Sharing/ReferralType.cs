@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How somebody was invited.</summary>
+/// <summary>Kinds of invitations.</summary>
 public enum ReferralType { None, FriendInvite, Campaign, GameInvite, CreatorCode }

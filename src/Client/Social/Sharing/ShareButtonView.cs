@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lies on a button and says how that one shares.</summary>
+/// <summary>Tells for a button which way of sharing it stands for.</summary>
 public sealed class ShareButtonView : Component
 {
     [Field] SocialMediaShareSource m_shareSource;

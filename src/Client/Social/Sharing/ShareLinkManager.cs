@@ -3,12 +3,12 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Writes what a link has to say into its address, and reads it again.</summary>
+/// <summary>Encodes data into links and decodes it again.</summary>
 public sealed class ShareLinkManager
 {
     public const string ReferCodeKey = "refer_code", ReferrerKey = "referrer", InfoKey = "info";
 
-    /// <summary>Keeps the address from being read at a glance; it protects nothing.</summary>
+    /// <summary>Key that makes the data of a link unreadable at first sight. It doesn't protect anything.</summary>
     public const string eKey = "qU0rR3ls";
 
     static ShareLinkManager? sInstance;
@@ -17,7 +17,7 @@ public sealed class ShareLinkManager
 
     ShareLinkManager(IShareLinkGenerator generator) => shareLinkGenerator = generator;
 
-    /// <summary>The first generator stays.</summary>
+    /// <summary>Sets the generator of the links. Later calls are ignored.</summary>
     public static void Init(IShareLinkGenerator shareLinkGenerator) => sInstance ??= new ShareLinkManager(shareLinkGenerator);
 
     public static ShareLinkManager? GetInstance() => sInstance;
@@ -29,7 +29,7 @@ public sealed class ShareLinkManager
         shareLinkGenerator.GetShareLink(parameters, callback);
     }
 
-    /// <summary>What a link says under "action"; empty for none.</summary>
+    /// <summary>Data for the parameter "action" of a link; empty if there is none.</summary>
     public static string GetCreatorCodeAction(VLDeeplinkData? deeplinkData) =>
         deeplinkData is null ? "" : Util.EncodeDeeplink(eKey, VLDeeplinkData.ToJSONString(deeplinkData));
 

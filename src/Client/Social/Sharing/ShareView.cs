@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A row of ways to share.</summary>
+/// <summary>Row of buttons for the ways of sharing.</summary>
 public sealed class ShareView : Component
 {
     [Field] List<Button> m_shareBtns = [];

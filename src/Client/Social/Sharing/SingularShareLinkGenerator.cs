@@ -2,10 +2,10 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Puts all parameters into a single one, as some campaigns ask for it.</summary>
+/// <summary>Creates links with a single parameter that contains all others, as some campaigns need.</summary>
 public sealed class SingularShareLinkGenerator : IShareLinkGenerator
 {
-    /// <summary>Holds the others as a JSON object.</summary>
+    /// <summary>Name of the parameter that contains the others as a JSON object.</summary>
     public const string kAllKey = "_p";
 
     const string kBaseLink = $"{QZ.QZConstants.CustomScheme}://play";

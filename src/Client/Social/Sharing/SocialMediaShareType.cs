@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What of an invitation is shared: all of it, the words with their link alone, or above all the picture.</summary>
+/// <summary>The parts of an invitation that are shared: all, only the text with its link, or mainly the image.</summary>
 public enum SocialMediaShareType { General, ShareLink, ShareImage }

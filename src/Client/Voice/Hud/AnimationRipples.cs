@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Two rings that swell with a voice.</summary>
+/// <summary>Two rings that grow with the energy of a voice.</summary>
 public sealed class AnimationRipples : Component
 {
-    const float kTime = 2, kOuterBeyond = 0.5f;
+    const float kRippleTime = 2, kOuterExtraScale = 0.5f;
 
     [Field] float m_baseScale = 0.5f;
     [Field] float m_baseCircleAlpha = 0.2f;
@@ -15,7 +15,7 @@ public sealed class AnimationRipples : Component
 
     protected override void OnCreated() => m_rippleParent.Active = false;
 
-    /// <summary>Nothing, and what is no number, hides them at once.</summary>
+    /// <summary>Animates the rings. They are hidden at once if the amount is 0 or not a number.</summary>
     public void ShowRippleAnimation(float rippleAmount)
     {
         m_rippleParent.Active = rippleAmount > 0;
@@ -24,11 +24,11 @@ public sealed class AnimationRipples : Component
         Tween.StopAll(inner.Node);
         inner.Node.Scale = new(m_baseScale + rippleAmount);
         inner.Alpha = m_baseCircleAlpha;
-        inner.Node.ScaleTo(0, 0, kTime);
+        inner.Node.ScaleTo(0, 0, kRippleTime);
         if (!hasCompletedOuterRippleAnim) return;
         hasCompletedOuterRippleAnim = false;
-        float size = m_baseScale + rippleAmount + kOuterBeyond;
+        float size = m_baseScale + rippleAmount + kOuterExtraScale;
         (outer.Alpha, outer.Node.Scale) = (1, default);
-        Tween.Together(outer.FadeTo(0, kTime), outer.Node.ScaleTo(size, size, kTime)).OnEnd(() => hasCompletedOuterRippleAnim = true);
+        Tween.Together(outer.FadeTo(0, kRippleTime), outer.Node.ScaleTo(size, size, kRippleTime)).OnEnd(() => hasCompletedOuterRippleAnim = true);
     }
 }

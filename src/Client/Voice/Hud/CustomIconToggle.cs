@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A button that is either open or muted and shows which, by its face, its icon and, if it has one, its knob.</summary>
+/// <summary>Button that mutes and unmutes. Shows its state by style, icon and an optional knob.</summary>
 public sealed class CustomIconToggle : Component
 {
     [Field] Button mFace = null!;
@@ -15,10 +15,10 @@ public sealed class CustomIconToggle : Component
 
     Action? toggleTapCallback;
 
-    /// <summary>It has been muted or opened, by the player or by whoever stands in for him.</summary>
+    /// <summary>Called with the new state when the player or the code has changed it.</summary>
     public Action<bool>? Changed { get; set; }
 
-    /// <summary>On means muted.</summary>
+    /// <summary>True while muted.</summary>
     public bool IsOn { get; private set; }
 
     protected override void OnCreated()

@@ -3,23 +3,23 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Asks before the game listens to the player.</summary>
+/// <summary>Asks the player for permission to use the microphone.</summary>
 public static class MicrophonePrompt
 {
     const string allowMicPermissionKey = "mic_perm";
 
-    /// <summary>The player has said yes in this prompt before.</summary>
+    /// <summary>True if the player has agreed in this prompt before.</summary>
     public static bool DidAllowOnPermissionPopup
     {
         get => LocalStorage.Instance.GetBool(allowMicPermissionKey);
         private set => LocalStorage.Instance.SetBool(allowMicPermissionKey, value);
     }
 
-    /// <summary>For the events.</summary>
+    /// <summary>State of the permission, for the analytics.</summary>
     public static string GetMicPermissionKey() =>
         !DidAllowOnPermissionPopup ? "None" : VLPermissionUtility.IsAudioRecordPermissionDenied ? "Denied" : "Allowed";
 
-    /// <summary>Shows nothing when the microphone is allowed already.</summary>
+    /// <summary>Asks for the microphone, unless it is already allowed. The callback gets true if the player agrees.</summary>
     public static void CheckAndShowMicRequestPopup(Action<bool>? onRequestCallback = null)
     {
         if (!VLPermissionUtility.IsAudioRecordPermissionDenied)

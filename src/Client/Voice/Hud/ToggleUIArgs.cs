@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>With what a switch begins, and what follows each tap on it. What is left out stays as its template has it.</summary>
+/// <summary>Initial state and look of a <see cref="CustomIconToggle"/>, and the callback for taps. Values that aren't set are kept from its template.</summary>
 public readonly record struct ToggleUIArgs(bool isOn, Action? toggleTapCallback)
 {
     public Sprite? onIcon { get; init; }
     public Sprite? offIcon { get; init; }
 
-    /// <summary>Of its face while it is off.</summary>
+    /// <summary>Style of the button while it is off.</summary>
     public string? offStyle { get; init; }
 }

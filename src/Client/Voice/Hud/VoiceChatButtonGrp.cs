@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The player's microphone and loudspeaker.</summary>
+/// <summary>The buttons for the player's microphone and speaker.</summary>
 public sealed class VoiceChatButtonGrp : Component
 {
     [Field] CustomIconToggle m_speakerToggle = null!;
@@ -17,7 +17,7 @@ public sealed class VoiceChatButtonGrp : Component
         EnableSpeaker(args.canListen);
     }
 
-    /// <summary>What may not be used looks muted. Nobody else hears of it: it follows from what they have told.</summary>
+    /// <summary>Updates the buttons without calling back. What the player may not use is shown as muted.</summary>
     public void UpdateAudioButtons(bool canTalk, bool isMicMuted, bool canListen, bool isSpeakerMuted, bool hideBtnIfDisabled)
     {
         EnableMic(canTalk);
@@ -32,7 +32,7 @@ public sealed class VoiceChatButtonGrp : Component
     public bool GetIsMicMuted() => m_micToggle.IsOn;
     public bool GetIsSpeakerMuted() => m_speakerToggle.IsOn;
 
-    /// <summary>As if the player had switched it: microphone or loudspeaker follow.</summary>
+    /// <summary>Changes the button as if the player had tapped it, so that the microphone or speaker follows.</summary>
     public void MuteMic(bool isMicMuted) => m_micToggle.SetToggleState(isMicMuted, false);
     public void MuteSpeaker(bool isSpeakerMuted) => m_speakerToggle.SetToggleState(isSpeakerMuted, false);
     public void ShowSpeechAnimation(float audioEnergy) => m_animationRipples?.ShowRippleAnimation(audioEnergy);

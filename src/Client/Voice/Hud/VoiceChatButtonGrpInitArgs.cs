@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a player may do with his voice now, and who hears what he does. A tap is told after the change that it made.</summary>
+/// <summary>State of the player's voice buttons, and their callbacks. A tap calls back first for the change, then for itself.</summary>
 public readonly record struct VoiceChatButtonGrpInitArgs(bool canTalk, bool isMicMuted, bool canListen, bool isSpeakerMuted)
 {
     public Action<bool>? onMicMuteChanged { get; init; }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>In place of both buttons for somebody who may only listen, or not even that.</summary>
+/// <summary>Replaces the voice buttons for a player who can't talk: shows what is disabled, and mutes the speaker if the player may listen.</summary>
 public sealed class VoiceChatButtonToggle : Component
 {
     [Field] Node m_micDisabledIcon = null!;

@@ -4,11 +4,11 @@ using VelMora.Voice;
 
 namespace Client;
 
-/// <summary>A player in the wireless: he moves while he speaks, and stands under a bell jar once I have silenced him.</summary>
+/// <summary>Row for a player in the voice panel. The figure moves while they speak, and stands under a bell jar while silenced.</summary>
 public sealed class VoiceChatRowUI : Component
 {
-    const float kAway = 0.5f, kJarFalls = 40, kJarTime = 0.2f;
-    const string kIdle = "idle", kSpeaks = "robber_win_loop", kSulks = "coin_sulk";
+    const float kAbsentAlpha = 0.5f, kJarFallHeight = 40, kJarTime = 0.2f;
+    const string kIdleClip = "idle", kSpeakingClip = "robber_win_loop", kMutedClip = "coin_sulk";
 
     [Field] Label m_rowText = null!;
     [Field] Skeleton mFigure = null!;
@@ -21,7 +21,7 @@ public sealed class VoiceChatRowUI : Component
     [Field] Color mMyName = Color.White;
 
     VoiceChatRowUIInitArgs? mRow;
-    bool mIsMicMuted, mSpeaks;
+    bool mIsMicMuted, mIsSpeaking;
 
     public string GetPlayerId() => rowPlayer?.Id ?? "";
     IPlayer? rowPlayer => mRow?.inPlayer;
@@ -67,22 +67,22 @@ public sealed class VoiceChatRowUI : Component
         if (isNew) Dress();
     }
 
-    /// <summary>Who is not in the channel is only half there.</summary>
+    /// <summary>Updates the row. A player who isn't in the voice channel is shown half transparent.</summary>
     public void UpdateUI(IVoiceChannelParticipant? participant, bool canTalk)
     {
         bool isSilenced = participant?.IsSpeakerMuted() ?? false;
-        mPresence.Alpha = participant == null ? kAway : 1;
+        mPresence.Alpha = participant == null ? kAbsentAlpha : 1;
         m_speakerToggle.EnableToggle(participant != null && (canTalk || !isMe));
         m_speakerToggle.SetToggleState(isMe ? participant?.DidMuteMic() ?? true : isSilenced, true);
         SetMicIndicatorState(participant?.DidMuteMic() ?? false);
         mJar.Active = !isMe && isSilenced;
     }
 
-    /// <summary>He has left the channel.</summary>
+    /// <summary>Called when the player has left the voice channel.</summary>
     public void DisableRow() => UpdateUI(null, false);
     public void HideUI() => Node.Active = false;
 
-    /// <summary>Somebody has switched his microphone; my own has its switch here.</summary>
+    /// <summary>Called when the player has muted or unmuted their microphone. The toggle shows it for the local player, an icon for others.</summary>
     public void ShowPlayerRemoteMuteStatus(bool isMuted)
     {
         if (isMe) m_speakerToggle.SetToggleState(isMuted, true);
@@ -92,8 +92,8 @@ public sealed class VoiceChatRowUI : Component
     public void SetAudioEnergy(float audioEnergy)
     {
         m_animationRipples.ShowRippleAnimation(audioEnergy);
-        if (mSpeaks == audioEnergy > 0) return;
-        mSpeaks = audioEnergy > 0;
+        if (mIsSpeaking == audioEnergy > 0) return;
+        mIsSpeaking = audioEnergy > 0;
         Play();
     }
 
@@ -111,7 +111,7 @@ public sealed class VoiceChatRowUI : Component
 
     void OnMicToggleClicked() => mRow!.onMicToggleChanged(GetPlayerId(), m_speakerToggle.IsOn, true);
 
-    string Clip => mSpeaks ? kSpeaks : mIsMicMuted ? kSulks : kIdle;
+    string Clip => mIsSpeaking ? kSpeakingClip : mIsMicMuted ? kMutedClip : kIdleClip;
 
     void Play()
     {
@@ -129,8 +129,8 @@ public sealed class VoiceChatRowUI : Component
         Tween.StopAll(mJar, finish: true);
         mJar.Active = isMuted;
         if (!isMuted) return;
-        float stands = mJar.Position.Y;
-        mJar.Position = mJar.Position with { Y = stands + kJarFalls };
-        mJar.MoveTo(null, stands, kJarTime).With(Ease.InQuad);
+        float target = mJar.Position.Y;
+        mJar.Position = mJar.Position with { Y = target + kJarFallHeight };
+        mJar.MoveTo(null, target, kJarTime).With(Ease.InQuad);
     }
 }

@@ -3,15 +3,15 @@ using VelMora.Voice;
 
 namespace Client;
 
-/// <summary>Who stands in a row of the wireless, and who hears what is done there.</summary>
-/// <param name="participant">Null while he is not in the voice channel.</param>
+/// <summary>Content and callbacks of a row in the voice panel.</summary>
+/// <param name="participant">The player in the voice channel; null if they aren't there.</param>
 public sealed record VoiceChatRowUIInitArgs(IPlayer inPlayer, bool isMe, bool canTalk, IVoiceChannelParticipant? participant)
 {
-    /// <summary>Player, he is muted now, and whether it was a tap, which is told after the change that it made.</summary>
+    /// <summary>Called with the player, the new state and false. After a tap it is called again, with true.</summary>
     public required Action<string, bool, bool> onMicToggleChanged { get; init; }
     public required Action<string, bool> onSpeakerToggleChanged { get; init; }
 
-    /// <summary>Icon of my own switch or of somebody else's, muted or open.</summary>
+    /// <summary>Icon of the toggle, for the local player or another one, muted or not.</summary>
     public required Func<bool, bool, Sprite> getToggleSpriteFunc { get; init; }
     public required Action<IPlayer> onAvatarTap { get; init; }
 }

@@ -5,7 +5,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The old wireless in which all players of the voice channel stand.</summary>
+/// <summary>Panel with the players of the voice channel, drawn as an old radio.</summary>
 public sealed class VoiceChatUI : QZAbstractGameScreen
 {
     [Field] Label m_headerLabel = null!;
@@ -70,15 +70,15 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
         m_voiceChatBtnGrp.EnableMic(true);
     }
 
-    /// <summary>The player himself stands first.</summary>
+    /// <summary>Lists the players, without bots and with the local player first.</summary>
     public void UpdatePlayerList(List<IPlayer>? players)
     {
         if (players == null || mShown == null) return;
-        var people = players.Where(player => !GamePeople.IsOne(player.Id)).OrderByDescending(player => player.IsMe).ToList();
-        while (rowObjectList.Count < people.Count) rowObjectList.Add(m_playerPrefabObject.Make(m_scrollGrid).Get<VoiceChatRowUI>()!);
+        var listed = players.Where(player => !GamePeople.IsOne(player.Id)).OrderByDescending(player => player.IsMe).ToList();
+        while (rowObjectList.Count < listed.Count) rowObjectList.Add(m_playerPrefabObject.Make(m_scrollGrid).Get<VoiceChatRowUI>()!);
         for (int i = 0; i < rowObjectList.Count; i++)
         {
-            if (i < people.Count) rowObjectList[i].InitUI(Describe(people[i]));
+            if (i < listed.Count) rowObjectList[i].InitUI(Describe(listed[i]));
             else rowObjectList[i].HideUI();
         }
     }
@@ -97,7 +97,7 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
 
     Sprite GetToggleSprite(bool isMe, bool isMuted) => isMe ? isMuted ? m_micOff : m_micOn : isMuted ? m_speakerOff : m_speakerOn;
 
-    /// <summary>My own row does what the knob below does.</summary>
+    /// <summary>Called from the local player's row, which does the same as the microphone button below.</summary>
     void OnMicToggleChanged(string playerId, bool isMuted, bool isClicked)
     {
         if (isClicked) mShown?.voiceChatButtonGrpInitArgs.onMicTap?.Invoke();

@@ -5,12 +5,12 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The voice buttons that stand above every room, and the panel that they open.</summary>
+/// <summary>Shows the voice buttons in every room, and the panel that they open.</summary>
 public sealed class VoiceChatUIManager : Component
 {
-    const int kAboveTheRoom = 1, kBehind = -1;
-    const int kRows = 3, kHintGap = 34, kGap = 14;
-    const float kHintStays = 2, kHintFades = 2, kChannelHintStays = 4, kTroubleStays = 3;
+    const int kFrontOrder = 1, kBackOrder = -1;
+    const int kDropDownRows = 3, kHintGap = 34, kButtonGap = 14;
+    const float kHintTime = 2, kHintFadeTime = 2, kChannelHintTime = 4, kErrorTime = 3;
 
     static readonly Dictionary<VoiceChannelType, string> channelOptions = new()
     {
@@ -37,13 +37,13 @@ public sealed class VoiceChatUIManager : Component
 
     VoiceHints mHints = null!;
 
-    /// <summary>The table or the results, which belong to the match: they lie below the buttons, and whatever opens above them covers both.</summary>
-    PopUp? mTable;
+    /// <summary>Screen of the meeting or the results. The buttons lie right above it, so that any other screen covers them both.</summary>
+    PopUp? mMatchScreen;
     bool mIsBehind;
     VLAudioDucker? audioDucker;
-    Vector2 mListStands;
+    Vector2 mListButtonPosition;
     List<VoiceChannelType> supportChannelTypes = [];
-    bool isChannelSelectionInitDone, mIsNewGhost, didSeeTeamMsg, mHasAsked;
+    bool isChannelSelectionInitDone, mIsNewGhost, didSeeTeamMsg, mHasAskedForMicrophone;
     SubState gameState;
 
     static GameManager gameManager => GameManager.GetInstance();
@@ -52,7 +52,7 @@ public sealed class VoiceChatUIManager : Component
 
     public static VoiceChatUIManager? GetInstance() => instance.Value.IsAlive() ? instance.Value : null;
 
-    /// <summary>What the buttons take of the screen, from two players on: who is alone with bots has nobody to talk to.</summary>
+    /// <summary>Area of the voice buttons; null while they are hidden, as for a player who is alone with bots.</summary>
     public static Box? Buttons => GetInstance() is { m_voiceChatBtnGrpRect: { Active: true } buttons } ? buttons.Rect!.Box : null;
 
     public static void Init()
@@ -67,7 +67,7 @@ public sealed class VoiceChatUIManager : Component
     protected override void OnCreated()
     {
         mHints = new();
-        mListStands = m_voiceChatBtn.Rect!.Position;
+        mListButtonPosition = m_voiceChatBtn.Rect!.Position;
         m_voiceChatBtn.Tapped += OnVoiceChatBtnTap;
         m_voiceChatBtnGrp.Init(WithHandlers(new(true, false, true, false)));
         ShowAudioButtons(false);
@@ -83,7 +83,7 @@ public sealed class VoiceChatUIManager : Component
         Voice.OnMicMuteStateChanged += m_voiceChatBtnGrp.MuteMic;
         Voice.OnSpeakerMuteStateChanged += OnSpeakerMuteStateChanged;
         Voice.OnVoiceChatJoined += OnVoiceChatJoined;
-        Voice.OnVoiceChatTroubled += ShowTrouble;
+        Voice.OnVoiceChatTroubled += ShowError;
         Voice.OnSpeechAudioEnergyChangedForOthers += ShowSpeechAnimation;
         var events = QZ_GameEventHandler.Instance();
         events.OnPlayerDead += OnPlayerDead;
@@ -104,7 +104,7 @@ public sealed class VoiceChatUIManager : Component
         Voice.OnMicMuteStateChanged -= m_voiceChatBtnGrp.MuteMic;
         Voice.OnSpeakerMuteStateChanged -= OnSpeakerMuteStateChanged;
         Voice.OnVoiceChatJoined -= OnVoiceChatJoined;
-        Voice.OnVoiceChatTroubled -= ShowTrouble;
+        Voice.OnVoiceChatTroubled -= ShowError;
         Voice.OnSpeechAudioEnergyChangedForOthers -= ShowSpeechAnimation;
         var events = QZ_GameEventHandler.Instance();
         events.OnPlayerDead -= OnPlayerDead;
@@ -118,7 +118,7 @@ public sealed class VoiceChatUIManager : Component
 
     protected override void OnDestroyed() => audioDucker?.Dispose();
 
-    /// <summary>Lowers every sound of the game in a call. Clicks and music give way to voices without it.</summary>
+    /// <summary>Lowers every sound of the game during a call. Clicks and music are lowered without it.</summary>
     public void InitAudioDucker() => audioDucker ??= new VLAudioDucker(Voice.GetPlayerId());
 
     protected override void OnPaused(bool paused) => VoiceChatManager.GetInstance()?.OnAppPauseChanged(paused);
@@ -134,34 +134,34 @@ public sealed class VoiceChatUIManager : Component
         }
     }
 
-    /// <summary>In a meeting the first guest sits below the upper corner.</summary>
+    /// <summary>Places the buttons in menus and lobbies, or in a meeting, whose first player sits below the upper corner.</summary>
     void VoicChatBtnGroupMove(bool reset) => Place(reset ? mHigh : MatchFamilies.Current?.VoiceButtons ?? mAtTable);
 
-    /// <summary>While people walk and fight, the upper corner belongs to their map and their tasks.</summary>
+    /// <summary>Places the buttons during play, when map and tasks take up the upper corner.</summary>
     void VoicChatBtnGroupMoveForInGame() => Place(MatchFamilies.Current?.VoiceButtons ?? mInGame);
 
-    /// <summary>Below the title of the results.</summary>
+    /// <summary>Places the buttons below the title of the results.</summary>
     void VoicChatBtnGroupMoveForVictory() => Place(mHigh);
 
     void Place(Vector2 place)
     {
         m_voiceChatBtnGrpRect.Rect!.Position = m_voiceChatButtonToggle.Rect!.Position = place;
-        m_voiceChatBtn.Rect!.Position = place == mAtTable ? new(m_voiceChatBtnGrp.Rect!.Size.X + kGap, 0) : mListStands;
+        m_voiceChatBtn.Rect!.Position = place == mAtTable ? new(m_voiceChatBtnGrp.Rect!.Size.X + kButtonGap, 0) : mListButtonPosition;
     }
 
-    /// <summary>At the height of its table they are drawn later, and still below the next screen.</summary>
-    protected override void OnFrame() => m_UICanvas.Order = mIsBehind ? kBehind
-        : mTable is { Node.IsActive: true } table && table.IsAlive() && table.Node.Get<Canvas>() is { Order: { } order } ? order
-        : kAboveTheRoom;
+    /// <summary>Draws the buttons right after the meeting's or results' screen, if there is one, and thus still below the next screen.</summary>
+    protected override void OnFrame() => m_UICanvas.Order = mIsBehind ? kBackOrder
+        : mMatchScreen is { Node.IsActive: true } screen && screen.IsAlive() && screen.Node.Get<Canvas>() is { Order: { } order } ? order
+        : kFrontOrder;
 
-    /// <summary>What is open now needs the whole picture.</summary>
+    /// <summary>Puts the buttons behind everything else while a screen needs the whole window.</summary>
     public void PutBehind(bool isOpen) => mIsBehind = isOpen;
 
     void ShowCanvasGroup(bool value) => canvasCG.Show(value);
 
-    // What they show.
+    // Display.
 
-    static VoiceChatButtonGrpInitArgs Now => new(Voice.CheckIfCanTalk(Voice.IsAlive, Voice.IsSpectator), Voice.IsMicMuted(),
+    static VoiceChatButtonGrpInitArgs CurrentState => new(Voice.CheckIfCanTalk(Voice.IsAlive, Voice.IsSpectator), Voice.IsMicMuted(),
         Voice.CheckIfCanListen(Voice.IsAlive), Voice.IsSpeakerMuted());
 
     VoiceChatButtonGrpInitArgs WithHandlers(VoiceChatButtonGrpInitArgs args) => args with
@@ -178,20 +178,20 @@ public sealed class VoiceChatUIManager : Component
         m_voiceChatUI.UpdatePlayerList(gameManager.GetPlayersInVoiceChannel());
     }
 
-    /// <summary>Who can't talk needs no microphone button: a small switch does.</summary>
+    /// <summary>Whether to show the small toggle instead of the buttons. A player who can't talk needs no button for the microphone.</summary>
     static bool CheckToShowVoiceChatToggle(bool canTalk, bool canListen) => !canTalk && (!canListen || !Voice.IsAlive);
 
-    /// <summary>Both groups and the small switch show what holds now.</summary>
+    /// <summary>Updates the buttons, the panel and the small toggle to what the player may do now.</summary>
     void UpdateAudioButtons()
     {
         if (!m_voiceChatBtnGrpRect.Active) return;
-        var (canTalk, isMicMuted, canListen, isSpeakerMuted) = Now;
+        var (canTalk, isMicMuted, canListen, isSpeakerMuted) = CurrentState;
         bool isSmall = CheckToShowVoiceChatToggle(canTalk, canListen);
         m_voiceChatBtnGrp.UpdateAudioButtons(canTalk, isMicMuted, canListen, isSpeakerMuted, hideBtnIfDisabled: isSmall);
         m_voiceChatUI.UpdateAudioButtons(canTalk, isMicMuted, canListen, isSpeakerMuted);
         m_voiceChatButtonToggle.Node.Active = isSmall;
-        m_voiceChatButtonToggle.SetButtonUI(Voice.IsAlive, Voice.IsSpectator, WithHandlers(Now), GhostColor(), SettingName);
-        // beside the small switch a meeting has its title
+        m_voiceChatButtonToggle.SetButtonUI(Voice.IsAlive, Voice.IsSpectator, WithHandlers(CurrentState), GhostColor(), SettingName);
+        // The title of a meeting takes up the space next to the small toggle.
         m_voiceChatBtn.Node.Active = isSmall ? canListen && gameState != SubState.Meeting : canTalk || canListen;
         if (!m_voiceChatBtn.Node.Active) HideVoiceChatUI();
     }
@@ -225,8 +225,8 @@ public sealed class VoiceChatUIManager : Component
         if (!value) return;
         InitVoiceChannelSelector(channelTypes);
         // A match may begin in another channel than its lobby.
-        int chosen = Math.Max(0, supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType));
-        m_channelSelector.SetCurrentSelectedDropDown(channelOptions[supportChannelTypes[chosen]], chosen);
+        int selected = Math.Max(0, supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType));
+        m_channelSelector.SetCurrentSelectedDropDown(channelOptions[supportChannelTypes[selected]], selected);
     }
 
     void InitVoiceChannelSelector(List<VoiceChannelType> channelTypes)
@@ -235,12 +235,12 @@ public sealed class VoiceChatUIManager : Component
         isChannelSelectionInitDone = true;
         supportChannelTypes = [.. channelOptions.Keys.Where(channelTypes.Contains)];
         m_channelSelector.InitializeDropDownAsEditable("", [.. supportChannelTypes.Select(type => channelOptions[type])],
-            0, true, kRows, null, OnVoiceChannelSelected, true);
-        // Who talks only with his own people already needs no word of it.
+            0, true, kDropDownRows, null, OnVoiceChannelSelected, true);
+        // No hint for a player who already talks to the own team only.
         var other = supportChannelTypes[supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType) > 0 ? 0 : 1];
         if (didSeeTeamMsg || other == VoiceChannelType.ALL) return;
         didSeeTeamMsg = true;
-        ShowFadingPopup(ScriptLocalization.Get($"Switch to {channelOptions[other]} to talk only with your team mates"), kChannelHintStays);
+        ShowFadingPopup(ScriptLocalization.Get($"Switch to {channelOptions[other]} to talk only with your team mates"), kChannelHintTime);
     }
 
     void OnVoiceChannelSelected(int option)
@@ -267,7 +267,7 @@ public sealed class VoiceChatUIManager : Component
         isChannelSelectionInitDone = false;
     }
 
-    // What the player does.
+    // Input.
 
     void onMicToggleChanged(bool isMuted)
     {
@@ -282,7 +282,7 @@ public sealed class VoiceChatUIManager : Component
         m_voiceChatUI.UpdatePlayerList(gameManager.GetPlayersInVoiceChannel());
     }
 
-    /// <summary>A microphone that is not allowed has stayed off.</summary>
+    /// <summary>Saves the choice, and asks for the microphone, which stays off until it is allowed.</summary>
     void OnMicTap()
     {
         Voice.SaveGlobalMicMutedSetting(Voice.IsMicMuted(), true);
@@ -298,11 +298,11 @@ public sealed class VoiceChatUIManager : Component
     }
 
     void ShowVoiceChatUI(List<IPlayer>? players, string header, string desc) =>
-        m_voiceChatUI.InitUI(new VoiceChatUIInitArgs(VLSDKManager.PlayerId, players, Voice.CheckIfCanTalk, WithHandlers(Now), header, desc));
+        m_voiceChatUI.InitUI(new VoiceChatUIInitArgs(VLSDKManager.PlayerId, players, Voice.CheckIfCanTalk, WithHandlers(CurrentState), header, desc));
 
     void HideVoiceChatUI() => m_voiceChatUI.Hide();
 
-    /// <summary>Whoever says yes wants to be heard.</summary>
+    /// <summary>Asks for the microphone if necessary. A player who agrees is unmuted.</summary>
     void RequestMicPermission() => MicrophonePrompt.CheckAndShowMicRequestPopup(isAllowed =>
     {
         if (!isAllowed) return;
@@ -310,19 +310,19 @@ public sealed class VoiceChatUIManager : Component
         onMicToggleChanged(false);
     });
 
-    // What happens around him.
+    // Events.
 
-    /// <summary>A public lobby is over before he could answer: there he finds the button himself.</summary>
+    /// <summary>Asks for the microphone once, but not in a public lobby, which may be over before the player answers.</summary>
     void OnVoiceChatJoined()
     {
-        if (mHasAsked || gameState != SubState.Lobby || gameManager.IsPublic()) return;
-        mHasAsked = true;
+        if (mHasAskedForMicrophone || gameState != SubState.Lobby || gameManager.IsPublic()) return;
+        mHasAskedForMicrophone = true;
         RequestMicPermission();
     }
 
     static void HideAlertDialog() => UIManager.Instance.CloseScreen(ScreenId.VoiceChatPermissionDialogId);
     void HideMessageBubble() => m_fadingChatBubble.StopFadeAndClose();
-    void ShowTrouble(string message) => ShowFadingPopup(message, kTroubleStays);
+    void ShowError(string message) => ShowFadingPopup(message, kErrorTime);
 
     void OnScreenShown(string screenId)
     {
@@ -344,10 +344,10 @@ public sealed class VoiceChatUIManager : Component
             mIsNewGhost = false;
             if (state != SubState.Lobby) HideVoiceChatUI();
         }
-        mTable = state is SubState.Lobby or SubState.InGame ? null : UIManager.Instance.GetTopScreen();
+        mMatchScreen = state is SubState.Lobby or SubState.InGame ? null : UIManager.Instance.GetTopScreen();
     }
 
-    /// <summary>Who is voted out hears what holds for ghosts when he is among them: at the table it is something else.</summary>
+    /// <summary>Shows the hint for ghosts. After an ejection it waits for the end of the meeting, since other rules apply there.</summary>
     void OnPlayerDead(DeadReason deathReason)
     {
         if (deathReason is not (DeadReason.KILLED or DeadReason.EJECTED)) return;
@@ -362,21 +362,21 @@ public sealed class VoiceChatUIManager : Component
 
     void ShowHint(string? message)
     {
-        if (message != null) ShowFadingPopup(message, kHintStays);
+        if (message != null) ShowFadingPopup(message, kHintTime);
     }
 
-    void ShowFadingPopup(string message, float stays)
+    void ShowFadingPopup(string message, float visibleTime)
     {
-        var beside = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
-        // beside the buttons a meeting has its title
+        var buttons = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
+        // In a meeting, its title takes up the space next to the buttons.
         bool isAtTable = gameState == SubState.Meeting;
-        // beside buttons at the upper edge a match counts its players
-        float lower = beside.Position.Y > mHigh.Y ? mListStands.Y - kGap : 0;
+        // Next to buttons at the upper edge, a match shows its player count.
+        float offsetY = buttons.Position.Y > mHigh.Y ? mListButtonPosition.Y - kButtonGap : 0;
         var bubble = m_fadingChatBubble.Rect!;
         bubble.Position = isAtTable
             ? new(Rect.Size.X - bubble.Size.X - mAtTable.X, mAtTable.Y)
-            : beside.Position + new Vector2(beside.Size.X + kHintGap, lower);
+            : buttons.Position + new Vector2(buttons.Size.X + kHintGap, offsetY);
         mHintTail.Active = !isAtTable;
-        m_fadingChatBubble.InitPopup(message, kHintFades, fadeDelay: stays);
+        m_fadingChatBubble.InitPopup(message, kHintFadeTime, fadeDelay: visibleTime);
     }
 }

@@ -7,11 +7,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Tells the player when he can talk, at the first few matches of each voice setting.</summary>
+/// <summary>Provides hints on when the player can talk, for the first matches with each voice setting.</summary>
 sealed class VoiceHints
 {
     const string voiceChatTutorialKey = "voice_tut";
-    const int kMost = 3;
+    const int kMaxViews = 3;
 
     readonly Dictionary<string, VoiceChatTutorialStatus> tutorialStatusDict = Read();
 
@@ -19,7 +19,7 @@ sealed class VoiceHints
 
     public string? AtStart() => Once(TutorialView.GameStart, GetMessageForVoiceChat(true));
 
-    /// <summary>Where only the living talk, the dead are told that they can listen.</summary>
+    /// <summary>The hint for a meeting in which only living players can talk; otherwise null.</summary>
     public string? AtMeeting()
     {
         bool isForTheLiving = Voice.CanJoinVoiceChat && Voice.CheckIfCanTalk(true, false) && !Voice.CheckIfCanTalk(false, false);
@@ -31,12 +31,12 @@ sealed class VoiceHints
     public static string GetMessageForVoiceChat(bool isPlayerAlive)
     {
         if (!Voice.CanJoinVoiceChat) return "";
-        bool talks = Voice.CheckIfCanTalk(isPlayerAlive, false), listens = Voice.CheckIfCanListen(isPlayerAlive);
+        bool canTalk = Voice.CheckIfCanTalk(isPlayerAlive, false), canListen = Voice.CheckIfCanListen(isPlayerAlive);
         string silence = MatchTraits.Current.HasBell ? PUMBLES_CANNOT_TALK_MSG : NOBODY_CAN_TALK_MSG;
-        // Where the living hear them too, the dead are no ghosts among themselves.
-        return isPlayerAlive || talks && Voice.CheckIfCanListen(true)
-            ? talks ? PUMBLES_CAN_TALK_MSG : listens ? PUMBLE_CAN_LISTEN_MSG : silence
-            : talks ? GHOST_CAN_TALK_MSG : listens ? GHOST_CAN_LISTEN_MSG : GHOSTS_CANNOT_TALK_MSG;
+        // If dead players can talk to the living, the hints about ghosts would be wrong.
+        return isPlayerAlive || canTalk && Voice.CheckIfCanListen(true)
+            ? canTalk ? PUMBLES_CAN_TALK_MSG : canListen ? PUMBLE_CAN_LISTEN_MSG : silence
+            : canTalk ? GHOST_CAN_TALK_MSG : canListen ? GHOST_CAN_LISTEN_MSG : GHOSTS_CANNOT_TALK_MSG;
     }
 
     string? Once(TutorialView view, string message)
@@ -49,15 +49,15 @@ sealed class VoiceHints
         return message;
     }
 
-    /// <summary>Where those who watch may talk too, everybody is told again in each match.</summary>
+    /// <summary>Whether to show a hint. Where spectators can talk too, those for the start and for meetings are shown in every match.</summary>
     bool CanShowTutorial(int voiceChatSetting, TutorialView tutorialView)
     {
         var status = StatusOf(voiceChatSetting);
-        bool watchersToo = VoiceChatSettingsConfigManager.GetInstance().CanSpectatorsJoinVoiceChat;
-        return Voice.IsSpectator ? watchersToo : tutorialView switch
+        bool spectatorsJoin = VoiceChatSettingsConfigManager.GetInstance().CanSpectatorsJoinVoiceChat;
+        return Voice.IsSpectator ? spectatorsJoin : tutorialView switch
         {
-            TutorialView.GameStart => status.CanShowOnGameStart || watchersToo,
-            TutorialView.Meeting => status.CanShowOnMeeting || watchersToo,
+            TutorialView.GameStart => status.CanShowOnGameStart || spectatorsJoin,
+            TutorialView.Meeting => status.CanShowOnMeeting || spectatorsJoin,
             _ => status.CanShowOnPlayerDead,
         };
     }
@@ -86,9 +86,9 @@ sealed class VoiceHints
         [JsonPropertyName("s")] public VoiceChatTutorialTracker gameStartViewCount { get; init; } = new();
         [JsonPropertyName("m")] public VoiceChatTutorialTracker meetingViewCount { get; init; } = new();
 
-        [JsonIgnore] public bool CanShowOnPlayerDead => playerDeadViewCount.ViewCount < kMost;
-        [JsonIgnore] public bool CanShowOnGameStart => gameStartViewCount.ViewCount < kMost;
-        [JsonIgnore] public bool CanShowOnMeeting => meetingViewCount.ViewCount < kMost;
+        [JsonIgnore] public bool CanShowOnPlayerDead => playerDeadViewCount.ViewCount < kMaxViews;
+        [JsonIgnore] public bool CanShowOnGameStart => gameStartViewCount.ViewCount < kMaxViews;
+        [JsonIgnore] public bool CanShowOnMeeting => meetingViewCount.ViewCount < kMaxViews;
 
         public void IncrViewCount(TutorialView view)
         {

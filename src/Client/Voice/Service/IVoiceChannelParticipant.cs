@@ -1,15 +1,15 @@
 namespace VelMora.Voice;
 
-/// <summary>Somebody in a voice channel, as he is known here.</summary>
+/// <summary>A player in a voice channel.</summary>
 public interface IVoiceChannelParticipant
 {
     string GetPlayerId();
 
-    /// <summary>He has switched his own microphone off.</summary>
+    /// <summary>Whether the player has muted their own microphone.</summary>
     bool DidMuteMic();
     void SetMicMuted(bool isMuted);
 
-    /// <summary>He is not heard here, because this player does not want to.</summary>
+    /// <summary>Whether the player can't be heard on this device, because they are silenced or the speaker is muted.</summary>
     bool IsSpeakerMuted();
     void SetSpeakerMuted(bool isMuted);
 }

@@ -1,12 +1,9 @@
 namespace VelMora.Voice;
 
-/// <summary>
-/// What the game asks of a voice service. Who carries the voices derives from this and reports back by the Trigger operations,
-/// all on the main thread.
-/// </summary>
+/// <summary>Base class for voice chat clients. Derived classes transmit the voices, and report events by the Trigger methods, on the main thread.</summary>
 public abstract class OstraVoiceChatClient
 {
-    /// <summary>Decibels by which one player can be made quieter or louder than he speaks.</summary>
+    /// <summary>Range in which the volume of a single player can be adjusted, in decibels.</summary>
     public const int MinVolume = -10, MaxVolume = 25;
 
     string _gameId = "", _playerId = "", _displayName = "";
@@ -23,20 +20,20 @@ public abstract class OstraVoiceChatClient
     public delegate void CallOnUserMutedHandler(string channelId, string playerId, bool isMuted);
     public delegate void CallOnSpeakerMutedHandler(bool isMuted);
 
-    /// <summary>Also the player himself, when he has joined or left.</summary>
+    /// <summary>Called when a player has joined the channel. Like <see cref="OnUserLeftCall"/>, also for the local player.</summary>
     public event CallOnUserJoinedHandler? OnUserJoinedCall;
     public event CallOnUserLeftHandler? OnUserLeftCall;
 
-    /// <summary>How loud somebody speaks, 0 to 1.</summary>
+    /// <summary>Called with the energy of a player's speech, from 0 to 1.</summary>
     public event CallOnVolumeIndicationHandler? OnSpeechDetected;
     public event CallOnErrorHandler? OnChannelError;
     public event OnAudioSDKEnableStatusChangedHandler? OnAudioSDKEnableStatusChanged;
     public event CallOnUserMutedHandler? OnUserMuted;
 
-    /// <summary>Only at a change, or when it was forced: whoever hears it may answer by setting the same again.</summary>
+    /// <summary>Called when the speaker has been muted or unmuted. A repeated state isn't reported unless forced, since listeners may set it again.</summary>
     public event CallOnSpeakerMutedHandler? OnSpeakerMuted;
 
-    /// <summary>Whether the remote settings want a voice chat at all.</summary>
+    /// <summary>True if the remote settings enable the voice chat.</summary>
     public bool IsAudioChatEnabled { get; private set; }
     protected bool IsMicMuted { get; private set; }
     protected bool IsSpeakerMuted { get; private set; }
@@ -45,19 +42,19 @@ public abstract class OstraVoiceChatClient
     protected string DisplayName => _displayName;
     protected AudioSDKSetting? AudioSetting => _audioSetting;
 
-    /// <summary>Until then a join initialises the service first.</summary>
+    /// <summary>True once the client is initialised, at the latest by the first join.</summary>
     public abstract bool IsClientInitialized { get; }
 
     public bool GetIsMicMuted() => IsMicMuted;
     public bool GetIsSpeakerMuted() => IsSpeakerMuted;
 
-    /// <summary>He has said goodbye, but nobody here has been told yet.</summary>
+    /// <summary>Whether the player is leaving the channel, which hasn't been reported yet.</summary>
     public bool GetLeaveChannelStatus() => isLeavingChannel;
 
-    /// <summary>Whoever asks for the channel that he is leaving comes back into it.</summary>
+    /// <summary>Whether a player who asks for the channel that they are leaving gets back into it.</summary>
     public bool GetRejoinChannelStatus() => allowRejoin;
 
-    /// <summary>The channel in which the player is, or none.</summary>
+    /// <summary>Id of the channel that the player is in; empty if there is none.</summary>
     public abstract string GetChannelId();
     public bool CheckIfAlreadyInAudioChannel() => GetChannelId().Length > 0;
 
@@ -67,10 +64,10 @@ public abstract class OstraVoiceChatClient
         SetPlayerDetails(playerId, displayName);
     }
 
-    /// <summary>Signs in at the service.</summary>
+    /// <summary>Signs in to the service.</summary>
     protected abstract void Login(string userName);
 
-    /// <summary>Answers once, and reports the player and everybody who is there.</summary>
+    /// <summary>Joins a channel. Calls back once, and reports all participants including the local player.</summary>
     protected abstract void JoinChannel(string channelId, VoiceCallSetting joinSetting, Action<bool> callback);
 
     public void CheckAndEnableAudioChat(bool value, string gameId, string playerId, string displayName, AudioSDKSetting? audioSetting) =>
@@ -88,14 +85,14 @@ public abstract class OstraVoiceChatClient
         AudioSDKSetting? audioSetting, Action<bool> joinCallback)
     {
         this.callSetting = callSetting;
-        // He comes back as he was when he left.
+        // Uses the latest settings, since they may change when the player leaves.
         void Retry() => JoinVoiceChannel(gameId, playerId, playerName, supportsAudioChat, channelId, this.callSetting!.Value, audioSetting, joinCallback);
         if (CheckIfAlreadyInAudioChannel())
         {
             joinCallback(false);
-            bool isHere = channelId == GetChannelId();
-            if (!isHere) LeaveCurrentChannel();
-            if (!isHere || (GetLeaveChannelStatus() && GetRejoinChannelStatus())) SetJoinAction(Retry);
+            bool isCurrent = channelId == GetChannelId();
+            if (!isCurrent) LeaveCurrentChannel();
+            if (!isCurrent || (GetLeaveChannelStatus() && GetRejoinChannelStatus())) SetJoinAction(Retry);
         }
         else if (supportsAudioChat)
         {
@@ -106,7 +103,7 @@ public abstract class OstraVoiceChatClient
         else joinCallback(false);
     }
 
-    /// <param name="voiceCallSetting">With what he comes back, if that has changed.</param>
+    /// <param name="voiceCallSetting">Settings for coming back; null to keep the previous ones.</param>
     public virtual void LeaveChannel(VoiceCallSetting? voiceCallSetting, bool allowRejoin)
     {
         callSetting = voiceCallSetting ?? callSetting;
@@ -135,16 +132,16 @@ public abstract class OstraVoiceChatClient
         OnSpeakerMuted?.Invoke(isOtherMuted);
     }
 
-    /// <summary>Silences one other player, here only.</summary>
+    /// <summary>Silences another player on this device.</summary>
     public abstract void MuteUser(string playerId, bool isOtherMuted);
 
-    /// <summary>For somebody who speaks too softly, or too loudly, from <see cref="MinVolume"/> to <see cref="MaxVolume"/>; 0 is as he speaks.</summary>
+    /// <summary>Adjusts the volume of another player, from <see cref="MinVolume"/> to <see cref="MaxVolume"/>. 0 leaves it unchanged.</summary>
     public abstract void AdjustVolume(string playerId, int volume);
 
     protected void SetLeaveChannelStatus(bool value) => isLeavingChannel = value;
     protected void SetRejoinChannelStatus(bool value) => allowRejoin = value;
 
-    /// <summary>A join that has to wait until the player has left.</summary>
+    /// <summary>Sets a join that has to wait until the player has left the current channel.</summary>
     protected void SetJoinAction(Action action) => joinAction = action;
     protected void ClearCachedJoinAction() => joinAction = null;
     protected void TriggerJoinAction() => joinAction?.Invoke();

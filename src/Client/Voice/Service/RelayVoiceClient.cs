@@ -6,40 +6,40 @@ using QZ_MiniTasks;
 namespace VelMora.Voice;
 
 /// <summary>
-/// Talks through the game's own server. As long as a channel is wanted it keeps asking for it: the line may break, and the server
-/// lets somebody in only when his room does.
+/// Voice chat through the game's own server. Keeps trying to join the wanted channel: the
+/// connection may break, and the server admits only players who are in the channel's room.
 /// </summary>
 public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 {
-    /// <summary>How good speech sounds, from 1, and how many packets wait before somebody is heard: more for a line that stutters.</summary>
+    /// <summary>Names of the options for speech quality, from 1, and for the number of packets to collect before playing speech.</summary>
     public const string kProfile = "audio_profile", kScenario = "audio_scenario";
 
-    const float kTriesAgainAfter = 1.5f, kIdleFor = 10, kTellsEnergyEvery = 0.15f, kQuietFor = 0.6f;
+    const float kRetryDelay = 1.5f, kMaxIdleTime = 10, kEnergyInterval = 0.15f, kSilenceTime = 0.6f;
 
     readonly VoiceMixer mMixer = new();
     readonly VoiceSender mSender;
 
-    /// <summary>Who speaks, and when he was last heard.</summary>
+    /// <summary>When each speaking player was last heard.</summary>
     readonly Dictionary<string, double> mSpeaking = [];
-    volatile RealtimeClient? mLine;
-    Action<bool>? mAnswer;
-    string mWanted = "", mAsked = "", mIn = "", mToken = "";
-    bool mIsInitialized, mIsSignedIn, mIsSigningIn, mHasComplained;
-    double mNextTry, mNextEnergy, mIdleSince;
-    int mHangUps;
+    volatile RealtimeClient? mConnection;
+    Action<bool>? mJoinCallback;
+    string mWantedChannel = "", mRequestedChannel = "", mChannel = "", mToken = "";
+    bool mIsInitialized, mIsSignedIn, mIsSigningIn, mHasReportedMicrophone;
+    double mNextJoin, mNextEnergy, mIdleSince;
+    int mCloseCount;
 
     public RelayVoiceClient()
     {
-        mSender = new VoiceSender(packet => mLine?.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, packet)));
+        mSender = new VoiceSender(packet => mConnection?.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, packet)));
         MuteSelf(false);
     }
 
     public override bool IsClientInitialized => mIsInitialized;
 
-    /// <summary>The game's own sounds have a volume; voices have it only when they are rendered like those.</summary>
+    /// <summary>Volume of the voices. They follow the volume of the game's sounds only if the options say so.</summary>
     float Volume => IsSpeakerMuted ? 0 : AudioSetting?.EnableExternalRender == true ? QZ_SoundManager.SFXVolumeLevel : 1;
 
-    public override string GetChannelId() => mIn;
+    public override string GetChannelId() => mChannel;
 
     public override void InitSDK(string gameId, string playerId, string displayName, AudioSDKSetting? audioSetting)
     {
@@ -57,36 +57,36 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     protected override void JoinChannel(string channelId, VoiceCallSetting joinSetting, Action<bool> callback)
     {
-        Answer(false);
-        (mWanted, mAnswer) = (channelId, callback);
+        AnswerJoin(false);
+        (mWantedChannel, mJoinCallback) = (channelId, callback);
         MuteSelf(!joinSetting.enableMic);
-        // Where the loudspeaker stays off at first, the game opens it when the player is in.
+        // If the speaker is to stay off at first, the game turns it on once the player has joined.
         MuteOthers(!joinSetting.enableSpeaker || AudioSetting?.EnableSpeakerOnJoin == false, false);
-        Try();
+        TryJoin();
     }
 
     public override void LeaveChannel(VoiceCallSetting? voiceCallSetting, bool allowRejoin)
     {
         base.LeaveChannel(voiceCallSetting, allowRejoin);
         StopTalking();
-        // Whoever asked for it may want to say first where the player goes next: the next frame tells them.
-        if (mIn.Length == 0) SetLeaveChannelStatus(false);
+        // Leaving is reported in the next frame, so that the caller can set the next channel before.
+        if (mChannel.Length == 0) SetLeaveChannelStatus(false);
     }
 
     public override void LeaveAllVoiceChannels(VoiceCallSetting? callSetting)
     {
         base.LeaveAllVoiceChannels(callSetting);
         StopTalking();
-        if (mIn.Length > 0) Leave();
+        if (mChannel.Length > 0) Leave();
     }
 
     public override void MuteSelf(bool isMuted)
     {
         base.MuteSelf(isMuted || VLPermissionUtility.IsAudioRecordPermissionDenied);
         OpenMicrophone();
-        if (mIn.Length == 0) return;
-        mLine?.SendToZone(VoiceCommands.MIC, new KeyValues(1).PutBool(VoiceCommands.IS_MIC_MUTED, IsMicMuted));
-        TriggerUserMuted(mIn, PlayerId, IsMicMuted);
+        if (mChannel.Length == 0) return;
+        mConnection?.SendToZone(VoiceCommands.MIC, new KeyValues(1).PutBool(VoiceCommands.IS_MIC_MUTED, IsMicMuted));
+        TriggerUserMuted(mChannel, PlayerId, IsMicMuted);
     }
 
     public override void MuteOthers(bool isOtherMuted, bool force)
@@ -103,188 +103,189 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     public void Dispose()
     {
         LeaveAllVoiceChannels(null);
-        HangUp();
+        CloseConnection();
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once per frame.</summary>
     public void Service()
     {
-        if (NetworkTrouble.Off) mLine?.Cut();
-        mLine?.ProcessEvents();
+        if (NetworkTrouble.Off) mConnection?.Cut();
+        mConnection?.ProcessEvents();
         if (GetLeaveChannelStatus()) Leave();
-        if (mWanted.Length > 0 && mIn != mWanted && mAsked.Length == 0 && Clock.AppNow >= mNextTry) Try();
-        if (mWanted.Length + mIn.Length > 0) mIdleSince = Clock.AppNow;
-        else if (mLine != null && Clock.AppNow - mIdleSince > kIdleFor) HangUp();
-        if (Clock.AppNow >= mNextEnergy) TellEnergy();
+        if (mWantedChannel.Length > 0 && mChannel != mWantedChannel && mRequestedChannel.Length == 0 && Clock.AppNow >= mNextJoin) TryJoin();
+        if (mWantedChannel.Length + mChannel.Length > 0) mIdleSince = Clock.AppNow;
+        else if (mConnection != null && Clock.AppNow - mIdleSince > kMaxIdleTime) CloseConnection();
+        if (Clock.AppNow >= mNextEnergy) ReportEnergy();
     }
 
     void StopTalking()
     {
-        mWanted = mAsked = "";
-        Answer(false);
-        mLine?.SendToZone(VoiceCommands.LEAVE, new KeyValues());
+        mWantedChannel = mRequestedChannel = "";
+        AnswerJoin(false);
+        mConnection?.SendToZone(VoiceCommands.LEAVE, new KeyValues());
         Microphone.Close();
         mMixer.Clear();
     }
 
     int? Setting(string name) => AudioSetting?.CustomSettingDict.TryGetValue(name, out int value) == true ? value : null;
 
-    void Try()
+    void TryJoin()
     {
-        mNextTry = Clock.AppNow + kTriesAgainAfter;
+        mNextJoin = Clock.AppNow + kRetryDelay;
         if (!mIsSignedIn)
         {
             if (!mIsSigningIn) SignIn().Forget();
             return;
         }
-        mAsked = mWanted;
-        mLine!.SendToZone(VoiceCommands.JOIN, new KeyValues(2).PutUtf(VoiceCommands.CHANNEL, mWanted).PutBool(VoiceCommands.IS_MIC_MUTED, IsMicMuted));
+        mRequestedChannel = mWantedChannel;
+        mConnection!.SendToZone(VoiceCommands.JOIN, new KeyValues(2).PutUtf(VoiceCommands.CHANNEL, mWantedChannel)
+            .PutBool(VoiceCommands.IS_MIC_MUTED, IsMicMuted));
     }
 
     async Task SignIn()
     {
         mIsSigningIn = true;
-        int hangUps = mHangUps;
+        int closeCount = mCloseCount;
         var token = await VLAudioClientManager.Instance.GenerateTokenRequest(GameId, PlayerId, VLAudioClientManager.LoginTokenAction);
-        // It was hung up meanwhile.
-        if (hangUps != mHangUps) return;
+        // The connection was closed in the meantime.
+        if (closeCount != mCloseCount) return;
         if (!token.IsSuccess || NetworkTrouble.Off)
         {
             mIsSigningIn = false;
-            Answer(false);
+            AnswerJoin(false);
             return;
         }
-        var line = mLine = new RealtimeClient { HearsAtOnce = HearSpeech };
-        line.Connection += (isOpen, _) =>
+        var connection = mConnection = new RealtimeClient { HearsAtOnce = ReceiveSpeech };
+        connection.Connection += (isOpen, _) =>
         {
             mToken = token.Response!;
             if (isOpen) Login(PlayerId);
-            else HangUp();
+            else CloseConnection();
         };
-        line.LoginError += _ => HangUp();
-        line.ConnectionLost += _ =>
+        connection.LoginError += _ => CloseConnection();
+        connection.ConnectionLost += _ =>
         {
-            if (line == mLine) HangUp();
+            if (connection == mConnection) CloseConnection();
         };
-        line.LoggedIn += () =>
+        connection.LoggedIn += () =>
         {
             (mIsSignedIn, mIsSigningIn) = (true, false);
-            if (mWanted.Length > 0) Try();
+            if (mWantedChannel.Length > 0) TryJoin();
         };
-        line.ExtensionResponse += Hear;
-        line.Connect(new RealtimeSettings(ServerAddress.Current.Host, ServerAddress.Current.RoomPort, ServerTrust.Trusts));
+        connection.ExtensionResponse += Receive;
+        connection.Connect(new RealtimeSettings(ServerAddress.Current.Host, ServerAddress.Current.RoomPort, ServerTrust.Trusts));
     }
 
-    protected override void Login(string userName) => mLine?.Login(userName, "", VoiceCommands.ZONE,
+    protected override void Login(string userName) => mConnection?.Login(userName, "", VoiceCommands.ZONE,
         new KeyValues(2).PutUtf(Profile.OSTRA_ENGINE_TOKEN, mToken).PutUtf(RoomSignIn.API_KEY, SFSManager.ApiKey));
 
-    void HangUp()
+    void CloseConnection()
     {
-        RealtimeClient? line = mLine;
-        mLine = null;
-        mHangUps++;
+        RealtimeClient? connection = mConnection;
+        mConnection = null;
+        mCloseCount++;
         mIsSignedIn = mIsSigningIn = false;
-        mAsked = "";
-        line?.Disconnect();
-        Answer(false);
-        if (mIn.Length == 0) return;
-        TriggerChannelError(mIn, QZ_UI_Screen_Strings.VOICE_LINE_LOST);
+        mRequestedChannel = "";
+        connection?.Disconnect();
+        AnswerJoin(false);
+        if (mChannel.Length == 0) return;
+        TriggerChannelError(mChannel, QZ_UI_Screen_Strings.VOICE_LINE_LOST);
         Leave();
     }
 
-    void Answer(bool hasJoined)
+    void AnswerJoin(bool hasJoined)
     {
-        Action<bool>? answer = mAnswer;
-        mAnswer = null;
+        Action<bool>? answer = mJoinCallback;
+        mJoinCallback = null;
         answer?.Invoke(hasJoined);
     }
 
     void Leave()
     {
-        string channel = mIn;
-        mIn = "";
+        string channel = mChannel;
+        mChannel = "";
         Microphone.Close();
         mMixer.Clear();
         mSpeaking.Clear();
         TriggerUserLeftCall(channel, PlayerId);
     }
 
-    void Hear(string command, KeyValues data)
+    void Receive(string command, KeyValues data)
     {
         string channel = data.GetText(VoiceCommands.CHANNEL) ?? "", id = data.GetText(VoiceCommands.PLAYER_ID) ?? "";
         switch (command)
         {
-            case VoiceCommands.JOINED when channel == mWanted: Enter(channel, data.GetObjects(VoiceCommands.PEOPLE) ?? []); break;
-            case VoiceCommands.REFUSED when channel == mAsked:
-                mAsked = "";
-                Answer(false);
+            case VoiceCommands.JOINED when channel == mWantedChannel: OnJoined(channel, data.GetObjects(VoiceCommands.PEOPLE) ?? []); break;
+            case VoiceCommands.REFUSED when channel == mRequestedChannel:
+                mRequestedChannel = "";
+                AnswerJoin(false);
                 break;
-            case VoiceCommands.REFUSED when channel == mIn: Leave(); break;
-            case VoiceCommands.PERSON_CAME when channel == mIn: Meet(data); break;
-            case VoiceCommands.PERSON_LEFT when channel == mIn:
+            case VoiceCommands.REFUSED when channel == mChannel: Leave(); break;
+            case VoiceCommands.PERSON_CAME when channel == mChannel: AddParticipant(data); break;
+            case VoiceCommands.PERSON_LEFT when channel == mChannel:
                 mMixer.Remove(id);
                 mSpeaking.Remove(id);
                 OpenMicrophone();
                 TriggerUserLeftCall(channel, id);
                 break;
-            case VoiceCommands.MIC when channel == mIn: TriggerUserMuted(channel, id, data.GetBool(VoiceCommands.IS_MIC_MUTED)); break;
+            case VoiceCommands.MIC when channel == mChannel: TriggerUserMuted(channel, id, data.GetBool(VoiceCommands.IS_MIC_MUTED)); break;
         }
     }
 
-    void Enter(string channel, KeyValues[] people)
+    void OnJoined(string channel, KeyValues[] participants)
     {
-        (mIn, mAsked) = (channel, "");
+        (mChannel, mRequestedChannel) = (channel, "");
         DebugLogger.Log($"{DisplayName} is in the voice channel {channel}");
-        Answer(true);
+        AnswerJoin(true);
         TriggerUserJoinedCall(channel, new VoiceParticipant(PlayerId, IsMicMuted));
-        foreach (KeyValues person in people) Meet(person);
+        foreach (KeyValues participant in participants) AddParticipant(participant);
     }
 
-    void Meet(KeyValues person)
+    void AddParticipant(KeyValues participant)
     {
-        string id = person.GetText(VoiceCommands.PLAYER_ID) ?? "";
-        mMixer.Add(person.GetInt(VoiceCommands.NUMBER), new SpeakerVoice(id, Setting(kScenario) ?? SpeakerVoice.kWaiting));
+        string id = participant.GetText(VoiceCommands.PLAYER_ID) ?? "";
+        mMixer.Add(participant.GetInt(VoiceCommands.NUMBER), new SpeakerVoice(id, Setting(kScenario) ?? SpeakerVoice.kWaiting));
         OpenMicrophone();
-        TriggerUserJoinedCall(mIn, new VoiceParticipant(id, person.GetBool(VoiceCommands.IS_MIC_MUTED)));
+        TriggerUserJoinedCall(mChannel, new VoiceParticipant(id, participant.GetBool(VoiceCommands.IS_MIC_MUTED)));
     }
 
-    /// <summary>On the line's own thread: sound doesn't wait for the next frame.</summary>
-    bool HearSpeech(Frame frame)
+    /// <summary>Called on the connection's own thread, so that speech doesn't wait for the next frame.</summary>
+    bool ReceiveSpeech(Frame frame)
     {
         if (frame.Name != VoiceCommands.SPEECH) return false;
         if (frame.Data?.GetBytes(VoiceCommands.PACKET) is { } packet) mMixer.Hear((int)frame.Number, packet);
         return true;
     }
 
-    /// <summary>It listens only while somebody may hear it.</summary>
+    /// <summary>Opens the microphone while there is somebody to hear the player, otherwise closes it.</summary>
     void OpenMicrophone()
     {
         if (IsMicMuted || !mMixer.Speakers.Any()) Microphone.Close();
-        else Microphone.Open(mSender.Hear, AudioSetting?.EnableAEC != false, MissMicrophone);
+        else Microphone.Open(mSender.Hear, AudioSetting?.EnableAEC != false, OnMicrophoneMissing);
     }
 
-    void MissMicrophone()
+    void OnMicrophoneMissing()
     {
-        string channel = mIn;
+        string channel = mChannel;
         MuteSelf(true);
-        if (mHasComplained) return;
-        mHasComplained = true;
+        if (mHasReportedMicrophone) return;
+        mHasReportedMicrophone = true;
         TriggerChannelError(channel, QZ_UI_Screen_Strings.NO_MICROPHONE);
     }
 
-    void TellEnergy()
+    void ReportEnergy()
     {
-        mNextEnergy = Clock.AppNow + kTellsEnergyEvery;
-        if (mIn.Length == 0) return;
+        mNextEnergy = Clock.AppNow + kEnergyInterval;
+        if (mChannel.Length == 0) return;
         mMixer.Volume = Volume;
-        TellEnergy(PlayerId, mSender.TakeEnergy());
-        foreach (SpeakerVoice speaker in mMixer.Speakers) TellEnergy(speaker.PlayerId, speaker.TakeEnergy());
+        ReportEnergy(PlayerId, mSender.TakeEnergy());
+        foreach (SpeakerVoice speaker in mMixer.Speakers) ReportEnergy(speaker.PlayerId, speaker.TakeEnergy());
     }
 
-    void TellEnergy(string playerId, float energy)
+    void ReportEnergy(string playerId, float energy)
     {
         if (energy > 0) mSpeaking[playerId] = Clock.AppNow;
-        else if (!mSpeaking.TryGetValue(playerId, out double last) || Clock.AppNow - last < kQuietFor || !mSpeaking.Remove(playerId)) return;
-        TriggerSpeechDetected(mIn, playerId, energy);
+        else if (!mSpeaking.TryGetValue(playerId, out double last) || Clock.AppNow - last < kSilenceTime || !mSpeaking.Remove(playerId)) return;
+        TriggerSpeechDetected(mChannel, playerId, energy);
     }
 }

@@ -3,27 +3,32 @@ using System.Collections.Concurrent;
 namespace VelMora.Voice;
 
 /// <summary>
-/// The voice of one other player. The line's thread puts packets in, the thread of the sound device plays them: a little late, so that none is missed.
+/// Plays the voice of another player. The connection's thread adds packets, and the sound
+/// device's thread plays them a little later, to bridge delays.
 /// </summary>
-/// <param name="waiting">So many packets wait before he is heard.</param>
+/// <param name="waiting">Number of packets to collect before playing starts: more for an unstable connection.</param>
 sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, TimeProvider? clock = null) : IDisposable
 {
-    /// <summary>Packets of 20 ms each: how many usually wait, and how many more mean that the line has stalled.</summary>
+    /// <summary>Packets of 20 ms that are collected by default before playing starts.</summary>
     public const int kWaiting = 3;
-    const int kMostWaiting = 8;
-    const int kGuesses = 3;
 
-    /// <summary>After so many milliseconds a word is over: nobody hears it when the sound comes back after a pause.</summary>
-    const int kStale = 400;
-    const float kEnergyOfLoudness = 5;
+    /// <summary>Number of waiting packets above which the connection must have stalled.</summary>
+    const int kMaxWaiting = 8;
+
+    /// <summary>Missing packets in a row that the decoder fills in.</summary>
+    const int kMaxGuesses = 3;
+
+    /// <summary>Milliseconds after which speech is outdated, so that it isn't played after a pause of the sound.</summary>
+    const int kMaxAge = 400;
+    const float kEnergyFactor = 5;
 
     readonly TimeProvider mClock = clock ?? TimeProvider.System;
-    readonly int mLeast = Math.Clamp(waiting, 1, kMostWaiting - 1);
+    readonly int mMinWaiting = Math.Clamp(waiting, 1, kMaxWaiting - 1);
     readonly ConcurrentQueue<(byte[] Speech, long At)> mPackets = new();
     readonly SpeechDecoder mDecoder = new();
     readonly float[] mSamples = new float[SpeechEncoder.PacketSamples];
-    int mAt = SpeechEncoder.PacketSamples;
-    int mGuessed;
+    int mNextSample = SpeechEncoder.PacketSamples;
+    int mGuessCount;
     bool mIsPlaying;
     long mPlayedAt;
     float mEnergy;
@@ -37,24 +42,24 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, 
     public void Hear(byte[] packet)
     {
         mPackets.Enqueue((packet, Milliseconds));
-        // Nobody plays: without a sound device they would pile up for ever.
-        if (mPackets.Count > kMostWaiting * kMostWaiting) mPackets.TryDequeue(out _);
+        // Without a sound device nothing is played, and the packets would pile up.
+        if (mPackets.Count > kMaxWaiting * kMaxWaiting) mPackets.TryDequeue(out _);
     }
 
-    /// <summary>How loud he was at most since this was last asked.</summary>
+    /// <summary>Highest energy of the player's speech since the last call.</summary>
     public float TakeEnergy() => Interlocked.Exchange(ref mEnergy, 0);
 
     public void Mix(Span<float> output, float loudness)
     {
         long now = Milliseconds;
-        // What was begun before the sound stood still is neither played to its end nor guessed on.
-        if (now - mPlayedAt > kStale) (mAt, mIsPlaying, mGuessed) = (mSamples.Length, false, 0);
+        // After a pause of the sound, neither play the rest of the old packet nor fill in the next ones.
+        if (now - mPlayedAt > kMaxAge) (mNextSample, mIsPlaying, mGuessCount) = (mSamples.Length, false, 0);
         mPlayedAt = now;
         float volume = IsMuted ? 0 : loudness * Volume;
         for (int i = 0; i + 1 < output.Length; i += 2)
         {
-            if (mAt == mSamples.Length && !Next()) return;
-            float sample = mSamples[mAt++] * volume;
+            if (mNextSample == mSamples.Length && !Next()) return;
+            float sample = mSamples[mNextSample++] * volume;
             output[i] += sample;
             output[i + 1] += sample;
         }
@@ -62,31 +67,31 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, 
 
     bool Next()
     {
-        while (mPackets.TryPeek(out var oldest) && Milliseconds - oldest.At > kStale) mPackets.TryDequeue(out _);
+        while (mPackets.TryPeek(out var oldest) && Milliseconds - oldest.At > kMaxAge) mPackets.TryDequeue(out _);
         int waiting = mPackets.Count;
-        if (!mIsPlaying && waiting < mLeast) return false;
+        if (!mIsPlaying && waiting < mMinWaiting) return false;
         mIsPlaying = true;
-        // What a stall has piled up is old by now.
-        if (waiting > kMostWaiting)
-            for (; waiting > mLeast; waiting--) mPackets.TryDequeue(out _);
-        if (mPackets.TryDequeue(out var packet)) mGuessed = 0;
-        else if (mGuessed++ == kGuesses)
+        // Packets that have piled up during a stall are outdated.
+        if (waiting > kMaxWaiting)
+            for (; waiting > mMinWaiting; waiting--) mPackets.TryDequeue(out _);
+        if (mPackets.TryDequeue(out var packet)) mGuessCount = 0;
+        else if (mGuessCount++ == kMaxGuesses)
         {
-            (mIsPlaying, mGuessed) = (false, 0);
+            (mIsPlaying, mGuessCount) = (false, 0);
             return false;
         }
         mDecoder.Decode(packet.Speech, mSamples);
         mEnergy = Math.Max(mEnergy, IsMuted ? 0 : EnergyOf(mSamples));
-        mAt = 0;
+        mNextSample = 0;
         return true;
     }
 
-    /// <summary>Speech at a usual loudness is about the half.</summary>
+    /// <summary>Energy of sound from 0 to 1. That of normal speech is about 0.5.</summary>
     public static float EnergyOf(ReadOnlySpan<float> samples)
     {
         float sum = 0;
         foreach (float sample in samples) sum += sample * sample;
-        return Math.Min(1, MathF.Sqrt(sum / samples.Length) * kEnergyOfLoudness);
+        return Math.Min(1, MathF.Sqrt(sum / samples.Length) * kEnergyFactor);
     }
 
     public void Dispose() => mDecoder.Dispose();

@@ -5,12 +5,12 @@ using VelMora.Voice;
 
 namespace VelMora.Core;
 
-/// <summary>Keeps the one client of the voice tokens and calls, and numbers the tokens that it asks for.</summary>
+/// <summary>Holds the client for voice tokens and calls, and numbers the requests for tokens.</summary>
 public sealed class VLAudioClientManager
 {
     public const string LoginTokenAction = "login", JoinTokenAction = "join", KickTokenAction = "kick", MuteTokenAction = "mute";
 
-    /// <summary>Where developers get tokens for another voice service: an address with https. Without it there are none.</summary>
+    /// <summary>Environment variable with the https address from which developers get tokens for another voice service.</summary>
     const string kTokenSource = "QUORRELS_VOICE_TOKENS";
 
     VLAudioClient? _audioClient;
@@ -34,7 +34,7 @@ public sealed class VLAudioClientManager
     public Task<VLAPIResponse<bool>> ClaimAdmin(string callId, string admin, string dataAsJson) =>
         Ask(client => client.ClaimAdmin(callId, admin, dataAsJson));
 
-    /// <summary>A token from the developers' own source, null when it gives none.</summary>
+    /// <summary>Fetches a token from the address in <see cref="kTokenSource"/>; null if there is none.</summary>
     public static Task<string?> GenerateHerokuTokenRequest(string groupId, uint uid) =>
         Get($"?channel={Uri.EscapeDataString(groupId)}&uid={uid}");
 

@@ -1,15 +1,15 @@
 namespace VelMora.Voice;
 
-/// <summary>Lowers the game's own sounds as long as a player is in a voice channel.</summary>
+/// <summary>Lowers the game's own sounds while the player is in a voice channel.</summary>
 public sealed class VLAudioDucker : IDisposable
 {
     const string audioMixGroup = "MixerVolume";
-    const float kInCall = -20, kAlone = 0, kSpeaksFrom = 0.4f;
+    const float kCallVolume = -20, kFullVolume = 0, kMinSpeechEnergy = 0.4f;
 
     readonly string playerId;
     readonly SoundSource[] _excludeSources;
 
-    /// <param name="excludeSources">They stay as loud as they are.</param>
+    /// <param name="excludeSources">Sounds that keep their volume.</param>
     public VLAudioDucker(string currentPlayerId, params SoundSource[] excludeSources)
     {
         (playerId, _excludeSources) = (currentPlayerId, excludeSources);
@@ -19,17 +19,17 @@ public sealed class VLAudioDucker : IDisposable
         VoiceChatSDKManager.GetInstance().OnAudioChannelUserLeft += OnUserLeft;
     }
 
-    /// <summary>Those that exist now; each scene brings new ones.</summary>
+    /// <summary>Adds all current sounds to the group that is lowered. Has to be repeated for each scene.</summary>
     public void AddMixerToAllAudioSources()
     {
         foreach (var source in Scenes.FindAll<SoundSource>(inactive: true).Except(_excludeSources)) source.Mixer = audioMixGroup;
     }
 
-    public static void ReduceGameVolume() => SetMixerVolume(kInCall);
-    public static void IncreaseGameVolume() => SetMixerVolume(kAlone);
+    public static void ReduceGameVolume() => SetMixerVolume(kCallVolume);
+    public static void IncreaseGameVolume() => SetMixerVolume(kFullVolume);
 
-    /// <summary>For a channel in which people are mostly silent: the game grows quiet only while somebody speaks.</summary>
-    public static void AdjustMixerVolume(float audioEnergy) => SetMixerVolume(audioEnergy < kSpeaksFrom ? kAlone : kInCall);
+    /// <summary>Lowers the game's sounds only while somebody speaks, for channels in which players are mostly silent.</summary>
+    public static void AdjustMixerVolume(float audioEnergy) => SetMixerVolume(audioEnergy < kMinSpeechEnergy ? kFullVolume : kCallVolume);
 
     public void Dispose()
     {
@@ -39,7 +39,7 @@ public sealed class VLAudioDucker : IDisposable
         foreach (var source in Scenes.FindAll<SoundSource>(inactive: true)) source.Mixer = null;
     }
 
-    /// <param name="volume">In decibels.</param>
+    /// <param name="volume">Volume in decibels.</param>
     static void SetMixerVolume(float volume) => SoundSource.SetGroup(audioMixGroup, MathF.Pow(10, volume / 20));
 
     void OnSceneLoaded(string scene) => AddMixerToAllAudioSources();

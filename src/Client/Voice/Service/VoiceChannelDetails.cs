@@ -1,6 +1,6 @@
 namespace VelMora.Voice;
 
-/// <summary>A voice channel and who is in it.</summary>
+/// <summary>A voice channel and its participants.</summary>
 public sealed class VoiceChannelDetails(string channelId)
 {
     readonly Dictionary<string, IVoiceChannelParticipant> participants = [];

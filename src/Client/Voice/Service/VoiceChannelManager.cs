@@ -1,6 +1,6 @@
 namespace VelMora.Voice;
 
-/// <summary>Who is in which voice channel, as far as this player is told.</summary>
+/// <summary>Stores the participants of voice channels, as far as they have been reported.</summary>
 public sealed class VoiceChannelManager
 {
     readonly Dictionary<string, VoiceChannelDetails> channelRosterDict = [];
@@ -8,7 +8,7 @@ public sealed class VoiceChannelManager
     public VoiceChannelDetails? GetChannelDetails(string channelId) => channelRosterDict.GetValueOrDefault(channelId);
     public IVoiceChannelParticipant? GetParticipant(string channelId, string playerId) => GetChannelDetails(channelId)?.GetParticipant(playerId);
 
-    /// <summary>The first one opens the channel.</summary>
+    /// <summary>Adds a participant, and also the channel if it is new.</summary>
     public void AddParticipantToRoster(string channelId, IVoiceChannelParticipant participant)
     {
         if (!channelRosterDict.TryGetValue(channelId, out var channel)) channelRosterDict[channelId] = channel = new VoiceChannelDetails(channelId);

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Voice;
 
-/// <summary>Owns the voice client: turns the game's wishes into calls on it, and keeps who is in the player's channel.</summary>
+/// <summary>Controls the voice client for the game, and keeps track of the participants in the player's channel.</summary>
 public sealed class VoiceChatSDKManager : IDisposable
 {
     static readonly PlayerOwned<VoiceChatSDKManager> sInstance = new(() => new VoiceChatSDKManager());
@@ -11,7 +11,7 @@ public sealed class VoiceChatSDKManager : IDisposable
     readonly VoiceChannelManager voiceChannelManager = new();
     readonly Node mNode = new(nameof(VoiceChatSDKManager)) { Lasts = true };
 
-    /// <summary>Whom the player does not want to hear, also when they come back and in the next channel.</summary>
+    /// <summary>Players who are silenced on this device. They stay silenced when they come back and in other channels.</summary>
     readonly HashSet<string> mSilenced = [];
     VoiceChannelDetails? currentVoiceChannel;
     string switchedChannelId = "", requestedChannelId = "", currPlayerId = "", currDisplayName = "";
@@ -39,15 +39,15 @@ public sealed class VoiceChatSDKManager : IDisposable
 
     public event Action<string, string, float>? OnAudioCallAudioEnergyChanged;
 
-    /// <summary>The remote settings have switched the voice chat on or off.</summary>
+    /// <summary>Called when the remote settings have switched the voice chat on or off.</summary>
     public event Action<bool>? OnAudioSDKEnabled;
     public event Action<string>? OnAudioSDKError;
 
-    /// <summary>Also the player himself.</summary>
+    /// <summary>Called when a player has joined the channel, also for the local player.</summary>
     public event Action<string, IVoiceChannelParticipant>? OnAudioChannelUserJoined;
     public event Action<string, string>? OnAudioChannelUserLeft;
 
-    /// <summary>Channel, player, his microphone is off, he is silenced here.</summary>
+    /// <summary>Called with channel, player, whether their microphone is muted, and whether they are silenced on this device.</summary>
     public event Action<string, string, bool, bool>? OnAudioChannelUserMuted;
     public event Action<bool>? OnAudioChannelSpeakerMuted;
 
@@ -85,7 +85,7 @@ public sealed class VoiceChatSDKManager : IDisposable
         if (requestedChannelId == channelId) return;
         SetPlayerId(playerId);
         (currDisplayName, requestedChannelId, currCallSetting) = (playerName, channelId, audioSetting);
-        // He may have signed in before anybody asked for his voice.
+        // The player may have signed in before this manager existed.
         if (!audioSdk.IsClientInitialized) SetUpVoiceChat(VLConstants.ClientGameId, playerId, playerName);
         audioSdk.JoinVoiceChannel(VLConstants.ClientGameId, playerId, playerName, GameSettingsManager.ConfigDetails.EnableAudioChat, channelId, audioSetting,
             null, _ =>
@@ -94,7 +94,7 @@ public sealed class VoiceChatSDKManager : IDisposable
             });
     }
 
-    /// <summary>The new channel is joined as soon as the old one has been left.</summary>
+    /// <summary>Changes the channel. The new one is joined as soon as the player has left the current one.</summary>
     public void SwitchChannel(string playerId, string displayName, VoiceCallSetting voiceCallSetting, string newChannelId)
     {
         if (!IsLeaving)
@@ -123,20 +123,20 @@ public sealed class VoiceChatSDKManager : IDisposable
 
     public void MuteMic(bool mute, bool forceMute) => MuteMic(GetCurrentChannelId(), currPlayerId, mute, forceMute);
 
-    /// <summary>The player's own microphone; another one is only not heard here.</summary>
+    /// <summary>Mutes the player's own microphone. Another player is only silenced on this device.</summary>
     public void MuteMic(string channelId, string participantId, bool mute, bool forceMute)
     {
         var channel = voiceChannelManager.GetChannelDetails(channelId);
         channel?.SetMicMutedForParticipant(participantId, mute);
-        // Who is not there must not be heard when he comes.
+        // A player who isn't in the channel must not be heard when they join.
         if (!CheckIsMe(participantId)) audioSdk.MuteUser(participantId, mute || channel?.ContainsParticipant(participantId) == false);
         else if (mute != IsMicMuted() || forceMute) audioSdk.MuteSelf(mute);
     }
 
-    /// <summary>While the speaker is muted nobody is let through.</summary>
+    /// <summary>Silences a player on this device, or no longer. While the speaker is muted, they remain marked as silenced.</summary>
     public void MuteSpeaker(string channelId, string participantId, bool mute)
     {
-        // He may be unblocked while he is elsewhere.
+        // A player may be unblocked while they are elsewhere.
         if (!mute) mSilenced.Remove(participantId);
         if (GetParticipant(channelId, participantId) is not { } participant) return;
         if (mute) mSilenced.Add(participantId);
@@ -169,7 +169,7 @@ public sealed class VoiceChatSDKManager : IDisposable
     {
         bool isMe = CheckIsMe(participant.GetPlayerId());
         if (!isMe && !IsAlreadyInAudioChannel(channelId)) return;
-        // Whoever is there now is told anew.
+        // The participants are reported anew.
         if (isMe) voiceChannelManager.RemoveChannel(channelId);
         if (VLSDKManager.Instance.IsUserBlocked(participant.GetPlayerId())) mSilenced.Add(participant.GetPlayerId());
         bool isSilenced = mSilenced.Contains(participant.GetPlayerId());

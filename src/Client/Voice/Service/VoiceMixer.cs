@@ -1,12 +1,12 @@
 namespace VelMora.Voice;
 
-/// <summary>Lets the player hear the others of his channel.</summary>
+/// <summary>Mixes the voices of the other players in the channel.</summary>
 sealed class VoiceMixer : ILiveSound
 {
-    // Replaced as a whole: the line's thread and that of the sound device look without a lock.
+    // Replaced as a whole, since the threads of the connection and the sound device read it without a lock.
     volatile Dictionary<int, SpeakerVoice> mSpeakers = [];
     volatile float mVolume = 1;
-    readonly Lock mPlaying = new();
+    readonly Lock mPlayLock = new();
 
     public float Volume { set => mVolume = value; }
     public IEnumerable<SpeakerVoice> Speakers => mSpeakers.Values;
@@ -25,17 +25,17 @@ sealed class VoiceMixer : ILiveSound
 
     void ILiveSound.Mix(Span<float> output)
     {
-        lock (mPlaying)
+        lock (mPlayLock)
             foreach (SpeakerVoice speaker in mSpeakers.Values) speaker.Mix(output, mVolume);
     }
 
-    void RemoveAll(Predicate<SpeakerVoice> isMeant)
+    void RemoveAll(Predicate<SpeakerVoice> isRemoved)
     {
         Dictionary<int, SpeakerVoice> before = mSpeakers;
-        if (!before.Values.Any(speaker => isMeant(speaker))) return;
-        mSpeakers = before.Where(entry => !isMeant(entry.Value)).ToDictionary();
+        if (!before.Values.Any(speaker => isRemoved(speaker))) return;
+        mSpeakers = before.Where(entry => !isRemoved(entry.Value)).ToDictionary();
         if (mSpeakers.Count == 0) LiveSounds.Stop(this);
-        lock (mPlaying)
-            foreach (SpeakerVoice speaker in before.Values.Where(speaker => isMeant(speaker))) speaker.Dispose();
+        lock (mPlayLock)
+            foreach (SpeakerVoice speaker in before.Values.Where(speaker => isRemoved(speaker))) speaker.Dispose();
     }
 }

@@ -1,6 +1,6 @@
 namespace VelMora.Voice;
 
-/// <summary>A player whom the voice server has named.</summary>
+/// <summary>State of a player in a voice channel.</summary>
 public sealed class VoiceParticipant(string playerId, bool isMicMuted) : IVoiceChannelParticipant
 {
     bool mIsMicMuted = isMicMuted, mIsSpeakerMuted;

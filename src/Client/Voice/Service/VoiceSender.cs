@@ -1,49 +1,49 @@
 namespace VelMora.Voice;
 
-/// <summary>Sends what the player says, and nothing while he is silent.</summary>
+/// <summary>Encodes and sends the player's speech, and nothing while the player is silent.</summary>
 sealed class VoiceSender(Action<byte[]> send)
 {
-    /// <summary>What counts as speech: so much above the room's own noise, but never less than this.</summary>
-    const float kLeast = 0.012f, kAboveNoise = 3;
-    const float kNoiseRises = 0.0004f;
+    /// <summary>Sound counts as speech if it has this energy and exceeds the background noise by this factor.</summary>
+    const float kMinEnergy = 0.012f, kNoiseFactor = 3;
+    const float kNoiseRiseRate = 0.0004f;
 
-    /// <summary>Packets that still go out after a word, so that its end is heard.</summary>
-    const int kAfterwards = 20;
+    /// <summary>Packets that are still sent after speech has ended, so that its end isn't cut off.</summary>
+    const int kTrailingPackets = 20;
 
-    /// <summary>Bits a second that each better profile adds to plain speech; the best still leaves room on the line.</summary>
-    const int kMoreBits = 8000, kBest = 3;
+    /// <summary>Bits per second that each profile adds to the one before, and the best profile. Even that leaves room on the connection.</summary>
+    const int kBitRateStep = 8000, kBestProfile = 3;
     public const int kPlain = 1;
 
     readonly SpeechEncoder mEncoder = new();
     volatile int mProfile = kPlain;
     readonly byte[] mPacket = new byte[Protocol.VoiceCommands.LargestPacket];
-    byte[]? mBefore;
-    float mNoise = kLeast;
+    byte[]? mPreviousPacket;
+    float mNoise = kMinEnergy;
     float mEnergy;
-    int mLeft;
+    int mPacketsLeft;
 
-    /// <summary>How good his speech sounds, 1 to 3.</summary>
-    public int Profile { set => mProfile = Math.Clamp(value, kPlain, kBest); }
+    /// <summary>Quality of the player's speech, from 1 to 3.</summary>
+    public int Profile { set => mProfile = Math.Clamp(value, kPlain, kBestProfile); }
 
-    /// <summary>How loud the player was at most since this was last asked.</summary>
+    /// <summary>Highest energy of the player's speech since the last call.</summary>
     public float TakeEnergy() => Interlocked.Exchange(ref mEnergy, 0);
 
-    /// <summary>On the microphone's thread.</summary>
+    /// <summary>Called with recorded sound on the microphone's thread.</summary>
     public void Hear(Span<float> samples)
     {
         float energy = SpeakerVoice.EnergyOf(samples);
-        mNoise = energy < mNoise ? energy : mNoise + (energy - mNoise) * kNoiseRises;
-        mEncoder.BitRate = SpeechEncoder.PlainSpeech + (mProfile - kPlain) * kMoreBits;
+        mNoise = energy < mNoise ? energy : mNoise + (energy - mNoise) * kNoiseRiseRate;
+        mEncoder.BitRate = SpeechEncoder.PlainSpeech + (mProfile - kPlain) * kBitRateStep;
         byte[] packet = mPacket[..mEncoder.Encode(samples, mPacket)];
-        if (energy > Math.Max(kLeast, mNoise * kAboveNoise))
+        if (energy > Math.Max(kMinEnergy, mNoise * kNoiseFactor))
         {
-            // A word begins before it is loud.
-            if (mLeft == 0 && mBefore != null) send(mBefore);
-            mLeft = kAfterwards;
+            // A word begins before it is loud enough, so the previous packet is sent, too.
+            if (mPacketsLeft == 0 && mPreviousPacket != null) send(mPreviousPacket);
+            mPacketsLeft = kTrailingPackets;
         }
-        mBefore = packet;
-        if (mLeft == 0) return;
-        mLeft--;
+        mPreviousPacket = packet;
+        if (mPacketsLeft == 0) return;
+        mPacketsLeft--;
         mEnergy = Math.Max(mEnergy, energy);
         send(packet);
     }

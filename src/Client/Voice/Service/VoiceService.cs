@@ -1,6 +1,6 @@
 namespace VelMora.Voice;
 
-/// <summary>Lets the voice client hear its line once a frame, in every scene.</summary>
+/// <summary>Lets the voice client process its connection once per frame, in every scene.</summary>
 sealed class VoiceService : Component
 {
     public RelayVoiceClient? Client { get; set; }

@@ -1,6 +1,6 @@
 namespace Tarsel.Chat;
 
-/// <summary>Keeps talks with friends apart from those in public.</summary>
+/// <summary>Stores the channels, those of friends apart from the public ones.</summary>
 public sealed class BaseChatChannelHandler : IChatChannelHandler
 {
     readonly Dictionary<string, HostedChatChannel> privateChannels = [];

@@ -3,12 +3,12 @@ using Protocol;
 
 namespace Tarsel.Chat;
 
-/// <summary>A reader of a channel, as the chat line tells of him.</summary>
+/// <summary>A member of a channel, with the status last received.</summary>
 public sealed class BaseChatUser(string userId) : IChatUser, IChatUserDetails
 {
     public string UserId { get; } = userId;
 
-    /// <summary>As he signs what he says.</summary>
+    /// <summary>Name in the user's last message; empty before the first one.</summary>
     public string Name { get; set; } = "";
     public OnlineStatus UserOnlineStatus { get; set; }
     public long LastSignInTime { get; set; }

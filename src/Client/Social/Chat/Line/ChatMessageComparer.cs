@@ -1,6 +1,6 @@
 namespace Tarsel.Chat;
 
-/// <summary>One number in a channel is one line, however often it comes.</summary>
+/// <summary>Treats messages with the same number as equal, so that a channel drops one that arrives again.</summary>
 public sealed class ChatMessageComparer : IEqualityComparer<IChatMessage>
 {
     public bool Equals(IChatMessage? x, IChatMessage? y) => x?.MessageId == y?.MessageId;

@@ -1,6 +1,6 @@
 namespace Tarsel.Chat;
 
-/// <summary>A line of a channel, or what players' programs tell each other.</summary>
+/// <summary>Kinds of messages: text for a channel, or something that one client tells another.</summary>
 public enum ChatMessageType
 {
     Text = 0,

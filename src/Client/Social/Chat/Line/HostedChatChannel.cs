@@ -3,16 +3,16 @@ using Protocol;
 
 namespace Tarsel.Chat;
 
-/// <summary>A channel with its lines, in the order in which the service numbered them.</summary>
+/// <summary>A channel with its last messages.</summary>
 public sealed class HostedChatChannel(string channelId) : IChatChannel
 {
-    /// <summary>As many as the service keeps. A game may run for days, and whoever opens the chat lays out all of them.</summary>
-    const int kKept = 100;
+    /// <summary>Number of messages kept, the same as on the server. More would slow down opening the chat, which measures all of them.</summary>
+    const int kMaxMessages = 100;
 
     readonly List<IChatMessage> messages = [];
     readonly Dictionary<string, IChatUser> members = [];
 
-    /// <summary>The newest line that the player has seen; none before the first lines came.</summary>
+    /// <summary>Number of the newest message that the player has read; null before the channel is joined.</summary>
     long? cachedLastMsgId;
 
     public string ChannelId { get; } = channelId;
@@ -23,11 +23,11 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
     public string[] InvitedFriendIds => IsFriendChat ? ChannelId.Split('_')[..2] : [];
     public IReadOnlyList<IChatMessage> Messages => messages;
 
-    /// <summary>Who has answered had read what stood before, even if he did it on another computer.</summary>
+    /// <summary>Number of unread messages. All before the player's last message count as read, even if that was sent from another device.</summary>
     public int UnreadMessageCount =>
         messages.Skip(messages.FindLastIndex(message => message.IsSentByMe) + 1).Count(message => message.MessageId > cachedLastMsgId);
 
-    /// <param name="lastMsgId">What has been said before counts as read, unless it is known up to where the player read.</param>
+    /// <param name="lastMsgId">Number of the channel's last message. Messages up to it count as read if there is no <paramref name="readMark"/>.</param>
     public void Joined(long lastMsgId, IEnumerable<string> memberIds, long? readMark)
     {
         LastMsgId = Math.Max(LastMsgId, lastMsgId);
@@ -36,7 +36,7 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
         foreach (string id in memberIds) AddMember(id);
     }
 
-    /// <summary>Gives those that were not here yet.</summary>
+    /// <summary>Adds messages, and returns those that are new.</summary>
     public List<IChatMessage> AddMessages(IEnumerable<IChatMessage> batch)
     {
         List<IChatMessage> added = [.. batch.Except(messages, new ChatMessageComparer())];
@@ -44,7 +44,7 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
         foreach (var message in added)
             if (members.TryGetValue(message.SenderId, out var sender)) sender.Name = message.SenderName;
         if (added.Count > 0) LastMsgId = Math.Max(LastMsgId, added[^1].MessageId);
-        if (messages.Count > kKept) messages.RemoveRange(0, messages.Count - kKept);
+        if (messages.Count > kMaxMessages) messages.RemoveRange(0, messages.Count - kMaxMessages);
         return added;
     }
 

@@ -5,14 +5,14 @@ using VelMora.Core;
 
 namespace Tarsel.Chat;
 
-/// <summary>The line to the chat service. What the player says stays here until it has come back, and is sent again after a break.</summary>
+/// <summary>Connection to the chat service. Keeps the player's messages until the service returns them, and sends them again after a reconnect.</summary>
 public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
 {
-    const double kSentAgainFor = 120;
+    const double kMaxResendAge = 120;
 
-    readonly List<Unheard> mUnheard = [];
+    readonly List<Unheard> mPending = [];
 
-    /// <summary>Open on this line. What is said before waits, or it would overtake older words.</summary>
+    /// <summary>Channels joined on this connection. Messages to others have to wait, or they would overtake older ones.</summary>
     readonly HashSet<string> mJoined = [];
     RealtimeClient? chatClient;
     bool mIsSignedIn;
@@ -30,7 +30,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         var client = chatClient = new RealtimeClient();
         client.Connection += (isOpen, _) =>
         {
-            if (!isOpen) End(client);
+            if (!isOpen) Close(client);
             else client.Login(userId, "", ChatCommands.ZONE, Presence(onlineStatus, statusMsg)
                 .PutUtf(Profile.OSTRA_ENGINE_TOKEN, VLSessionManager.GetInstance().GetSessionToken()).PutUtf(RoomSignIn.API_KEY, SFSManager.ApiKey));
         };
@@ -39,10 +39,10 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
             mIsSignedIn = true;
             chatListener.OnConnected();
         };
-        client.LoginError += _ => End(client);
-        client.ConnectionLost += _ => End(client);
-        // what one player sends must not hold up the words of the others
-        client.ExtensionResponse += (command, data) => Safely.Call(Hear, command, data);
+        client.LoginError += _ => Close(client);
+        client.ConnectionLost += _ => Close(client);
+        // A faulty message must not stop those of other players.
+        client.ExtensionResponse += (command, data) => Safely.Call(Receive, command, data);
         client.Connect(new RealtimeSettings(ServerAddress.Current.Host, ServerAddress.Current.RoomPort, ServerTrust.Trusts));
     }
 
@@ -50,7 +50,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
 
     public void Disconnect()
     {
-        if (chatClient is { } client) End(client);
+        if (chatClient is { } client) Close(client);
     }
 
     public string Get1v1ChannelId(string friendId)
@@ -61,9 +61,9 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
 
     public void JoinChannels(IEnumerable<(string Id, long After)> channels)
     {
-        KeyValues[] wishes = [.. channels.Select(
+        KeyValues[] requests = [.. channels.Select(
             channel => new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Id).PutLong(ChatCommands.NUMBER, channel.After))];
-        if (wishes.Length > 0) Send(ChatCommands.JOIN, new KeyValues(1).PutObjects(ChatCommands.CHANNELS, wishes));
+        if (requests.Length > 0) Send(ChatCommands.JOIN, new KeyValues(1).PutObjects(ChatCommands.CHANNELS, requests));
     }
 
     public void LeaveChannel(string channelId) => Send(ChatCommands.LEAVE, new KeyValues(1).PutTexts(ChatCommands.CHANNELS, [channelId]));
@@ -72,9 +72,9 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
     {
         long key = Random.Shared.NextInt64(1, long.MaxValue);
         message[ChatCommands.MESSAGE_KEY] = key;
-        var unheard = new Unheard(channelId, key, ToWire(message), Clock.AppNow);
-        mUnheard.Add(unheard);
-        Publish(unheard);
+        var pending = new Unheard(channelId, key, ToWire(message), Clock.AppNow);
+        mPending.Add(pending);
+        Publish(pending);
     }
 
     public void SendPrivateMessage(string receiverId, Dictionary<string, object?> message) =>
@@ -84,7 +84,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
     public void AddFriends(IEnumerable<string> userIds) => Send(ChatCommands.FOLLOW, new KeyValues(1).PutTexts(ChatCommands.PLAYER_IDS, userIds));
     public void RemoveFriends(IEnumerable<string> userIds) => Send(ChatCommands.UNFOLLOW, new KeyValues(1).PutTexts(ChatCommands.PLAYER_IDS, userIds));
 
-    void End(RealtimeClient client)
+    void Close(RealtimeClient client)
     {
         if (client != chatClient) return;
         chatClient = null;
@@ -98,13 +98,13 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         if (IsConnected) chatClient!.SendToZone(command, data);
     }
 
-    void Publish(Unheard line)
+    void Publish(Unheard message)
     {
-        if (!mJoined.Contains(line.Channel)) return;
-        Send(ChatCommands.PUBLISH, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, line.Channel).PutObject(ChatCommands.MESSAGE, line.Message));
+        if (!mJoined.Contains(message.Channel)) return;
+        Send(ChatCommands.PUBLISH, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, message.Channel).PutObject(ChatCommands.MESSAGE, message.Message));
     }
 
-    void Hear(string command, KeyValues data)
+    void Receive(string command, KeyValues data)
     {
         string id = data.GetText(ChatCommands.PLAYER_ID) ?? "", channel = data.GetText(ChatCommands.CHANNEL) ?? "";
         switch (command)
@@ -122,26 +122,27 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
             case ChatCommands.JOINED:
                 chatListener.OnJoinChannel(channel, data.GetLong(ChatCommands.NUMBER), data.GetTexts(ChatCommands.PLAYER_IDS) ?? []);
                 mJoined.Add(channel);
-                mUnheard.RemoveAll(line => Clock.AppNow - line.At > kSentAgainFor);
-                foreach (Unheard line in mUnheard.Where(line => line.Channel == channel)) Publish(line);
+                mPending.RemoveAll(message => Clock.AppNow - message.At > kMaxResendAge);
+                foreach (Unheard message in mPending.Where(message => message.Channel == channel)) Publish(message);
                 break;
-            case ChatCommands.TOO_FAST or ChatCommands.NOT_KEPT when mUnheard.Find(line => line.Key == data.GetLong(ChatCommands.MESSAGE_KEY)) is { } refused:
-                mUnheard.Remove(refused);
+            case ChatCommands.TOO_FAST or ChatCommands.NOT_KEPT
+                when mPending.Find(message => message.Key == data.GetLong(ChatCommands.MESSAGE_KEY)) is { } refused:
+                mPending.Remove(refused);
                 chatListener.OnLineRefused(channel, refused.Message.GetText("msg") ?? "", isTooFast: command == ChatCommands.TOO_FAST);
                 break;
-            case ChatCommands.LINES: HearLines(channel, data.GetLongs(ChatCommands.NUMBERS) ?? [], data.GetObjects(ChatCommands.MESSAGES) ?? []); break;
+            case ChatCommands.LINES: ReceiveMessages(channel, data.GetLongs(ChatCommands.NUMBERS) ?? [], data.GetObjects(ChatCommands.MESSAGES) ?? []); break;
             case ChatCommands.READER_CAME: chatListener.OnUserJoinedChannel(channel, id); break;
             case ChatCommands.READER_LEFT: chatListener.OnUserLeftChannel(channel, id); break;
         }
     }
 
-    void HearLines(string channel, long[] numbers, KeyValues[] lines)
+    void ReceiveMessages(string channel, long[] numbers, KeyValues[] lines)
     {
         var messages = new List<IChatMessage>();
         for (int i = 0; i < Math.Min(numbers.Length, lines.Length); i++)
         {
             string sender = lines[i].GetText(ChatConstants.SenderIdKey) ?? "";
-            if (sender == chatUserId) mUnheard.RemoveAll(line => line.Key == lines[i].GetLong(ChatCommands.MESSAGE_KEY));
+            if (sender == chatUserId) mPending.RemoveAll(pending => pending.Key == lines[i].GetLong(ChatCommands.MESSAGE_KEY));
             messages.Add(new HostedChatMessage(FromWire(lines[i]), sender, channel, numbers[i]));
         }
         if (messages.Count > 0) chatListener.OnGroupMessagesReceived(channel, messages);
@@ -171,6 +172,6 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
     static Dictionary<string, object?> FromWire(KeyValues data) =>
         data.Keys.ToDictionary(key => key, key => data.Get(key) is KeyValues inner ? FromWire(inner) : data.Get(key));
 
-    /// <summary>A line of the player's that the service has not brought back yet.</summary>
+    /// <summary>A message of the player that the service hasn't returned yet.</summary>
     sealed record Unheard(string Channel, long Key, KeyValues Message, double At);
 }

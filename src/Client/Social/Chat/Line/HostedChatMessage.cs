@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Tarsel.Chat;
 
-/// <summary>A message as the chat service brought it.</summary>
+/// <summary>A message as received from the chat service.</summary>
 public sealed class HostedChatMessage(IReadOnlyDictionary<string, object?> message, string senderId, string channelId, long messageId) : IChatMessage
 {
     public long MessageId { get; } = messageId;

@@ -2,20 +2,20 @@ using Client;
 
 namespace Tarsel.Chat;
 
-/// <summary>A channel that the player reads.</summary>
+/// <summary>A channel that the player has joined.</summary>
 public interface IChatChannel
 {
     string ChannelId { get; }
     bool IsFriendChat { get; }
 
-    /// <summary>Number of its newest line.</summary>
+    /// <summary>Number of the newest message.</summary>
     long LastMsgId { get; }
 
-    /// <summary>Who reads it now; known of friend chats only.</summary>
+    /// <summary>Players who have joined the channel, by id. Known for channels of friends only.</summary>
     IReadOnlyDictionary<string, IChatUser> Members { get; }
     IReadOnlyCollection<string> MemberIds { get; }
 
-    /// <summary>The two of a friend chat.</summary>
+    /// <summary>Ids of the two friends; empty for a public channel.</summary>
     string[] InvitedFriendIds { get; }
     IReadOnlyList<IChatMessage> Messages { get; }
     int UnreadMessageCount { get; }
@@ -23,6 +23,6 @@ public interface IChatChannel
     IChatUser? GetMember(string memberId);
     void SetOnlineStatus(string memberId, OnlineStatus onlineStatus, string statusMsg);
 
-    /// <summary>Tells whether there was something new.</summary>
+    /// <summary>Marks all messages as read. Returns false if they already were.</summary>
     bool MarkAsRead();
 }

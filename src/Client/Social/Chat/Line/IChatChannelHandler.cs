@@ -1,6 +1,6 @@
 namespace Tarsel.Chat;
 
-/// <summary>All channels that the player reads; they stay when the line breaks.</summary>
+/// <summary>Stores the channels that the player has joined, even while there is no connection.</summary>
 public interface IChatChannelHandler
 {
     void AddChannel(HostedChatChannel channel);
@@ -9,7 +9,7 @@ public interface IChatChannelHandler
     HostedChatChannel? GetChannel(string channelId);
     void ClearChannels();
 
-    /// <summary>Those of friends first.</summary>
+    /// <summary>Ids of all channels, those of friends first.</summary>
     List<string> GetChannelIdsToSubscribe();
     int GetAllUnreadCount();
     int GetUnReadCountForAllFriendChannels();

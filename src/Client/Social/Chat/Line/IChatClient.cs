@@ -2,7 +2,7 @@ using Client;
 
 namespace Tarsel.Chat;
 
-/// <summary>The line over which players talk. What it can't send is lost, but for the lines of a channel.</summary>
+/// <summary>Connection to the text chat. What is sent without a connection is lost, except for messages to a channel.</summary>
 public interface IChatClient
 {
     bool IsConnected { get; }
@@ -10,13 +10,13 @@ public interface IChatClient
     void Connect(string userId, OnlineStatus onlineStatus, string statusMsg);
     void Disconnect();
 
-    /// <summary>Hears what has come since the last time.</summary>
+    /// <summary>Handles what has arrived since the last call.</summary>
     void Service();
 
-    /// <summary>The same for both friends.</summary>
+    /// <summary>Id of the channel that the player shares with a friend. Both get the same.</summary>
     string Get1v1ChannelId(string friendId);
 
-    /// <summary>Each with the number of its last line that is known here.</summary>
+    /// <summary>Joins channels, each with the number of the last message known here. Only later ones are sent.</summary>
     void JoinChannels(IEnumerable<(string Id, long After)> channels);
     void LeaveChannel(string channelId);
     void SendChannelMessage(string channelId, Dictionary<string, object?> message);

@@ -2,7 +2,7 @@ using Client;
 
 namespace Tarsel.Chat;
 
-/// <summary>Hears what the chat service says.</summary>
+/// <summary>Receives the events of the chat service.</summary>
 public interface IChatListener
 {
     void OnConnected();
@@ -11,11 +11,11 @@ public interface IChatListener
     void OnJoinChannel(string channelId, long lastMsgId, string[] memberIds);
     void OnGroupMessagesReceived(string channelId, List<IChatMessage> messages);
 
-    /// <summary>Nobody has heard this line: the player says too much in a short time, or the service could not keep it.</summary>
+    /// <summary>Called when a message wasn't delivered: the player writes too fast, or the service couldn't store it.</summary>
     void OnLineRefused(string channelId, string text, bool isTooFast);
     void OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen);
 
-    /// <summary>The server knows of new friends, or of fewer.</summary>
+    /// <summary>Called when the player's friends or friend requests have changed on the server.</summary>
     void OnTiesChanged();
     void OnUserJoinedChannel(string channelId, string userId);
     void OnUserLeftChannel(string channelId, string userId);

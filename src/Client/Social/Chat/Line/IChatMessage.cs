@@ -1,9 +1,9 @@
 namespace Tarsel.Chat;
 
-/// <summary>A line of a channel as screens show it.</summary>
+/// <summary>A message as the screens see it.</summary>
 public interface IChatMessage
 {
-    /// <summary>Its number in the channel.</summary>
+    /// <summary>Number of the message in its channel.</summary>
     long MessageId { get; }
     string ChannelId { get; }
     string SenderId { get; }
@@ -11,7 +11,7 @@ public interface IChatMessage
     string MessageForDisplay { get; }
     ChatMessageType Type { get; }
 
-    /// <summary>UTC seconds.</summary>
+    /// <summary>Time in UTC seconds.</summary>
     long TimeStamp { get; }
     bool IsSentByMe { get; }
     Dictionary<string, object?>? SenderAvatarDict { get; }

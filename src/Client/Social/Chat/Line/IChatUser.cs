@@ -2,7 +2,7 @@ using Client;
 
 namespace Tarsel.Chat;
 
-/// <summary>Somebody who reads a channel.</summary>
+/// <summary>A member of a channel.</summary>
 public interface IChatUser
 {
     string Name { get; set; }

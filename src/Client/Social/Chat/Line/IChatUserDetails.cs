@@ -1,12 +1,12 @@
 namespace Tarsel.Chat;
 
-/// <summary>What he lets his friends know of himself.</summary>
+/// <summary>What friends can see of a user.</summary>
 public interface IChatUserDetails
 {
-    /// <summary>UTC seconds.</summary>
+    /// <summary>Time at which the user was last online, in UTC seconds.</summary>
     long LastSignInTime { get; set; }
     string StatusMsg { get; set; }
 
-    /// <summary>The way into his room, if he is in one that can be joined.</summary>
+    /// <summary>The parsed <see cref="StatusMsg"/>: how to join the user's room, or empty.</summary>
     IReadOnlyDictionary<string, object?> StatusDetails { get; set; }
 }

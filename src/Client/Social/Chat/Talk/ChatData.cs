@@ -3,7 +3,7 @@ using Tarsel.Chat;
 
 namespace QZ.UI.Chat;
 
-/// <summary>A row of the chat window: a line, or without one the room above a short talk.</summary>
+/// <summary>A row of the chat window: a message, or the empty space above the messages if there are few.</summary>
 public sealed class ChatData(IChatMessage? chatMessage, float cellSize)
 {
     Avatar? avatar;

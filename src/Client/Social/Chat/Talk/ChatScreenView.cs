@@ -6,11 +6,12 @@ using Tarsel.Core;
 
 namespace QZ.UI.Chat;
 
-/// <summary>Talk with everybody, with one's country or with a friend: slides in over the menus.</summary>
+/// <summary>The chat of the menus: with everybody, with the player's country or with a friend. Slides in from the left.</summary>
 public sealed class ChatScreenView : PopUp
 {
-    const float kSlideTime = 0.4f, kWide = 720, kNarrow = 400, kBesideFriends = 370, kListenerAfter = 0.3f, kListenerTime = 0.35f;
-    const float kStringAt = 59, kFirstCan = 185, kCanEvery = 312;
+    const float kSlideTime = 0.4f, kPublicBubbleWidth = 720, kFriendBubbleWidth = 400, kWindowLeftBesideFriends = 370,
+        kListenerDelay = 0.3f, kListenerTime = 0.35f;
+    const float kStringOffset = 59, kFirstTabX = 185, kTabSpacing = 312;
 
     [Field] TabGroup m_tabGroup = null!;
     [Field] Node m_screenRect = null!;
@@ -19,16 +20,16 @@ public sealed class ChatScreenView : PopUp
     [Field] Node mWindow = null!;
     [Field] Node mLead = null!;
 
-    /// <summary>The string from a can further right.</summary>
+    /// <summary>String from the window to the chosen tab, for all tabs but the first.</summary>
     [Field] Node mLeadAcross = null!;
     [Field] Button m_backBtn = null!;
     [Field] Node mListener = null!;
     [Field] List<Label> mCounts = [];
     [Field] float slideOffsetX = 130;
 
-    float mWindowLeft, mListenerPlace;
+    float mWindowLeft, mListenerX;
 
-    /// <param name="friendId">The talk with him opens at once.</param>
+    /// <param name="friendId">Friend whose chat opens at once; null to open the first tab with unread messages.</param>
     public static void Open(VLDeeplinkData? link, ChatScreenTab tab, string? friendId) =>
         UIManager.Instance.QueuePush(ScreenId.ChatScreenViewId, new() { ["dplnk"] = link, ["tab"] = tab, ["frndId"] = friendId });
 
@@ -36,7 +37,7 @@ public sealed class ChatScreenView : PopUp
     {
         m_backBtn.Tapped += () => Hide(true);
         mWindowLeft = mWindow.Rect!.OffsetMin.X;
-        mListenerPlace = mListener.Rect!.Position.X;
+        mListenerX = mListener.Rect!.Position.X;
     }
 
     protected override void OnEnabled()
@@ -44,7 +45,7 @@ public sealed class ChatScreenView : PopUp
         QZ_GameEventHandler.Instance().OnCountryChangedByPlayer += OnFlagChanged;
         GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestReceived;
-        // the player looks for himself now
+        // The open chat shows the messages itself.
         InAppNotificationHandler.Instance.RemoveQueuedNotificationOfType(InAppNotificationUIType.eChat);
         QZPopUpManager.Instance?.HideInAppNotification();
     }
@@ -65,15 +66,15 @@ public sealed class ChatScreenView : PopUp
         panel.Position = panel.Position with { X = GetSlideOutPosX() };
         panel.SlideTo(0, null, kSlideTime);
         Rect listener = mListener.Rect!;
-        listener.Position = listener.Position with { X = mListenerPlace - listener.Size.X };
-        listener.SlideTo(mListenerPlace, null, kListenerTime).After(kSlideTime + kListenerAfter).With(Ease.OutBack);
-        Run(SelectTabOnShow(friend == null ? FirstWithNews() : data.Get<ChatScreenTab>("tab"), friend));
+        listener.Position = listener.Position with { X = mListenerX - listener.Size.X };
+        listener.SlideTo(mListenerX, null, kListenerTime).After(kSlideTime + kListenerDelay).With(Ease.OutBack);
+        Run(SelectTabOnShow(friend == null ? FirstUnread() : data.Get<ChatScreenTab>("tab"), friend));
     }
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Whom a red number has called lands where it was written.</summary>
-    ChatScreenTab FirstWithNews() => (ChatScreenTab)Math.Max(0, Enumerable.Range(0, mCounts.Count).ToList().FindIndex(tab => UnreadOn((ChatScreenTab)tab) > 0));
+    /// <summary>The first tab with unread messages, or else the first one.</summary>
+    ChatScreenTab FirstUnread() => (ChatScreenTab)Math.Max(0, Enumerable.Range(0, mCounts.Count).ToList().FindIndex(tab => UnreadOn((ChatScreenTab)tab) > 0));
 
     static int UnreadOn(ChatScreenTab tab) => ChatManager.Instance is not { } chat ? 0
         : tab == ChatScreenTab.Friends ? FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels()
@@ -81,7 +82,7 @@ public sealed class ChatScreenView : PopUp
 
     float GetSlideOutPosX() => -m_screenRect.Rect!.Size.X - slideOffsetX;
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Selects a tab once the tabs have registered with their group, which they do in their first frame.</summary>
     System.Collections.IEnumerator SelectTabOnShow(ChatScreenTab tab, string? friend)
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;
@@ -113,8 +114,8 @@ public sealed class ChatScreenView : PopUp
     {
         bool isOfFriends = tab == ChatScreenTab.Friends;
         Rect window = mWindow.Rect!;
-        window.OffsetMin = window.OffsetMin with { X = isOfFriends ? kBesideFriends : mWindowLeft };
-        TieString((int)tab);
+        window.OffsetMin = window.OffsetMin with { X = isOfFriends ? kWindowLeftBesideFriends : mWindowLeft };
+        PlaceString((int)tab);
         friendChatListView.Node.Active = isOfFriends;
         if (isOfFriends) ShowFriendChatView();
         else ShowChatViewForChannel(FriendChatUtil.GetChannelId(tab));
@@ -125,37 +126,37 @@ public sealed class ChatScreenView : PopUp
     {
         if (channelId.Length == 0)
         {
-            // his country's, and he has not said yet which that is
-            chatWindowView.Init("", null, kWide, "CHAT_PICK_COUNTRY");
+            // The tab of the country, but the player hasn't chosen one yet.
+            chatWindowView.Init("", null, kPublicBubbleWidth, "CHAT_PICK_COUNTRY");
             QZPopUpManager.Instance?.ShowFlagSelectionView();
             return;
         }
         IChatChannel? channel = ChatManager.Instance?.GetGroupChannel(channelId);
         if (channel == null) ChatManager.Instance?.JoinGroupChannel(channelId);
-        chatWindowView.Init(channelId, channel, kWide);
+        chatWindowView.Init(channelId, channel, kPublicBubbleWidth);
     }
 
     void ShowFriendChatView()
     {
         bool hasFriends = VLFriendManager.Instance.OstraFriendCount > 0;
-        chatWindowView.Init("", null, kNarrow, hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS");
+        chatWindowView.Init("", null, kFriendBubbleWidth, hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS");
         friendChatListView.Init(OnFriendChannelOpened, ShowFriendChatView);
     }
 
-    void TieString(int tab)
+    void PlaceString(int tab)
     {
         (mLead.Active, mLeadAcross.Active) = (tab == 0, tab > 0);
         Rect across = mLeadAcross.Rect!;
-        float from = mWindow.Rect!.OffsetMin.X + kStringAt;
+        float from = mWindow.Rect!.OffsetMin.X + kStringOffset;
         across.Position = across.Position with { X = from };
-        across.Size = across.Size with { X = kFirstCan + tab * kCanEvery - from };
+        across.Size = across.Size with { X = kFirstTabX + tab * kTabSpacing - from };
     }
 
     void OnFriendChannelOpened(VLFriend friend)
     {
         IChatChannel? channel = ChatManager.Instance?.GetFriendChannel(friend.playerId);
         if (channel == null) ChatManager.Instance?.Create1v1Channel(friend.playerId);
-        chatWindowView.Init(ChatManager.Instance?.Get1v1ChannelId(friend.playerId) ?? "", channel, kNarrow);
+        chatWindowView.Init(ChatManager.Instance?.Get1v1ChannelId(friend.playerId) ?? "", channel, kFriendBubbleWidth);
         UpdateTabNotificationBadges();
     }
 

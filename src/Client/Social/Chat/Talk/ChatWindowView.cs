@@ -7,10 +7,11 @@ using Tarsel.Chat;
 
 namespace QZ.UI.Chat;
 
-/// <summary>What is said in one channel, the newest line at the bottom, and the field for the next one.</summary>
+/// <summary>Shows the messages of a channel, the newest at the bottom, with the input field for the next one.</summary>
 public sealed class ChatWindowView : Component, IListSource
 {
-    const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUp = 60, kPale = 0.5f, kBesideFlag = 156, kOfflineFades = 2, kLookEvery = 5;
+    const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUpDistance = 60, kDisabledAlpha = 0.5f,
+        kInputLeftBesideFlag = 156, kOfflineNoticeTime = 2, kExpiryCheckInterval = 5;
     const string kLoading = "CHAT_LOADING", kEmpty = "CHAT_EMPTY", kCutOff = "CHECK_CONNECTION_MSG";
 
     static readonly Lazy<WordFilter> sFilter = new(() => ConfigFile.Read<WordFilter>("jsons/wordfilter"));
@@ -27,24 +28,24 @@ public sealed class ChatWindowView : Component, IListSource
     [Field] Button m_scrollToBottomBtn = null!;
     [Field] Node m_newMessageNotification = null!;
 
-    /// <summary>Never seen: it measures how high lines are.</summary>
+    /// <summary>Invisible label that measures how high messages become.</summary>
     [Field] Label m_dummyMessageText = null!;
     [Field] Sound mSent = null!, mReceived = null!;
     [Sprite] string mNobody = "empty_chat", mOffline = "empty_offline";
 
-    /// <summary>Seen while the friend of this channel invites the player to a game.</summary>
+    /// <summary>Shown while the friend of this channel invites the player to a match.</summary>
     [Field] GameRequestCellView m_gameRequestRow = null!;
 
-    /// <summary>Leads to another country, while the player talks in that of his choice. The field for the next line makes room for it.</summary>
+    /// <summary>Button in the chat of the player's country that leads to the choice of another one. The input field makes room for it.</summary>
     [Field] Button m_countryFlagUIHolder = null!;
     [Field] Image mFlag = null!;
 
     readonly List<ChatData> data = [];
     IChatChannel? chatChannel;
-    string channelId = "", mIdle = kLoading;
-    float mWidest, mEntryLeft;
+    string channelId = "", mNoChannelTerm = kLoading;
+    float mMaxBubbleWidth, mInputLeft;
 
-    /// <summary>Rows from here on have just come.</summary>
+    /// <summary>Index of the message that has just arrived and pops up when it is shown; <see cref="int.MaxValue"/> if there is none.</summary>
     int mFirstNew = int.MaxValue;
     bool mIsAddingNewMessageToList;
 
@@ -58,7 +59,7 @@ public sealed class ChatWindowView : Component, IListSource
         m_scrollToBottomBtn.Tapped += OnScrollToBottomClicked;
         m_countryFlagUIHolder.Tapped += () => QZPopUpManager.Instance?.ShowFlagSelectionView();
         scroller.Changed += _ => CheckAndEnableScrollToBottomBtn();
-        mEntryLeft = textInputField.Rect.OffsetMin.X;
+        mInputLeft = textInputField.Rect.OffsetMin.X;
     }
 
     protected override void OnEnabled()
@@ -69,7 +70,7 @@ public sealed class ChatWindowView : Component, IListSource
         GameActionManager.ChatActions.OnChatMessageRefused += OnChatMessageRefused;
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
-        Schedule(DropExpired, kLookEvery, kLookEvery);
+        Schedule(HideExpiredInvitation, kExpiryCheckInterval, kExpiryCheckInterval);
         scroller.Source = this;
         Screen.Resized += StayAtEnd;
     }
@@ -83,19 +84,19 @@ public sealed class ChatWindowView : Component, IListSource
         GameActionManager.ChatActions.OnChatMessageRefused -= OnChatMessageRefused;
         VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
-        Unschedule(DropExpired);
+        Unschedule(HideExpiredInvitation);
         textInputField.Leave();
         chatChannel = null;
         channelId = "";
     }
 
     /// <summary>Shows a channel, or waits until it has been joined.</summary>
-    /// <param name="idle">What to say when there is none.</param>
+    /// <param name="idle">Term of the text shown while there is no channel.</param>
     public void Init(string id, IChatChannel? channel, float widest, string idle = kLoading)
     {
         channelId = id;
-        mIdle = idle;
-        mWidest = widest;
+        mNoChannelTerm = idle;
+        mMaxBubbleWidth = widest;
         textInputField.Limit = Limit;
         textInputField.SetSilently("");
         OnInputChange("");
@@ -107,7 +108,7 @@ public sealed class ChatWindowView : Component, IListSource
     {
         bool isCountry = channelId.Length > 0 && channelId == CountryFlagDetailManager.CurrentSelectedCountry;
         m_countryFlagUIHolder.Node.Active = isCountry;
-        textInputField.Rect.OffsetMin = textInputField.Rect.OffsetMin with { X = isCountry ? kBesideFlag : mEntryLeft };
+        textInputField.Rect.OffsetMin = textInputField.Rect.OffsetMin with { X = isCountry ? kInputLeftBesideFlag : mInputLeft };
         if (isCountry) CountryFlagDetailManager.GetInstance().GetFlagIconForCurrentSelectedCountry(flag =>
         {
             if (flag != null && this.IsAlive()) mFlag.Sprite = flag;
@@ -118,7 +119,7 @@ public sealed class ChatWindowView : Component, IListSource
     {
         chatChannel = channel;
         textInputField.Interactable = mSend.Enabled = channel != null;
-        m_textInputCanvasGroup.Alpha = channel != null ? 1 : kPale;
+        m_textInputCanvasGroup.Alpha = channel != null ? 1 : kDisabledAlpha;
         textInputField.Focus();
         data.Clear();
         data.Add(new ChatData(null, 0));
@@ -138,9 +139,9 @@ public sealed class ChatWindowView : Component, IListSource
 
     void ShowIfEmpty()
     {
-        string why = chatChannel != null ? kEmpty : mIdle;
+        string why = chatChannel != null ? kEmpty : mNoChannelTerm;
         if (data.Count > 1) statusView.Close();
-        // nobody can know what has been said
+        // Without a connection, the channel may have messages that aren't known here.
         else if (why is kEmpty or kLoading && ChatManager.Instance is { IsCutOff: true }) statusView.Open(kCutOff, mOffline);
         else statusView.Open(why, why == kLoading ? null : mNobody);
     }
@@ -158,8 +159,8 @@ public sealed class ChatWindowView : Component, IListSource
         statusView.Close();
     }
 
-    /// <summary>An invitation also ends by itself.</summary>
-    void DropExpired()
+    /// <summary>Hides an invitation that has expired.</summary>
+    void HideExpiredInvitation()
     {
         if (m_gameRequestRow.Node.Active && FriendChatUtil.GetFriendIdForFriendChatChannel(chatChannel) is { } friend
             && VLRequestManager.Instance.GetMatchRequestSentFrom(friend) == null) CheckForAnyMatchRequestReceived();
@@ -174,9 +175,9 @@ public sealed class ChatWindowView : Component, IListSource
     void OnNewRequestRecieved(VLRequest request) => CheckForAnyMatchRequestReceived();
     void OnRequestResponseReceived(VLRequest request, bool didAccept) => Schedule(CheckForAnyMatchRequestReceived, 0);
 
-    ChatData RowOf(IChatMessage message) => new(message, TextChatCellView.HeightFor(m_dummyMessageText, message.MessageForDisplay.Trim(), mWidest));
+    ChatData RowOf(IChatMessage message) => new(message, TextChatCellView.HeightFor(m_dummyMessageText, message.MessageForDisplay.Trim(), mMaxBubbleWidth));
 
-    /// <summary>The list knows its size after this frame.</summary>
+    /// <summary>Fills the space above few messages, reloads the list and scrolls to its end. The size of the list is known only after this frame.</summary>
     System.Collections.IEnumerator ResizeScroller(float time)
     {
         yield return null;
@@ -186,7 +187,7 @@ public sealed class ChatWindowView : Component, IListSource
         JumpToEnd(time);
     }
 
-    /// <summary>Who reads the last line still does in another window.</summary>
+    /// <summary>Keeps the newest message in view when the size of the window changes.</summary>
     void StayAtEnd()
     {
         if (data.Count > 0 && !m_scrollToBottomBtn.Node.Active) Run(ResizeScroller(0));
@@ -201,7 +202,7 @@ public sealed class ChatWindowView : Component, IListSource
 
     void OnScrollToBottomClicked() => JumpToEnd(kJumpTime);
 
-    bool IsScrolledUp => !mIsAddingNewMessageToList && (scroller.ContentSize - scroller.ViewSize) * scroller.Place.Y > kScrolledUp;
+    bool IsScrolledUp => !mIsAddingNewMessageToList && (scroller.ContentSize - scroller.ViewSize) * scroller.Place.Y > kScrolledUpDistance;
 
     void CheckAndEnableScrollToBottomBtn()
     {
@@ -222,13 +223,13 @@ public sealed class ChatWindowView : Component, IListSource
     void OnChatMessagesReceived(string id, List<IChatMessage> messages)
     {
         if (chatChannel == null || id != channelId) return;
-        bool stays = IsScrolledUp && !messages[^1].IsSentByMe;
+        bool keepsPosition = IsScrolledUp && !messages[^1].IsSentByMe;
         mFirstNew = messages.Count == 1 ? data.Count : int.MaxValue;
         data.AddRange(messages.Select(RowOf));
         statusView.Close();
         ChatManager.Instance?.MarkAsRead(chatChannel);
         if (messages.Count == 1) QZ_SoundManager.Instance.PlayAudioClip(messages[0].IsSentByMe ? mSent : mReceived, true, false);
-        if (!stays)
+        if (!keepsPosition)
         {
             Run(ResizeScroller(messages.Count == 1 ? kJumpToNewTime : 0));
             return;
@@ -255,7 +256,7 @@ public sealed class ChatWindowView : Component, IListSource
         if (row.ChatMessage is not { } message) return list.GetCell(spacerCellViewPrefab);
         var cell = (TextChatCellView)list.GetCell(message.IsSentByMe ? my_textCellViewPrefab : other_textCellViewPrefab);
         cell.Node.Name = $"Cell {dataIndex}";
-        cell.SetData(row, mWidest);
+        cell.SetData(row, mMaxBubbleWidth);
         if (dataIndex < mFirstNew) return cell;
         mFirstNew = int.MaxValue;
         cell.Pop();
@@ -266,7 +267,7 @@ public sealed class ChatWindowView : Component, IListSource
     {
         if (!string.IsNullOrWhiteSpace(text) && ChatManager.Instance is not { IsConnected: true })
         {
-            QZPopUpManager.Instance?.ShowFadingPopup(QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG, kOfflineFades);
+            QZPopUpManager.Instance?.ShowFadingPopup(QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG, kOfflineNoticeTime);
             textInputField.Focus();
             return;
         }

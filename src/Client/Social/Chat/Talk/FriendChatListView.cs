@@ -3,7 +3,7 @@ using Tarsel.Chat;
 
 namespace QZ.UI.Friends;
 
-/// <summary>The friends to talk to, the last talk first.</summary>
+/// <summary>The friends to chat with, sorted by their last message or invitation.</summary>
 public sealed class FriendChatListView : Component
 {
     [Field] FriendListWithFilterView m_friendListView = null!;
@@ -12,7 +12,7 @@ public sealed class FriendChatListView : Component
     Action? mSelectedFriendLost;
     VLFriend? selectedFriend;
 
-    /// <param name="onSelectedFriendLost">Whom the player talks to is no friend any more.</param>
+    /// <param name="onSelectedFriendLost">Called when the selected friend is removed from the player's friends.</param>
     public void Init(Action<VLFriend> onChatChannelSelected, Action onSelectedFriendLost)
     {
         onFriendChatChannelSelected = onChatChannelSelected;
@@ -52,7 +52,7 @@ public sealed class FriendChatListView : Component
         m_friendListView.RefreshRows();
     }
 
-    /// <summary>What is said in public changes nothing here.</summary>
+    /// <summary>Updates the unread counts. Messages in public channels don't change them.</summary>
     void OnChatMessagesReceived(string channelId, List<IChatMessage> messages)
     {
         if (ChatManager.Instance?.GetChannelForId(channelId) is { IsFriendChat: true }) m_friendListView.RefreshRowsSoon();

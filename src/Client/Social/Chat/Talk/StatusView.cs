@@ -2,14 +2,14 @@ using Client;
 
 namespace VelMora.UI;
 
-/// <summary>Says over an empty list why it is empty.</summary>
+/// <summary>Explains why a list is empty.</summary>
 public sealed class StatusView : Component
 {
     [Field] Label statusText = null!;
 
     [Field] Image statusIcon = null!;
 
-    /// <param name="picture">None while something is still on its way.</param>
+    /// <param name="picture">Name of the image; null for none, as while the list is loading.</param>
     public void Open(string statusMsg, string? picture)
     {
         statusText.Term = statusMsg;

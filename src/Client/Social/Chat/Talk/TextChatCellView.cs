@@ -5,11 +5,11 @@ using Tarsel.Chat;
 
 namespace QZ.UI.Chat;
 
-/// <summary>A line of the chat: a bubble as wide as its words, beside the one who said it.</summary>
+/// <summary>A chat message: a bubble that fits the text, beside the sender's avatar.</summary>
 public sealed class TextChatCellView : BaseCellView
 {
-    const float kAround = 46, kAbove = 55, kPopTime = 0.2f, kPopFrom = 0.7f;
-    const string kNameless = "other_player_name";
+    const float kPadding = 46, kExtraHeight = 55, kPopTime = 0.2f, kPopStartScale = 0.7f;
+    const string kUnknownName = "other_player_name";
 
     [Field] Label m_playerNameText = null!;
     [Field] Label m_rowTxt = null!;
@@ -19,11 +19,11 @@ public sealed class TextChatCellView : BaseCellView
 
     ChatData rowData = null!;
 
-    /// <summary>As high as these words make a bubble that may be so wide.</summary>
+    /// <summary>Height of a bubble with this text, if the bubble may be <paramref name="widest"/> wide. Uses <paramref name="ruler"/> to measure.</summary>
     public static float HeightFor(Label ruler, string words, float widest)
     {
         ruler.Text = Label.Escape(words);
-        return ruler.HeightFor(widest - kAround) + kAbove;
+        return ruler.HeightFor(widest - kPadding) + kExtraHeight;
     }
 
     protected override void OnCreated() => m_avatarBtn.Tapped += ShowPlayerProfile;
@@ -33,10 +33,10 @@ public sealed class TextChatCellView : BaseCellView
         rowData = row;
         SetMessageText(row.ChatMessage!);
         SetPlayerNameText(row.ChatMessage!);
-        float width = MathF.Max(m_rowTxt.WantedWidth, m_playerNameText.WantedWidth) + kAround + 2;
+        float width = MathF.Max(m_rowTxt.WantedWidth, m_playerNameText.WantedWidth) + kPadding + 2;
         m_cellContent.Rect!.Size = new(MathF.Min(width, widest), row.CellSize);
         m_cellContent.Scale = Vector2.One;
-        // the cell may have been somebody else's
+        // The cell may have shown another player before.
         AvatarManager.Instance.InitializeSpineCharacter(row.SenderAvatar ?? new Avatar(), mPlayerAvatarSpine, true);
     }
 
@@ -46,13 +46,13 @@ public sealed class TextChatCellView : BaseCellView
     {
         string name = message.SenderName.Trim();
         if (message.IsSentByMe) m_playerNameText.Term = "You";
-        else m_playerNameText.Text = Label.Escape(name.Length > 0 ? name : kNameless);
+        else m_playerNameText.Text = Label.Escape(name.Length > 0 ? name : kUnknownName);
     }
 
-    /// <summary>A new line pops up.</summary>
+    /// <summary>Plays the animation for a new message.</summary>
     public void Pop()
     {
-        m_cellContent.Scale = new(kPopFrom);
+        m_cellContent.Scale = new(kPopStartScale);
         m_cellContent.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }
 

@@ -8,11 +8,11 @@ using Tarsel.Core;
 
 namespace VelMora.UI;
 
-/// <summary>The row of another player: who he is, what he is doing, and what can be done with him.</summary>
+/// <summary>Base class for rows about another player: name, picture, online status, and buttons for what can be done.</summary>
 public abstract class FriendBaseCellViewRow : BaseCellView
 {
-    const int kMostMutual = 100;
-    const float kNoteMargins = 26, kWidestNote = 372;
+    const int kMaxMutualFriends = 100;
+    const float kNotePadding = 26, kMaxNoteWidth = 372;
 
     [Field] Label m_friendNameText = null!;
     [Field] Node m_BasicDetailHolder = null!;
@@ -24,14 +24,14 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     [Field] Button m_avatarBtn = null!;
     [Field] Button pingBtn = null!;
 
-    /// <summary>Says that he has been poked.</summary>
+    /// <summary>Shown in place of the poke button for a while after a poke.</summary>
     [Field] Node mStatusBtn = null!;
     [Field] Button m_LobbyJoinBtn = null!;
     [Field] FriendOnlineStatus OnlineState = null!;
     [Field] Node m_newBadgeHolder = null!;
     [Field] Label m_rowDesc = null!;
 
-    /// <summary>The paper on which that is written: it is read in every room, also at night.</summary>
+    /// <summary>Background of the description, which keeps it readable in front of a dark room.</summary>
     [Field] Panel mNote = null!;
     [Field] Node m_MutualFriendHolder = null!;
     [Field] Label m_mutualFriendCount = null!;
@@ -86,12 +86,12 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         ShowFigure(false, OnlineStatus.Offline);
     }
 
-    /// <summary>It takes the place of id and trophies.</summary>
+    /// <summary>Shows a description in place of short id and trophies.</summary>
     protected void SetRowDesc(string rowDesc)
     {
         m_rowDesc.Text = rowDesc;
         (mNote.Node.Active, m_BasicDetailHolder.Active) = (rowDesc != "", false);
-        mNote.Rect.Size = mNote.Rect.Size with { X = Math.Min(m_rowDesc.WantedWidth + kNoteMargins, kWidestNote) };
+        mNote.Rect.Size = mNote.Rect.Size with { X = Math.Min(m_rowDesc.WantedWidth + kNotePadding, kMaxNoteWidth) };
     }
 
     protected void ShowFigure(bool isFriend, OnlineStatus status)
@@ -108,7 +108,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         CheckForFrame();
     }
 
-    /// <summary>Who has won one has it round his picture.</summary>
+    /// <summary>Shows the frame around the player's picture, if they have one.</summary>
     void CheckForFrame()
     {
         Sprite? frame = IconManager.Instance.GetProfileFrame(playerGame);
@@ -133,7 +133,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     protected void ShowMutualFriendContext(int mutualFriendCount)
     {
         m_MutualFriendHolder.Active = mutualFriendCount > 0;
-        m_mutualFriendCount.Text = mutualFriendCount > kMostMutual ? $"{kMostMutual}+" : mutualFriendCount.ToString(CultureInfo.InvariantCulture);
+        m_mutualFriendCount.Text = mutualFriendCount > kMaxMutualFriends ? $"{kMaxMutualFriends}+" : mutualFriendCount.ToString(CultureInfo.InvariantCulture);
         m_mutualFriendText.Term = mutualFriendCount == 1 ? "MUTUAL_FRIND" : "MUTUAL_FRIENDS";
     }
 
@@ -143,13 +143,13 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         m_lvlTxt.Text = new ProfileStats(game).GetTrophies().ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>The room of which a friend's status tells; null when he is in none.</summary>
+    /// <summary>The room that a friend is in according to their status; null if there is none.</summary>
     internal static VLDeeplinkData? RoomOf(VLFriend? friend) =>
         friend?.CurrFriendState?.statusMsg is { Length: > 0 } status && VLDeeplinkData.FromJSONString(status) is { Room.Length: > 0 } room ? room : null;
 
     bool HasRoomCodeDetails() => RoomOf(KnownFriend) != null;
 
-    /// <summary>He waits in a lobby that has a place for the player.</summary>
+    /// <summary>Whether the friend is in a lobby that the player can join as a participant.</summary>
     internal static bool CanJoinAsPlayer(VLFriend friend) =>
         friend.CurrOnlineStatus == OnlineStatus.Lobby && RoomOf(friend) is { } room
         && (room.AdditionalData is not { } more || new DeeplinkGameData(more) is var game && game.canJoinAsPlayer
@@ -163,9 +163,9 @@ public abstract class FriendBaseCellViewRow : BaseCellView
 
     void SetLobbyButtonText()
     {
-        bool joins = KnownFriend is { } friend && CanJoinAsPlayer(friend);
-        m_LobbyJoinBtn.Term = joins ? "JOIN LOBBY" : "SPECTATE";
-        m_LobbyJoinBtn.Style = !joins ? "quiet" : data is FriendListRowData { IsBestToJoin: true } ? "primary-ring" : "primary";
+        bool canPlay = KnownFriend is { } friend && CanJoinAsPlayer(friend);
+        m_LobbyJoinBtn.Term = canPlay ? "JOIN LOBBY" : "SPECTATE";
+        m_LobbyJoinBtn.Style = !canPlay ? "quiet" : data is FriendListRowData { IsBestToJoin: true } ? "primary-ring" : "primary";
     }
 
     void OnJoinLobbyBtnTapped() => InAppNotificationHandler.Instance.JoinLobbyViaStatus(mPlayerId);
@@ -191,7 +191,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     void OnFriendAvatarClicked()
     {
         if (data is not FriendListRowData { Friend: { } friend } row) return;
-        // this row may be somebody else's by the time he has decided
+        // The row may show another player by the time the popup is answered.
         string shown = mPlayerId;
         QZPopUpManager.Instance?.ShowPlayerInfoPopup(
             new FriendInfo(shown, friend.displayName, mPlayerAvatar), ProfileOf(friend, row.GameDetails), () => Friendship.End(shown));

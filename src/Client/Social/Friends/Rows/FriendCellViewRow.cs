@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace QZ.UI.Friends;
 
-/// <summary>A friend, or a stranger who can become one.</summary>
+/// <summary>Row for a friend, or for another player who can become one.</summary>
 public sealed class FriendCellViewRow : FriendBaseCellViewRow
 {
     [Field] Button friendRequestBtn = null!;
@@ -77,25 +77,25 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
     void ShowMutualFriendDetail(bool isFriend)
     {
         ShowMutualFriendContext(0);
-        if (isFriend || rowData?.PlayerDescription is not { } told) return;
-        VLRequestManager.Instance.GetMutualFriendsAndGamesPlayedContext(mPlayerId, told, (mutual, _) => ShowMutualFriendContext(mutual?.Count ?? 0));
+        if (isFriend || rowData?.PlayerDescription is not { } description) return;
+        VLRequestManager.Instance.GetMutualFriendsAndGamesPlayedContext(mPlayerId, description, (mutual, _) => ShowMutualFriendContext(mutual?.Count ?? 0));
     }
 
-    void OnSendFriendRequestBtnTap() => WhenUnblocked(asked =>
+    void OnSendFriendRequestBtnTap() => WhenUnblocked(playerId =>
     {
         mIsSending = true;
         SetFriendRequestBtnUI();
         Friendship.Ask(rowData!.Friend, EventLocation.Friends_Tab, _ =>
         {
-            if (!this.IsAlive() || asked != mPlayerId) return;
+            if (!this.IsAlive() || playerId != mPlayerId) return;
             mIsSending = false;
             SetFriendRequestBtnUI();
         });
     });
 
-    void OnAcceptRequestBtnClicked() => WhenUnblocked(asked => Friendship.Accept(asked, EventLocation.Friends_Tab, state =>
+    void OnAcceptRequestBtnClicked() => WhenUnblocked(playerId => Friendship.Accept(playerId, EventLocation.Friends_Tab, state =>
     {
-        if (this.IsAlive() && asked == mPlayerId) SetRowUI(state == PlayerAsFriendState.eFriend);
+        if (this.IsAlive() && playerId == mPlayerId) SetRowUI(state == PlayerAsFriendState.eFriend);
     }));
 
     void OnDeclineRequestBtnClicked() => Friendship.Decline(mPlayerId, isDone =>
@@ -107,10 +107,10 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
 
     void WhenUnblocked(Action<string> action)
     {
-        string asked = mPlayerId;
-        QZUIManager.CheckAndShowUnblockUserConfirmation(asked, mayGoOn =>
+        string playerId = mPlayerId;
+        QZUIManager.CheckAndShowUnblockUserConfirmation(playerId, mayGoOn =>
         {
-            if (mayGoOn && this.IsAlive() && asked == mPlayerId) action(asked);
+            if (mayGoOn && this.IsAlive() && playerId == mPlayerId) action(playerId);
         });
     }
 

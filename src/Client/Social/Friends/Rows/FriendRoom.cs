@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>What a lodger of the friends' house is doing, seen in his room: asleep, at home, at a party, at war, or on the doorstep.</summary>
+/// <summary>Illustrates a friend's status as a room of a doll's house: offline, online, in a lobby, in a match, or not a friend yet.</summary>
 public sealed class FriendRoom : Component
 {
-    const float kTurnTime = 0.3f, kLightTime = 0.15f, kJump = 26, kJumpTime = 0.55f, kAwake = 1.2f;
+    const float kTurnTime = 0.3f, kLightTime = 0.15f, kJumpHeight = 26, kJumpTime = 0.55f, kAwakeTime = 1.2f;
 
     static readonly Color sNight = Util.GetColor("2E2670"), sAwayFace = Util.GetColor("6A6390"), sFace = Util.GetColor("FFE58A");
 
@@ -16,7 +16,7 @@ public sealed class FriendRoom : Component
     Node? mShown;
     string mLook = "";
 
-    /// <param name="isSame">It shows the same player as before, so that a change is seen as one.</param>
+    /// <param name="isSame">True if the room showed the same player before. A new status then fades in.</param>
     public void Show(bool isFriend, OnlineStatus status, IPlayerHero? hero, bool isSame)
     {
         var (scene, wall) = !isFriend ? (mStranger, mStrangerWall) : status switch
@@ -34,7 +34,7 @@ public sealed class FriendRoom : Component
         Dress(scene, hero);
     }
 
-    /// <summary>Goes on after that many seconds.</summary>
+    /// <summary>Starts dark, and turns the light on after a delay in seconds.</summary>
     public void LightUp(float delay)
     {
         Color wall = mWall.Color;
@@ -42,15 +42,15 @@ public sealed class FriendRoom : Component
         mWall.TintTo(wall, kLightTime).After(delay);
     }
 
-    /// <summary>The bed jumps and the light goes on for a moment; then he sleeps on.</summary>
+    /// <summary>Makes the bed of an offline friend jump, and turns the light on for a moment.</summary>
     public void Jolt()
     {
         Tween.StopAll(mOff, finish: true);
-        mOff.JumpTo(mOff.Position, kJump, 2, kJumpTime);
+        mOff.JumpTo(mOff.Position, kJumpHeight, 2, kJumpTime);
         if (mShown != mOff) return;
         Tween.StopAll(mWall.Node);
         mWall.Color = mOnlineWall;
-        mWall.TintTo(sNight, kTurnTime).After(kAwake);
+        mWall.TintTo(sNight, kTurnTime).After(kAwakeTime);
     }
 
     void Dress(Node scene, IPlayerHero? hero)

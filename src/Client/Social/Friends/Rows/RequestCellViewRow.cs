@@ -4,10 +4,10 @@ using Tarsel.Analytics;
 
 namespace QZ.UI.Friends;
 
-/// <summary>Somebody who asks to be a friend. Once he is one, the row shows him like any other friend.</summary>
+/// <summary>Row for a friend request. Once accepted, it shows the new friend like the other rows.</summary>
 public sealed class RequestCellViewRow : FriendBaseCellViewRow
 {
-    const string kDark = "<color=#273559>{0}</color>";
+    const string kDarkTextFormat = "<color=#273559>{0}</color>";
 
     [Field] Node mAnswer = null!;
     [Field] Button mAccept = null!, mDecline = null!;
@@ -37,7 +37,7 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         QZ_GameEventHandler.Instance().OnAllFriendRequestAccepted -= ShowFriendRequestAcceptedState;
     }
 
-    /// <param name="refresh">Hears true after an acceptance.</param>
+    /// <param name="refresh">Called when the request is done, with true if the player has accepted it.</param>
     public void SetData(RequestRowData request, Action<bool> refresh)
     {
         (mRequest, mRefresh, playerGame) = (request, refresh, request.GameDetails);
@@ -45,7 +45,7 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         SetInfoButton(false);
         SetRequestRowDetails(request.DisplayName, request.Avatar, GetRowDesc(request));
         ShowMutualFriendContext(request.PlayerDescriptions is [{ MutualFriendList: { } mutual }, ..] ? mutual.Count : 0);
-        // who has moved in before is not greeted each time he scrolls into sight
+        // Hidden first for somebody who is already a friend, so that the welcome effect isn't played again.
         ShowAcceptRejectRowButtons(KnownFriend == null);
         if (KnownFriend != null) ShowFriendRequestAcceptedState(mPlayerId);
     }
@@ -97,15 +97,15 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
 
     void OnAcceptReqBtnTap()
     {
-        string asked = mPlayerId;
-        QZUIManager.CheckAndShowUnblockUserConfirmation(asked, mayGoOn =>
+        string playerId = mPlayerId;
+        QZUIManager.CheckAndShowUnblockUserConfirmation(playerId, mayGoOn =>
         {
-            if (mayGoOn) Friendship.Accept(asked, EventLocation.Friends_Tab, state =>
+            if (mayGoOn) Friendship.Accept(playerId, EventLocation.Friends_Tab, state =>
             {
-                // what still waits can be tried again
+                // A request that is still open can be answered again.
                 if (state == PlayerAsFriendState.eRequestRecieved || !this.IsAlive()) return;
                 bool isFriend = state == PlayerAsFriendState.eFriend;
-                if (isFriend) ShowFriendRequestAcceptedState(asked);
+                if (isFriend) ShowFriendRequestAcceptedState(playerId);
                 mRefresh?.Invoke(isFriend);
             });
         });
@@ -123,5 +123,5 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
 
     void ShowInviteChatInfo(VLFriend addedFriend) => ShowFriendRequestAcceptedState(addedFriend.playerId);
 
-    static string Dark(string words) => kDark.Replace("{0}", words);
+    static string Dark(string words) => kDarkTextFormat.Replace("{0}", words);
 }

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ.UI.Friends;
 
-/// <summary>A friend in a list from which one is picked. Its host says how he looks: picked or not, under way, or out of the question.</summary>
+/// <summary>Row for a friend who can be picked. The options of the list decide whether it looks selected, loading or disabled.</summary>
 public sealed class SelectableFriendCellView : BaseCellView
 {
     [Field] Button rowBtn = null!;
@@ -18,17 +18,17 @@ public sealed class SelectableFriendCellView : BaseCellView
     [Field] Node? m_notificationIcon;
     [Field] Label? m_notificationCount;
 
-    /// <summary>Where a look at a profile is counted; empty: nowhere.</summary>
+    /// <summary>Location and type for the analytics when the player opens a profile; empty to log nothing.</summary>
     [Field] string m_PlayerProfileViewUILocation = "", m_PlayerProfileViewUIType = "";
 
     FriendListRowData? rowData;
-    FriendListViewArgs? mHost;
+    FriendListViewArgs? mOptions;
 
     protected override void OnCreated()
     {
         rowBtn.Tapped += () =>
         {
-            if (rowData != null) mHost?.onFriendSelected(rowData.Friend);
+            if (rowData != null) mOptions?.onFriendSelected(rowData.Friend);
         };
         if (m_avatarBtn != null) m_avatarBtn.Tapped += OnAvatarClicked;
     }
@@ -48,7 +48,7 @@ public sealed class SelectableFriendCellView : BaseCellView
     public void SetData(FriendListRowData friend, FriendListViewArgs host)
     {
         SetData(friend);
-        (rowData, mHost) = (friend, host);
+        (rowData, mOptions) = (friend, host);
         ShowName(friend);
         SetLevelInfo(friend);
         var hero = friend.Friend.gameDetails is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : null;
@@ -56,16 +56,16 @@ public sealed class SelectableFriendCellView : BaseCellView
         ShowState(friend.Friend, host);
     }
 
-    void ShowState(VLFriend friend, FriendListViewArgs host)
+    void ShowState(VLFriend friend, FriendListViewArgs options)
     {
-        bool isDisabled = host.isRowDisabled?.Invoke(friend) == true, isLoading = !isDisabled && host.isRowLoading?.Invoke(friend) == true;
-        bool isSelected = !isDisabled && !isLoading && host.isFriendSelected(friend);
+        bool isDisabled = options.isRowDisabled?.Invoke(friend) == true, isLoading = !isDisabled && options.isRowLoading?.Invoke(friend) == true;
+        bool isSelected = !isDisabled && !isLoading && options.isFriendSelected(friend);
         m_disabledState?.Active = isDisabled;
         ShowOrHideLoadingView(isLoading);
         m_selectedState.Active = isSelected;
         SetDelseletedState(!isDisabled && !isLoading && !isSelected);
         SetRowAsInteractable(!isDisabled && !isLoading);
-        SetNotificationBadge(isSelected ? 0 : host.notifications?.Invoke(friend) ?? 0);
+        SetNotificationBadge(isSelected ? 0 : options.notifications?.Invoke(friend) ?? 0);
     }
 
     void ShowName(FriendListRowData friend)

@@ -3,17 +3,17 @@ using Client;
 
 namespace QZ.UI.Friends;
 
-/// <summary>The dolls' house in which the player's friends live: friends on one side, invitations to games on the other.</summary>
+/// <summary>The screen with the player's friends and invitations to matches, drawn as a doll's house.</summary>
 public sealed class FriendScreenView : RequestTabsScreen
 {
-    const int kInvites = 1;
+    const int kInvitesTab = 1;
 
     [Field] FriendTabView mFriends = null!;
     [Field] List<Label> mCounts = [];
     [Field] Skeleton mMe = null!, mHost = null!;
 
-    /// <summary>In place of the screen in front.</summary>
-    /// <param name="atRequests">At those who ask to be friends; else at the friends.</param>
+    /// <summary>Opens the screen in place of the current one.</summary>
+    /// <param name="atRequests">True to begin with the friend requests, false to begin with the friends.</param>
     public static void Open(bool atRequests = false) => UIManager.Instance.QueuePush(ScreenId.FriendsScreenId,
         new() { ["data"] = new FriendScreenInputData { SubTabIndex = atRequests ? FriendScreenInputData.kRequestsTab : 0 } }, shouldHideCurrentScreen: true);
 
@@ -26,7 +26,7 @@ public sealed class FriendScreenView : RequestTabsScreen
 
     protected override void OnTabSelected()
     {
-        if (m_tabGroup.GetSelectedTabIndex() != kInvites) mFriends.SelectTab(mInputData?.SubTabIndex ?? 0);
+        if (m_tabGroup.GetSelectedTabIndex() != kInvitesTab) mFriends.SelectTab(mInputData?.SubTabIndex ?? 0);
     }
 
     protected override void CheckAndShowNotificationBadge()

@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 
 namespace QZ.UI.Friends;
 
-/// <summary>The tabs of the friends: who they are, who played along, and who wants to become one.</summary>
+/// <summary>Tabs for friends, players of the last matches, and friend requests.</summary>
 public sealed class FriendTabView : Component
 {
     const int kFriends = 0, kRequests = FriendScreenInputData.kRequestsTab;
@@ -33,7 +33,7 @@ public sealed class FriendTabView : Component
 
     public void SelectTab(int index) => Run(SelectWhenReady(index));
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Selects a tab once the tabs have registered with their group, which they do in their first frame.</summary>
     IEnumerator SelectWhenReady(int index)
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;

@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 
 namespace QZ.UI.Friends;
 
-/// <summary>The door to the friends; when somebody asks to be one, it leads to him.</summary>
+/// <summary>Button that opens the friends screen, or the friend requests if there are any.</summary>
 public sealed class FriendsButton : Component
 {
     [Field] CustomButtonView mButton = null!;
@@ -19,8 +19,8 @@ public sealed class FriendsButton : Component
     static void OnFriendBtnClicked()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        bool isAsked = VLRequestManager.Instance.ReceivedFriendRequests.Count > 0;
-        Fader.Behind(() => FriendScreenView.Open(atRequests: isAsked));
+        bool hasRequests = VLRequestManager.Instance.ReceivedFriendRequests.Count > 0;
+        Fader.Behind(() => FriendScreenView.Open(atRequests: hasRequests));
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", "Home_Screen", "Friends", "Home_Screen_UI");
     }
 }

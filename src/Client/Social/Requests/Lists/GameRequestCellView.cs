@@ -6,14 +6,14 @@ using Tarsel.Core;
 
 namespace QZ.UI.Friends;
 
-/// <summary>An invitation to a game, printed as an entrance ticket.</summary>
+/// <summary>Row for an invitation to a match, drawn as a ticket.</summary>
 public sealed class GameRequestCellView : BaseCellView
 {
-    const float kTear = 0.3f, kFall = 220;
+    const float kTearTime = 0.3f, kFallDistance = 220;
 
     [Field] Label mWho = null!, mMode = null!, mMap = null!;
 
-    // a small card has none of these
+    // The small card in the chat has none of these.
     [Field] Label? mShortId, mTime;
     [Field] Button? m_avatarBtn;
     [Field] Image? m_friendIcon, mMapBg, mMapIcon;
@@ -32,8 +32,8 @@ public sealed class GameRequestCellView : BaseCellView
         if (m_avatarBtn != null) m_avatarBtn.Tapped += OnAvatarClicked;
     }
 
-    /// <param name="response">Hears true when the player goes there.</param>
-    /// <param name="isFirst">Its button stands out.</param>
+    /// <param name="response">Called with true when the player has accepted and joins the room, else with false.</param>
+    /// <param name="isFirst">True to make the button to accept stand out.</param>
     public void SetData(RequestRowData request, Action<bool> response, bool isFirst)
     {
         SetData(request);
@@ -45,9 +45,9 @@ public sealed class GameRequestCellView : BaseCellView
         mShortId?.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
         mTime?.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(request.RequestTimeStamp), true);
         mMode.Text = room == null ? "" : GetModeNameForGameRequest(room).ToUpperInvariant();
-        string place = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
-        // some events have the name of the only place where they are played
-        mMap.Text = place == mMode.Text ? "" : place;
+        string mapName = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
+        // Some events are named after the only map on which they are played.
+        mMap.Text = mapName == mMode.Text ? "" : mapName;
         mAccept.Style = isFirst ? "primary-ring" : "primary";
         SetPlayerAvatar();
         if (room is { eventId.Length: > 0 }) SetGameMapInfo(room.eventId).Forget();
@@ -65,9 +65,9 @@ public sealed class GameRequestCellView : BaseCellView
 
     async Task SetGameMapInfo(string eventId)
     {
-        var asked = mRequest;
+        var request = mRequest;
         var events = GameEventManager.GetInstance() is { } manager ? await manager.FetchGameEventsAndDetails(true).For(this) : null;
-        if (asked != mRequest || events?.Find(entry => entry.eventEntry?.Id == eventId)?.eventCustomData is not { } look) return;
+        if (request != mRequest || events?.Find(entry => entry.eventEntry?.Id == eventId)?.eventCustomData is not { } look) return;
         ShowEvent(true);
         IconManager.Instance.DownloadAndSetIconSprite(look.smallTileBGImg, mMapBg);
         IconManager.Instance.DownloadAndSetIconSprite(look.ModeIcon, mMapIcon);
@@ -79,7 +79,7 @@ public sealed class GameRequestCellView : BaseCellView
         m_avatarBtn?.Node.Active = !isEvent;
     }
 
-    /// <summary>Who would rather not unblock his host can still decline.</summary>
+    /// <summary>Accepts the invitation. If its sender is blocked, the player is asked first, and may still decline the invitation afterwards.</summary>
     void OnAcceptBtnTapped()
     {
         if (mRequest is not { } request || mIsAnswering) return;
@@ -112,8 +112,8 @@ public sealed class GameRequestCellView : BaseCellView
             if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             if (!answer.IsSuccess || !this.IsAlive() || request != mRequest) return;
             QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
-            mStub.TurnTo(-12, kTear);
-            mStub.Rect!.SlideTo(null, -kFall, kTear).With(Ease.InQuad).OnEnd(() => mResponse?.Invoke(false));
+            mStub.TurnTo(-12, kTearTime);
+            mStub.Rect!.SlideTo(null, -kFallDistance, kTearTime).With(Ease.InQuad).OnEnd(() => mResponse?.Invoke(false));
         });
     }
 

@@ -3,10 +3,10 @@ using QZ_Utility;
 
 namespace QZ.UI.Friends;
 
-/// <summary>The invitations to games that can still be followed.</summary>
+/// <summary>List of the invitations to matches that are still valid.</summary>
 public sealed class GameRequestListView : SocialListView
 {
-    const float kLookEvery = 5;
+    const float kCheckInterval = 5;
 
     [Template] string mRow = "GameTicketRow";
     [Field] float mRowHeight = 200;
@@ -19,7 +19,7 @@ public sealed class GameRequestListView : SocialListView
     {
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
-        Schedule(KeepUp, kLookEvery, kLookEvery);
+        Schedule(ReloadIfChanged, kCheckInterval, kCheckInterval);
         mEmpty.Active = false;
         Fetch();
     }
@@ -29,10 +29,10 @@ public sealed class GameRequestListView : SocialListView
         base.OnDisabled();
         VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
-        Unschedule(KeepUp);
+        Unschedule(ReloadIfChanged);
     }
 
-    /// <param name="onAccepted">Closes the panel that shows the list, if it has to go.</param>
+    /// <param name="onAccepted">Called when an invitation has been accepted, to close the panel that shows the list.</param>
     public void Init(Action? onAccepted) => OnArrowBtnClickedAC = onAccepted;
 
     protected override float GetRowHeight(Data row) => mRowHeight;
@@ -82,13 +82,13 @@ public sealed class GameRequestListView : SocialListView
 
     void OnArrowBtnClicked() => OnArrowBtnClickedAC?.Invoke();
 
-    /// <summary>Some have run out, and some rooms play something else by now.</summary>
-    void KeepUp()
+    /// <summary>Reloads the list if an invitation has expired, or if its room has changed to another mode or map.</summary>
+    void ReloadIfChanged()
     {
-        if (data.OfType<RequestRowData>().Any(row => !IsAsItWas(row))) LoadData(false);
+        if (data.OfType<RequestRowData>().Any(row => !IsUnchanged(row))) LoadData(false);
     }
 
-    static bool IsAsItWas(RequestRowData row) => VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, row.RequestSignature)
+    static bool IsUnchanged(RequestRowData row) => VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, row.RequestSignature)
         is { HasRespondedViaNotifications: false, IsExpired: false } request && request.data.dataAsJson == row.DeeplinkJson;
 
     void OnNewRequestRecieved(VLRequest request)

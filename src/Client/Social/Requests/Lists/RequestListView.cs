@@ -3,10 +3,10 @@ using QZ.UI.Friends;
 
 namespace QZ.UI.Requests;
 
-/// <summary>Everybody who asks to be the player's friend.</summary>
+/// <summary>List of the friend requests that the player has received.</summary>
 public sealed class RequestListView : SocialListView
 {
-    const float kRow = 200;
+    const float kRowHeight = 200;
 
     [Template] string mRow = "FriendDoorRow";
     [Field] Button mAcceptAll = null!;
@@ -39,7 +39,7 @@ public sealed class RequestListView : SocialListView
         GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
     }
 
-    protected override float GetRowHeight(Data row) => kRow;
+    protected override float GetRowHeight(Data row) => kRowHeight;
 
     protected override Cell? MakeRow(Data row)
     {
@@ -75,13 +75,13 @@ public sealed class RequestListView : SocialListView
         GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke("friend_requests");
     }
 
-    static HeaderData Header(int waiting) => new() { Header = ScriptLocalization.Format("REQUEST_COUNT", waiting) };
+    static HeaderData Header(int count) => new() { Header = ScriptLocalization.Format("REQUEST_COUNT", count) };
 
     void OnRowRefresh(bool didAccept) => GetPendingFriendRequests(!didAccept);
     void OnNewRequestRecieved(VLRequest request) => GetPendingFriendRequests(true);
     void OnFriendRemoved(string removedFriendId, bool didUserInitiate) => GetPendingFriendRequests(true);
 
-    /// <summary>His row shows by itself that he has moved in.</summary>
+    /// <summary>Updates the count. The row of the new friend changes by itself.</summary>
     void OnFriendAdded(VLFriend addedFriend)
     {
         mPending.RemoveAll(sender => sender.Player.PlayerId == addedFriend.playerId);
