@@ -3,14 +3,14 @@ using static Client.VLSDKManager;
 
 namespace Client;
 
-/// <summary>How a player gets his account, changes it and ends it.</summary>
+/// <summary>Operations for registering, linking, changing and deleting accounts.</summary>
 public static class AccountOperations
 {
     static long sOTPFetchStart, sOTPFetchEnd;
 
     extension(VLSDKManager)
     {
-        /// <summary>For a screen that signs in by phone: when it asked for the one-time password, and when that was there.</summary>
+        /// <summary>Time at which a sign-in by phone requested its one-time password. Set by the screen that asks for it.</summary>
         public static long OTPFetchStartTime { get => sOTPFetchStart; set => sOTPFetchStart = value; }
         public static long OTPFetchEndTime { get => sOTPFetchEnd; set => sOTPFetchEnd = value; }
         public static long TimeTakenForOTP => sOTPFetchEnd - sOTPFetchStart;
@@ -18,7 +18,7 @@ public static class AccountOperations
 
     extension(VLSDKManager facade)
     {
-        /// <summary>The first start: makes the player of this device.</summary>
+        /// <summary>Signs in the player of this device, or registers one. If a player is signed in already, a new one is registered.</summary>
         public void RegisterWithDevice(string displayName, Action<VLRegisterResponse>? callback) =>
             Answer(facade.SDK.Accounts.RegisterWithDeviceId(TarselDeviceInfo.DeviceId, displayName, $"zor-{Guid.NewGuid()}"), callback);
 
@@ -29,7 +29,7 @@ public static class AccountOperations
             string userName, string displayName, Gender gender, Action<VLRegisterResponse>? callback) =>
             Answer(facade.SDK.Accounts.RegisterReferralWithPhone(isOTPRequired, playerId, phoneNumber, otp, "", userName, displayName, gender), callback);
 
-        /// <summary>The callback gets the success, a message and the player.</summary>
+        /// <summary>Signs in the player who owns a linked account. The callback gets the success, a message and the player.</summary>
         public void RestorePlayer(string profileId, VLProfileType type, Action<bool, string, VLPlayerProfile?>? callback, string proof) =>
             Answer(facade.SDK.Accounts.RestorePlayer(profileId, type, proof),
                 response => callback?.Invoke(response.IsSuccess, response.StatusMessage, response.Response));
@@ -50,7 +50,7 @@ public static class AccountOperations
         public void UpdatePlayer(string displayName, string userName, Gender gender, Action<VLAPIResponse<VLPlayerProfile>>? callback) =>
             Answer(facade.SDK.Accounts.UpdatePlayer(displayName, userName, gender), callback);
 
-        /// <summary>Changes the profile that goes with the record.</summary>
+        /// <summary>Does the same as <c>UpdatePlayer</c>.</summary>
         public void UpdatePlayerGame(string displayName, string userName, Gender gender, Action<VLAPIResponse<VLPlayerProfile>>? callback) =>
             facade.UpdatePlayer(displayName, userName, gender, callback);
 
@@ -64,7 +64,9 @@ public static class AccountOperations
                 Answer(facade.SDK.Accounts.UpdatePushToken(pushToken), null);
         }
 
-        /// <summary>What the service named in the settings knows about this device's address; null if there is none or it fails.</summary>
+        /// <summary>
+        /// Asks the web service from the settings where this device's IP address is. Null if the settings name no service or the request fails.
+        /// </summary>
         public async Task<Dictionary<string, object?>?> GetDeviceCountryInfo()
         {
             var address = GameSettingsManager.ConfigDetails.CountrySearchUrl;
@@ -78,7 +80,7 @@ public static class AccountOperations
             }
         }
 
-        /// <summary>The country that this device is in; empty if nobody knows.</summary>
+        /// <summary>ISO code of the country that this device is in; empty if unknown.</summary>
         public async Task<string> GetDeviceCountryISO() => (await facade.GetDeviceCountryInfo())?.GetValueOrDefault("country") as string ?? "";
 
         public void DeletePlayer(Action<VLAPIResponse<PlayerDeleteResponse>>? callback) =>
@@ -87,7 +89,7 @@ public static class AccountOperations
             Answer(facade.SDK.PlayerDeleteService.GetPlayerDeleteRequest(PlayerId), callback);
         public void KeepPlayer(Action<VLAPIResponse<bool>>? callback) => Answer(facade.SDK.PlayerDeleteService.KeepPlayer(PlayerId), callback);
 
-        /// <summary>Seconds until the account is gone.</summary>
+        /// <summary>Seconds until the player's account is deleted; 0 if no deletion was requested.</summary>
         public long PlayerDeletionDuration =>
             CurrentPlayer is not null && facade.SDK.DeletionTime > 0 ? Math.Max(0, facade.SDK.DeletionTime - ServerTimestamp) : 0;
         public bool IsPlayerDeleted => CurrentPlayer is not null && facade.SDK.IsDeleted;

@@ -2,11 +2,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>All that belongs to the signed-in player. It goes with him: when another account comes, and when the game ends.</summary>
+/// <summary>Objects that belong to the signed-in player. They are released when another account signs in and when the game ends.</summary>
 public static class Belongings
 {
-    /// <summary>How smooth and how loud the game is and where the computer stands: that says nothing of who plays.</summary>
-    static readonly string[] sOfComputer =
+    /// <summary>Keys of the stored settings that belong to the computer and not to the player: frame rate, volumes and server region.</summary>
+    static readonly string[] sComputerSettings =
     [
         ProfileManager.kFps, QZ_SoundManager.kSFXVolumneKey, QZ_SoundManager.kBgMusicVolumneKey,
         QZRegionServerManager.kGameRegionKey, QZRegionServerManager.kChosenKey,
@@ -14,7 +14,7 @@ public static class Belongings
 
     static readonly List<IBelonging> sHeld = [];
 
-    /// <summary>In the order in which they were made.</summary>
+    /// <summary>The current objects, in the order in which they were made.</summary>
     public static IReadOnlyList<IBelonging> Held => sHeld;
 
     internal static void Hold(IBelonging belonging)
@@ -23,16 +23,16 @@ public static class Belongings
         sHeld.Add(belonging);
     }
 
-    /// <summary>He does not come back: what the computer keeps of him from one start to the next goes too.</summary>
+    /// <summary>Releases all objects and deletes everything that is stored about the player on this computer. Settings of the computer stay.</summary>
     public static void LetGoForGood()
     {
         LetGo();
-        var kept = LocalStorage.Instance.GetSerializedData().Where(entry => sOfComputer.Contains(entry.Key)).ToDictionary();
+        var kept = LocalStorage.Instance.GetSerializedData().Where(entry => sComputerSettings.Contains(entry.Key)).ToDictionary();
         LocalStorage.Instance.DeleteAll();
         LocalStorage.Instance.DeserializeData(kept);
     }
 
-    /// <summary>The last made ends first, as it may build on those before. All can still be asked until the last has ended.</summary>
+    /// <summary>Releases all objects, the newest first, since it may depend on older ones. They all stay accessible until the last has ended.</summary>
     public static void LetGo()
     {
         for (var ended = 0; ended < sHeld.Count;)

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Something that goes when its player does.</summary>
+/// <summary>An object of the signed-in player. It is released when another account signs in or the game ends.</summary>
 public interface IBelonging
 {
     object? Thing { get; }
 
-    /// <summary>It stops what it has begun.</summary>
+    /// <summary>Disposes of the object. The reference to it stays until <see cref="Forget"/> is called.</summary>
     void End();
     void Forget();
 }

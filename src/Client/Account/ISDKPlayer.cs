@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The signed-in player; all is null before he is.</summary>
+/// <summary>The signed-in player. Everything is null until a player has signed in.</summary>
 public interface ISDKPlayer
 {
     VLPlayerProfile? Profile { get; }

@@ -1,15 +1,15 @@
 namespace Client;
 
 /// <summary>
-/// One thing of the signed-in player, made when it is first asked for. The next player gets his own, so <typeparamref name="T"/> is written
-/// as if there were only one player, ever. What it has begun, it ends in its Dispose; a component ends with its node.
+/// One object of the signed-in player, made when first requested. The next player gets a new one, so <typeparamref name="T"/> can be written as
+/// if there were only ever one player. When the player changes, a disposable object is disposed of, and a component is destroyed with its node.
 /// </summary>
 public sealed class PlayerOwned<T>(Func<T> make) : IBelonging
 {
     T? mValue;
     bool mIsHeld;
 
-    /// <summary>Nothing until somebody sets it.</summary>
+    /// <summary>Starts without an object. One has to be set.</summary>
     public PlayerOwned() : this(() => default!)
     {
     }

@@ -3,7 +3,7 @@ using static Client.VLSDKManager;
 
 namespace Client;
 
-/// <summary>Reads and changes the player's record: what he wears, claims and sells.</summary>
+/// <summary>Operations on a player's record: fetching it, and equipping, claiming, selling and converting items.</summary>
 public static class RecordOperations
 {
     extension(VLSDKManager facade)

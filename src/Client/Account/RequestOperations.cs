@@ -5,16 +5,16 @@ using static Client.VLSDKManager;
 
 namespace Client;
 
-/// <summary>Requests to other players, and the notices on their devices that go with them.</summary>
+/// <summary>Operations for requests to other players, and for the push notifications that go with them.</summary>
 public static class RequestOperations
 {
-    const string kVisibleNotice = "REQUEST-MSG";
-    const string kSilentNotice = "ZOR-GENERIC-SILENT-MSG";
+    const string kVisiblePushTemplate = "REQUEST-MSG";
+    const string kSilentPushTemplate = "ZOR-GENERIC-SILENT-MSG";
     const string kDidAnswerRequest = "did_resp_frnd_req";
 
     extension(VLSDKManager facade)
     {
-        /// <summary>An invitation to a match holds for two minutes.</summary>
+        /// <summary>Sends a request to another player. Invitations to a match expire after two minutes.</summary>
         public void SendRequest(VLRequestType requestType, VLUser user, string jsonData, Action<VLAPIResponse<VLRequest>>? callback, string matchId = "") =>
             Answer(facade.SDK.Requests.SendRequest(user, jsonData, matchId, ExpiryOf(requestType, 0), requestType), callback);
 
@@ -33,7 +33,7 @@ public static class RequestOperations
         public void RejectRequest(string gameId, string signature, VLRequestType requestType, string actorId, Action<VLAPIResponse<bool>>? callback) =>
             Answer(facade.SDK.Requests.RejectRequest(gameId, signature, requestType, actorId), response => AfterAnswer(response, callback));
 
-        /// <summary>By signature.</summary>
+        /// <summary>The callback gets the requests by their signatures.</summary>
         public void GetPendingRequests(string receiverId, string gameId, VLRequestType type, Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
             Answer(facade.SDK.Requests.GetPendingRequests(receiverId, gameId, type), callback);
 
@@ -41,7 +41,7 @@ public static class RequestOperations
             string templateId, string dataAsJson, Action<VLAPIResponse<bool>>? callback) =>
             Answer(facade.SDK.Requests.SendPush(gameId, playerId, receiverIds, templateId, dataAsJson), callback);
 
-        /// <summary>Notices of one group replace each other on the device.</summary>
+        /// <summary>Sends a push notification. It replaces an earlier one with the same group id on the receiver's device.</summary>
         public void SendFCMPushNotification(string templatedId, string sound, string title, string body, List<string> receiverIds, string groupId, long expiry,
             Dictionary<string, object?> deeplinkData, Action<VLAPIResponse<bool>>? callback)
         {
@@ -58,15 +58,15 @@ public static class RequestOperations
             var link = VLDeeplinkData.ToDictionary(deeplinkData ?? new VLDeeplinkData { DeeplinkType = DeeplinkConstants.PokeType });
             if (friendId != "")
                 Safely.Call(GameActionManager.SDKActions.OnPokeSent, link);
-            facade.Notify(kVisibleNotice, title, msg, friendId, PlayerId, 0, link, callback);
+            facade.Notify(kVisiblePushTemplate, title, msg, friendId, PlayerId, 0, link, callback);
         }
 
         public void SendMatchRequestNotification(VLRequest request, Dictionary<string, object?> additionalData, Action<VLAPIResponse<bool>>? callback) =>
-            facade.NotifyOfMatch(kVisibleNotice, request, additionalData, request.expireAt, callback);
+            facade.NotifyOfMatch(kVisiblePushTemplate, request, additionalData, request.expireAt, callback);
 
-        /// <summary>The match that a player was invited to is over.</summary>
+        /// <summary>Tells an invited player, without a visible notification, that the match is over.</summary>
         public void SendMatchRequestEndNotification(VLRequest request, Dictionary<string, object?> additionalData, Action<VLAPIResponse<bool>>? callback) =>
-            facade.NotifyOfMatch(kSilentNotice, request, additionalData, 0, callback);
+            facade.NotifyOfMatch(kSilentPushTemplate, request, additionalData, 0, callback);
 
         public void SendFriendReferralAcceptNotification(string friendId, Dictionary<string, object?>? additionalData, Action<VLAPIResponse<bool>>? callback)
         {
@@ -79,10 +79,10 @@ public static class RequestOperations
                 AdditionalData = additionalData,
             };
             var body = ScriptLocalization.Format("Congratulations! {0} has joined {1} through your invite", PlayerDisplayName, QZ.QZConstants.AppName);
-            facade.Notify(kVisibleNotice, "", body, friendId, friendId, 0, VLDeeplinkData.ToDictionary(link), callback);
+            facade.Notify(kVisiblePushTemplate, "", body, friendId, friendId, 0, VLDeeplinkData.ToDictionary(link), callback);
         }
 
-        /// <summary>Invites a friend by a message in the chat; the link says what his tap opens.</summary>
+        /// <summary>Invites a friend with a chat message. The deeplink determines what a tap on it opens.</summary>
         public void SendInviteRequest(string friendId, Action? callback, VLDeeplinkData? deeplinkData)
         {
             if (CurrentPlayer is not null && CurrentPlayerGame is { } record)
@@ -111,7 +111,7 @@ public static class RequestOperations
         }
     }
 
-    static long ExpiryOf(VLRequestType type, long asked) => type == VLRequestType.MATCH ? ServerTimestamp + REQUEST_EXPIRY_DUR : asked;
+    static long ExpiryOf(VLRequestType type, long requested) => type == VLRequestType.MATCH ? ServerTimestamp + REQUEST_EXPIRY_DUR : requested;
 
     static void AfterAnswer(VLAPIResponse<bool> response, Action<VLAPIResponse<bool>>? callback)
     {

@@ -3,7 +3,7 @@ using static Client.VLSDKManager;
 
 namespace Client;
 
-/// <summary>What there is to win: rewards that wait, wheels, tournaments and announcements.</summary>
+/// <summary>Operations for held rewards, announcements, spinner wheels and tournaments.</summary>
 public static class RewardOperations
 {
     extension(VLSDKManager facade)
@@ -43,7 +43,9 @@ public static class RewardOperations
         public void FetchLatestLeaderboard(string tournamentId, int pageNum, int numRecords, Action<VLAPIResponse<VLLeaderboardReply>>? callback) =>
             Answer(facade.SDK.gameService.FetchLatestLeaderboard(VLConstants.ClientGameId, tournamentId, PlayerId, pageNum, numRecords), callback);
 
-        /// <summary>Whoever hears of a claim finds the rewards in the record already, also those of which only the answer was lost.</summary>
+        /// <summary>
+        /// Fetches the record after a claim, so that it has the rewards when the callback is called. Also after a failure: perhaps only the reply was lost.
+        /// </summary>
         async Task<VLAPIResponse<List<Reward>>> Claim(Task<VLAPIResponse<List<Reward>>> claim)
         {
             var response = await claim;

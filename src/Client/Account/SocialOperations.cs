@@ -4,10 +4,10 @@ using static Client.VLSDKManager;
 
 namespace Client;
 
-/// <summary>What a player does about others: friends, blocks, suggestions and reports.</summary>
+/// <summary>Operations for friends, blocked players, friend suggestions, contacts and reports.</summary>
 public static class SocialOperations
 {
-    const int kAllBlocked = 10_000;
+    const int kMaxBlockedPlayers = 10_000;
 
     static readonly List<PlayerReportReason> reportReasons =
     [
@@ -23,7 +23,7 @@ public static class SocialOperations
         public void GetFriendList(string gameId, int count, int pageNum, Action<VLAPIResponse<GetFriendResponse>>? callback) =>
             facade.SDK.Social.GetPlayerFriends(new GetFriendRequest(PlayerId, gameId, count, pageNum, callback)).Forget();
 
-        /// <summary>Remembers on the server that this friend was removed, even if the removal failed.</summary>
+        /// <summary>Removes a friend. That is also noted in the player's client-managed data on the server, even if the removal failed.</summary>
         public void RemoveFriend(string friendId, string gameId, Action<VLAPIResponse<bool>>? callback) =>
             Answer(facade.SDK.Social.RemoveFriend(friendId, gameId), response =>
             {
@@ -75,8 +75,8 @@ public static class SocialOperations
                 callback?.Invoke(response);
             });
 
-        /// <summary>One page holds the whole list.</summary>
-        public void LoadBlockedList() => facade.GetBlockedList(VLConstants.ClientGameId, PlayerId, kAllBlocked, 1, null);
+        /// <summary>Loads the blocked players, all in one page.</summary>
+        public void LoadBlockedList() => facade.GetBlockedList(VLConstants.ClientGameId, PlayerId, kMaxBlockedPlayers, 1, null);
 
         public void SuggestFriends(string gameId, string playerId, Action<VLAPIResponse<List<VLPlayerDescriptions>>>? callback) =>
             Answer(facade.SDK.Social.SuggestFriends(gameId, playerId), callback);

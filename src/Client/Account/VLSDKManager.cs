@@ -5,8 +5,8 @@ using VelMora.Core;
 namespace Client;
 
 /// <summary>
-/// The game's way to the backend; the classes beside it hold its operations by topic.
-/// Every callback is called exactly once, on the main thread, and may be left out.
+/// The game's entry point to the backend. The operations are in the classes beside
+/// it, by topic. Callbacks are optional; each is called once, on the main thread.
 /// </summary>
 public sealed class VLSDKManager : ISDKPlayer
 {
@@ -52,7 +52,7 @@ public sealed class VLSDKManager : ISDKPlayer
     public MissionClient MissionService { get; }
     public ITaskManager TaskManager => mTasks.Value;
 
-    /// <summary>Null until it is loaded: nobody is blocked then.</summary>
+    /// <summary>The players whom the signed-in player has blocked; null until they are loaded.</summary>
     public List<VLUser>? BlockedList
     {
         get => mBlocked.Value;
@@ -73,15 +73,15 @@ public sealed class VLSDKManager : ISDKPlayer
     public static string PlayerId => Instance.SDK.PlayerId;
     public static string PlayerDisplayName => Instance.SDK.PlayerName;
 
-    /// <summary>Whether that account is the signed-in player's.</summary>
+    /// <summary>Whether the account id is that of the signed-in player.</summary>
     public static bool IsMe(string? playerId) => playerId is { Length: > 0 } && playerId == PlayerId;
 
-    /// <summary>Whether his room means the signed-in player by that id.</summary>
+    /// <summary>Whether the current room uses that id for the signed-in player.</summary>
     public static bool IsMe(Protocol.Rooms.RoomId? id) => GameManager.GetInstance().GameData.IsMe(id);
 
     public static string PlayerIdForDisplay => CurrentPlayer?.shortId is { Length: > 0 } shortId ? shortId : PlayerId;
 
-    /// <summary>The game knows nobody's number.</summary>
+    /// <summary>Always empty, since the game doesn't know phone numbers.</summary>
     public static string PlayerPhoneNumber => "";
     public static VLDeviceType DeviceType => VLDeviceType.ANDROID;
     public static bool IsPlayerLoggedIn => CurrentPlayerGame is not null;
@@ -106,7 +106,7 @@ public sealed class VLSDKManager : ISDKPlayer
         }
     }
 
-    /// <summary>The server's clock, by which everything in the game ends: seconds since 1970, and 0 until the server has told.</summary>
+    /// <summary>Current time of the server, in seconds since 1970; 0 until a reply has brought it. Everything that expires in the game goes by it.</summary>
     public static long ServerTimestamp
     {
         get => _ServerTimeStamp == 0 ? 0 : _ServerTimeStamp + (long)(Clock.Utc - _CurrentLocalTime).TotalSeconds + 1;
@@ -115,7 +115,7 @@ public sealed class VLSDKManager : ISDKPlayer
 
     public static DateTime ServerTime => ServerTimestamp == 0 ? DateTime.MinValue : Util.FromUnixTimestamp(ServerTimestamp);
 
-    /// <summary>When this computer's clock, which may be wrong, showed a moment that the server has noted.</summary>
+    /// <summary>Converts a time of the server to this computer's clock, which may be wrong. Both are in seconds since 1970.</summary>
     public static long OnThisClock(long timestamp) =>
         ServerTimestamp == 0 ? timestamp : timestamp + Util.CurrentUTCTimestamp - ServerTimestamp;
 
@@ -129,7 +129,7 @@ public sealed class VLSDKManager : ISDKPlayer
     public IGameEventService GetGameEventService() => SDK.gameEventService;
     public IPreRegistrationService GetPreRegistrationService() => SDK.preRegistrationService;
 
-    /// <summary>Starts, and starts again after a failure.</summary>
+    /// <summary>Syncs the configuration files and signs in the player who was here last. May be called again after a failure.</summary>
     public void Init(Action<VLAPIResponse<VLPlayerProfile>>? onInitCallback, Action<float>? onUpdateProgress = null,
         Func<IReadOnlyDictionary<string, object?>?>? getPlayerDetailsFuncForMigration = null) =>
         Answer(SDK.Init(onUpdateProgress, getPlayerDetailsFuncForMigration), response =>
@@ -163,27 +163,27 @@ public sealed class VLSDKManager : ISDKPlayer
     public void SyncPlatformConfigs(VLConfigService.SyncedFile? callback = null, Action<bool>? onSyncDone = null) =>
         SDK.SyncPlatformConfigs(callback, onSyncDone).Forget();
 
-    /// <summary>The second callback gets true if the server knows at least one of the files.</summary>
+    /// <summary>Syncs the configuration files. <paramref name="onSyncDone"/> gets true if the server has at least one of them.</summary>
     public void SyncGameConfigs(string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary,
         VLConfigService.SyncedFile? callback, Action<bool>? onSyncDone) =>
         SDK.SyncGameConfigs(directoryRootPath, versionDictionary, callback, onSyncDone).Forget();
 
     public void FetchConfig(string config, string label, Action<VLAPIResponse<string>>? callback) => Answer(SDK.FetchConfig(config, label), callback);
 
-    /// <summary>The callback gets the success and the players found.</summary>
+    /// <summary>Searches for players. The callback gets the success and the players found.</summary>
     public void SearchPlayers(string searchTerm, VLSearchType searchType, int pageNumber, int recordsPerPage, CancellationToken cancellation,
         Action<bool, List<VLPlayerProfile>?>? callback, string gameId = "") =>
         Answer(SDK.Social.SearchPlayers(searchTerm, searchType, pageNumber, recordsPerPage, cancellation, gameId),
             response => callback?.Invoke(response.IsSuccess, response.Response));
 
-    /// <summary>A new search silences the one before.</summary>
+    /// <summary>Searches for players. Cancels the previous search, whose callback is then not called.</summary>
     public void SearchPlayers(string searchTerm, int pageNumber, int recordsPerPage, Action<bool, List<VLPlayerProfile>?>? callback, string gameId = "")
     {
         StopSearch();
-        var mine = _cts = new CancellationTokenSource();
-        SearchPlayers(searchTerm, VLSearchType.DETAILED, pageNumber, recordsPerPage, mine.Token, (isSuccess, players) =>
+        var search = _cts = new CancellationTokenSource();
+        SearchPlayers(searchTerm, VLSearchType.DETAILED, pageNumber, recordsPerPage, search.Token, (isSuccess, players) =>
         {
-            if (!mine.IsCancellationRequested)
+            if (!search.IsCancellationRequested)
                 callback?.Invoke(isSuccess, players);
         }, gameId);
     }

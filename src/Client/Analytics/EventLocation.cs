@@ -1,6 +1,6 @@
 namespace Tarsel.Analytics;
 
-/// <summary>Where in the game something was done.</summary>
+/// <summary>Place in the game where an event happened.</summary>
 public enum EventLocation
 {
     Lobby_Screen, Inbox_Screen, Friends_Tab, Home_Screen, InApp_Notification, Push_Notification, Shared_Link, Game_Stat_Screen,

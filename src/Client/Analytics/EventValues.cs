@@ -1,9 +1,9 @@
 namespace Tarsel.Analytics;
 
-/// <summary>Fills the map of an event.</summary>
+/// <summary>Adds parameters to those of an event.</summary>
 static class EventValues
 {
-    /// <summary>An empty text is left out.</summary>
+    /// <summary>Adds a text, unless it is empty.</summary>
     public static Dictionary<string, object?> WithText(this Dictionary<string, object?> told, string key, string? text)
     {
         if (!string.IsNullOrEmpty(text)) told[key] = text;

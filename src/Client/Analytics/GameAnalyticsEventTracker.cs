@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Tells what the player does, in the game's own words: one operation for each kind of event.</summary>
+/// <summary>Logs the game's analytics events, with one method for each kind.</summary>
 public sealed class GameAnalyticsEventTracker : Component
 {
     public const string IAPTransaction = "IAP";
@@ -17,7 +17,7 @@ public sealed class GameAnalyticsEventTracker : Component
     public const string ConversionTransaction = "Conversion";
     public const string LevelupTransaction = "Level_Up";
 
-    /// <summary>The two types of a transaction.</summary>
+    /// <summary>Types of a transaction: within the game, or for real money.</summary>
     public const string kInGame = "IG", kRealMoney = "PURCHASE";
 
     const string appCode = AnalyticsConstants.AppProductCode;
@@ -57,7 +57,7 @@ public sealed class GameAnalyticsEventTracker : Component
         App.Focused -= OnFocused;
     }
 
-    /// <param name="paramConverter">Is asked for a value before the common table is.</param>
+    /// <param name="paramConverter">Returns the value of a parameter. If it returns null, the common <see cref="EventParameterMapping"/> is used.</param>
     public void StartTracking(Func<string, string, object?>? paramConverter)
     {
         GameAnalyticsManager.InitGame(appCode, (app, name) => paramConverter?.Invoke(app, name) ?? EventParameterMapping.GetParameterValue(app, name), null);
@@ -120,17 +120,17 @@ public sealed class GameAnalyticsEventTracker : Component
     public void LogInterWatched() => LogEvent(inter_ad_watched, []);
     public void LogIncentAdWatched() => LogEvent(incent_ad_watched, []);
 
-    /// <summary>Something that should have happened did not.</summary>
+    /// <summary>Logs that something has failed, with the reason.</summary>
     public void LogFailedEvent(string mainEventName, string failedReason, Dictionary<string, object?>? additionalParams) =>
         LogEventWithBasicParameters("failedEvents",
             new Dictionary<string, object?> { ["mainEventName"] = mainEventName, ["failedReason"] = failedReason }.WithAll(additionalParams));
 
     public void LogGameSettingChangedEvents(Dictionary<string, object?>? eventParams) => LogEventWithBasicParameters(game_setting_changed, eventParams);
 
-    /// <summary>It is known what brought the player to the game.</summary>
+    /// <summary>Called when it is known what brought the player to the game. Logs that.</summary>
     public void HandleAttributionLoaded(Dictionary<string, object?>? attrDict) => LogEvent("player_attr", attrDict);
 
-    /// <summary>Somebody has played long enough for today to count.</summary>
+    /// <summary>Logs that the player has played today.</summary>
     public void LogPlayerDailySession() => SingularManager.LogEvent("app_time");
 
     public void LogGameCreatedEvent(Dictionary<string, object?>? eventParams) => LogEventWithBasicParameters(gameCreated, eventParams);
@@ -145,7 +145,7 @@ public sealed class GameAnalyticsEventTracker : Component
     public void LogUIScreenEvent(string uiName, string? uiLocation = null) =>
         LogEventWithBasicParameters("uiScreenShown", With(null, "uiName", uiName).WithText("uiLocation", uiLocation));
 
-    /// <summary>An invitation's purpose tells where it was shared.</summary>
+    /// <summary>Logs that the player came through an invitation. Its purpose tells where it was shared.</summary>
     public void LogReferralAccepted(VLDeeplinkData deeplinkData) => LogEventWithBasicParameters("referralAccepted",
         With(null, "socialChannel", ReferralManager.GetReferralShareSource(deeplinkData.InvitePurpose).ToString())
             .WithText("friendsID", deeplinkData.SenderId));
@@ -164,7 +164,7 @@ public sealed class GameAnalyticsEventTracker : Component
 
     public void LogTransaction(TransactionArgs transactionArgs) => GameAnalyticsManager.LogTransaction(transactionArgs);
 
-    /// <summary>Rewards that something other than a price paid for.</summary>
+    /// <summary>Logs rewards that the player got for an action and not for a price.</summary>
     public void LogTransactionForAction(string transactionType, string transactionName, string action, string actionType,
         IEnumerable<Reward>? rewards, Dictionary<string, object?>? parameters = null) => LogTransaction(new TransactionArgs
         {
@@ -175,7 +175,7 @@ public sealed class GameAnalyticsEventTracker : Component
             parameters = parameters,
         });
 
-    /// <summary>Null without rewards.</summary>
+    /// <summary>Converts rewards to items of a transaction; null without rewards.</summary>
     public List<TransactionItem>? GetTransactionItems(IEnumerable<Reward>? rewards, string transactionType) => RewardLines.From(rewards, transactionType);
 
     protected override void OnPaused(bool paused)
@@ -192,7 +192,7 @@ public sealed class GameAnalyticsEventTracker : Component
         if (!focused) SaveAnalyticsParams();
     }
 
-    // Before the launch is booked the last session is that of another run, whose end would count as time played.
+    // Before the launch is logged, the stored session is that of the previous run. Saving would count the time since then as played.
     void SaveAnalyticsParams()
     {
         if (_IsInitialized) PlaySessions.SaveAnalyticsParams();
@@ -202,5 +202,5 @@ public sealed class GameAnalyticsEventTracker : Component
 
     void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester) => SetUser(playerId, isTester);
 
-    static Dictionary<string, object?> With(Dictionary<string, object?>? told, string key, object? value) => new(told ?? []) { [key] = value };
+    static Dictionary<string, object?> With(Dictionary<string, object?>? parameters, string key, object? value) => new(parameters ?? []) { [key] = value };
 }

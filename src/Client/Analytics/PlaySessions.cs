@@ -2,15 +2,18 @@ using static Tarsel.Analytics.AnalyticsParameterTracking;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Keeps the books of launches, sessions and time played.</summary>
+/// <summary>Counts launches, sessions and playing time, and logs their events.</summary>
 static class PlaySessions
 {
-    const int kMinutesForMark = 30;
+    const int kFirstMinuteOfHour = 30;
 
-    /// <summary>After so many seconds away a session has ended.</summary>
+    /// <summary>Seconds in the background after which a session has ended.</summary>
     const int numSecondsForNewSess = 120;
 
-    /// <summary>Whether both ends of sessions are told, who is still there after so many days, and whether a long absence begins another one.</summary>
+    /// <summary>
+    /// Whether start and end of sessions are logged, whether the days since the installation are,
+    /// and whether a long time in the background starts a new session. All are off by default.
+    /// </summary>
     internal static bool _shouldLogCustomSessEvents, _shouldLogDayRetainedEvents, _shouldIncrSessOnBGEvents;
 
     static readonly (int Days, string Event)[] sRetained =
@@ -18,7 +21,7 @@ static class PlaySessions
 
     static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
 
-    /// <summary>True at the first launch of all.</summary>
+    /// <summary>Counts a launch and starts a session. Returns true for the very first launch.</summary>
     public static bool TriggerGameLaunch()
     {
         long now = Util.CurrentUTCTimestamp;
@@ -40,7 +43,7 @@ static class PlaySessions
         LocalStorage.Instance.Save();
     }
 
-    /// <summary>Somebody is back after a while.</summary>
+    /// <summary>Called when the game is back in the foreground. Ends the session if the game was away for long.</summary>
     public static void TriggerAppInForeground()
     {
         if (BackgroundTimeStamp < 1 || Util.CurrentUTCTimestamp - BackgroundTimeStamp < numSecondsForNewSess) return;
@@ -48,7 +51,9 @@ static class PlaySessions
         if (_shouldIncrSessOnBGEvents) StartSession();
     }
 
-    /// <summary>At most one mark a day.</summary>
+    /// <summary>
+    /// Logs once a day that the player has played. Only the minutes within the hour are compared, so in the first half of an hour nothing is logged.
+    /// </summary>
     public static void CheckAndLogTimeSpent()
     {
         var span = Clock.Utc.ToLocalTime() - Util.FromUnixTimestamp(getLastTrackedTimeStamp()).Date;
@@ -58,7 +63,7 @@ static class PlaySessions
             setLastTrackedTimeStamp(Util.CurrentUTCTimestamp);
             setTimeTrackingDone(false);
         }
-        else if (span is { Days: >= 0, Minutes: >= kMinutesForMark })
+        else if (span is { Days: >= 0, Minutes: >= kFirstMinuteOfHour })
         {
             GameAnalyticsEventTracker.Instance.LogPlayerDailySession();
             setTimeTrackingDone(true);
@@ -72,7 +77,7 @@ static class PlaySessions
         LogSessionStarted();
     }
 
-    /// <summary>The last run ended without a word.</summary>
+    /// <summary>Logs the end of the previous run's session, which that run didn't do itself.</summary>
     static void LogApplicationQuit()
     {
         BackgroundTimeStamp = 0;
@@ -89,7 +94,7 @@ static class PlaySessions
 
     static void TriggerDaysSinceInstallUpdate(int daySinceInstall)
     {
-        if (_shouldLogDayRetainedEvents && Array.Find(sRetained, mark => daySinceInstall >= mark.Days).Event is { } told) Tracker.LogEvent(told, []);
+        if (_shouldLogDayRetainedEvents && Array.Find(sRetained, entry => daySinceInstall >= entry.Days).Event is { } name) Tracker.LogEvent(name, []);
     }
 
     static void UpdateLastSessionTimeStamp()

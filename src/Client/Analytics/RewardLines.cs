@@ -3,28 +3,28 @@ using Client;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Turns rewards into the lines of a transaction.</summary>
+/// <summary>Converts rewards to items of a transaction.</summary>
 static class RewardLines
 {
     const string kRent = "RENT", kGold = "gold", kPassPoints = "bppt";
 
     public static bool IsCurrency(string? type) => type is kGold or GameElementType.Gem;
 
-    /// <summary>Null without rewards.</summary>
+    /// <summary>Converts the rewards, except features; null without rewards.</summary>
     public static List<TransactionItem>? From(IEnumerable<Reward>? rewards, string transactionType)
     {
-        List<TransactionItem>? lines = null;
+        List<TransactionItem>? items = null;
         foreach (var reward in rewards ?? [])
         {
-            lines ??= [];
+            items ??= [];
             string id = transactionType == kRent ? reward.AppliedTo : reward.ItemId;
-            string? known = GameElementManager.GetGameElementById(id)?.Type;
-            bool isCurrency = IsCurrency(id) || IsCurrency(known);
-            string type = isCurrency ? id : known ?? id;
+            string? elementType = GameElementManager.GetGameElementById(id)?.Type;
+            bool isCurrency = IsCurrency(id) || IsCurrency(elementType);
+            string type = isCurrency ? id : elementType ?? id;
             if (type == GameElementType.Feature) continue;
-            lines.Add(id == kPassPoints ? new(id, id, 1) : new(Name(id, type), type, reward.Quantity, isCurrency));
+            items.Add(id == kPassPoints ? new(id, id, 1) : new(Name(id, type), type, reward.Quantity, isCurrency));
         }
-        return lines;
+        return items;
     }
 
     static string Name(string id, string type) =>

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Hands an event to the server's statistics.</summary>
+/// <summary>Client of the analytics service, which writes events to the server's log.</summary>
 public sealed class VLAnalyticsClient(ChannelBase channel) : GRPCClientBase
 {
     readonly Api.Analytics.AnalyticsClient _client = new(channel);

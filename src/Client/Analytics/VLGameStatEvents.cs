@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Through these whoever plays a match reports it, and whoever counts matches hears of it.</summary>
+/// <summary>Events through which matches report their statistics to the code that counts them.</summary>
 public static class VLGameStatEvents
 {
     static readonly PlayerOwned<VLGameStats?> _GameStats = new(() => null);
@@ -13,14 +13,14 @@ public static class VLGameStatEvents
     public static Action? OnInGameCurrSpent { get; set; }
     public static Action? OnInGameCurrPurchased { get; set; }
 
-    /// <summary>Match, mode, whether it was won, place and points.</summary>
+    /// <summary>Called with the id of the match, its mode, whether it was won, the rank and the score.</summary>
     public static Action<string, int, bool, int, int>? OnGameEnded { get; set; }
 
     public static VLGameStats GameStats => _GameStats.Value ??= new();
 
     public static void ClearGameStats() => _GameStats.Value = null;
 
-    /// <summary>Once told, the match is done with.</summary>
+    /// <summary>Reports the statistics of the match and discards them. Does nothing without listeners.</summary>
     public static void RaiseStatsUpdateEvent()
     {
         if (_GameStats.Value is not { } stats || OnStatsUpdate is null) return;

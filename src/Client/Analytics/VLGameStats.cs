@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>What the events of <see cref="VLGameStatEvents"/> tell of one match.</summary>
+/// <summary>Statistics of one match, which <see cref="VLGameStatEvents"/> reports.</summary>
 public sealed class VLGameStats : IDisposable
 {
     readonly Dictionary<string, object> _VALUES = new() { [COLUMNS.player_count] = 0, [COLUMNS.tutorial] = false, [COLUMNS.didWin] = false };
@@ -22,7 +22,7 @@ public sealed class VLGameStats : IDisposable
 
     public object this[string key] { get => GetFieldValue(key); set => _VALUES[key] = value; }
 
-    /// <summary>0 for what was never told.</summary>
+    /// <summary>Value of a column; 0 if it was never set.</summary>
     public object GetFieldValue(string key) => _VALUES.GetValueOrDefault(key, 0f);
 
     public int GetIntValue(string key) => Convert.ToInt32(this[key], CultureInfo.InvariantCulture);
@@ -82,7 +82,7 @@ public sealed class VLGameStats : IDisposable
         position = place;
     }
 
-    /// <summary>The names under which the values stand in a table of matches.</summary>
+    /// <summary>Column names of the values.</summary>
     public static class COLUMNS
     {
         public const string session_id = "s_id", game_mode = "g_m", game_appname = "g_an", player_count = "p_c";

@@ -1,15 +1,15 @@
 namespace Client;
 
-/// <summary>Waits behind the boot picture until the player is at home, and then shows what was asked for.</summary>
+/// <summary>Waits until the home screen is open, then shows the requested scene or node.</summary>
 public sealed class SceneGuide : Component
 {
     public string Scene { get; set; } = "";
 
-    /// <summary>Shown above the game, which goes on.</summary>
+    /// <summary>Node that is shown over the running game; null if there is none.</summary>
     public Node? Guest { get; set; }
 
-    protected override void OnEnabled() => Scenes.Loaded += SkipLesson;
-    protected override void OnDisabled() => Scenes.Loaded -= SkipLesson;
+    protected override void OnEnabled() => Scenes.Loaded += SkipTutorial;
+    protected override void OnDisabled() => Scenes.Loaded -= SkipTutorial;
 
     protected override void OnFrame()
     {
@@ -19,6 +19,6 @@ public sealed class SceneGuide : Component
         Node.Destroy();
     }
 
-    /// <summary>Who tries out a scene has not come to learn to play.</summary>
-    static void SkipLesson(string scene) => GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
+    /// <summary>Skips the tutorial, which a developer who tests a scene doesn't need.</summary>
+    static void SkipTutorial(string scene) => GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
 }

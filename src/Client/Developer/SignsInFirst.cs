@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>For a scene that somebody starts by itself: signs the player in by the usual way, then comes back to it.</summary>
+/// <summary>Lets a scene be started by itself: first signs the player in as usual, then returns to the scene.</summary>
 public sealed class SignsInFirst : Component
 {
     const string kBoot = "Scene_Boot";
 
-    /// <summary>Waits, switched off, until it is known who plays.</summary>
+    /// <summary>Content of the scene, which is inactive until the player has signed in.</summary>
     [Field] Node mScene = null!;
 
-    /// <summary>It stays above whatever the player goes to.</summary>
+    /// <summary>True if the content stays visible over all other scenes.</summary>
     [Field] bool mLasts;
 
     protected override void OnFirstFrame()

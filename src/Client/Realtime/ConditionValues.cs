@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Makes what the realtime server sends readable for the conditions of missions.</summary>
+/// <summary>Converts data of the realtime server to values for the conditions of missions.</summary>
 public static class ConditionValues
 {
     public static ObjectValue ConvertToValue(KeyValues sfsObj)

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How far the realtime connection is; a loss is reported once for each way up.</summary>
+/// <summary>State of the realtime connection.</summary>
 public enum ConnectionStatus { DISCONNECTED, IN_PROGRESS, CONNECTED }

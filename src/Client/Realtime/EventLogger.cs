@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Writes what happens in an actor-component room into the log.</summary>
+/// <summary>Writes the events of actor-component rooms to the log.</summary>
 public sealed class EventLogger(AcsEventSystem acsEventSystem, GameplayEventSystem gameplayEventSystem)
 {
     public void AddListeners()
@@ -33,18 +33,18 @@ public sealed class EventLogger(AcsEventSystem acsEventSystem, GameplayEventSyst
         gameplayEventSystem.GameNextStatusChanged -= LogGameplayEvent;
     }
 
-    static void LogAcsEvent(object? sender, EventArgs told) => DebugLogger.Log($"{sender}: " + told switch
+    static void LogAcsEvent(object? sender, EventArgs args) => DebugLogger.Log($"{sender}: " + args switch
     {
         ActorAddedEventArgs { ActorAdded: var actor } => $"{actor.Type} {actor.Id}",
         ActorRemovedEventArgs { ActorRemoved: var actor } => $"{actor.Type} {actor.Id}",
-        ActorCompAddedEventArgs added => Line(added.ActorType, added.ActorId, added.CompAdded),
-        ActorCompRemovedEventArgs removed => Line(removed.actorType, removed.actorId, removed.CompRemoved),
-        ActorCompUpdatedEventArgs updated => Line(updated.actorType, updated.actorId, updated.CompUpdated),
+        ActorCompAddedEventArgs added => Describe(added.ActorType, added.ActorId, added.CompAdded),
+        ActorCompRemovedEventArgs removed => Describe(removed.actorType, removed.actorId, removed.CompRemoved),
+        ActorCompUpdatedEventArgs updated => Describe(updated.actorType, updated.actorId, updated.CompUpdated),
         _ => "",
     });
 
-    static void LogGameplayEvent(object? sender, EventData told) =>
-        DebugLogger.Log(told.Data.GetValueOrDefault("status") is Status status ? $"{sender}: {status.CurrentStatus} > {status.NextStatus}" : $"{sender}");
+    static void LogGameplayEvent(object? sender, EventData args) =>
+        DebugLogger.Log(args.Data.GetValueOrDefault("status") is Status status ? $"{sender}: {status.CurrentStatus} > {status.NextStatus}" : $"{sender}");
 
-    static string Line(string actorType, string actorId, Comp comp) => $"{actorType} {actorId}: {comp.Type} {comp.Id} {comp.Data?.ToSFS()}";
+    static string Describe(string actorType, string actorId, Comp comp) => $"{actorType} {actorId}: {comp.Type} {comp.Id} {comp.Data?.ToSFS()}";
 }

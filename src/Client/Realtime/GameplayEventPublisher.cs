@@ -2,7 +2,9 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hands every event of an actor-component room on to the typed bus, and derives the gameplay events from it.</summary>
+/// <summary>
+/// Forwards all events of actor-component rooms to <see cref="EventManager"/>, and raises those of <see cref="GameplayEventSystem"/> for the game.
+/// </summary>
 public sealed class GameplayEventPublisher(GameplayEventSystem gameplayEventSystem, AcsEventSystem acsEventSystem)
 {
     public void AddListeners()
@@ -98,12 +100,12 @@ public sealed class GameplayEventPublisher(GameplayEventSystem gameplayEventSyst
         EventManager.TriggerEvent(args);
         if (args.CompUpdated is { Type: Types.STATUS, Id: Ids.GAME, Data: Status status })
         {
-            var before = args.OldCompData as Status;
-            if (status.CurrentStatus != before?.CurrentStatus) gameplayEventSystem.OnGameStatusChanged(status);
-            else if (status.NextStatus != before?.NextStatus) gameplayEventSystem.OnGameNextStatusChanged(status);
+            var oldStatus = args.OldCompData as Status;
+            if (status.CurrentStatus != oldStatus?.CurrentStatus) gameplayEventSystem.OnGameStatusChanged(status);
+            else if (status.NextStatus != oldStatus?.NextStatus) gameplayEventSystem.OnGameNextStatusChanged(status);
         }
-        if (args.CompUpdated is { Type: Types.STATUS, Id: Ids.DPG_STATUS, Data: Status party }
-            && party.CurrentStatus != (args.OldCompData as Status)?.CurrentStatus) gameplayEventSystem.OnDPGStatusChanged(party);
+        if (args.CompUpdated is { Type: Types.STATUS, Id: Ids.DPG_STATUS, Data: Status partyStatus }
+            && partyStatus.CurrentStatus != (args.OldCompData as Status)?.CurrentStatus) gameplayEventSystem.OnDPGStatusChanged(partyStatus);
         if (args.CompUpdated.Type == Types.AVATAR) gameplayEventSystem.OnPlayerAvatarChanged(args.actorId, args.CompUpdated);
     }
 }

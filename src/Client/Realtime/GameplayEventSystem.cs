@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Tells lobby and match what happens in an actor-component room, in the game's own terms.</summary>
+/// <summary>Raises events about actor-component rooms for lobbies and matches, such as players who join and changes of the status.</summary>
 public sealed class GameplayEventSystem
 {
     public event EventHandler<EventData>? GameEntered;
@@ -38,8 +38,8 @@ public sealed class GameplayEventSystem
     static void Raise(EventHandler<EventData>? handlers, string name, params ReadOnlySpan<(string Key, object? Value)> data)
     {
         if (handlers is null) return;
-        var told = new EventData();
-        foreach (var (key, value) in data) told.Data[key] = value;
-        handlers(name, told);
+        var eventData = new EventData();
+        foreach (var (key, value) in data) eventData.Data[key] = value;
+        handlers(name, eventData);
     }
 }

@@ -3,8 +3,8 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Asks to be let into the room with a code.</summary>
-/// <param name="joinData">The id of the player whom this one follows, when there is one.</param>
+/// <summary>A request to join the room with that code.</summary>
+/// <param name="joinData">Id of the friend or inviter whom the player follows; null if there is none.</param>
 public sealed record JoinRequest(string code, JoinType joinType, JoinAs joinAs = JoinAs.NONE, string? joinData = null)
 {
     public const string CODE = "code";

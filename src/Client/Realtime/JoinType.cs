@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How a player came by the code of a room.</summary>
+/// <summary>How the player got the code of a room.</summary>
 public enum JoinType : byte { CODE = 1, GAME_INVITE = 2, FROM_FRIEND_LIST = 3 }

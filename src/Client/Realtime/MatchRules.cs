@@ -3,67 +3,67 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>
-/// The numbers by which the current match is played: those that its room has told, else those of the server, else those that came with this game.
-/// </summary>
+/// <summary>The rules of the current match. Those received from its room come first, then those of the server, then the game's own.</summary>
 public static class MatchRules
 {
-    static readonly Dictionary<Type, object> sRead = [];
-    static readonly KeyValues sNothing = new();
-    static readonly Rulebook sOwn = new(table => Content.Text($"rules/{table}")!);
+    static readonly Dictionary<Type, object> sCache = [];
+    static readonly KeyValues sNoRules = new();
+    static readonly Rulebook sOwnRules = new(table => Content.Text($"rules/{table}")!);
 
-    /// <summary>What says the same thing twice makes no sense.</summary>
-    static readonly JsonDocumentOptions sTold = new() { AllowDuplicateProperties = false };
-    static KeyValues sOfServer = sNothing, sOfRoom = sNothing;
+    /// <summary>Rejects a table that contains the same name twice.</summary>
+    static readonly JsonDocumentOptions sJsonOptions = new() { AllowDuplicateProperties = false };
+    static KeyValues sServerRules = sNoRules, sRoomRules = sNoRules;
 
-    /// <summary>A server has told its numbers: what stands on the screen by then goes by others.</summary>
+    /// <summary>Raised when the rules of a server have arrived. Values that are on the screen already may have changed.</summary>
     internal static event Action? Entered;
 
-    /// <summary>Figures ask this in every step: it leaves no garbage.</summary>
+    /// <summary>Returns the rules of a type. They are cached, since figures need them in every physics step.</summary>
     public static T Of<T>() where T : class
     {
-        if (sRead.TryGetValue(typeof(T), out object? known)) return (T)known;
-        T read = ToldOf(Rulebook.TableOf(typeof(T))) is { } told ? Read<T>(told) : sOwn.Read<T>();
-        sRead[typeof(T)] = read;
+        if (sCache.TryGetValue(typeof(T), out object? known)) return (T)known;
+        T read = ReceivedText(Rulebook.TableOf(typeof(T))) is { } received ? Read<T>(received) : sOwnRules.Read<T>();
+        sCache[typeof(T)] = read;
         return read;
     }
 
-    /// <summary>A table as it is written, for who only looks whether it names something.</summary>
-    internal static string TextOf(string table) => ToldOf(table) ?? sOwn.Find(table).GetRawText();
+    /// <summary>Text of a table, for callers that only check whether it contains a name.</summary>
+    internal static string TextOf(string table) => ReceivedText(table) ?? sOwnRules.Find(table).GetRawText();
 
-    /// <summary>A server tells at once what holds in all its rooms and outside them: what a win brings, how long a rental lasts.</summary>
+    /// <summary>
+    /// Sets the rules that a server sends at the sign-in. They hold in all its rooms and in the menus, for instance for the rewards of a win.
+    /// </summary>
     internal static void Enter(KeyValues server)
     {
-        Open(server, sOfRoom);
+        SetRules(server, sRoomRules);
         Entered?.Invoke();
     }
 
-    /// <summary>A room tells its tables to whoever comes in, and anew when it plays something else.</summary>
-    internal static void Take(KeyValues told) => Open(sOfServer, told);
+    /// <summary>Sets the rules of a room, which it sends when the player enters and whenever it changes to another mode.</summary>
+    internal static void Take(KeyValues told) => SetRules(sServerRules, told);
 
-    /// <summary>He has left the room; what he plays alone goes by this game's own numbers.</summary>
-    internal static void Forget() => Open(sOfServer, sNothing);
+    /// <summary>Drops the rules of the room when the player leaves it. Those of the server still apply.</summary>
+    internal static void Forget() => SetRules(sServerRules, sNoRules);
 
-    static string? ToldOf(string table) => sOfRoom.GetText(table) ?? sOfServer.GetText(table);
+    static string? ReceivedText(string table) => sRoomRules.GetText(table) ?? sServerRules.GetText(table);
 
-    /// <summary>A table that makes no sense here must not stop a match in every frame.</summary>
-    static T Read<T>(string told)
+    /// <summary>Reads a received table. If it is invalid, the game's own is used, or an exception in every frame would stop the match.</summary>
+    static T Read<T>(string received)
     {
         try
         {
-            using var table = JsonDocument.Parse(told, sTold);
-            return sOwn.Complete<T>(table.RootElement);
+            using var table = JsonDocument.Parse(received, sJsonOptions);
+            return sOwnRules.Complete<T>(table.RootElement);
         }
         catch (JsonException error)
         {
             Log.Error(error);
-            return sOwn.Read<T>();
+            return sOwnRules.Read<T>();
         }
     }
 
-    static void Open(KeyValues server, KeyValues room)
+    static void SetRules(KeyValues server, KeyValues room)
     {
-        (sOfServer, sOfRoom) = (server, room);
-        sRead.Clear();
+        (sServerRules, sRoomRules) = (server, room);
+        sCache.Clear();
     }
 }

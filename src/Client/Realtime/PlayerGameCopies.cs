@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Turns a player's record into the short copy that rooms carry, and back.</summary>
+/// <summary>Converts a player's record to the short copy that rooms use, and back.</summary>
 public static class PlayerGameCopies
 {
     extension(SFSPlayerGame copy)

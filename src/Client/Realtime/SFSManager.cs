@@ -4,16 +4,13 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>
-/// The only owner of the connection to the realtime server: opens it, pumps its messages into the game once a
-/// physics step, and reports each loss exactly once.
-/// </summary>
+/// <summary>Owns the connection to the realtime server: opens it, handles its messages once in each physics step, and reports each loss exactly once.</summary>
 public sealed class SFSManager : Component
 {
     const string defaultZone = RoomSignIn.ZONE;
     internal const string kPlayerRecord = "pgd";
 
-    /// <summary>Classic rooms take positions only in these statuses.</summary>
+    /// <summary>Statuses in which classic rooms accept positions.</summary>
     public static readonly IReadOnlySet<GameStatus> MOVEMENT_ALLOWED_STATUS = new HashSet<GameStatus>
     {
         GameStatus.LOBBY, GameStatus.STARTING_MATCH, GameStatus.IN_PROGRESS, GameStatus.REPLAY_LOBBY,
@@ -24,35 +21,37 @@ public sealed class SFSManager : Component
     RealtimeClient? sfs;
     bool isSignedIn;
     bool isBeingMovedToAnotherRoom;
-    bool mSeeksRoom;
+    bool mIsWaitingForRoom;
     int pingRate;
 
-    /// <summary>Identifies this game to a server that asks for it; a setting of the deployment, never in the source.</summary>
+    /// <summary>Key that identifies this game to servers that require one. It is set by the deployment and must never be in the source code.</summary>
     public static string ApiKey { get; set; } = "";
 
-    /// <summary>What I said about myself in a classic room last, and how many of my changes it has not echoed yet.</summary>
+    /// <summary>
+    /// Position and custom data that the player last sent to a classic room, and the number of changes to that data which the room hasn't confirmed yet.
+    /// </summary>
     internal Position? lastMainPlayerPos { get; set; }
     internal PlayerCustomData? SentCustomData { get; set; }
     internal int CustomDataOnItsWay { get; set; }
 
-    /// <summary>How often the player has left: what he had asked for before is no longer wanted.</summary>
+    /// <summary>Number of times that the player has left or given up. Requests from before that are no longer wanted.</summary>
     internal int Departures { get; private set; }
 
     public RoomHandle? GameRoom { get; private set; }
     public ConnectionStatus ConnectionStatus { get; private set; }
     public bool udpAvailable { get; private set; }
 
-    /// <summary>The request that waits for the sign-in.</summary>
+    /// <summary>The request that is sent after the sign-in.</summary>
     public Action? Action { get; set; }
 
-    /// <summary>While false, whatever the server sends is dropped.</summary>
+    /// <summary>While false, messages from the server are ignored.</summary>
     public bool isActive { get; set; }
 
-    /// <summary>Let somebody watch the traffic.</summary>
+    /// <summary>Called with every message that is received or sent.</summary>
     public Action<string, KeyValues>? traceGot { get; set; }
     public Action<string, KeyValues>? traceSent { get; set; }
 
-    /// <summary>Opens a connection for the pending request, or sends it at once over one that is signed in.</summary>
+    /// <summary>Opens a connection for the pending request. If the player is signed in already, sends the request at once.</summary>
     public void Connect()
     {
         if (IsConnected() && isSignedIn)
@@ -61,9 +60,9 @@ public sealed class SFSManager : Component
             RunPendingAction();
             return;
         }
-        // Whoever asks again every few seconds must not begin anew each time: over a slow line that would never end.
+        // A request that is repeated every few seconds must not restart the connection, or it would never succeed over a slow network.
         bool isUnderWay = sfs is not null && ConnectionStatus == ConnectionStatus.IN_PROGRESS;
-        ArmTimeOut();
+        StartTimeOut();
         ConnectionStatus = ConnectionStatus.IN_PROGRESS;
         if (isUnderWay || IsConnected()) return;
         Reset();
@@ -86,7 +85,7 @@ public sealed class SFSManager : Component
         Profile profile = game.GetMyProfile();
         game.CopyStatsToProfile();
         string? zone = QZRegionServerManager.Instance?.Zone;
-        // The stored profile never holds the token; it comes from the session that is open now.
+        // The stored profile never contains the token, so it is taken from the current session.
         profile.OstraEngineToken = VLSessionManager.GetInstance().GetSessionToken();
         KeyValues parameters = profile.ToSFS()
             .PutUtf(RoomSignIn.API_KEY, ApiKey)
@@ -94,7 +93,7 @@ public sealed class SFSManager : Component
         sfs?.Login(profile.OstraEngineName, "", string.IsNullOrEmpty(zone) ? defaultZone : zone, parameters);
     }
 
-    /// <summary>Forgets the connection without a word to anybody.</summary>
+    /// <summary>Drops the connection without reporting it.</summary>
     public void Reset()
     {
         if (sfs is not null) Unlisten(sfs);
@@ -106,11 +105,11 @@ public sealed class SFSManager : Component
 
     public void LeaveGame(LeaveGameReason reason, ErrorCode errorCode)
     {
-        // A room that refuses him ends no other request.
+        // A refusal by a room must not cancel other requests.
         if (errorCode == ErrorCode.NONE)
         {
             Departures++;
-            // a way back that still looked for its server would be waited for at home
+            // Otherwise the home screen would wait for a rejoin that was still choosing its server.
             GameManager.GetInstance().isRejoiningRoom = false;
         }
         CheckAndRaiseDisconnectionEvent(ToDisconnectionReason(reason), errorCode);
@@ -119,7 +118,7 @@ public sealed class SFSManager : Component
         MatchRules.Forget();
         if (sfs is null) return;
         if (room is not null && sfs.IsConnected) sfs.LeaveRoom(room);
-        // The next request must not meet this connection while it closes.
+        // The next request must not use this connection while it is closing.
         sfs.Disconnect();
         Reset();
     }
@@ -136,19 +135,22 @@ public sealed class SFSManager : Component
         _ => DisconnectionReason.UNKNOWN,
     };
 
-    /// <summary>Ends the try, too: an answer that comes late must not take the player away from what he does by then.</summary>
+    /// <summary>
+    /// Called when the server hasn't answered in time. Closes the connection, since a late
+    /// answer must not interrupt the player. Somebody who is in a room already stays there.
+    /// </summary>
     public void TimeoutConnection()
     {
-        if (mSeeksRoom && IsConnectedToGameRoom())
+        if (mIsWaitingForRoom && IsConnectedToGameRoom())
         {
             OnRefused(ErrorCode.NONE);
             return;
         }
-        HangUp();
+        CloseConnection();
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_TIMED_OUT, ErrorCode.NONE);
     }
 
-    /// <summary>The single place that reports a loss; a connection whose loss is known already reports nothing more.</summary>
+    /// <summary>Reports that the connection has ended. Does nothing if that was reported before.</summary>
     public void CheckAndRaiseDisconnectionEvent(DisconnectionReason reason, ErrorCode errorCode)
     {
         if (ConnectionStatus == ConnectionStatus.DISCONNECTED) return;
@@ -166,13 +168,13 @@ public sealed class SFSManager : Component
 
     public void SendToZone(string cmd, KeyValues data)
     {
-        // A server hangs up on whoever speaks before it has let him in. How he looks by then it reads in his record.
+        // The server closes connections that send anything before the sign-in. Changed looks are not lost: it reads them from the record then.
         if (!IsConnected() || !isSignedIn) return;
         traceSent?.Invoke(cmd, data);
         if (cmd is ZoneSendCommands.HOST_GAME or ZoneSendCommands.QUICK_GAME or ZoneSendCommands.JOIN_GAME or ZoneSendCommands.REJOIN_GAME)
         {
-            mSeeksRoom = true;
-            ArmTimeOut();
+            mIsWaitingForRoom = true;
+            StartTimeOut();
         }
         sfs!.SendToZone(cmd, data);
     }
@@ -189,11 +191,11 @@ public sealed class SFSManager : Component
         sfs!.SendToRoom(cmd, data, room);
     }
 
-    /// <summary>Breaks the connection as a lost network would.</summary>
+    /// <summary>Breaks the connection as if the network were lost.</summary>
     public void Cut() => sfs?.Cut();
 
-    /// <summary>The server is no longer the chosen one.</summary>
-    public void SwitchServerRegion() => HangUp();
+    /// <summary>Closes the connection, since another server has been chosen.</summary>
+    public void SwitchServerRegion() => CloseConnection();
 
     public void RaiseLatencyEvent(int latency)
     {
@@ -222,8 +224,8 @@ public sealed class SFSManager : Component
         Reset();
     }
 
-    /// <summary>Closes the connection, also one that is only being made, and drops what was meant for the server.</summary>
-    void HangUp()
+    /// <summary>Closes the connection, even if it is still being opened, and drops the pending request.</summary>
+    void CloseConnection()
     {
         CancelTimeOuts();
         Action = null;
@@ -255,7 +257,7 @@ public sealed class SFSManager : Component
         client.ExtensionResponse -= OnExtensionResponse;
     }
 
-    void OnConnection(bool success, string why)
+    void OnConnection(bool success, string error)
     {
         if (success)
         {
@@ -263,18 +265,18 @@ public sealed class SFSManager : Component
             Login();
             return;
         }
-        Log.Write($"The realtime server can't be reached: {why}");
-        OnConnectionLost(why);
+        Log.Write($"The realtime server can't be reached: {error}");
+        OnConnectionLost(error);
     }
 
-    void OnConnectionLost(string why)
+    void OnConnectionLost(string error)
     {
-        Log.Write($"The line to the room is cut: {why}");
+        Log.Write($"The line to the room is cut: {error}");
         Reset();
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
     }
 
-    /// <summary>The server may have hung up by now; this is still the reason.</summary>
+    /// <summary>Called when the server refuses the sign-in. Reports that as the reason, even if the server has closed the connection by now.</summary>
     void OnLoginError(string message)
     {
         sfs?.Disconnect();
@@ -332,7 +334,7 @@ public sealed class SFSManager : Component
                 break;
             case RoomHandleCommands.EVICT_PLAYER:
                 var reason = (LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0);
-                // Only for somebody who fell silent may a room still keep the seat.
+                // Only after an eviction for inactivity the room may still keep the seat.
                 if (reason != LeaveGameReason.EVICT_INACTIVE_FOR_LONG) GameManager.GetInstance().ForgetMatch();
                 LeaveGame(reason, ErrorCode.NONE);
                 break;
@@ -350,10 +352,13 @@ public sealed class SFSManager : Component
         GameManager.GetInstance().HandleServerEvents(cmd, data);
     }
 
-    /// <summary>A mistyped code must not cost a host his own room. A refusal for which he has not asked comes from that room, which puts him out.</summary>
+    /// <summary>
+    /// Called when a room refuses the player. Somebody who asked for another room, for instance with a mistyped
+    /// code, keeps the current one. A refusal without a request comes from the current room and ends it.
+    /// </summary>
     void OnRefused(ErrorCode error)
     {
-        bool keepsRoom = mSeeksRoom && IsConnectedToGameRoom();
+        bool keepsRoom = mIsWaitingForRoom && IsConnectedToGameRoom();
         EndSearch();
         if (keepsRoom) GameManager.GetInstance().PublishEvent(new JoinRefusedEvent { ErrorCode = error });
         else LeaveGame(error == ErrorCode.CODE_NOT_FOUND ? LeaveGameReason.GAME_NO_LONGER_EXISTS : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
@@ -382,15 +387,15 @@ public sealed class SFSManager : Component
         EndSearch();
     }
 
-    /// <summary>The room has answered, or nobody waits for it any more.</summary>
+    /// <summary>Called when a room has answered or is no longer wanted. Stops waiting for it.</summary>
     void EndSearch()
     {
-        mSeeksRoom = false;
+        mIsWaitingForRoom = false;
         CancelTimeOuts();
     }
 
-    /// <summary>A connection and a room's answer take real time, however fast the game's own clocks run.</summary>
-    void ArmTimeOut()
+    /// <summary>Starts the time limit for a connection or for the answer of a room. It uses real time, since the game's clock may run faster.</summary>
+    void StartTimeOut()
     {
         var stop = CancellationTokenSource.CreateLinkedTokenSource(Gone);
         mTimeOuts.Add(stop);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player's gender. The messages number theirs differently, and the number passes unchanged.</summary>
+/// <summary>A player's gender. Messages carry the number unchanged, although <see cref="Api.Gender"/> numbers its values differently.</summary>
 public enum Gender
 {
     Male = 0,

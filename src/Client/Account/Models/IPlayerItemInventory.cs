@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>What may be asked about a player's items.</summary>
+/// <summary>Read access to a player's items, mods and wallet.</summary>
 public interface IPlayerItemInventory
 {
     List<ModItem>? Mods { get; }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Something that the backend knows by an id.</summary>
+/// <summary>An object that the backend identifies by an id.</summary>
 public interface IVLObject
 {
     string Id { get; set; }

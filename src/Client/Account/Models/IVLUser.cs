@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Somebody with a name.</summary>
+/// <summary>A user with a name.</summary>
 public interface IVLUser
 {
     string Name { get; set; }

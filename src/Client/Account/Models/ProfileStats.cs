@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>A player's progress in numbers. Copies share the record, so all of them follow it.</summary>
+/// <summary>Statistics and currencies of a player, read from the player's record. Copies of this struct share the record.</summary>
 public struct ProfileStats(VLPlayerGame? playerGame)
 {
     const string XP_KEY = PlayerStatistics.EXPERIENCE;
@@ -29,10 +29,10 @@ public struct ProfileStats(VLPlayerGame? playerGame)
 
     VLPlayerGame? playerGame = playerGame;
 
-    /// <summary>Those of the signed-in player.</summary>
+    /// <summary>Statistics of the signed-in player.</summary>
     public static ProfileStats Mine => new(VLSDKManager.CurrentPlayerGame);
 
-    /// <summary>The shared record takes over the given one.</summary>
+    /// <summary>Copies a record into the shared one, so that all copies of this struct see the new values.</summary>
     public void Clone(VLPlayerGame record)
     {
         if (playerGame is null)
@@ -82,7 +82,7 @@ public struct ProfileStats(VLPlayerGame? playerGame)
         _ => key,
     });
 
-    /// <summary>0 for a statistic that is missing or no whole number of 32 bits.</summary>
+    /// <summary>Value of a statistic; 0 if it is missing or not a 32-bit integer.</summary>
     public readonly int GetIntValueFor(string key)
     {
         var value = playerGame?.GetStatValue(key)?.valueObject;

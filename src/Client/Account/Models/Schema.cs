@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>How the backend's JSON objects name their members.</summary>
+/// <summary>Names of the members in the backend's JSON objects.</summary>
 public static class Schema
 {
-    /// <summary>Those of a player.</summary>
+    /// <summary>Members of a player.</summary>
     public static class VLUser
     {
         public const string Name = "name";

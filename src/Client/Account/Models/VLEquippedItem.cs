@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>What is worn in one slot.</summary>
+/// <summary>An item that is equipped in a slot.</summary>
 public class VLEquippedItem
 {
     public virtual string slot { get; set; } = "";

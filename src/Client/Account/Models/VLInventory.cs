@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>What a player has unlocked, owns and wears.</summary>
+/// <summary>Unlocked, owned and equipped items of a player, and the mods applied to them.</summary>
 public class VLInventory
 {
     public virtual IList<string> unlocked { get; } = [];

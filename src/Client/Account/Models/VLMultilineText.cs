@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>A text in lines.</summary>
+/// <summary>A text as a list of lines.</summary>
 public class VLMultilineText
 {
     public virtual List<string> text { get; set; } = [];

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>What is known about another player.</summary>
+/// <summary>Another player, with the facts that are known about them.</summary>
 public struct VLPlayerDescriptions(PlayerReference? reference, IEnumerable<PlayerDescription> facts)
 {
     public VLPlayerDescriptions(PlayerDescriptions descriptions)

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A player's record for one game: wallet, items, statistics and what the game keeps with them.</summary>
+/// <summary>A player's record for one game: wallet, items, statistics and the game's custom data.</summary>
 public class VLPlayerGame : IPlayerItemInventory
 {
     public const string WinKey = "wn";
@@ -33,7 +33,7 @@ public class VLPlayerGame : IPlayerItemInventory
         this.gameId = gameId;
     }
 
-    /// <summary>The record sealed by the server: only passed on, never opened.</summary>
+    /// <summary>The copy of the record that the server has sealed. The client only passes it on to the game server.</summary>
     public PlayerGameEncrypted? playerGameEncrypted { get; protected set; }
 
     public virtual string gameId { get; set; } = "";
@@ -117,7 +117,7 @@ public class VLPlayerGame : IPlayerItemInventory
 
     public string? GetCustomDataAsJson() => CustomDataAsJson;
 
-    /// <summary>An empty object never replaces what is there, and what is no object changes nothing.</summary>
+    /// <summary>Sets the custom data. Ignores text that isn't a JSON object, and an empty object if there is custom data already.</summary>
     public void SetCustomData(string? json)
     {
         var data = Json.ReadObject(json);
@@ -127,7 +127,7 @@ public class VLPlayerGame : IPlayerItemInventory
         CustomData = data;
     }
 
-    /// <summary>Takes over another record, so that everybody who holds this one sees the new values.</summary>
+    /// <summary>Copies another record into this one, so that everything that refers to this one sees the new values.</summary>
     public virtual void Clone(VLPlayerGame other)
     {
         gameId = other.gameId;
@@ -153,7 +153,7 @@ public class VLPlayerGame : IPlayerItemInventory
         return worn;
     }
 
-    /// <summary>The short form that travels between players.</summary>
+    /// <summary>Short form of the record for other players, which <see cref="FromMinInfoDictionary"/> reads.</summary>
     public Dictionary<string, object?> ToMinInfoDictionary()
     {
         var info = new Dictionary<string, object?> { [GAME_ID] = gameId, [PLAYER_ID] = playerId };

@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core.Models;
 
-/// <summary>Makes a first record from what an earlier version of the game kept on the device.</summary>
+/// <summary>Builds the first record of a player from data that an earlier version of the game kept on the device.</summary>
 public static class VLPlayerGameBuilder
 {
     const string StatsKey = "stats";
@@ -27,7 +27,7 @@ public static class VLPlayerGameBuilder
         return game;
     }
 
-    /// <summary>Each of them may be missing or bring nothing.</summary>
+    /// <summary>Builds a record. Each of the functions may be null or return null.</summary>
     public static PlayerGame BuildPlayerGameObject(string gameId, string playerId, Func<IReadOnlyDictionary<string, object?>?>? stats,
         Func<IDictionary<string, int>?>? wallet, Func<IEnumerable<string>?>? unlocked, Func<IEnumerable<string>?>? owned)
     {

@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>What the server keeps of a player's account.</summary>
+/// <summary>Profile of a player's account: names, gender, country and the identities with which the player signs in.</summary>
 public class VLPlayerProfile : VLUser
 {
     public virtual string username { get; set; } = "";
@@ -59,7 +59,7 @@ public class VLPlayerProfile : VLUser
             games.Add(game);
     }
 
-    /// <summary>Where notifications for this player go.</summary>
+    /// <summary>Sets the id to which push notifications are sent, for the phone and the device. An empty id is ignored.</summary>
     public virtual void SetPushId(string pushId)
     {
         if (pushId == "")
@@ -74,7 +74,7 @@ public class VLPlayerProfile : VLUser
         profiles?.Exists(identity => identity.type == type && identity.profileId == profileId) ?? false;
     public bool IsProfileIdentityLinked(VLProfileType type) => GetProfileIdentityForType(type) is not null;
 
-    /// <summary>What is known of the three names.</summary>
+    /// <summary>The player id and the names as JSON, without those that are empty.</summary>
     public override string ToString() =>
         Json.Write(new Dictionary<string, object?> { ["playerId"] = playerId, ["username"] = username, ["displayname"] = displayName }
             .Where(name => name.Value is not "").ToDictionary());

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Another player in brief.</summary>
+/// <summary>Names, avatar and record of another player.</summary>
 public struct VLPlayerReference(PlayerReference? reference)
 {
     public string PlayerId { get; set; } = reference?.PlayerId ?? "";

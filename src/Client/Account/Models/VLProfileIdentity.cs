@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One device or account through which a player signs in.</summary>
+/// <summary>A device or account with which a player signs in.</summary>
 public class VLProfileIdentity
 {
     public virtual VLProfileType type { get; set; }
@@ -9,7 +9,7 @@ public class VLProfileIdentity
     public virtual void SetProfileId(string value) => profileId = value;
     public virtual void SetType(VLProfileType value) => type = value;
 
-    /// <summary>Only identities that the server knows take a push id.</summary>
+    /// <summary>Does nothing here. Only identities received from the server have a push id.</summary>
     public virtual void SetPushId(string pushId)
     {
     }

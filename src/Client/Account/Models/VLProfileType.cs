@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Through what a player signs in; numbered like the messages' type.</summary>
+/// <summary>Kind of device or account with which a player signs in. The numbers are those of <see cref="Api.ProfileType"/>.</summary>
 public enum VLProfileType
 {
     DEVICE = 0,

@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>A file of the player, such as the avatar picture.</summary>
+/// <summary>A file of a player, such as the avatar image.</summary>
 public class VLResource
 {
     public virtual string name { get; set; } = "";

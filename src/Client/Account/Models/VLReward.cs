@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>One thing that a player gets.</summary>
+/// <summary>An item that a player gets as a reward.</summary>
 public class VLReward
 {
     public virtual string itemId { get; set; } = "";

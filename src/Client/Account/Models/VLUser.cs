@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Any player that this game knows of: a friend, a contact, somebody found or met.</summary>
+/// <summary>A player or a phone contact, with names, picture and online status.</summary>
 public class VLUser : IVLUser, IVLObject
 {
     const float kPictureDelay = 0.5f;
@@ -34,7 +34,7 @@ public class VLUser : IVLUser, IVLObject
     public bool CanInvite => isInContacts && !IsFriend && !IsMe;
     public bool IsMe => VLSDKManager.IsMe(playerId);
 
-    /// <summary>Plays this game, and is not just somebody in the phone book.</summary>
+    /// <summary>True for a player of this game, false for somebody who is only a phone contact.</summary>
     public bool IsOstraUser => playerId != "";
     public bool ContactHasApp => CanInvite && playerId != "";
     public OnlineStatus CurrOnlineStatus => CurrFriendState?.onlineState ?? OnlineStatus.Offline;
@@ -111,7 +111,7 @@ public class VLUser : IVLUser, IVLObject
         SetProfilePicUrl(profile.picUrl);
     }
 
-    /// <summary>Calls back with null if there is no picture.</summary>
+    /// <summary>Downloads the profile image. Calls back with null if there is none.</summary>
     public void GetProfileImage(Action<Texture?> callback)
     {
         if (picUrl == "")
@@ -120,7 +120,7 @@ public class VLUser : IVLUser, IVLObject
             DownloadProfile(picUrl, callback);
     }
 
-    /// <summary>Fetches the picture as soon as there is a network. Another try ends the one before.</summary>
+    /// <summary>Downloads the profile image as soon as the server can be reached. Cancels an earlier attempt.</summary>
     public Task RetryFetch(Action<Texture?> callback)
     {
         StopFetch();

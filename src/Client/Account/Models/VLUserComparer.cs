@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Two users are the same when their player ids are.</summary>
+/// <summary>Compares users by their player ids.</summary>
 public sealed class VLUserComparer : IEqualityComparer<VLUser>
 {
     public bool Equals(VLUser? x, VLUser? y) => x?.playerId == y?.playerId;

@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>A value of any simple type, as statistics and custom information hold them.</summary>
+/// <summary>A value of a simple type, as used in statistics and custom information.</summary>
 public class VLValue
 {
     public VLValue()

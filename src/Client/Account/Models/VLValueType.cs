@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>The type that a typed value holds; numbered like the cases of the message.</summary>
+/// <summary>Type of a <see cref="VLValue"/>. The numbers are those of <see cref="Api.Value.ValueOneofCase"/>.</summary>
 public enum VLValueType
 {
     None = 0,

@@ -2,13 +2,13 @@ using Api;
 
 namespace Client;
 
-/// <summary>The player's wallet before a claim. If only the answer to that was lost, the next record tells what was paid.</summary>
+/// <summary>Copy of the player's wallet before a claim. If the reply to the claim is lost, the next record shows what was gained.</summary>
 sealed class WalletBefore
 {
     readonly string mPlayer = VLSDKManager.PlayerId;
     readonly Dictionary<string, int> mAmounts = new(VLSDKManager.CurrentPlayerGame?.Wallet ?? []);
 
-    /// <summary>What has come since; nothing for another player.</summary>
+    /// <summary>Currencies gained since the copy was made; empty if another player has signed in.</summary>
     public List<Reward> GetGains()
     {
         if (mPlayer != VLSDKManager.PlayerId || VLSDKManager.CurrentPlayerGame?.Wallet is not { } wallet) return [];

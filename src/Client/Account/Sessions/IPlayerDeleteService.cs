@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Asks for the deletion of an account and follows it.</summary>
+/// <summary>Requests the deletion of an account, checks its state and cancels it.</summary>
 public interface IPlayerDeleteService
 {
     Task<VLAPIResponse<PlayerDeleteResponse>> GetPlayerDeleteRequest(string playerId);
     Task<VLAPIResponse<PlayerDeleteResponse>> CreatePlayerDeleteRequest(string playerId);
 
-    /// <summary>The player stays.</summary>
+    /// <summary>Cancels the deletion.</summary>
     Task<VLAPIResponse<bool>> KeepPlayer(string playerId);
 }

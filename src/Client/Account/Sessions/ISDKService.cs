@@ -2,7 +2,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>A service client that can be registered and then gets the channel.</summary>
+/// <summary>A service client that gets the channel when it is registered.</summary>
 public interface ISDKService
 {
     void InitChannel(ChannelBase channel, Action<VLPlayerGame> onPlayerGameUpdate);

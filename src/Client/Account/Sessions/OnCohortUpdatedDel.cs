@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The backend has put the player into other cohorts.</summary>
+/// <summary>Called when the backend has put the player into other cohorts.</summary>
 public delegate void OnCohortUpdatedDel(List<string> cohorts);

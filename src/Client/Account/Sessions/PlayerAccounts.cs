@@ -2,10 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>Registers players, links accounts to them and keeps the signed-in profile current.</summary>
+/// <summary>Registers players, links accounts to them, and keeps the profile of the signed-in player up to date.</summary>
 public sealed class PlayerAccounts(VLSDK sdk)
 {
-    /// <summary>The player of this device, who is made if there is none.</summary>
+    /// <summary>Signs in the player of this device, or registers one. If a player is signed in already, a new one is registered.</summary>
     public Task<VLRegisterResponse> RegisterWithDeviceId(string deviceId, string name, string userName) =>
         RegisterReferralWithDevice(deviceId, name, userName, "");
 
@@ -29,7 +29,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
             ReferralCode = referralCode,
         });
 
-    /// <summary>Adds the phone to the signed-in player if he has none yet, else signs in the phone's player.</summary>
+    /// <summary>Links the phone to the signed-in player if no phone is linked yet, or else signs in with the phone.</summary>
     Task<VLRegisterResponse> RegisterPhone(bool isOTPRequired, string playerId, string phoneNumber, string otp, ProfileRegistration details)
     {
         var isLink = playerId != "" && sdk.CurrPlayerProfile is { } profile && !profile.IsProfileIdentityLinked(VLProfileType.PHONE);
@@ -38,7 +38,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
             : client.RegisterPhone(isOTPRequired, phoneNumber, otp, details));
     }
 
-    /// <summary>Adds a platform's account to a player; the token proves that it is his.</summary>
+    /// <summary>Links a platform's account to a player. The token proves that the account is theirs.</summary>
     public async Task<VLRegisterResponse> LinkProfileType(VLProfileType profileType,
         string playerId, string gameHubId, string token, string userName, string displayName)
     {
@@ -51,7 +51,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
 
     public Task<VLAPIResponse<VLPlayerProfile>> RestorePlayer(string phoneNumber, string otp) => RestorePlayer(phoneNumber, VLProfileType.PHONE, otp);
 
-    /// <summary>Signs in as the player who owns an account.</summary>
+    /// <summary>Signs in the player who owns a linked account, and fetches the record.</summary>
     public async Task<VLAPIResponse<VLPlayerProfile>> RestorePlayer(string profileId, VLProfileType type, string proof)
     {
         var response = await sdk.playerClient.RestorePlayer((ProfileType)type, profileId, proof);
@@ -79,7 +79,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
     public Task<VLAPIResponse<VLPlayerProfile>> UpdateCountry(string country) => Update(profile => profile.SetCountry(country));
     public Task<VLAPIResponse<VLPlayerProfile>> UpdatePushToken(string pushToken) => Update(profile => profile.UpdatePushToken(pushToken));
 
-    /// <summary>Changes a copy: a name that the server refuses must not stay with the player.</summary>
+    /// <summary>Changes a copy of the profile and sends it. A change that the server refuses must not stay with the player.</summary>
     async Task<VLAPIResponse<VLPlayerProfile>> Update(Action<VLProtoPlayerProfile> change)
     {
         if (await sdk.Refuse<VLPlayerProfile>() is { } refusal)
@@ -94,7 +94,9 @@ public sealed class PlayerAccounts(VLSDK sdk)
         return response;
     }
 
-    /// <summary>The one place where the accounts change, whoever has asked for it.</summary>
+    /// <summary>
+    /// Sets the profile of the signed-in player. If that is another player than before, everything of the previous one is released and deleted first.
+    /// </summary>
     public void SetProfile(VLPlayerProfile profile)
     {
         bool isAnother = sdk.PlayerId != "" && sdk.PlayerId != profile.playerId;
@@ -113,7 +115,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
         return await OnPlayerRegistered(await call(sdk.playerClient));
     }
 
-    /// <summary>A registration counts as done when the player's record is there too.</summary>
+    /// <summary>Takes over a registered player and fetches the record. Both must succeed for the returned response to be a success.</summary>
     async Task<VLRegisterResponse> OnPlayerRegistered(VLRegisterResponse response)
     {
         if (response is not { IsSuccess: true, profile: { } profile })

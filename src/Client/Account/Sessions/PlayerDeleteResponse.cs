@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How the deletion of an account stands. The time is in seconds since 1970.</summary>
+/// <summary>State of an account's deletion. The account is deleted at <paramref name="expiryTime"/>, in seconds since 1970.</summary>
 public sealed record PlayerDeleteResponse(bool isDeleted, long expiryTime, string ticketId);

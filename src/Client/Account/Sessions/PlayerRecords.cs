@@ -2,29 +2,31 @@ using Api;
 
 namespace Client;
 
-/// <summary>Fetches and changes the player's record, and keeps the one that the whole game reads.</summary>
+/// <summary>Fetches and changes player records, and keeps the one of the signed-in player up to date.</summary>
 public sealed class PlayerRecords(VLSDK sdk)
 {
     const string CUSTOM_DATA_KEY = "cdata";
 
-    /// <summary>How often a claim, a purchase or the like has brought a record; mere fetches do not count.</summary>
-    int mChanges;
+    /// <summary>Number of records that came with the replies to claims, purchases and other changes. Plain fetches don't count.</summary>
+    int mChangeReplies;
 
     List<string>? cohorts;
     Func<IReadOnlyDictionary<string, object?>?>? _getplayerDetailsFuncForMigration;
 
-    /// <summary>A new player's record begins with what an earlier game kept of him on this device.</summary>
+    /// <summary>Sets the function that reads what an earlier version of the game kept on this device. New records start with that data.</summary>
     public void MigrateFrom(Func<IReadOnlyDictionary<string, object?>?>? getPlayerDetails) => _getplayerDetailsFuncForMigration = getPlayerDetails;
 
-    /// <summary>A player without a record gets one.</summary>
+    /// <summary>Fetches the record of a player, or registers one if there is none.</summary>
     public Task<VLAPIResponse<VLPlayerGame>> GetPlayerGame(string playerId, string gameId, PlayerGame? seed = null) =>
         Fetch(playerId, gameId, seed, isNew: false, customDataAsJson: "");
 
-    /// <summary>The record that belongs to a registration.</summary>
+    /// <summary>Fetches the record of a player who has just registered or signed in, or registers one if there is none.</summary>
     public Task<VLAPIResponse<VLPlayerGame>> RestorePlayerGame(VLRegisterResponse registration, PlayerGame? seed = null) =>
         Fetch(registration.profile?.playerId ?? "", VLConstants.ClientGameId, seed, registration.didCreate, registration.CustomDataAsJson);
 
-    /// <summary>Custom data that came with the session joins a record that has none.</summary>
+    /// <summary>Fetches or registers a record, and makes it the current one if it is that of the signed-in player.</summary>
+    /// <param name="isNew">True to register a record without looking for one.</param>
+    /// <param name="customDataAsJson">Custom data that came with the session, for a record that has none.</param>
     public async Task<VLAPIResponse<VLPlayerGame>> Fetch(string playerId, string gameId, PlayerGame? seed, bool isNew, string customDataAsJson)
     {
         if (await sdk.Refuse<VLPlayerGame>(ErrorCode.UnknownError) is { } refusal)
@@ -36,7 +38,7 @@ public sealed class PlayerRecords(VLSDK sdk)
             return response;
         if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && customDataAsJson != "")
             record.SetCustomData(customDataAsJson);
-        // Whoever listens takes the record for the player's own.
+        // Listeners expect the record of the signed-in player.
         if (gameId == VLConstants.ClientGameId && playerId == sdk.PlayerId)
             Take(record);
         return response;
@@ -47,7 +49,9 @@ public sealed class PlayerRecords(VLSDK sdk)
     public async Task<VLAPIResponse<VLPlayerGame>> RegisterPlayerGame(string playerId, string gameId, PlayerGame? seed = null) =>
         await sdk.Refuse<VLPlayerGame>(ErrorCode.PlayerValidatesessionSessionExpired) ?? await sdk.playerClient.RegisterForGame(playerId, gameId, seed);
 
-    /// <summary>The server takes over what a player may change and answers with the whole record.</summary>
+    /// <summary>
+    /// Sends a changed record. The server accepts only what players may change, and replies with the whole record, which becomes the current one.
+    /// </summary>
     public async Task<VLAPIResponse<VLPlayerGame>> UpdatePlayerGame(string playerId, string gameId, VLPlayerGame record)
     {
         if (await sdk.Refuse<VLPlayerGame>() is { } refusal)
@@ -62,7 +66,10 @@ public sealed class PlayerRecords(VLSDK sdk)
         return response;
     }
 
-    /// <summary>What is not owned is left out, colours and the default skin aside. A refusal puts the old things back.</summary>
+    /// <summary>
+    /// Equips items by slot and sends the record. Skips items that the player doesn't own,
+    /// except colours and the default skin. Puts the previous items back if the call fails.
+    /// </summary>
     public async Task<VLAPIResponse<VLPlayerGame>> EquipWithItems(
         string playerId, string gameId, VLPlayerGame record, IReadOnlyDictionary<string, string> itemsBySlot)
     {
@@ -82,16 +89,16 @@ public sealed class PlayerRecords(VLSDK sdk)
         return response;
     }
 
-    /// <summary>Applies items to others, for good; the server decides what comes of it.</summary>
+    /// <summary>Adds mods that never expire and sends the record. The server decides which of them the new record contains.</summary>
     public Task<VLAPIResponse<VLPlayerGame>> EquipMods(
         string playerId, string gameId, VLPlayerGame record, IReadOnlyDictionary<string, List<string>> modsByTarget)
     {
-        var fresh = modsByTarget.SelectMany(entry => entry.Value.Select(mod => new ModItem { ItemId = mod, AppliedTo = entry.Key }));
-        record.PlayerInventory?.Mods.Add(fresh.Where(mod => !record.IsModApplied(mod.ItemId, mod.AppliedTo)).ToList());
+        var newMods = modsByTarget.SelectMany(entry => entry.Value.Select(mod => new ModItem { ItemId = mod, AppliedTo = entry.Key }));
+        record.PlayerInventory?.Mods.Add(newMods.Where(mod => !record.IsModApplied(mod.ItemId, mod.AppliedTo)).ToList());
         return UpdatePlayerGame(playerId, gameId, record);
     }
 
-    /// <summary>An account that is to be deleted says so with its profile.</summary>
+    /// <summary>Fetches a player's profile. If the account is going to be deleted, also fetches when.</summary>
     public async Task<VLAPIResponse<VLPlayerProfile>> GetPlayer(string playerId)
     {
         if (await sdk.Refuse<VLPlayerProfile>() is { } refusal)
@@ -105,10 +112,10 @@ public sealed class PlayerRecords(VLSDK sdk)
         return response;
     }
 
-    /// <summary>A reply brought a new record.</summary>
+    /// <summary>Called when the reply to a claim, purchase or other change contains a new record. Makes it the current one.</summary>
     public void OnUpdatedPlayerGame(VLPlayerGame record)
     {
-        mChanges++;
+        mChangeReplies++;
         Take(record);
     }
 
@@ -126,14 +133,14 @@ public sealed class PlayerRecords(VLSDK sdk)
         UpdateCohorts(record);
     }
 
-    /// <summary>An answer that was overtaken by a purchase or a claim may be from before it, and would take it back.</summary>
+    /// <summary>Fetches the record. Fetches it again if a purchase or claim has brought a newer one in the meantime, which an older reply would undo.</summary>
     async Task<VLAPIResponse<VLPlayerGame>> GetLatest(string playerId, string gameId)
     {
         while (true)
         {
-            int known = mChanges;
+            int known = mChangeReplies;
             var response = await sdk.playerClient.GetPlayerGame(playerId, gameId);
-            if (!response.IsSuccess || mChanges == known) return response;
+            if (!response.IsSuccess || mChangeReplies == known) return response;
         }
     }
 
@@ -148,14 +155,14 @@ public sealed class PlayerRecords(VLSDK sdk)
         return true;
     }
 
-    // Most replies bring no custom data; the last known then stays with the record.
+    // Most replies contain no custom data, so the record keeps the last that was received.
     static void LoadCachedPlayerGameCustomData(VLPlayerGame record)
     {
         if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && LocalStorage.Instance.GetStringOrDefault(CUSTOM_DATA_KEY) is { Length: > 0 } kept)
             record.SetCustomData(kept);
     }
 
-    /// <summary>Players of other cohorts may get other settings.</summary>
+    /// <summary>Reports new cohorts and syncs the configuration files, since these may differ between cohorts.</summary>
     void UpdateCohorts(VLPlayerGame record)
     {
         if (record.Cohorts is not { } now || cohorts is not null && cohorts.SequenceEqual(now))

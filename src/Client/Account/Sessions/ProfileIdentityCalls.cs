@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Each kind of identity by which a player can be registered, or which a player can add to his account.</summary>
+/// <summary>Registers players with each kind of identity, or links one to an existing player: a device, a phone or the account of a platform.</summary>
 public static class ProfileIdentityCalls
 {
     extension(VLPlayerClient client)

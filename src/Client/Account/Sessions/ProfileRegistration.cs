@@ -2,25 +2,25 @@ using Api;
 
 namespace Client;
 
-/// <summary>What a player registers or links with; what is empty is not sent.</summary>
+/// <summary>Data for registering a player or linking an identity. Empty values are not sent.</summary>
 public sealed record ProfileRegistration
 {
     public ProfileType Type { get; init; }
 
-    /// <summary>The id of the device or account, or the phone's number.</summary>
+    /// <summary>Id of the device or account, or the phone number.</summary>
     public string ProfileId { get; init; } = "";
 
     /// <summary>A one-time password, or the platform's token.</summary>
     public string Proof { get; init; } = "";
 
-    /// <summary>The player who gains this identity; empty for a new player.</summary>
+    /// <summary>The player to whom the identity is linked; empty for a new player.</summary>
     public string PlayerId { get; init; } = "";
     public string UserName { get; init; } = "";
     public string DisplayName { get; init; } = "";
     public string PushToken { get; init; } = "";
     public string ReferralCode { get; init; } = "";
 
-    /// <summary><see cref="Api.Gender.Others"/> stands for none.</summary>
+    /// <summary><see cref="Api.Gender.Others"/> is sent as "not specified".</summary>
     public Api.Gender Gender { get; init; } = Api.Gender.Others;
     public string Country { get; init; } = "";
     public float TimeZone { get; init; }

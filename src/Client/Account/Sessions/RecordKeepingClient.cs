@@ -2,7 +2,9 @@ using Api;
 
 namespace Client;
 
-/// <summary>Base of the service clients whose replies bring the player's new record. It is in place before the caller hears of the reply.</summary>
+/// <summary>
+/// Base class for service clients whose replies contain the player's new record. It is made the current one before the caller gets the reply.
+/// </summary>
 public abstract class RecordKeepingClient : GRPCClientBase
 {
     protected Action<VLPlayerGame>? onPlayerGameUpdate { get; set; }

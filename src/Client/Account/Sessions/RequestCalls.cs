@@ -2,10 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>Asks other players, answers them and notifies them.</summary>
+/// <summary>Sends requests and push notifications to other players, and answers requests.</summary>
 public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMessageClient messageClient)
 {
-    /// <summary>Whoever gets a friend request need not be suggested any more.</summary>
+    /// <summary>Sends a request. Except for contact requests and match invitations, the receiver is then removed from the friend suggestions.</summary>
     public async Task<VLAPIResponse<VLRequest>> SendRequest(string playerId, string friendId, string gameId, VLRequestType requestType,
         string jsonData = "", string matchId = "", long expiryTime = 0, bool sendPush = false, string pushMsg = "")
     {
@@ -20,7 +20,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         return response;
     }
 
-    /// <summary>Connections and contacts need nobody's consent: they are friends at once.</summary>
+    /// <summary>Sends a request to a player. Those of types CONNECTION and CONTACT are accepted at once, without asking the receiver.</summary>
     public async Task<VLAPIResponse<VLRequest>> SendRequest(VLUser user, string jsonData = "", string matchId = "", long expiryTime = 0,
         VLRequestType requestType = VLRequestType.FRIEND, bool sendPush = false, string pushMsg = "")
     {
@@ -41,7 +41,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         return response;
     }
 
-    /// <summary>Who is known by his number alone is asked as a contact.</summary>
+    /// <summary>Sends a friend request, or a contact request if only the phone number is known.</summary>
     public Task<VLAPIResponse<VLRequest>> AddFriend(VLUser friend) =>
         friend.playerId == "" && friend.phoneNumber != "" ? SendContactRequest(friend) : SendRequest(friend);
 
@@ -83,7 +83,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
             if (requestType is VLRequestType.FRIEND or VLRequestType.CONTACT)
                 VLFriendManager.Instance.Refresh(gameId);
         }
-        // An invitation that the server does not know is over; while the line is down that is not known.
+        // If the server can be reached, this error means that it no longer knows the invitation. It is then over.
         else if (isMine && requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError && ServerContact.IsThere)
             VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, false);
         return response;

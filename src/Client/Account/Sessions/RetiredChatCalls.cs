@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Friends once met and talked through the accounts. The chat line does that now, so whoever still asks here has made a mistake.</summary>
+/// <summary>Former chat calls of the account services. The chat connection has replaced them, so they all throw an exception.</summary>
 public static class RetiredChatCalls
 {
     static NotImplementedException Retired => new("Friends meet and talk through the chat line");

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>An opened session: who plays, the token, and the record's custom data.</summary>
+/// <summary>Result of opening a session: the profile of the player, the token and the custom data of the record.</summary>
 public sealed record SessionReply(VLAPIResponse<VLPlayerProfile> Response, string Token = "", string DataAsJson = "");

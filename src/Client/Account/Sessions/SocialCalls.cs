@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Friends, blocked players, searches and reports.</summary>
+/// <summary>Backend calls for friends, blocked players, friend suggestions, searches and reports.</summary>
 public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
 {
     const int kFriendsPerPage = 100;
@@ -18,7 +18,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
             friendClient.FetchFriendList(friendRequest);
     }
 
-    /// <summary>Who is no friend need not be removed.</summary>
+    /// <summary>Removes a friend. Succeeds at once if the player isn't one.</summary>
     public async Task<VLAPIResponse<bool>> RemoveFriend(string friendId, string gameId)
     {
         if (!VLFriendManager.Instance.IsFriend(gameId, friendId))

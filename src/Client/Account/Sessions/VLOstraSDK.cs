@@ -5,10 +5,10 @@ using VelMora.Core.Services;
 
 namespace Client;
 
-/// <summary>Opens the way to the server and brings back the player who was here last.</summary>
+/// <summary>Opens the connection to the backend, and signs in the player who was here last.</summary>
 public sealed class VLOstraSDK : VLSDK
 {
-    const float kSynced = 0.2f, kFirstRun = 0.7f, kFillTime = 1;
+    const float kSyncedProgress = 0.2f, kFirstRunProgress = 0.7f, kProgressBarTime = 1;
 
     readonly GrpcChannel clientChannel;
     readonly IVLConfigService configService;
@@ -46,8 +46,9 @@ public sealed class VLOstraSDK : VLSDK
 
     public override ChannelBase GetGRPCChannel() => clientChannel;
 
-    /// <summary>Ends with exactly one response: without a profile if nobody has played here yet. Progress goes from 0 to 1.</summary>
-    /// <param name="getPlayerDetailsFuncForMigration">Reads what an earlier game kept of the player on this device.</param>
+    /// <summary>Syncs the configuration files and signs in the last player. The response has no profile if nobody has played here yet.</summary>
+    /// <param name="onProgress">Gets the progress, from 0 to 1.</param>
+    /// <param name="getPlayerDetailsFuncForMigration">Reads what an earlier version of the game kept on this device.</param>
     public async Task<VLAPIResponse<VLPlayerProfile>> Init(
         Action<float>? onProgress, Func<IReadOnlyDictionary<string, object?>?>? getPlayerDetailsFuncForMigration = null)
     {
@@ -55,23 +56,23 @@ public sealed class VLOstraSDK : VLSDK
         if (await RefuseOffline<VLPlayerProfile>() is { } refusal)
             return refusal;
         await SyncPlatformConfigs();
-        Safely.Call(onProgress, kSynced);
+        Safely.Call(onProgress, kSyncedProgress);
         var isKnown = IsPlayerIdCached();
         var response = isKnown ? await Connect(false) : new VLAPIResponse<VLPlayerProfile>(ErrorCode.Success, "");
         if (response.IsSuccess)
-            await UpdateProgress(isKnown ? 1 : kFirstRun, onProgress);
+            await UpdateProgress(isKnown ? 1 : kFirstRunProgress, onProgress);
         return response;
     }
 
-    /// <summary>Gives the bar the time to get there before it is full.</summary>
+    /// <summary>Reports a progress, and 1 after a second, so that the progress bar has time to reach the first value.</summary>
     static async Task UpdateProgress(float progress, Action<float>? onProgress)
     {
         Safely.Call(onProgress, progress);
-        await Clock.Delay(kFillTime);
+        await Clock.Delay(kProgressBarTime);
         Safely.Call(onProgress, 1f);
     }
 
-    /// <summary>Session, profile and record of the player who was here last.</summary>
+    /// <summary>Opens a session for the last player, and fetches profile and record.</summary>
     public async Task<VLAPIResponse<VLPlayerProfile>> Connect(bool isForce)
     {
         if (IsFreshInstall())
@@ -92,7 +93,7 @@ public sealed class VLOstraSDK : VLSDK
         return new VLAPIResponse<VLPlayerProfile>(record.Status, GetErrorMessage(record.Status), player.Response, session.Token);
     }
 
-    /// <summary>The callback gets the success and a message. Nobody is asked: the calls themselves tell whether the server is there.</summary>
+    /// <summary>Always calls back with a success and an empty message. Whether the server can be reached shows in the other calls.</summary>
     public void StatusPing(Action<bool, string>? callback) => callback?.Invoke(true, "");
 
     public async Task<SessionReply> SessionCreate(string playerId, bool forceSession)
@@ -100,7 +101,7 @@ public sealed class VLOstraSDK : VLSDK
         var session = await RefuseOffline<VLPlayerProfile>() is { } refusal
             ? new SessionReply(refusal)
             : await playerClient.CreateSession(playerId, forceSession);
-        // What comes after a change of accounts says nothing about the new player's session.
+        // A reply that comes after a change of accounts says nothing about the session of the new player.
         if (playerId != PlayerId)
             return session;
         if (session.Response is { IsSuccess: true, Response: { } profile })

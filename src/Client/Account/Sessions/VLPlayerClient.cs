@@ -4,7 +4,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Calls the server's player service, and holds the token that all calls carry.</summary>
+/// <summary>Client of the player service. Also keeps the session token, which all calls carry in their headers.</summary>
 public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKService, IDisposable
 {
     static string _token = "";
@@ -16,7 +16,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public static void SetToken(string token) => _token = token;
 
-    /// <summary>Headers for one call.</summary>
+    /// <summary>Headers for a call: the session token and this computer's time.</summary>
     public static Metadata GetHeaderMetaData()
     {
         var headers = new Metadata();
@@ -42,7 +42,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Player.PlayerClient GetApiClient() => playerClient;
 
-    /// <summary>Goes without headers, since it is what gets the token.</summary>
+    /// <summary>Opens a session and keeps its token. Sent without headers, since those need the token.</summary>
     public async Task<SessionReply> CreateSession(string playerId, bool force)
     {
         var (reply, code) = await Ask(playerClient.CreateSessionAsync, new CreateSessionRequest
@@ -75,13 +75,13 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
         var response = reply is null
             ? new VLRegisterResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE)
             : new VLRegisterResponse(StatusOf(reply), Read(reply.Profile), reply.ReferalDataAsJson, reply.Created, reply.Token, reply.DataAsJson);
-        // A refused link leaves the session of the player who asked as it was.
+        // A refused link must not end the session of the player who asked for it.
         if (response.IsSuccess || registration.PlayerId == "")
             Accept(response);
         return response;
     }
 
-    /// <summary>Finds the player who owns an identity and signs in as him.</summary>
+    /// <summary>Signs in the player who owns an identity.</summary>
     public async Task<VLRegisterResponse> RestorePlayer(ProfileType type, string profileId, string proof)
     {
         var (reply, code) = await Ask(playerClient.RestoreProfileAsync,
@@ -105,7 +105,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Task<VLAPIResponse<bool>> RequestOTP(string receiverId) => RequestOTPAsync(ProfileType.Phone, receiverId, default);
 
-    /// <summary>True if the receiver must prove himself with the password that is now sent to him.</summary>
+    /// <summary>Requests a one-time password. True if one has been sent, and must be entered.</summary>
     public async Task<VLAPIResponse<bool>> RequestOTPAsync(ProfileType type, string receiverId, CancellationToken stop)
     {
         var response = await Send(playerClient.GetOtpAsync, new OtpRequest { OtpReceiverId = receiverId, Type = type }, reply => reply.Required, false, stop);
@@ -203,7 +203,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
     public Task<VLAPIResponse<bool>> KeepPlayer(string playerId) =>
         Send(playerClient.KeepPlayerAsync, new KeepPlayerRequest { PlayerId = playerId }, reply => IsDone(reply.Status));
 
-    /// <summary>The session manager learns of the new session before anybody else.</summary>
+    /// <summary>Keeps the token of a successful registration. Reports the response to the session manager before the caller gets it.</summary>
     static void Accept(VLRegisterResponse response)
     {
         if (response.IsSuccess)

@@ -2,10 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>How a registration, link or restore ended.</summary>
+/// <summary>Result of registering, linking or restoring a player.</summary>
 public sealed class VLRegisterResponse
 {
-    /// <summary>An outcome that the client found itself; of the code only success or failure is kept.</summary>
+    /// <summary>Creates a result without a reply from the server. All error codes become <see cref="ErrorCode.UnknownError"/>.</summary>
     public VLRegisterResponse(ErrorCode code, string message, VLPlayerProfile? profile = null, string referralDataAsJson = "",
         bool didCreate = false, string token = "", string customDataAsJson = "")
         : this(profile, referralDataAsJson, didCreate, token, customDataAsJson) =>
@@ -32,7 +32,7 @@ public sealed class VLRegisterResponse
     public VLPlayerProfile? profile { get; }
     public string referralDataAsJson { get; }
 
-    /// <summary>The server made a new player.</summary>
+    /// <summary>True if the server has created a new player.</summary>
     public bool didCreate { get; }
     public string Token { get; }
     public string CustomDataAsJson { get; }

@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>The signed-in player, and the services that act for him.</summary>
+/// <summary>Base class for the backend SDK: holds the signed-in player and the services.</summary>
 public abstract class VLSDK
 {
     internal const string kStoredProfile = "profile";
@@ -29,10 +29,10 @@ public abstract class VLSDK
     public VLPlayerProfile? CurrPlayerProfile { get => mProfile.Value; set => mProfile.Value = value; }
     public VLPlayerGame? CurrPlayerGame { get => mRecord.Value; set => mRecord.Value = value; }
 
-    /// <summary>The player asked for the deletion of the account.</summary>
+    /// <summary>True if the account is going to be deleted.</summary>
     public bool IsDeleted { get => mDeletion.Value.IsAsked; set => mDeletion.Value = mDeletion.Value with { IsAsked = value }; }
 
-    /// <summary>When the account is gone, in seconds since 1970.</summary>
+    /// <summary>Time at which the account is deleted, in seconds since 1970.</summary>
     public long DeletionTime { get => mDeletion.Value.Time; set => mDeletion.Value = mDeletion.Value with { Time = value }; }
     public string SupportTicketId { get => mDeletion.Value.Ticket; set => mDeletion.Value = mDeletion.Value with { Ticket = value }; }
 
@@ -40,18 +40,18 @@ public abstract class VLSDK
     public IPlayerDeleteService PlayerDeleteService => playerClient;
     static VLPlayerClient NoPlayerClient { get; } = new();
 
-    /// <summary>Before the profile is loaded, the player that played here last.</summary>
+    /// <summary>Id of the signed-in player, or until the profile is loaded, of the player who was here last. Empty if nobody has played here yet.</summary>
     public string PlayerId => CurrPlayerProfile?.playerId ?? Stored("id");
     public string PlayerName => CurrPlayerProfile?.displayName ?? Stored("name");
     public bool IsTester => CurrPlayerProfile?.IsTestUser ?? false;
     public string PushToken { get; set; } = "";
     public bool IsSessionValid => VLSessionManager.GetInstance().IsSessionValid;
 
-    /// <summary>Somebody has played here before.</summary>
+    /// <summary>Whether a player is signed in or has played here before.</summary>
     public bool IsPlayerIdCached() => CurrPlayerGame is not null || PlayerId != "";
     public bool IsFreshInstall() => !IsPlayerIdCached();
 
-    /// <summary>The game keeps the signed-in player in the local store.</summary>
+    /// <summary>Details of the player who was here last, from the local store; null if nobody has played here yet.</summary>
     public static Dictionary<string, object?>? GetCachedPlayerDetails() => Json.ReadObject(LocalStorage.Instance.GetStringOrDefault(kStoredProfile));
 
     public abstract ChannelBase GetGRPCChannel();
@@ -71,10 +71,10 @@ public abstract class VLSDK
 
     public GRPCClientBase? GetService(string id) => serviceClients.GetValueOrDefault(id);
 
-    /// <summary>Is the server there?</summary>
+    /// <summary>Calls back with whether the server can be reached.</summary>
     public void CheckStatus(Action<bool>? callback) => VLSDKManager.Answer(ServerContact.Check(), callback);
 
-    /// <summary>Does the session hold? If not, a new one is opened.</summary>
+    /// <summary>Calls back with whether the session is valid. Opens a new one if it isn't.</summary>
     public void CheckSession(Action<bool>? callback)
     {
         var isValid = IsSessionValid;
@@ -83,7 +83,7 @@ public abstract class VLSDK
             VLSessionManager.GetInstance().CreateSession();
     }
 
-    /// <summary>What to answer instead of calling; null if the server is there and the session holds.</summary>
+    /// <summary>Checks whether a call can be made. Returns the error response if the server can't be reached or the session is invalid, else null.</summary>
     public async Task<VLAPIResponse<T>?> Refuse<T>(ErrorCode withoutSession = ErrorCode.PlayerValidatesessionInvalidToken, string? message = null)
     {
         if (await RefuseOffline<T>() is { } refusal)
@@ -97,13 +97,13 @@ public abstract class VLSDK
     public async Task<VLAPIResponse<T>?> RefuseOffline<T>() =>
         await ServerContact.Check() ? null : new VLAPIResponse<T>(ErrorCode.ServiceUnavailable, GetErrorMessage(ErrorCode.ServiceUnavailable));
 
-    /// <summary>What to tell the player.</summary>
+    /// <summary>Message about an error for the player; empty for a success.</summary>
     public string GetErrorMessage(ErrorCode errorCode) => errorCode switch
     {
         ErrorCode.Success => "",
         ErrorCode.InvalidPlayer => ErrorMessages.INVALID_PLAYER,
         ErrorCode.ServiceUnavailable when ServerTrust.Refusal is { } refusal => refusal,
-        // A friend's computer may be off while the internet is there.
+        // The server may run on a friend's computer, which can be off while the internet works.
         ErrorCode.ServiceUnavailable when !ServerContact.IsThere && ServerAddress.Current is { Certificate: null, Host: var host } =>
             ScriptLocalization.Format("SERVER_SILENT", host),
         ErrorCode.ServiceUnavailable when !ServerContact.IsThere => ErrorMessages.NO_INTERNET,

@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Makes a popup of every session or account that the server refuses.</summary>
+/// <summary>Creates a popup whenever the server refuses a session or an account.</summary>
 public sealed class VLSessionErrorListener
 {
     static readonly Dictionary<ErrorCode, Func<Refusal, VLErrorPopupDetails>> sPopups = new()
@@ -13,15 +13,15 @@ public sealed class VLSessionErrorListener
         [ErrorCode.PlayerCreatesessionDeviceBanned] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_DEVICE, "Banned device", 10),
         [ErrorCode.PlayerCreatesessionPlayerBanned] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_PLAYER, "Banned player", 10),
         [ErrorCode.PlayerCreatesessionPlayerCooldown] = refusal => OfferSupport(refusal, ErrorMessages.COOLDOWN_PLAYER, "Player Cooldown", 5),
-        [ErrorCode.PlayerDeleterequestRegistered] = OfferToStay,
-        [ErrorCode.PlayerRegisterprofileSessionFailed] = TellWhatFailed,
-        [ErrorCode.PlayerRegisterprofileNotRestorable] = TellThatAccountIsLost,
+        [ErrorCode.PlayerDeleterequestRegistered] = OfferToKeepAccount,
+        [ErrorCode.PlayerRegisterprofileSessionFailed] = ReportFailure,
+        [ErrorCode.PlayerRegisterprofileNotRestorable] = ReportLostAccount,
         [ErrorCode.PlayerRegisterprofileSessionMismatch] = AskWhichDevicePlays,
         [ErrorCode.PlayerCreatesessionSessionMismatch] = AskWhichDevicePlays,
         [ErrorCode.PlayerValidatesessionSessionMismatch] = AskWhichDevicePlays,
     };
 
-    const string kNotKept = "ACCOUNT_NOT_KEPT";
+    const string kKeepFailedAlertId = "ACCOUNT_NOT_KEPT";
 
     static VLSessionErrorListener? _instance;
 
@@ -41,7 +41,7 @@ public sealed class VLSessionErrorListener
 
     public static VLSessionErrorListener? GetInstance() => _instance;
 
-    /// <summary>Also hands the popup to its owner; null for a code that needs none.</summary>
+    /// <summary>Creates the popup for an error and reports it to the callback given to <see cref="Init"/>. Null for errors that need none.</summary>
     public VLErrorPopupDetails? GetSessionErrorPopupDetails(
         ErrorCode errorCode, Action<bool>? onBtnTapCallback = null, Action? onDismiss = null, bool autoCloseOnTap = false, string customMessage = "")
     {
@@ -68,8 +68,8 @@ public sealed class VLSessionErrorListener
         },
     };
 
-    /// <summary>Somebody else may have asked for the deletion.</summary>
-    static VLErrorPopupDetails OfferToStay(Refusal refusal)
+    /// <summary>Offers to keep an account that is going to be deleted, since the request may have come from somebody else.</summary>
+    static VLErrorPopupDetails OfferToKeepAccount(Refusal refusal)
     {
         var support = OfferSupport(refusal with { AutoCloseOnTap = false, Answered = null }, DeletionText(), "Delete Player", 5);
         return support with
@@ -89,15 +89,15 @@ public sealed class VLSessionErrorListener
         VLSDKManager.Instance.KeepPlayer(kept =>
         {
             UIManager.Instance.PopLoadingScreen();
-            if (!kept.IsSuccess) TellThatAccountStillGoes(kept.Status);
+            if (!kept.IsSuccess) ShowKeepFailed(kept.Status);
             answered?.Invoke(kept.IsSuccess);
         });
     }
 
-    /// <summary>The question comes back after it.</summary>
-    static void TellThatAccountStillGoes(ErrorCode why) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-        VLSDKManager.Instance.SDK.GetErrorMessage(ServerContact.IsThere ? why : ErrorCode.ServiceUnavailable),
-        onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.OK, uniqueId: kNotKept);
+    /// <summary>Shows why the account could not be kept. After that, the offer to keep it appears again.</summary>
+    static void ShowKeepFailed(ErrorCode errorCode) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+        VLSDKManager.Instance.SDK.GetErrorMessage(ServerContact.IsThere ? errorCode : ErrorCode.ServiceUnavailable),
+        onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.OK, uniqueId: kKeepFailedAlertId);
 
     static VLErrorPopupDetails OfferNewAccount(Refusal refusal) => new(refusal.Code, ErrorMessages.INVALID_PLAYER)
     {
@@ -119,7 +119,7 @@ public sealed class VLSessionErrorListener
         PopupBtnClickCallback = answer => AnswerConflict(answer, refusal.Answered),
     };
 
-    static VLErrorPopupDetails TellWhatFailed(Refusal refusal) => new(refusal.Code, refusal.CustomMessage)
+    static VLErrorPopupDetails ReportFailure(Refusal refusal) => new(refusal.Code, refusal.CustomMessage)
     {
         CloseOnTap = true,
         ErrorLevel = 10,
@@ -128,7 +128,7 @@ public sealed class VLSessionErrorListener
         OnDismiss = refusal.OnDismiss,
     };
 
-    static VLErrorPopupDetails TellThatAccountIsLost(Refusal refusal) => new(refusal.Code, ErrorMessages.FAILED_TO_REGISTER)
+    static VLErrorPopupDetails ReportLostAccount(Refusal refusal) => new(refusal.Code, ErrorMessages.FAILED_TO_REGISTER)
     {
         ErrorLevel = 50,
         PosBtnText = QZ_UI_Screen_Strings.QUIT,
@@ -171,6 +171,6 @@ public sealed class VLSessionErrorListener
                 Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 2), TarselSupportUtils.supportEmail);
     }
 
-    /// <param name="AutoCloseOnTap">A tap on its button closes the popup.</param>
+    /// <param name="AutoCloseOnTap">True if a tap on a button closes the popup.</param>
     sealed record Refusal(ErrorCode Code, Action<bool>? Answered, Action? OnDismiss, bool AutoCloseOnTap, string CustomMessage);
 }

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Keeps the player signed in: checks the session now and then and opens a new one when it is lost.</summary>
+/// <summary>Keeps the player signed in: checks the session regularly and opens a new one when it is lost.</summary>
 public sealed class VLSessionManager
 {
     const int VALIDATE_DELAY_SECS = 300;
@@ -29,7 +29,7 @@ public sealed class VLSessionManager
 
     public string GetSessionToken() => _sessionToken;
 
-    /// <summary>All who ask while a session is being opened get that one, unless they force their own.</summary>
+    /// <summary>Opens a session. Callers that come while one is being opened share it, unless they force a new one.</summary>
     public void CreateSession(Action<VLAPIResponse<VLPlayerProfile>, string>? callback = null, bool forceSession = false, bool isRetry = false)
     {
         if (!isRetry)
@@ -50,7 +50,7 @@ public sealed class VLSessionManager
             callback?.Invoke(response);
         });
 
-    /// <summary>Takes the session over from the device that holds it.</summary>
+    /// <summary>Signs in on this device, and takes the session from the device that holds it if <paramref name="isForce"/> is set.</summary>
     public void ReconnectWithNewDevice(bool isForce, Action<VLAPIResponse<VLPlayerProfile>>? callback)
     {
         StopCreateTask();
@@ -81,7 +81,7 @@ public sealed class VLSessionManager
             RestartValidateTask(VALIDATE_DELAY_SECS);
             return;
         }
-        // Nobody plays yet, or he is banned, cooling down or playing elsewhere: asking again changes nothing.
+        // Trying again is useless if nobody has registered yet, or if the player is banned, suspended or signed in on another device.
         if (VLSDKManager.PlayerId == "" || status is ErrorCode.PlayerCreatesessionDeviceBanned or ErrorCode.PlayerCreatesessionPlayerBanned or
             ErrorCode.PlayerCreatesessionPlayerCooldown or ErrorCode.PlayerCreatesessionSessionMismatch)
             return;
@@ -94,7 +94,7 @@ public sealed class VLSessionManager
 
     void OnSessionValidated(VLAPIResponse<bool> response)
     {
-        // A line that was down for a moment says nothing about the session, nor does an answer to the player before.
+        // A short connection failure says nothing about the session, and neither does a reply that was meant for the previous player.
         if (response.Status is ErrorCode.UnknownError or GRPCClientBase.kTooLate)
         {
             RestartValidateTask(RETRY_DELAY_SECS);

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Counts the seconds of one offer, crate or mission.</summary>
+/// <summary>A countdown in whole seconds, such as that of an offer, a crate or a mission.</summary>
 public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
 {
     TimerArgs timerArgs = timerArgs;
@@ -27,7 +27,7 @@ public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
         timerArgs.onTimerUpdateCallbacks?.Clear();
     }
 
-    /// <summary>One second. A fault in a callback costs the other timers nothing.</summary>
+    /// <summary>Advances the timer by one second and calls its callbacks. Exceptions in them don't stop other timers.</summary>
     public void Tick()
     {
         timerArgs.startTimeStamp++;

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Ticks all timers of offers, crates, missions and rentals once a second, also for the time the game was minimised.</summary>
+/// <summary>Advances all timers of offers, crates, missions and rentals once a second. Time while the game is minimised counts too.</summary>
 public sealed class GameTimerManager : ITimerMediator, IDisposable
 {
     const float kSecond = 1;
@@ -24,7 +24,7 @@ public sealed class GameTimerManager : ITimerMediator, IDisposable
 
     public bool isTimerRunning => TimerJob is { IsCompleted: false };
 
-    /// <summary>The timer with that id if it runs already, else a new one.</summary>
+    /// <summary>Returns the timer with the same id if there is one, or else starts a new one.</summary>
     public GameTimer AddTimer(TimerArgs timerArgs)
     {
         if (!string.IsNullOrEmpty(timerArgs.id) && GetTimerWithId(timerArgs.id) is { } running) return running;
@@ -97,10 +97,10 @@ public sealed class GameTimerManager : ITimerMediator, IDisposable
         mNextTick = Clock.AppNow;
         while (!stop.IsCancellationRequested)
         {
-            // From the last second, not from the frame that came after it: else hours would last minutes longer.
+            // Counts from the previous tick and not from the current frame, or small delays would add up to minutes over hours.
             mNextTick += kSecond;
             await Clock.Delay((float)(mNextTick - Clock.AppNow), stop);
-            // Over a copy, since a timer that ends may leave the list.
+            // Iterates over a copy, since timers that end may be removed from the list.
             foreach (var timer in TimerList.ToArray()) timer.Tick();
         }
     }

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Hears which timer has ended.</summary>
+/// <summary>Gets notified when a timer ends.</summary>
 public interface ITimerMediator
 {
     void TimerEnded(GameTimer timer);

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Describes a timer: from when to when, in seconds, and what it belongs to.</summary>
+/// <summary>Settings of a timer. Start and end are times of the server in seconds since 1970, and the duration is in seconds.</summary>
 public struct TimerArgs
 {
     public long startTimeStamp, endTimeStamp, duration;

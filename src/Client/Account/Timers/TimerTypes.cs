@@ -1,4 +1,4 @@
 namespace VelMora.Core;
 
-/// <summary>Whether a timer begins again after its end.</summary>
+/// <summary>Whether a timer starts again after its end.</summary>
 public enum TimerTypes { Repeating, Single }

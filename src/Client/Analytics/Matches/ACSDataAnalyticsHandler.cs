@@ -6,10 +6,10 @@ using PlayerRole = Tarsel.Analytics.PlayerRole;
 
 namespace QZ.Core;
 
-/// <summary>Reads what the events of a match tell from a room of actors and components.</summary>
+/// <summary>Collects and logs the analytics of matches in actor-component rooms.</summary>
 public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
 {
-    /// <summary>Up to which rank a royale counts as won: as a match, and as a round.</summary>
+    /// <summary>Last squad rank that counts as a win, for the whole match and for a round.</summary>
     const int kWinningRank = 4, kWinningRoundRank = 3;
 
     readonly AcsEventSystem acsEventSystem;
@@ -30,7 +30,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     string MySquadId => Room.MySquadId() ?? "";
     static bool HasRank => MatchFamilies.Current?.MyRank is not null;
 
-    /// <summary>What the summary of this end would tell; nothing is sent.</summary>
+    /// <summary>Returns the data of the match summary for that end, without logging it.</summary>
     public Dictionary<string, object?> GetMatchGameEndState(GameEndResponse gameEndResponse) => GetMatchEndData(LeaveReason(gameEndResponse), ErrorCode.NONE);
 
     protected override void Cleanup()
@@ -47,7 +47,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     protected override Dictionary<string, object?> GetMatchStartData()
     {
         var data = GetCommonData();
-        return data.GetMatchStartDictionary(Hero().WithAll(new() { ["teamId"] = MySquadId, [MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator }));
+        return data.GetMatchStartDictionary(HeroParameters().WithAll(new() { ["teamId"] = MySquadId, [MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator }));
     }
 
     void SendMatchRoundStartedEvent() => Tracker.LogMatchRoundStarted(GetRoundStartData());
@@ -58,25 +58,25 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     protected override Dictionary<string, object?> GetMatchEndData(QZPlayerMatchLeaveReason leaveReason, ErrorCode errorCode)
     {
         var data = GetCommonData();
-        var additional = Hero().WithAll(Scores());
+        var additional = HeroParameters().WithAll(ScoreParameters());
         additional["discError"] = errorCode.ToString();
         if (HasRank) additional["playerRank"] = Room.GetSquadRank(MySquadId);
         if (roundDataTracker.includeRoundEndDataInMatchSummary) additional.WithAll(roundDataTracker.GetRoundData());
-        additional.WithAll(Standing())[MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator;
+        additional.WithAll(LeagueParameters())[MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator;
         data.disconnectedReason = leaveReason;
         data.matchDuration = GetMatchDuration(Room);
-        data.matchResult = ResultName(HasRank ? ByRank(kWinningRank) : ByWinner());
+        data.matchResult = ResultName(HasRank ? ResultByRank(kWinningRank) : ResultByWinner());
         return data.GetMatchEndDictionary(additional);
     }
 
     Dictionary<string, object?> GetRoundEndData(QZPlayerDeathReason deathReason)
     {
         var data = GetCommonData();
-        var result = HasRank && GetWinnerId(Room).Length > 0 ? ByRank(kWinningRoundRank) : ByWinner();
+        var result = HasRank && GetWinnerId(Room).Length > 0 ? ResultByRank(kWinningRoundRank) : ResultByWinner();
         data.matchResult = ResultName(result);
         data.deathReason = deathReason;
         Context.setCurrentMatchState(result);
-        return data.GetMatchRoundDictionary(Scores().WithAll(roundDataTracker.GetRoundData()), true);
+        return data.GetMatchRoundDictionary(ScoreParameters().WithAll(roundDataTracker.GetRoundData()), true);
     }
 
     protected override void OnGameEndResponseReceived(GameEndResponse gameEndResponse)
@@ -117,7 +117,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
 
     void SetMatchStartGlobals()
     {
-        // the match before it may have taken the counts along when it closed, and with them who hears of an early end
+        // The previous match may have replaced the instance when it closed. The new one has no handler for an early end yet.
         Context.Instance.SetAnalyticsHandler(this);
         AnalyticsParameterTracking.IncrementTotalEventsStarted();
         Context.SetCurrentPlayerRole(GetPlayerRole(Room.MyPlayer().IsSpectator()));
@@ -132,7 +132,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     {
         roundDataTracker.Dispose();
         roundDataTracker = TrackerOf(trackerId);
-        // It came too late to hear of the component that began its first round.
+        // The tracker has missed the event of the component that started its first round.
         if (!roundDataTracker.enableMatchTrackerOnly) OnRoundCalculationDone(false);
     }
 
@@ -168,7 +168,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
             ostraEventId = settings.eventId,
             ostraEventBucketId = settings.BucketId,
             uiName = Context.GetGameScreenForTracking(gameManager.gameState),
-            CustomData = Standing().WithAll(new()
+            CustomData = LeagueParameters().WithAll(new()
             {
                 ["map"] = gameManager.Map.ToString(),
                 [MatchAnalyticsData.kPingKey] = (int)Context.Instance.PingRateChangeList.DefaultIfEmpty().Average(),
@@ -176,11 +176,12 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         };
     }
 
-    Dictionary<string, object?> Hero() => gameManager.HeroManager is { CurrentHeroInventory: { } heroes } service && heroes.GetCurrentHero() is { } hero
-        ? service.GetAnalyticsParametersForHero(hero, includeStats: false).ToDictionary(pair => pair.Key, object? (pair) => pair.Value)
-        : [];
+    Dictionary<string, object?> HeroParameters() =>
+        gameManager.HeroManager is { CurrentHeroInventory: { } heroes } service && heroes.GetCurrentHero() is { } hero
+            ? service.GetAnalyticsParametersForHero(hero, includeStats: false).ToDictionary(pair => pair.Key, object? (pair) => pair.Value)
+            : [];
 
-    Dictionary<string, object?> Standing()
+    Dictionary<string, object?> LeagueParameters()
     {
         var stats = gameManager.GameData.ProfileStats;
         return new()
@@ -192,12 +193,12 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         };
     }
 
-    Dictionary<string, object?> Scores() =>
+    Dictionary<string, object?> ScoreParameters() =>
         new() { ["playerScore"] = Room.MyPlayer().GetScore(), ["teamScore"] = Room.FindOne(Types.SQUAD, MySquadId).ScoreSquad(), ["teamId"] = MySquadId };
 
-    MatchState ByRank(int lastWinning) => Room.GetSquadRank(MySquadId) <= lastWinning ? MatchState.eWon : MatchState.eLost;
+    MatchState ResultByRank(int lastWinningRank) => Room.GetSquadRank(MySquadId) <= lastWinningRank ? MatchState.eWon : MatchState.eLost;
 
-    MatchState ByWinner() => GetWinnerId(Room) switch
+    MatchState ResultByWinner() => GetWinnerId(Room) switch
     {
         "" => MatchState.eDraw,
         var winner => winner == MySquadId ? MatchState.eWon : MatchState.eLost,

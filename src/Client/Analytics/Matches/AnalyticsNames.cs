@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Tarsel.Analytics;
 
-/// <summary>What events call the game's modes, roles, screens and reasons.</summary>
+/// <summary>Names that analytics events use for modes, screens, reasons, results and roles.</summary>
 public static class AnalyticsNames
 {
     extension(QZGameAnalyticsDataHandler)

@@ -4,12 +4,12 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Tells once when a match begins and once how it ended for me, whichever way it did.</summary>
+/// <summary>Base class that logs the start of each match, and exactly once how it ended for the player.</summary>
 public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposable
 {
     protected readonly GameManager gameManager;
 
-    // Losing a lobby before the first match is no abandoned match.
+    // True at first, since a connection lost in the lobby before the first match isn't an abandoned match.
     bool didLogMatchEnd = true;
 
     protected BaseGameAnalyticsHandler(GameManager gameManager)
@@ -20,10 +20,10 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
     }
 
-    /// <summary>The current room is of the kind that this one reports on.</summary>
+    /// <summary>True if the current room is of the kind that this handler reports on.</summary>
     protected abstract bool HasRoom { get; }
 
-    /// <summary>A match runs of which no end has been told.</summary>
+    /// <summary>True while a match runs whose end has not been logged.</summary>
     protected bool IsOpen => !didLogMatchEnd && HasRoom;
 
     protected static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
@@ -50,7 +50,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     protected abstract Dictionary<string, object?> GetMatchEndData(QZPlayerMatchLeaveReason leaveReason, ErrorCode errorCode);
     protected abstract string GetEventId();
 
-    /// <summary>The accounts have closed the match.</summary>
+    /// <summary>Called with the result of the match from the backend.</summary>
     protected virtual void OnGameEndResponseReceived(GameEndResponse gameEndResponse) { }
     protected virtual void LogMatchStarted(Dictionary<string, object?> parameters) => Tracker.LogMatchStarted(parameters);
 
@@ -93,9 +93,9 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         });
     }
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    void OnEventRaisedByGameManager(string sender, CoreEvent? coreEvent)
     {
-        if (told is not DisconnectedEvent lost) return;
+        if (coreEvent is not DisconnectedEvent lost) return;
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = false;
         if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS || !IsOpen) return;
         if (lost.Reason == DisconnectionReason.EVICT_KICKED)
@@ -104,7 +104,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         SendPlayerDeath(QZPlayerDeathReason.eAbandon);
     }
 
-    /// <summary>Whoever was out already is told apart.</summary>
+    /// <summary>Death reason of a kicked player, which shows whether they were eliminated before.</summary>
     static QZPlayerDeathReason KickedAs(DeadReason? dead) => dead switch
     {
         DeadReason.KILLED => QZPlayerDeathReason.eKilledKicked,

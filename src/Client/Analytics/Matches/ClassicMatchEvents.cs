@@ -5,7 +5,7 @@ using Counts = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 
 namespace Tarsel.Analytics;
 
-/// <summary>What the events tell of matches in classic rooms, and how it is told.</summary>
+/// <summary>Collects and logs the analytics of matches in classic rooms.</summary>
 public static class ClassicMatchEvents
 {
     const string kClassicEvent = "sr.rg";
@@ -30,8 +30,8 @@ public static class ClassicMatchEvents
             QZ_GameEventHandler.Instance().OnMatchEnded?.Invoke(matchStatus, eventParams!);
         }
 
-        /// <summary>A round of several begins; before the first there is no result yet.</summary>
-        /// <param name="gameSpecificParameters">What only this kind of round tells.</param>
+        /// <summary>Logs the start of a round. From the second round on, the event also contains the result so far.</summary>
+        /// <param name="gameSpecificParameters">Parameters that only this kind of round has.</param>
         public static void LogMatchRoundStarted(int playerCount, Dictionary<string, object?> gameSpecificParameters)
         {
             if (Room is { } room) Tracker.LogMatchRoundStarted(Round(room, playerCount, room.CurrentSquidGameRound > 1, gameSpecificParameters));
@@ -44,14 +44,14 @@ public static class ClassicMatchEvents
                     .WithText("deathReason", Counts.GetDeathReason(Counts.Instance.PlayerDeathReason)));
         }
 
-        /// <summary>All that is told of the match when it is over for me.</summary>
+        /// <summary>Returns the data of the match summary. Also stores the role in which the player ended the match.</summary>
         public Dictionary<string, object?> GetMatchDetails(QZPlayerMatchLeaveReason matchLeaveReason)
         {
             if (Room is not { } room || Me is not { } me) return [];
             var death = counts.PlayerDeathReason;
             Counts.SetMatchEndPlayerRole(death == QZPlayerDeathReason.eNone ? PlayerMatchEndRole.eAlivePlayer
                 : me.IsSpectator ? PlayerMatchEndRole.eSpectator : PlayerMatchEndRole.eGhostPlayer);
-            var told = Common(room).WithAll(new()
+            var data = Common(room).WithAll(new()
             {
                 ["matchResult"] = Counts.getCurrentMatchState(),
                 ["disconnectedReason"] = Counts.GetMatchLeaveReson(matchLeaveReason),
@@ -83,32 +83,32 @@ public static class ClassicMatchEvents
                     ["sabotage3Fixed"] = counts.TotalSabotage_3_Fixed,
                     ["totalSabotagesFixed"] = counts.TotalSabotagesFixedByThePlayer,
                 });
-            if (counts.isMyPlayerACop) told["uniqueRobberCount"] = Game.GameObjectData.ClassicFigures.Values.Count(figure => figure.WasCapturedOnce);
-            if (room.IsGameEvent) told["ostraGameType"] = kClassicEvent;
-            if (MatchTraits.Current.Hunters != HunterKind.Seekers) return told;
+            if (counts.isMyPlayerACop) data["uniqueRobberCount"] = Game.GameObjectData.ClassicFigures.Values.Count(figure => figure.WasCapturedOnce);
+            if (room.IsGameEvent) data["ostraGameType"] = kClassicEvent;
+            if (MatchTraits.Current.Hunters != HunterKind.Seekers) return data;
             var hides = counts.GetHideStateDetails();
-            if (me.IsDevil) told["hiddenImposterKills"] = hides.numImposterKills;
-            return told.WithText("hideCount", hides.hideCount).WithText("hideSpotName", hides.hideSpotName);
+            if (me.IsDevil) data["hiddenImposterKills"] = hides.numImposterKills;
+            return data.WithText("hideCount", hides.hideCount).WithText("hideSpotName", hides.hideSpotName);
         }
     }
 
     internal static Dictionary<string, object?> Round(Protocol.Rooms.Game room, int players, bool hasResult, Dictionary<string, object?> more)
     {
-        var told = new Dictionary<string, object?>
+        var data = new Dictionary<string, object?>
         {
             ["allPlayers"] = players,
             ["matchID"] = room.MatchId,
             ["matchType"] = Counts.GetCurrentMatchMode(),
         }.WithText("matchSessionId", room.SessionId);
-        if (hasResult) told["matchResult"] = room.IsGameEvent
+        if (hasResult) data["matchResult"] = room.IsGameEvent
             ? Counts.getCurrentMatchStateForEvent(Me is { IsAlive: true })
             : Counts.getCurrentMatchState();
-        return told.WithAll(more);
+        return data.WithAll(more);
     }
 
     internal static Dictionary<string, object?> Common(Protocol.Rooms.Game room)
     {
-        var told = new Dictionary<string, object?>
+        var data = new Dictionary<string, object?>
         {
             ["matchID"] = room.MatchId,
             ["matchType"] = Counts.GetCurrentMatchMode(),
@@ -117,6 +117,6 @@ public static class ClassicMatchEvents
             ["friendOnlineCount"] = VLFriendManager.Instance.OnlineFriendCount,
             ["voiceSetting"] = $"{room.GameSettings?.VoiceChat}",
         }.WithText("matchSessionId", room.SessionId);
-        return room.IsGameEvent ? told.WithAll(new() { ["ostraEventId"] = room.EventId, ["ostraEventBucketId"] = room.BucketId }) : told;
+        return room.IsGameEvent ? data.WithAll(new() { ["ostraEventId"] = room.EventId, ["ostraEventBucketId"] = room.BucketId }) : data;
     }
 }

@@ -4,7 +4,7 @@ using QZ.Core;
 
 namespace Tarsel.Analytics;
 
-/// <summary>The events about screens, friends, first steps and deaths that screens and matches report.</summary>
+/// <summary>Logs events about screens, friends, the first steps of new players, deaths and leaving a match.</summary>
 public static class ContextEvents
 {
     static readonly PlayerOwned<HashSet<string>> sSentSteps = new(() => []);
@@ -43,10 +43,10 @@ public static class ContextEvents
         public static void LogPoke(RequestAction action, string friendsId, EventLocation eventLocation) =>
             Tracker.LogEventWithBasicParameters("poke", Request(action, friendsId, eventLocation));
 
-        /// <summary>Invitations to matches are not counted: whoever follows one shows in the event of the match itself.</summary>
+        /// <summary>Does nothing. Invitations to matches have no event, since the events of the match show who has accepted one.</summary>
         public static void LogGameRequest(RequestAction action, string friendsId, EventLocation eventLocation) { }
 
-        /// <summary>Only in the first session, and each step once.</summary>
+        /// <summary>Logs a step of the first session, and each step only once.</summary>
         public static void SendFTUEEvents(string eventName)
         {
             if (AnalyticsParameterTracking.TotalSessions == 1 && sSentSteps.Value.Add(eventName)) Tracker.LogFTUEFunnel(eventName);
@@ -57,7 +57,7 @@ public static class ContextEvents
 
         public static void LogPlayerDeathEvent(string deathReason) => LogDeath(deathReason, null);
 
-        /// <summary>The player leaves before the end. Whichever reason he had, a room of actors tells that he quit.</summary>
+        /// <summary>Logs that the player leaves a match before its end. In actor-component rooms the logged reason is always "Quit".</summary>
         public static void SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason reason, ErrorCode errorCode = ErrorCode.NONE)
         {
             GameDataAnalyticsHandler.Instance.Leave(reason);

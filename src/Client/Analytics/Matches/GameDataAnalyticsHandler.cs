@@ -6,7 +6,7 @@ using PlayerRole = Tarsel.Analytics.PlayerRole;
 
 namespace QZ.Core;
 
-/// <summary>Tells of the matches in classic rooms: their scenes say when one begins and ends, a lost line ends it too.</summary>
+/// <summary>Logs the analytics of matches in classic rooms. Their scenes report the start and the end; a lost connection ends a match too.</summary>
 public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
 {
     const string kFirstStarted = "Ftue_Match_Started", kFirstEnded = "Ftue_Match_Ended", kFirstSkipped = "Skipped_First_Game";
@@ -31,7 +31,7 @@ public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
         mMatchId = room.MatchId;
     }
 
-    /// <param name="more">What only this kind of match tells.</param>
+    /// <param name="more">Parameters that only this kind of match has.</param>
     public void SendMatchEndAnalyticsEvents(bool didWin, Dictionary<string, object?>? more = null)
     {
         if (!IsOpen) return;

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Tells how a match ended for me.</summary>
+/// <summary>Logs how a match ended for the player.</summary>
 public interface IGameAnalyticsHandler
 {
     void SendMatchSummaryEvent(QZPlayerMatchLeaveReason leaveReason, MatchStatus matchStatus,

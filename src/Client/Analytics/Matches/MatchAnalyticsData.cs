@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>What is known about a match, and how its start, its rounds and its end tell it.</summary>
+/// <summary>Data about a match, which is converted to the parameters of the events for its start, its rounds and its end.</summary>
 public record struct MatchAnalyticsData
 {
     public const string SPECTATOR_KEY = "isspectator";
@@ -32,34 +32,37 @@ public record struct MatchAnalyticsData
     public Dictionary<string, object?>? CustomData;
 
     public readonly Dictionary<string, object?> GetMatchStartDictionary(Dictionary<string, object?>? customData) =>
-        Match().WithAll(Company()).WithAll(new() { ["preMatchWaitTime"] = waitTime, ["matchMode"] = mode.ToString() }).WithAll(customData).WithAll(CustomData);
+        MatchParameters().WithAll(PlayerParameters()).WithAll(new() { ["preMatchWaitTime"] = waitTime, ["matchMode"] = mode.ToString() })
+            .WithAll(customData).WithAll(CustomData);
 
     public readonly Dictionary<string, object?> GetMatchRoundDictionary(Dictionary<string, object?>? customData, bool isSummaryEvent) =>
-        Match().WithAll(isSummaryEvent ? Outcome() : null).WithAll(customData);
+        MatchParameters().WithAll(isSummaryEvent ? ResultParameters() : null).WithAll(customData);
 
-    /// <summary>A duration among the additional values wins over the record's.</summary>
+    /// <summary>Parameters for the end of the match. A duration in <paramref name="additionalData"/> replaces <see cref="matchDuration"/>.</summary>
     public readonly Dictionary<string, object?> GetMatchEndDictionary(Dictionary<string, object?>? additionalData)
     {
-        var told = Match().WithAll(Company()).WithAll(Outcome()).WithText("uiName", uiName);
-        told["disconnectedReason"] = QZGameAnalyticsDataHandler.GetMatchLeaveReson(disconnectedReason);
-        if (additionalData != null) told["matchDuration"] = matchDuration;
-        told.WithAll(additionalData);
-        if (CustomData?.GetValueOrDefault(kPingKey) is { } ping) told[kPingKey] = ping;
-        return told;
+        var parameters = MatchParameters().WithAll(PlayerParameters()).WithAll(ResultParameters()).WithText("uiName", uiName);
+        parameters["disconnectedReason"] = QZGameAnalyticsDataHandler.GetMatchLeaveReson(disconnectedReason);
+        if (additionalData != null) parameters["matchDuration"] = matchDuration;
+        parameters.WithAll(additionalData);
+        if (CustomData?.GetValueOrDefault(kPingKey) is { } ping) parameters[kPingKey] = ping;
+        return parameters;
     }
 
-    readonly Dictionary<string, object?> Match()
+    readonly Dictionary<string, object?> MatchParameters()
     {
-        var told = new Dictionary<string, object?>
+        var parameters = new Dictionary<string, object?>
         {
             ["allPlayers"] = totalPlayerCount,
             ["matchID"] = matchId,
             ["matchType"] = matchType,
         }.WithText("matchSessionId", matchSessionId);
-        return string.IsNullOrEmpty(ostraEventId) ? told : told.WithAll(new() { ["ostraEventId"] = ostraEventId, ["ostraEventBucketId"] = ostraEventBucketId });
+        return string.IsNullOrEmpty(ostraEventId)
+            ? parameters
+            : parameters.WithAll(new() { ["ostraEventId"] = ostraEventId, ["ostraEventBucketId"] = ostraEventBucketId });
     }
 
-    readonly Dictionary<string, object?> Company() => new()
+    readonly Dictionary<string, object?> PlayerParameters() => new()
     {
         ["botPlayers"] = botCount,
         ["matchPrivacy"] = matchPrivacy,
@@ -68,6 +71,6 @@ public record struct MatchAnalyticsData
         ["voiceSetting"] = voiceSetting.ToString(CultureInfo.InvariantCulture),
     };
 
-    readonly Dictionary<string, object?> Outcome() =>
+    readonly Dictionary<string, object?> ResultParameters() =>
         new Dictionary<string, object?> { ["matchResult"] = matchResult }.WithText("deathReason", QZGameAnalyticsDataHandler.GetDeathReason(deathReason));
 }

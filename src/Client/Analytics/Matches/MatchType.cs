@@ -1,4 +1,4 @@
 namespace QZ.Core;
 
-/// <summary>Against whom a match is played.</summary>
+/// <summary>Kind of a match: against players, against the computer, or part of a game event.</summary>
 public enum MatchType { PVP, PVE, OstraEvent }

@@ -1,4 +1,4 @@
 namespace Tarsel.Analytics;
 
-/// <summary>As what the player saw the end of his match.</summary>
+/// <summary>Role in which the player saw the end of the match.</summary>
 public enum PlayerMatchEndRole { eNone, eAlivePlayer, eGhostPlayer, eSpectator }

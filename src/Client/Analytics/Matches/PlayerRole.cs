@@ -1,4 +1,4 @@
 namespace Tarsel.Analytics;
 
-/// <summary>The part that the player has in his match, as events tell it.</summary>
+/// <summary>Role of the player in the match, as logged in events.</summary>
 public enum PlayerRole { eNone, eCrewMate, eImposter, eSpectator }

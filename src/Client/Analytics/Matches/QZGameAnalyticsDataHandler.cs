@@ -6,8 +6,7 @@ using QZ_MiniTasks;
 namespace Tarsel.Analytics;
 
 /// <summary>
-/// What events tell about the current or last match. The static part is in the local store and outlives the game;
-/// the instance holds what is counted during one match.
+/// Analytics data of the current or last match. The static members are kept in the local store; the instance holds the counters of one match.
 /// </summary>
 public sealed class QZGameAnalyticsDataHandler
 {
@@ -22,11 +21,11 @@ public sealed class QZGameAnalyticsDataHandler
 
     public static QZGameAnalyticsDataHandler Instance => sInstance.Value;
 
-    /// <summary>In seconds of UTC.</summary>
+    /// <summary>Time at which the player entered the lobby, in seconds since 1970.</summary>
     public int LobbyJoinedTime { get; set; }
     public bool DidJoinViaCode { get; set; }
     public QZPlayerDeathReason PlayerDeathReason { get; set; }
-    /// <summary>What the player had to do when the match began.</summary>
+    /// <summary>Number of tasks that the player had at the start of the match.</summary>
     public int TotalTaskCount { get; set; }
     public int MiniGamesCompletedCount { get; set; }
     public int MiniGamesAbandonedCount { get; set; }
@@ -38,10 +37,10 @@ public sealed class QZGameAnalyticsDataHandler
     public int TotalTimesCameraUsed { get; set; }
     public int PetTaskCompleted { get; set; }
 
-    /// <summary>Percent of everybody's tasks that are done.</summary>
+    /// <summary>Progress of all players' tasks together, in percent.</summary>
     public int TaskCompletePercentByPumbles { get; set; }
 
-    /// <summary>Hell's gate, the monsters and the fire, by who broke and who mended them.</summary>
+    /// <summary>Sabotages that the player started or repaired: 1 is the hell's gate, 2 the monsters and 3 the fireplace.</summary>
     public int TotalSabotage_1_Initiated { get; private set; }
     public int TotalSabotage_2_Initiated { get; private set; }
     public int TotalSabotage_3_Initiated { get; private set; }
@@ -51,19 +50,19 @@ public sealed class QZGameAnalyticsDataHandler
     public int TotalSabotagesInitiatedByThePlayer => TotalSabotage_1_Initiated + TotalSabotage_2_Initiated + TotalSabotage_3_Initiated;
     public int TotalSabotagesFixedByThePlayer => TotalSabotage_1_Fixed + TotalSabotage_2_Fixed + TotalSabotage_3_Fixed;
 
-    /// <summary>Mazes that began, and those that I have left alive.</summary>
+    /// <summary>Number of mazes that were opened, and of those that the player escaped.</summary>
     public int TotalMazeSabotageInitiated { get; set; }
     public int TotalMazeSabotageFixed { get; set; }
 
-    /// <summary>Only cops are asked how many robbers they have caught.</summary>
+    /// <summary>True if the player is a cop. The match summary then contains the number of captured robbers.</summary>
     public bool isMyPlayerACop { get; set; }
 
-    /// <summary>How often the player hid in each room that has a place for it.</summary>
+    /// <summary>Number of times that the player hid in a room or searched its hiding places, by room id.</summary>
     readonly SortedDictionary<int, int> roomHideStateDict = [];
     int numImposterKillsAtHiddenSpots;
     public IGameAnalyticsHandler? gameAnalyticsHandler { get; private set; }
 
-    /// <summary>The newest latencies, in milliseconds.</summary>
+    /// <summary>The latest latencies, in milliseconds.</summary>
     public SlidingBuffer<int> PingRateChangeList { get; } = new(kPingSamples);
 
     static ILocalStorage Store => LocalStorage.Instance;
@@ -81,7 +80,7 @@ public sealed class QZGameAnalyticsDataHandler
     public void SetPrivacyChange(int value) => privacyChange = value;
     public int GetPrivacyChange() => privacyChange;
 
-    /// <summary>Percent of what there was to do at the start.</summary>
+    /// <summary>Finished tasks in percent of <see cref="TotalTaskCount"/>.</summary>
     public int ShareOf(List<Protocol.Rooms.Classic.Task>? tasks) => TotalTaskCount > 0 ? (tasks?.Count(task => task.IsDone) ?? 0) * 100 / TotalTaskCount : 0;
 
     public void IncrementSabotageInitiatedCount(QZMiniTasks task)
@@ -154,7 +153,7 @@ public sealed class QZGameAnalyticsDataHandler
     public static void setCurrentMatchState(MatchState state) => Store.SetInt(kResult, (int)state);
     public static string getCurrentMatchState() => AnalyticsNames.GetPropertyKeyForMatchState(CurrentMatchState);
 
-    /// <summary>While the match runs, whoever lives has won.</summary>
+    /// <summary>Name of the match state for game events. While the match runs, a living player counts as the winner.</summary>
     public static string getCurrentMatchStateForEvent(bool isAlive) =>
         AnalyticsNames.GetPropertyKeyForMatchState(CurrentMatchState != MatchState.eInProgress
             ? CurrentMatchState
@@ -163,13 +162,13 @@ public sealed class QZGameAnalyticsDataHandler
     public static void SetMatchEndPlayerRole(PlayerMatchEndRole role) => Store.SetInt(kEndRole, (int)role);
     public static string GetMatchEndPlayerRole() => AnalyticsNames.GetPropertyKeyForMatchEndRole((PlayerMatchEndRole)Store.GetIntOrDefault(kEndRole));
 
-    /// <param name="map">Its name in small letters.</param>
+    /// <param name="map">Name of the map in lower case.</param>
     public static void UpdateNumPublicGamesStartedInMap(string map) => Store.Increment(map);
     public static int GetNumPublicGamesStartedInMap(string map) => Store.GetIntOrDefault(map);
     public static void SetDidSeeMapUnlockPopup(string map) => Store.SetBool(map + kUnlockSeen, true);
     public static bool DidSeeMapUnlockPopup(string map) => Store.GetBoolOrDefault(map + kUnlockSeen);
 
-    /// <summary>A player who comes from another machine brings his matches along.</summary>
+    /// <summary>Sets the match counters from the player's record, if this computer has none yet.</summary>
     public static void RestoreAnalyticsData(VLPlayerGame playerGame)
     {
         if (AnalyticsParameterTracking.HasSetMatchesCompletedData()) return;

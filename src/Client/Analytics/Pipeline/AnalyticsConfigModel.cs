@@ -3,26 +3,26 @@ using Client;
 
 namespace Tarsel.Analytics;
 
-/// <summary>The events that the game knows, with what is told along with each.</summary>
+/// <summary>Table of the known events and of the parameters that are logged with each.</summary>
 public sealed class AnalyticsConfigModel
 {
     [JsonPropertyName("parameters")] public Dictionary<string, AnalyticsParameter>? Parameters { get; set; }
     [JsonPropertyName("events")] public OrderedDictionary<string, AnalyticsEvent> Events { get; set; } = [];
     [JsonIgnore] public string appCode { get; private set; } = "";
 
-    /// <summary>Gives the value of a custom parameter for an app code and a name.</summary>
+    /// <summary>Returns the value of a custom parameter, by app code and name.</summary>
     [JsonIgnore] public Func<string, string, object?>? ParameterConverter { get; private set; }
 
-    /// <summary>Null if the text is no such table.</summary>
+    /// <summary>Reads the table from JSON; null if the text is invalid.</summary>
     public static AnalyticsConfigModel? GetAnalyticsConfigModel(string? jsonDoc, Func<string, string, object?>? paramConverterFunc, string appCode)
     {
-        if (ConfigFile.Parse<AnalyticsConfigModel>(jsonDoc) is not { Events: not null } table) return null;
-        table.ParameterConverter = paramConverterFunc;
-        table.appCode = appCode;
-        return table;
+        if (ConfigFile.Parse<AnalyticsConfigModel>(jsonDoc) is not { Events: not null } config) return null;
+        config.ParameterConverter = paramConverterFunc;
+        config.appCode = appCode;
+        return config;
     }
 
-    /// <summary>What has no value now is left out.</summary>
+    /// <summary>Current values of the parameters with these codes. Those without a value are left out.</summary>
     public Dictionary<string, object?> GetEventParameterDict(IEnumerable<string>? paramList)
     {
         var values = new Dictionary<string, object?>();

@@ -1,6 +1,6 @@
 namespace Tarsel.Analytics;
 
-/// <summary>Under which names the game reports its events.</summary>
+/// <summary>Names under which the game logs its events.</summary>
 public static class AnalyticsConstants
 {
     public const string AppProductName = "Quorrels";

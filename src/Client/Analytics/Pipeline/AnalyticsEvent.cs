@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarsel.Analytics;
 
-/// <summary>An event that the game knows: who hears of it, with which values.</summary>
+/// <summary>An entry of the event table: the providers that receive the event, and its parameters.</summary>
 public sealed class AnalyticsEvent
 {
     [JsonIgnore] public string Name { get; private set; } = "";
@@ -11,17 +11,17 @@ public sealed class AnalyticsEvent
     [JsonPropertyName("userpar")] public List<string>? UserParameters { get; set; }
     [JsonPropertyName("tk")] public string? Token { get; set; }
 
-    /// <summary>It is told as the purchase of the product under "prodId".</summary>
+    /// <summary>True if the event is logged as the purchase of the product in its parameter "prodId".</summary>
     [JsonPropertyName("ir")] public bool IsRevenue { get; set; }
 
-    /// <summary>Its values go with every event that asks for the basic ones.</summary>
+    /// <summary>True for the entry that lists the basic parameters, which are added to many other events.</summary>
     [JsonPropertyName("isc")] public bool IsCommonParamTemplate { get; set; }
 
     public static AnalyticsEvent? GetAnalyticsEvent(string name, Dictionary<string, object?> doc)
     {
-        var known = TableEntries.Read<AnalyticsEvent>(doc);
-        if (known != null) known.Name = name;
-        return known;
+        var entry = TableEntries.Read<AnalyticsEvent>(doc);
+        if (entry != null) entry.Name = name;
+        return entry;
     }
 
     public static Dictionary<string, AnalyticsEvent>? ConvertToDictionary(Dictionary<string, object?>? doc) => TableEntries.ReadAll(doc, GetAnalyticsEvent);

@@ -2,7 +2,7 @@ using Tarsel.Analytics.Providers;
 
 namespace Tarsel.Analytics;
 
-/// <summary>The receivers of events, built once in the order of the settings.</summary>
+/// <summary>The analytics providers, created once in the order of the settings.</summary>
 public static class AnalyticsEventManager
 {
     public static OrderedDictionary<string, IAnalyticsProvider> Providers => field ??= Build();

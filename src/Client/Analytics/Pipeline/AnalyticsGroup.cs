@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Events that a receiver wants to hear when they come from one place.</summary>
+/// <summary>A group of events that an analytics provider accepts.</summary>
 public sealed class AnalyticsGroup
 {
     [JsonPropertyName("id")] public string Id { get; set; } = "";

@@ -2,22 +2,22 @@ using System.Text.Json.Serialization;
 
 namespace Tarsel.Analytics;
 
-/// <summary>A value that goes with events.</summary>
+/// <summary>A parameter that is logged with events.</summary>
 public sealed class AnalyticsParameter
 {
     [JsonPropertyName("name")] public string Name { get; set; } = "";
 
-    /// <summary>The game itself may know it.</summary>
+    /// <summary>True if the value comes from <see cref="AnalyticsConfigModel.ParameterConverter"/>, false if from the common table.</summary>
     [JsonPropertyName("ic")] public bool IsCustom { get; set; }
 
-    /// <summary>Under this the events list it.</summary>
+    /// <summary>Code by which the event table refers to the parameter.</summary>
     [JsonIgnore] public string Code { get; private set; } = "";
 
     public static AnalyticsParameter? GetAnalyticsParameter(string code, Dictionary<string, object?> doc)
     {
-        var known = TableEntries.Read<AnalyticsParameter>(doc);
-        if (known != null) known.Code = code;
-        return known;
+        var entry = TableEntries.Read<AnalyticsParameter>(doc);
+        if (entry != null) entry.Code = code;
+        return entry;
     }
 
     public static AnalyticsParameter GetAnalyticsParameter(string code, string name, bool isCustom) => new() { Code = code, Name = name, IsCustom = isCustom };

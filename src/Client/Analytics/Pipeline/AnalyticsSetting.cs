@@ -2,16 +2,16 @@ using System.Text.Json.Serialization;
 
 namespace Tarsel.Analytics;
 
-/// <summary>What one receiver of events wants to hear.</summary>
+/// <summary>Settings of an analytics provider.</summary>
 public sealed class AnalyticsSetting
 {
     [JsonPropertyName("prov")] public string? ProviderType { get; set; }
     [JsonPropertyName("isact")] public bool IsActive { get; set; }
 
-    /// <summary>Beginnings of names that are not told, unless the table of events knows them.</summary>
+    /// <summary>Prefixes of event names that the provider does not receive. Events from the event table are never excluded.</summary>
     [JsonPropertyName("excl")] public List<string>? ExcludeEvents { get; set; }
     [JsonPropertyName("grp")] public List<AnalyticsGroup>? GroupList { get; set; }
     [JsonPropertyName("log_unknown")] public bool LogUnknownEvents { get; set; } = true;
 
-    public bool IsEventExcluded(string eventname) => ExcludeEvents?.Find(start => eventname.StartsWith(start, StringComparison.Ordinal)) is { Length: > 0 };
+    public bool IsEventExcluded(string eventname) => ExcludeEvents?.Find(prefix => eventname.StartsWith(prefix, StringComparison.Ordinal)) is { Length: > 0 };
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Where the settings of the analytics lie.</summary>
+/// <summary>File and root key of the analytics settings.</summary>
 public static class AnalyticsSettingsJSONFields
 {
     public const string FileName = "jsons/analytics";

@@ -3,14 +3,14 @@ using Client;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Who is told of events, and of which.</summary>
+/// <summary>Holds the settings of all analytics providers.</summary>
 public sealed class AnalyticsSettingsManager
 {
     static AnalyticsSettingsManager? sInstance;
 
     [JsonPropertyName("analytics")] public AnalyticsSetting[]? Items { get; set; }
 
-    /// <summary>Taps are told only while somebody is new; -1: never.</summary>
+    /// <summary>Finished matches up to which a player counts as new. Some UI events are logged only for new players; -1 logs them for nobody.</summary>
     [JsonPropertyName("nmatch_ui")] public int NumMatchesNeededForTrackingUI { get; set; } = -1;
 
     public static AnalyticsSettingsManager Instance => sInstance ??= Read();
@@ -23,7 +23,7 @@ public sealed class AnalyticsSettingsManager
 
     public static bool ProviderExists(string providerType) => GetConfig(providerType) != null;
 
-    /// <summary>What belongs to no group is wanted by everybody.</summary>
+    /// <summary>Whether the provider accepts an event of that group. True if it has no such group.</summary>
     public static bool IsEventIncluded(string providerType, string eventname, string grpId = "") =>
         GetConfig(providerType)?.GroupList?.Find(group => group.Id == grpId) is not { } group || group.IncludeEvents.Contains(eventname);
 

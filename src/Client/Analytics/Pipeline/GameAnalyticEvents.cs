@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.Analytics;
 
-/// <summary>What passes between those who report and the listener that hands it out.</summary>
+/// <summary>Callbacks between <see cref="GameAnalyticsManager"/>, which raises them, and the listener that forwards events to the providers.</summary>
 public static class GameAnalyticEvents
 {
     public delegate void LogEventDel(string appCode, string eventName,

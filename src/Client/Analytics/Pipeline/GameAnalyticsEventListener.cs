@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Decides for each event who receives it, with which values.</summary>
+/// <summary>Forwards each event to the providers that should receive it, with the parameters from the event table.</summary>
 public sealed class GameAnalyticsEventListener
 {
     const string kEventsFile = "Events";
@@ -26,10 +26,10 @@ public sealed class GameAnalyticsEventListener
 
     public IReadOnlyDictionary<string, AnalyticsEvent> Events => EventConfig?.Events ?? [];
 
-    static IEnumerable<IAnalyticsProvider> Active =>
+    static IEnumerable<IAnalyticsProvider> ActiveProviders =>
         AnalyticsEventManager.Providers.Values.Where(provider => AnalyticsSettingsManager.IsProviderActive(provider.ProviderName));
 
-    /// <summary>A table that is missing or cannot be read leaves the earlier one in place.</summary>
+    /// <summary>Loads the event table of an app. If it is missing or invalid, the previous table stays.</summary>
     public void AddListener(string appCode, Dictionary<string, object?>? commonEvtParams, Func<string, string, object?>? paramConverter)
     {
         if (EventConfig?.appCode != appCode)
@@ -53,7 +53,7 @@ public sealed class GameAnalyticsEventListener
 
     void HandleInit()
     {
-        foreach (var provider in Active) provider.Init();
+        foreach (var provider in ActiveProviders) provider.Init();
     }
 
     void HandleLogEvent(string appCode, string eventName, Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
@@ -69,8 +69,8 @@ public sealed class GameAnalyticsEventListener
             user = new(CommParams);
             user.Append(userParameters);
         }
-        foreach (var provider in Active)
-            if (AnalyticsSettingsManager.GetConfig(provider.ProviderName) is { LogUnknownEvents: true } wish && !wish.IsEventExcluded(eventName))
+        foreach (var provider in ActiveProviders)
+            if (AnalyticsSettingsManager.GetConfig(provider.ProviderName) is { LogUnknownEvents: true } setting && !setting.IsEventExcluded(eventName))
                 provider.LogEvent(eventName, false, "", parameters, user);
     }
 
@@ -83,32 +83,32 @@ public sealed class GameAnalyticsEventListener
         if (parameters is { Count: 0 }) parameters = table.GetEventParameterDict(known.Parameters);
         else parameters?.Append(table.GetEventParameterDict(known.Parameters));
 
-        foreach (var provider in Active.Where(provider => known.Providers?.Contains(provider.ProviderName) ?? false))
+        foreach (var provider in ActiveProviders.Where(provider => known.Providers?.Contains(provider.ProviderName) ?? false))
         {
             if (!known.IsRevenue) provider.LogEvent(eventName, false, known.Token, parameters, user);
-            else if (Product(parameters) is { } product) provider.LogRevenue(product, null, null);
+            else if (ProductOf(parameters) is { } product) provider.LogRevenue(product, null, null);
         }
     }
 
-    static GameElement? Product(Dictionary<string, object?>? parameters) =>
+    static GameElement? ProductOf(Dictionary<string, object?>? parameters) =>
         (parameters?.GetValueOrDefault(kProductKey, kNoProduct) ?? kNoProduct) is string { Length: > 0 } id ? GameElementManager.GetGameElementById(id) : null;
 
     void HandleLogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards,
         Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
     {
         var via = parameters?.GetValueOrDefault(GameAnalyticsManager.kViaKey) as UIInteractionData;
-        foreach (var provider in Active)
+        foreach (var provider in ActiveProviders)
             if (!isTester || provider.CanLogTesterRevenue) provider.LogRevenue(storeItem, via, rewards);
     }
 
     void HandleSetUser(string userId, bool tester)
     {
         isTester = tester;
-        foreach (var provider in Active) provider.SetUserId(userId);
+        foreach (var provider in ActiveProviders) provider.SetUserId(userId);
     }
 
     void HandleTransactionEvent(TransactionArgs transactionArgs)
     {
-        foreach (var provider in Active) provider.LogTransaction(transactionArgs);
+        foreach (var provider in ActiveProviders) provider.LogTransaction(transactionArgs);
     }
 }

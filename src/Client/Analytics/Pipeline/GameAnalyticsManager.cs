@@ -3,18 +3,18 @@ using Client;
 
 namespace Tarsel.Analytics;
 
-/// <summary>The door through which every event, purchase and transaction goes to its receivers.</summary>
+/// <summary>Entry point through which all events, purchases and transactions reach the analytics providers.</summary>
 public static class GameAnalyticsManager
 {
-    /// <summary>Under this a purchase carries the place where it began.</summary>
+    /// <summary>Parameter of a purchase that holds the <see cref="UIInteractionData"/> of the place where it started.</summary>
     public const string kViaKey = "via";
 
     static readonly GameAnalyticsEventListener sListener;
 
-    /// <summary>The events that the table knows.</summary>
+    /// <summary>The entries of the event table, by event name.</summary>
     public static IReadOnlyDictionary<string, AnalyticsEvent> EVENTS => sListener.Events;
 
-    // Whichever operation comes first, somebody listens.
+    // Makes sure that there is a listener before the first event.
     static GameAnalyticsManager()
     {
         sListener = GameAnalyticsEventListener.Instance;
@@ -36,7 +36,7 @@ public static class GameAnalyticsManager
 
     public static void LogAnalyticsEvent(string eventName, string key, object? value) => LogEvent(AnalyticsConstants.AppProductCode, eventName, key, value);
 
-    /// <summary>No map is not an empty map: only an event that has one gets the values that the table lists for it.</summary>
+    /// <summary>Logs an event. Parameters from the event table are added only if <paramref name="eventParameters"/> is not null.</summary>
     public static void LogEvent(string appCode, string eventName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
         GameAnalyticEvents.OnLogEvent?.Invoke(appCode, eventName, eventParameters, userParameters);
 

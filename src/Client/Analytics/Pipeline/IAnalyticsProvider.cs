@@ -4,7 +4,7 @@ using Client;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Somebody who is told what happens in the game.</summary>
+/// <summary>Base class for receivers of analytics events.</summary>
 public abstract class IAnalyticsProvider
 {
     protected string _userId = "";
@@ -18,12 +18,11 @@ public abstract class IAnalyticsProvider
     public abstract void LogEvent(string eventName, bool isRevenue, string? eventToken,
         Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters);
 
-    /// <summary>What only this one understands.</summary>
+    /// <summary>Logs something that only some providers support, such as the start of a session. Others ignore it.</summary>
     public virtual void LogCustom(string methodName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) { }
     public virtual void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) { }
     public virtual void LogTransaction(TransactionArgs transactionArgs) { }
 
-    /// <summary>All values as words.</summary>
     public static Dictionary<string, string>? ConvertToStringDictionary(Dictionary<string, object?>? map) =>
         map?.ToDictionary(pair => pair.Key, pair => Convert.ToString(pair.Value, CultureInfo.InvariantCulture) ?? "");
 

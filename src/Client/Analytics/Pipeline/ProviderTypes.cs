@@ -1,6 +1,6 @@
 namespace Tarsel.Analytics;
 
-/// <summary>The receivers that the settings can switch on; any other name builds nothing.</summary>
+/// <summary>Types of providers that the settings can activate. Other names are ignored.</summary>
 public static class ProviderTypes
 {
     public const string Amplitude = "Amplitude";

@@ -1,11 +1,11 @@
 namespace Tarsel.Analytics;
 
-/// <summary>Goods that changed hands: what for, what was given, what was got.</summary>
+/// <summary>A transaction: its kind, what was spent and what was received.</summary>
 public record struct TransactionArgs
 {
     public string transactionName;
 
-    /// <summary>"IG" for gifts and what game currency bought, "PURCHASE" for real money.</summary>
+    /// <summary>"IG" for rewards and purchases with game currency, "PURCHASE" for real money.</summary>
     public string transactionType;
     public string? transactionId;
     public string? requestId;

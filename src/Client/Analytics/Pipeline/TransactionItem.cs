@@ -1,6 +1,6 @@
 namespace Tarsel.Analytics;
 
-/// <summary>One line of a transaction.</summary>
+/// <summary>An item or an amount of a currency in a transaction.</summary>
 public readonly record struct TransactionItem(string name, string type, float amount, bool isCurrency = false, bool isRealCurrency = false)
 {
     public static TransactionItem GetTransactionItem(string name, string type, float amount) => new(name, type, amount);

@@ -2,10 +2,10 @@ using Tarsel.Analytics.Providers;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Leaves a mark in the attribution log for each purchase and each match that ended, and tells whoever listens.</summary>
+/// <summary>Writes an entry to the attribution log for each purchase and each finished match, and notifies listeners.</summary>
 public sealed class AdjustManager
 {
-    /// <summary>The names of the two marks.</summary>
+    /// <summary>Tokens of the events for a purchase and for a finished match.</summary>
     public const string ADJUST_PURCHASE_EVENT_TOKEN = "qvbuy1", ADJUST_ROUND_END_EVENT_TOKEN = "qvend1";
 
     const string GAME_CODE = "ostra", TYPE_FIELD = "TYPE", CURRVAL_FIELD = "CURRVALUE", IAP_PACK_FIELD = "IAP_PACK";
@@ -16,10 +16,10 @@ public sealed class AdjustManager
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>A mark was left, with what it says.</summary>
+    /// <summary>Raised with token and parameters when an event other than a purchase has been logged.</summary>
     public event Action<string, Dictionary<string, object?>>? OnAdjustEvtLogged;
 
-    /// <summary>The same for a purchase.</summary>
+    /// <summary>Raised with the parameters when a purchase has been logged.</summary>
     public event Action<Dictionary<string, object?>>? OnAdjustRevEvtLogged;
 
     public void Init(Action<string, Dictionary<string, object?>>? onEvtLogged, Action<Dictionary<string, object?>>? onRevEvtLogged)
@@ -28,7 +28,7 @@ public sealed class AdjustManager
         AddListeners(onEvtLogged, onRevEvtLogged);
     }
 
-    /// <summary>Whoever listens already hears each mark once all the same.</summary>
+    /// <summary>Adds listeners. One that was added before is still called only once.</summary>
     public void AddListeners(Action<string, Dictionary<string, object?>>? onEvtLogged, Action<Dictionary<string, object?>>? onRevEvtLogged)
     {
         RemoveListeners(onEvtLogged, onRevEvtLogged);
@@ -44,14 +44,14 @@ public sealed class AdjustManager
 
     public void LogInappPurchase(double defaultPrice, string productId, string iapType)
     {
-        var told = new Dictionary<string, object?>
+        var parameters = new Dictionary<string, object?>
         {
             [AdjParameter(TYPE_FIELD)] = iapType,
             [AdjParameter(CURRVAL_FIELD)] = defaultPrice,
             [AdjParameter(IAP_PACK_FIELD)] = productId,
         };
-        Log(ADJUST_PURCHASE_EVENT_TOKEN, told);
-        OnAdjustRevEvtLogged?.Invoke(told);
+        Log(ADJUST_PURCHASE_EVENT_TOKEN, parameters);
+        OnAdjustRevEvtLogged?.Invoke(parameters);
     }
 
     public void LogRoundEndEvent() => LogEvent(ADJUST_ROUND_END_EVENT_TOKEN);
@@ -62,12 +62,12 @@ public sealed class AdjustManager
         OnAdjustEvtLogged?.Invoke(evtToken, []);
     }
 
-    /// <summary>With the game before it, as marks of several games may meet.</summary>
+    /// <summary>Name of a parameter with the game's prefix, since the events of several games may be evaluated together.</summary>
     public static string AdjParameter(string baseParam) => $"{GAME_CODE}_{baseParam}";
 
-    static void Log(string mark, Dictionary<string, object?> told)
+    static void Log(string eventToken, Dictionary<string, object?> parameters)
     {
-        sLog.Add("", mark, told);
+        sLog.Add("", eventToken, parameters);
         sLog.Flush();
     }
 }

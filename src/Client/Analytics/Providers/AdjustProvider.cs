@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>Attribution by marks: of all that happens it hears of purchases and of the ends of matches.</summary>
+/// <summary>Attribution provider that logs only purchases and finished matches.</summary>
 public sealed class AdjustProvider : IAnalyticsProvider
 {
     public override string ProviderName => ProviderTypes.Adjust;
@@ -24,7 +24,7 @@ public sealed class AdjustProvider : IAnalyticsProvider
     public override void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) =>
         AdjustManager.Instance.LogInappPurchase(storeItem.PriceInUSD, storeItem.ProductId, storeItem.ItemType);
 
-    /// <summary>Empty for an event that leaves no mark.</summary>
+    /// <summary>Token of an event; empty if it isn't logged.</summary>
     public static string GetEventToken(string evntName) =>
         evntName == GameAnalyticsEventTracker.match_ended ? AdjustManager.ADJUST_ROUND_END_EVENT_TOKEN : "";
 }

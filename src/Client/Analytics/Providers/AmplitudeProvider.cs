@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>Product analytics: every event with the player's properties beside it, in a log of its own.</summary>
+/// <summary>Product analytics provider. Writes every event, with the player's properties, to its own log.</summary>
 public sealed class AmplitudeProvider : IAnalyticsProvider
 {
     readonly EventLog mLog = new("product.log");
@@ -37,7 +37,7 @@ public sealed class AmplitudeProvider : IAnalyticsProvider
     public override void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) =>
         mLog.Add(_userId, "revenue", new() { ["productId"] = storeItem.ProductId, ["quantity"] = storeItem.Quantity, ["price"] = storeItem.PriceInUSD });
 
-    /// <summary>The two ends of a session.</summary>
+    /// <summary>Names for the start and the end of a session.</summary>
     public static class CustomMethods
     {
         public const string StartSession = "startsession", EndSession = "endsession";

@@ -4,12 +4,12 @@ using Tarsel.Analytics.Providers;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Keeps the event log of the signed-in player; what is told before he is known waits for him.</summary>
+/// <summary>Writes the event log of the signed-in player. Events that come before the sign-in are queued.</summary>
 public static class DeltaDNAManager
 {
     const string cachedSessionIdKey = "ddna_sess_id";
     const string kUserIdKey = "ddna_user_id";
-    const int kCents = 100;
+    const int kCentsPerDollar = 100;
 
     static readonly EventLog sLog = new("events.log");
     static readonly Queue<DDNACachedEvent> cachedEvents = new();
@@ -28,7 +28,7 @@ public static class DeltaDNAManager
         if (sSession.Value != null) return;
         sSession.Value = new Session(playerId, LocalStorage.Instance.GetStringOrDefault(kUserIdKey));
         LocalStorage.Instance.SetString(kUserIdKey, playerId);
-        while (cachedEvents.TryDequeue(out var waiting)) LogEvent(waiting.EventName, waiting.Parameters);
+        while (cachedEvents.TryDequeue(out var cachedEvent)) LogEvent(cachedEvent.EventName, cachedEvent.Parameters);
         OnNewSession();
         TriggerDefaultEvents();
     }
@@ -63,11 +63,11 @@ public static class DeltaDNAManager
         }.WithAll(transactionArgs.parameters)));
     }
 
-    /// <summary>A purchase for real money, at the price of the catalogue.</summary>
+    /// <summary>Logs a purchase for real money, at the price from the catalogue. Ignores items without such a price.</summary>
     public static void LogIapTransaction(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards)
     {
         if (storeItem.PriceInUSD <= 0) return;
-        var told = new Dictionary<string, object?> { ["productID"] = storeItem.ProductId }
+        var eventParameters = new Dictionary<string, object?> { ["productID"] = storeItem.ProductId }
             .WithText("eventLocation", via?.eventLocation).WithText("uiAction", via?.uiAction).WithText("uiName", via?.uiName);
         string name = storeItem.Name.Trim().Replace(' ', '_'), type = storeItem.ItemType;
         string kind = Store.GetStoreItemById(storeItem.Id)?.GetAnalyticsKeyForItemType() ?? type;
@@ -76,10 +76,10 @@ public static class DeltaDNAManager
             transactionName = GameAnalyticsEventTracker.IAPTransaction,
             transactionType = GameAnalyticsEventTracker.kRealMoney,
             SpentProds = [TransactionItem.GetTransactionCurrency(GameElementCurrencyType.USD,
-                GameElementCurrencyType.USD, (float)Math.Round(storeItem.PriceInUSD * kCents), isReal: true)],
+                GameElementCurrencyType.USD, (float)Math.Round(storeItem.PriceInUSD * kCentsPerDollar), isReal: true)],
             RecvdProds = (type == "offer" ? RewardLines.From(rewards, GameAnalyticsEventTracker.kRealMoney) : null)
                 ?? [new TransactionItem(name, kind, storeItem.PackContentQuantity, RewardLines.IsCurrency(type))],
-            parameters = told,
+            parameters = eventParameters,
         });
     }
 
@@ -93,11 +93,12 @@ public static class DeltaDNAManager
         },
     }.WithAll(levelupRequest.Parameters)));
 
-    /// <summary>Nothing that was told is lost when the game ends now.</summary>
+    /// <summary>Writes pending events to the log file.</summary>
     public static void ForceUpload() => sLog.Flush();
 
     /// <summary>
-    /// Nobody stands behind the log who could decide, so the answer is empty and every trial keeps its defaults. Before the start there is none.
+    /// Logs the request and calls back with an empty response: no service decides about A/B
+    /// tests, so they keep their defaults. Before a player has signed in, nothing happens.
     /// </summary>
     public static void RequestGameParameters(string DecisionPoint, Dictionary<string, object?>? gameparams, Action<Dictionary<string, object?>> callback)
     {
@@ -140,17 +141,17 @@ public static class DeltaDNAManager
         LogEvent("gameEnded", AppendCommonParameters(new() { ["sessionID"] = sessionId, ["clientVersion"] = TarselBuildInfo.CurrentVersionStr })
             .WithAll(GetParameters(["sessionLength"])));
 
-    static Dictionary<string, object?> AppendCommonParameters(Dictionary<string, object?> told) => told.WithAll(GetCommonParameters());
+    static Dictionary<string, object?> AppendCommonParameters(Dictionary<string, object?> eventParameters) => eventParameters.WithAll(GetCommonParameters());
 
-    /// <summary>As long as one player tells.</summary>
+    /// <summary>Analytics session of one player.</summary>
     sealed class Session : IDisposable
     {
         public readonly string PlayerId, ddnaUserId, Id = Guid.NewGuid().ToString();
 
-        /// <param name="before">Who told last on this computer.</param>
-        public Session(string playerId, string before)
+        /// <param name="previousPlayerId">Id of the player who had the last session on this computer; empty if nobody had one.</param>
+        public Session(string playerId, string previousPlayerId)
         {
-            (PlayerId, ddnaUserId) = (playerId, before);
+            (PlayerId, ddnaUserId) = (playerId, previousPlayerId);
             GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
         }
 

@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>Event analytics: starts with the first player who signs in, and gets each event as one map.</summary>
+/// <summary>Event analytics provider. Starts when a player signs in, and merges the player's properties into the parameters of each event.</summary>
 public sealed class DeltaDNAProvider : IAnalyticsProvider
 {
     public override string ProviderName => ProviderTypes.DeltaDNA;
@@ -14,7 +14,7 @@ public sealed class DeltaDNAProvider : IAnalyticsProvider
     {
         _userId = userId;
         if (userId.Length == 0) return;
-        // Starting does nothing while it runs; after an account was deleted it begins again with the next one.
+        // Does nothing if it is running already. After a change of accounts it starts again for the new player.
         DeltaDNAManager.InitSDK(userId);
         IsInitialized = true;
     }
@@ -23,7 +23,7 @@ public sealed class DeltaDNAProvider : IAnalyticsProvider
         Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
     {
         eventParameters.Append(userParameters);
-        DeltaDNAManager.LogEvent(eventName, (eventParameters ?? userParameters) is { } told ? new(told) : null);
+        DeltaDNAManager.LogEvent(eventName, (eventParameters ?? userParameters) is { } merged ? new(merged) : null);
     }
 
     public override void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) =>

@@ -2,39 +2,39 @@ using Protocol;
 
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>A file of this player with one line of JSON an event; nothing leaves the machine.</summary>
+/// <summary>A log file on this computer, with one line of JSON for each event.</summary>
 public sealed class EventLog(string fileName)
 {
-    const int kLongest = 2_000_000, kAtOnce = 20;
+    const int kMaxFileSize = 2_000_000, kBatchSize = 20;
 
-    readonly List<string> mWaiting = [];
+    readonly List<string> mPending = [];
 
     public void Add(string userId, string eventName, Dictionary<string, object?>? parameters)
     {
-        mWaiting.Add(Json.Write(new Dictionary<string, object?>
+        mPending.Add(Json.Write(new Dictionary<string, object?>
         {
             ["time"] = EventParameterMapping.GetDateAsString(Clock.Utc),
             ["user"] = userId,
             ["event"] = eventName,
             ["with"] = parameters,
         }));
-        if (mWaiting.Count >= kAtOnce) Flush();
+        if (mPending.Count >= kBatchSize) Flush();
     }
 
-    /// <summary>Writes what waits. A log that grew too long begins anew, the last one is kept beside it.</summary>
+    /// <summary>Writes the pending events. A file that has grown too large is renamed to ".old", and a new one is started.</summary>
     public void Flush()
     {
-        if (mWaiting.Count == 0) return;
+        if (mPending.Count == 0) return;
         string path = Path.Combine(Files.Data, fileName);
         try
         {
-            if (new FileInfo(path) is { Exists: true, Length: > kLongest }) File.Move(path, path + ".old", overwrite: true);
-            File.AppendAllLines(path, mWaiting);
+            if (new FileInfo(path) is { Exists: true, Length: > kMaxFileSize }) File.Move(path, path + ".old", overwrite: true);
+            File.AppendAllLines(path, mPending);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Once($"The events were not written: {error.Message}");
         }
-        mWaiting.Clear();
+        mPending.Clear();
     }
 }

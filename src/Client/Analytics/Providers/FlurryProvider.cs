@@ -4,61 +4,61 @@ using Protocol;
 
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>Hands every event in words to the server, for whoever runs it.</summary>
+/// <summary>Provider that sends every event to the game's server, with all values as text.</summary>
 public sealed class FlurryProvider : IAnalyticsProvider
 {
-    const string kAll = "PP", kUnlisted = "info";
-    const int kPatience = 500;
+    const string kAllParameters = "PP", kUnlistedParameter = "info";
+    const int kMaxPending = 500;
 
-    /// <summary>Until the player is known, and while the line is cut.</summary>
-    readonly Queue<(string Name, string Told)> mWaiting = [];
+    /// <summary>Events that are sent once a player has signed in and the server can be reached.</summary>
+    readonly Queue<(string Name, string Told)> mPending = [];
 
     public override string ProviderName => ProviderTypes.Flurry;
 
     public override void SetUserId(string userId)
     {
         base.SetUserId(userId);
-        PublishWaiting();
+        PublishPending();
     }
 
     public override void LogEvent(string eventName, bool isRevenue, string? eventToken,
         Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
     {
-        var told = Merge(eventParameters, userParameters);
-        told[kAll] = GetParameterText(told);
-        Publish(eventName, told);
+        var parameters = Merge(eventParameters, userParameters);
+        parameters[kAllParameters] = GetParameterText(parameters);
+        Publish(eventName, parameters);
     }
 
-    /// <summary>The two ends of an event that takes its time.</summary>
+    /// <summary>Sends the start or end of a timed event. Other methods are ignored.</summary>
     public override void LogCustom(string methodName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
     {
         if (methodName is CustomMethods.StartTimedEvent or CustomMethods.EndTimedEvent) Publish(methodName, Merge(eventParameters, userParameters));
     }
 
-    /// <summary>All in one line.</summary>
+    /// <summary>All parameters in one line, except <c>info</c>.</summary>
     public static string GetParameterText(IReadOnlyDictionary<string, string> told) =>
-        string.Join(';', told.Where(pair => pair.Key != kUnlisted).Select(pair => $"{pair.Key}:{pair.Value}"));
+        string.Join(';', told.Where(pair => pair.Key != kUnlistedParameter).Select(pair => $"{pair.Key}:{pair.Value}"));
 
     static Dictionary<string, string> Merge(Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
         ConvertToStringDictionary(new Dictionary<string, object?>(eventParameters ?? []).WithAll(userParameters))!;
 
-    void Publish(string eventName, Dictionary<string, string> told)
+    void Publish(string eventName, Dictionary<string, string> parameters)
     {
-        if (mWaiting.Count < kPatience) mWaiting.Enqueue((eventName, Json.Write(told)));
-        PublishWaiting();
+        if (mPending.Count < kMaxPending) mPending.Enqueue((eventName, Json.Write(parameters)));
+        PublishPending();
     }
 
-    void PublishWaiting()
+    void PublishPending()
     {
         if (_userId.Length == 0) return;
-        // Each once: a cut line may answer at once, and what it gives back would never end.
-        for (int left = mWaiting.Count; left > 0; left--)
+        // Tries each event only once. Without a connection a call may fail at once and put its event back, so the loop would never end.
+        for (int left = mPending.Count; left > 0; left--)
         {
-            if (!mWaiting.TryDequeue(out var next)) return;
+            if (!mPending.TryDequeue(out var next)) return;
             VLSDKManager.Instance.PublishEvents(VLConstants.ClientGameId, _userId, next.Name, next.Told, response =>
             {
-                // what the server refuses it will not take later either
-                if (response.Status == ErrorCode.UnknownError) mWaiting.Enqueue(next);
+                // An event that the server refuses would be refused later too, so it is dropped.
+                if (response.Status == ErrorCode.UnknownError) mPending.Enqueue(next);
             });
         }
     }

@@ -1,6 +1,6 @@
 namespace Tarsel.Analytics;
 
-/// <summary>A level that the player reached, with what it gave him.</summary>
+/// <summary>A level that the player has reached, with its rewards.</summary>
 public record struct LevelupRequest
 {
     public string LevelName;

@@ -1,6 +1,6 @@
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>One side of a transaction, as the event log writes it.</summary>
+/// <summary>Converts one side of a transaction to the format of the event log.</summary>
 public static class Products
 {
     public static Dictionary<string, object?> From(IEnumerable<TransactionItem>? lines)

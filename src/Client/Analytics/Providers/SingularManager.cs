@@ -2,7 +2,7 @@ using Tarsel.Analytics.Providers;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Where the marks for attribution end: in a local log, since no service stands behind it.</summary>
+/// <summary>Writes attribution events to a local log, since no service receives them.</summary>
 public static class SingularManager
 {
     static readonly EventLog sLog = new("attribution.log");
@@ -11,7 +11,7 @@ public static class SingularManager
 
     public static void Init() => IsInitialized = true;
 
-    /// <summary>A mark that comes before the start only starts it.</summary>
+    /// <summary>Logs an event. If the manager isn't initialised yet, it only does that, and the event is lost.</summary>
     public static void LogEvent(string evtName)
     {
         if (!IsInitialized)

@@ -1,6 +1,6 @@
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>Attribution: it is started with the others, but hears of no event.</summary>
+/// <summary>Attribution provider that ignores all events. The few that count are logged through <see cref="SingularManager"/>.</summary>
 public sealed class SingularProvider : IAnalyticsProvider
 {
     public override string ProviderName => ProviderTypes.Singular;

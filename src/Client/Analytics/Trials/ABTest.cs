@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A trial: players get different variants of the game, and each keeps his.</summary>
+/// <summary>Base class for A/B tests, in which players get different variants of the game. A player keeps the same variant.</summary>
 public abstract class ABTest(ABTestArgs args)
 {
     protected ABTestArgs Args => args;
@@ -23,7 +23,7 @@ public abstract class ABTest(ABTestArgs args)
 
     public abstract void StartTest();
 
-    /// <summary>After the callback has had the answer.</summary>
+    /// <summary>Called with the result, after the callback.</summary>
     public virtual void ProcessABTestResult(Dictionary<string, object?> gameParameters)
     {
     }

@@ -1,16 +1,16 @@
 namespace Client;
 
-/// <summary>What a trial needs to begin.</summary>
+/// <summary>Settings of an A/B test.</summary>
 public readonly record struct ABTestArgs()
 {
-    /// <summary>Also the name under which the answer is kept on this device.</summary>
+    /// <summary>Id of the test, and the key under which the result is stored on this device.</summary>
     public string key { get; init; } = "";
     public string testEventName { get; init; } = "";
 
-    /// <summary>A <see cref="DecisionPointRequest"/>, or the settings to choose from.</summary>
+    /// <summary>A <see cref="DecisionPointRequest"/>, or the list of variants for a <see cref="LocalABTest"/>.</summary>
     public object? additionalData { get; init; }
 
-    /// <summary>The group whose setting is taken without a choice; -1 for a choice.</summary>
+    /// <summary>Group of the variant that is always used; -1 to choose one at random.</summary>
     public int forceOption { get; init; } = -1;
     public ABTestResponseDel? callback { get; init; }
     public string variantNamePrefix { get; init; } = "";

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A trial's variants.</summary>
+/// <summary>The variants of an A/B test.</summary>
 public sealed class ABTestConfig
 {
     [JsonPropertyName("key")] public string Key { get; set; } = "";

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The file of the trials that this device decides itself.</summary>
+/// <summary>File with the A/B tests that are decided on this device.</summary>
 public sealed class ABTestConfigCollection
 {
     public const string RootKey = "testsetting";

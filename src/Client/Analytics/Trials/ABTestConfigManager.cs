@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The trials that this device decides itself.</summary>
+/// <summary>Loads the A/B tests that are decided on this device.</summary>
 public sealed class ABTestConfigManager : ConfigManager<ABTestConfigManager>
 {
     const string kOnboarding = "onboard";

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Answers that a trial gave for this player, in place of the usual rules.</summary>
+/// <summary>Results of A/B tests for this player, which replace the usual rules.</summary>
 public sealed class ABTestData
 {
     const string kPlaysTutorial = "isRejoin", kPoints = "iq", kItem = "itemName";
@@ -12,7 +12,7 @@ public sealed class ABTestData
 
     public Dictionary<string, object> abTestData { get; private set; } = [];
 
-    /// <summary>Does this player get the tutorial? Until the answer comes the default holds.</summary>
+    /// <summary>Starts the A/B test that decides whether the player gets the tutorial. Until it has a result, the default applies.</summary>
     public void RunFTUEPlayTest(bool defaultValueForResponse, string key)
     {
         abTestData = new() { [key] = defaultValueForResponse };
@@ -25,27 +25,27 @@ public sealed class ABTestData
             inputParameters = new() { ["upropTotalMatchStarted"] = AnalyticsParameterTracking.TotalMatchesStarted },
             callback = reply =>
             {
-                if (reply.TryGetValue(kPlaysTutorial, out var answer)) abTestData[key] = Whole(answer) > 0;
+                if (reply.TryGetValue(kPlaysTutorial, out var answer)) abTestData[key] = ToInt(answer) > 0;
             },
         });
     }
 
-    /// <summary>At how many points does a mode open for this player?</summary>
+    /// <summary>Starts the A/B test that decides at how many points a mode is unlocked.</summary>
     public void RunFeatureUnlockTest(Feature? feature, int iqPointsDefault)
     {
         if (feature == null) return;
         ABTestManager.Instance.StartDDNATest(ABTestManager.GetDDNABTestArgsForModeUnlock(reply =>
         {
-            if (reply.GetValueOrDefault(kItem) is string item) unlockLevelData[item] = Whole(reply.GetValueOrDefault(kPoints));
+            if (reply.GetValueOrDefault(kItem) is string item) unlockLevelData[item] = ToInt(reply.GetValueOrDefault(kPoints));
         }, [kPoints, kItem], kPoints, new() { [kPoints] = iqPointsDefault }));
     }
 
-    /// <summary>-1 when there is none for the item.</summary>
+    /// <summary>Points at which an item is unlocked; -1 if no A/B test has decided that.</summary>
     public int GetUnlockIQPointsForItem(string itemId) => unlockLevelData.GetValueOrDefault(itemId, -1);
 
     public bool ShouldShowTutorialForUnlockItem(string itemId, int currentIQPoints) =>
         unlockLevelData.TryGetValue(itemId, out int points) && points >= currentIQPoints;
 
-    static int Whole(object? answer) =>
+    static int ToInt(object? answer) =>
         int.TryParse(Convert.ToString(answer, CultureInfo.InvariantCulture), CultureInfo.InvariantCulture, out int number) ? number : 0;
 }

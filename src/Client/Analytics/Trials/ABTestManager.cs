@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The trials that this player takes part in; each begins once.</summary>
+/// <summary>The A/B tests in which the player takes part. Each is started only once.</summary>
 public sealed class ABTestManager
 {
     const string kUserLevel = "userLevel";
@@ -23,7 +23,7 @@ public sealed class ABTestManager
     public void AddTest(ABTest test) => Tests[test.StoredKey] = test;
     public void RemoveTest(ABTest test) => Tests.Remove(test.StoredKey);
 
-    /// <summary>A trial that runs already answers at once.</summary>
+    /// <summary>Starts an A/B test whose variant a service chooses. If it was started before, calls back at once with its result.</summary>
     public void StartDDNATest(ABTestArgs args)
     {
         if (GetTest(args.key) is { } running)
@@ -35,7 +35,7 @@ public sealed class ABTestManager
     public void StartLocalTest(string key, string varNamePrefix, List<ABTestSetting> testSettings, ABTestResponseDel? callback) =>
         StartTest(new LocalABTest(new ABTestArgs { key = key, additionalData = testSettings, callback = callback, variantNamePrefix = varNamePrefix }));
 
-    /// <summary>How many points does a player need before a mode opens?</summary>
+    /// <summary>Settings of the A/B test that decides at how many points a mode is unlocked.</summary>
     public static ABTestArgs GetDDNABTestArgsForModeUnlock(ABTestResponseDel? callback,
         List<string> parameterKeys, string variantKey, Dictionary<string, object?> defaultValue) => new()
         {
@@ -46,7 +46,7 @@ public sealed class ABTestManager
             additionalData = new DecisionPointRequest("unlock_mode", parameterKeys, variantKey),
         };
 
-    /// <summary>How many games does a player need before a map opens?</summary>
+    /// <summary>Settings of the A/B test that decides after how many matches a map is unlocked.</summary>
     public static ABTestArgs GetDDNABTestArgsForMapUnlock(ABTestResponseDel? callback, string map) => new()
     {
         key = "dp_ul_prison_1",

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Gets what the player's variant changes.</summary>
+/// <summary>Called with the parameters of the player's variant.</summary>
 public delegate void ABTestResponseDel(Dictionary<string, object?> response);

@@ -2,13 +2,13 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>One variant of a trial that this device chooses itself.</summary>
+/// <summary>A variant of an A/B test that is decided on this device.</summary>
 public sealed class ABTestSetting
 {
     [JsonPropertyName("id")] public string Id { get; set; } = "";
     [JsonPropertyName("item")] public string Item { get; set; } = "";
 
-    /// <summary>How often this variant is chosen, against the others.</summary>
+    /// <summary>Weight of this variant in the random choice.</summary>
     [JsonPropertyName("dist")] public int Distribution { get; set; }
     [JsonPropertyName("grp")] public int ABTestGroup { get; set; }
     [JsonPropertyName("ftue")] public int FTUEOption { get; set; }
@@ -18,7 +18,7 @@ public sealed class ABTestSetting
     [JsonPropertyName("onboard_chng")] public Dictionary<string, Dictionary<string, object?>>? OnboardingChanges { get; set; }
     [JsonPropertyName("var")] public string Variant { get; set; } = "";
 
-    /// <summary>The game as it is for everybody else.</summary>
+    /// <summary>True for the variant that leaves the game unchanged.</summary>
     [JsonPropertyName("iscontrol")] public bool IsControl { get; set; }
     [JsonPropertyName("type")] public string Type { get; set; } = "";
     [JsonPropertyName("layout_chg")] public Dictionary<string, Dictionary<string, object?>>? LayoutChanges { get; set; }

@@ -3,12 +3,12 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>A trial whose makers choose the variant. Their first answer is kept for good.</summary>
+/// <summary>An A/B test whose variant a service chooses. The first valid response is stored and used from then on.</summary>
 public sealed class DDNAABTest(ABTestArgs args) : ABTest(args)
 {
     const string kIsDefault = "isDefault";
 
-    /// <summary>Asks the makers; before the event log has started, no answer ever comes.</summary>
+    /// <summary>Requests the variant. Before the event log has started, the callback is never called.</summary>
     public static Action<string, Dictionary<string, object?>?, Action<Dictionary<string, object?>?>> Ask { get; set; } =
         Tarsel.Analytics.DeltaDNAManager.RequestGameParameters;
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A question to the trials' makers: which variant does this player get?</summary>
-/// <param name="decisionPointKeys">The answers of interest; without the first one an answer is worth nothing.</param>
-/// <param name="variantKeyName">Its answer names the variant.</param>
+/// <summary>A request for the player's variant in an A/B test.</summary>
+/// <param name="decisionPointKeys">Keys of the response that matter. Without the first one, a response is ignored.</param>
+/// <param name="variantKeyName">Key whose value becomes part of the variant's name.</param>
 public sealed record DecisionPointRequest(string decisionPointName, List<string> decisionPointKeys, string variantKeyName);

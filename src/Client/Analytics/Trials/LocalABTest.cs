@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A trial in which this device draws a variant and keeps it.</summary>
+/// <summary>An A/B test in which this device chooses a variant at random and stores the choice.</summary>
 public sealed class LocalABTest(ABTestArgs args) : ABTest(args)
 {
     public List<ABTestSetting> TestItems { get; } = args.additionalData as List<ABTestSetting> ?? [];

@@ -2,12 +2,12 @@ using Client;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Counts on this machine how somebody plays: days, sessions, time, matches, purchases. Hints and tutorials go by it.</summary>
+/// <summary>Counts days, sessions, playing time, matches and purchases in the local store. Hints and tutorials depend on these counters too.</summary>
 public static class AnalyticsParameterTracking
 {
     const string kLastSession = "last_sess_date", kTotalTime = "total_time", kLastTracked = "last_track_date", kTrackingDone = "track_dne";
     const string kGameStart = "game_start_dt", kAdViews = "inter_ad_views", kRegisterSource = "reg_src", kCohort = "cohort";
-    const int kElderAge = 30, kMidAge = 7, kReturnedAfter = 14, kDay = 86_400;
+    const int kElderPlayerDays = 30, kNewPlayerDays = 7, kReturningPlayerDays = 14, kSecondsPerDay = 86_400;
 
     static ILocalStorage Store => LocalStorage.Instance;
     static long Now => Util.CurrentUTCTimestamp;
@@ -47,12 +47,13 @@ public static class AnalyticsParameterTracking
         getTotalMatchesForStatus(MatchStatus.Won) + getTotalMatchesForStatus(MatchStatus.Lost) + getTotalMatchesForStatus(MatchStatus.Draw);
     public static int TotalMatchesCompletedOrAbandoned => TotalMatchesEnded + getTotalMatchesForStatus(MatchStatus.Abandoned);
 
-    /// <summary>Whole days, the first one being 1.</summary>
+    /// <summary>Age of the installation in days. The first day is 1.</summary>
     public static int PlayerAge => DaysSince(FirstLaunchTimeStamp) + 1;
     public static int DaysSinceInstall => DaysSince(InstallTimeStamp);
 
-    public static string SegAge => PlayerAge switch { > kElderAge => "elder_player", > kMidAge => "mid_age_player", _ => "new_player" };
-    public static string SegBeh => PlayerAge <= kMidAge ? "nu" : (LastSessTimeStamp - PrevSessTimeStamp) / kDay <= kReturnedAfter ? "cu" : "ru";
+    public static string SegAge => PlayerAge switch { > kElderPlayerDays => "elder_player", > kNewPlayerDays => "mid_age_player", _ => "new_player" };
+    public static string SegBeh =>
+        PlayerAge <= kNewPlayerDays ? "nu" : (LastSessTimeStamp - PrevSessTimeStamp) / kSecondsPerDay <= kReturningPlayerDays ? "cu" : "ru";
     public static string PayerStatus => TotatlIAPLTV > 0 ? "payer" : "non-payer";
     public static string SegMonet => TotatlIAPLTV switch { > 300 => "superwhale", > 100 => "whale", > 5 => "dolphin", > 0 => "minnow", _ => "non-payer" };
 
@@ -103,11 +104,11 @@ public static class AnalyticsParameterTracking
     public static bool HasSetMatchesCompletedData() =>
         Store.HasKey(GetKeyForMatchStatus(MatchStatus.Won)) || Store.HasKey(GetKeyForMatchStatus(MatchStatus.Lost));
 
-    /// <summary>What brought the player into the game this time, and which notice it was if it was one.</summary>
+    /// <summary>What brought the player into the game this time, and the type of the notification if it was one.</summary>
     public static string? SessionSrc { get; private set; }
     public static string? SessionSrcNotifId { get; set; }
 
-    /// <summary>Without a source he came by himself, unless one is known.</summary>
+    /// <summary>Sets the source of this session. If it is empty, a known source stays, or else "home" is used.</summary>
     public static void SetSessionSrc(string src) => SessionSrc = src.Length > 0 ? src : SessionSrc ?? "home";
 
     /// <summary>What brought the player to the game for the first time.</summary>
@@ -132,5 +133,5 @@ public static class AnalyticsParameterTracking
         Store.SetInt($"sub_{(int)source}", GetSubscribeVia(source) + amt);
 
     static int Count(string key) => Store.GetIntOrDefault(key);
-    static int DaysSince(long time) => (int)Math.Round((Now - time) / (double)kDay);
+    static int DaysSince(long time) => (int)Math.Round((Now - time) / (double)kSecondsPerDay);
 }

@@ -5,7 +5,9 @@ using static Tarsel.Analytics.AnalyticsParameterTracking;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Knows how somebody uses the game, by the names that events, hints and tutorials use.</summary>
+/// <summary>
+/// Returns the values that analytics events, hints and tutorials use by name. This part covers the use of the app: sessions, matches, purchases and friends.
+/// </summary>
 public static class EventParameterMapping
 {
     public static object? GetParameterValue(string appCode, string? parameterName) => parameterName switch
@@ -24,7 +26,7 @@ public static class EventParameterMapping
         "upropTotalMatchWon" => getTotalMatchesForStatus(MatchStatus.Won),
         "upropTotalMatchLost" => getTotalMatchesForStatus(MatchStatus.Lost),
         "upropTotalMatchAbandoned" => getTotalMatchesForStatus(MatchStatus.Abandoned),
-        // The blank belongs to the name.
+        // The trailing space is part of the name.
         "total_matches_in_sess" or "rounds_in_session " => TotalMatchesInSess,
         "upropTotalOstraEventStarted" => TotalEventsStarted,
         "upropTotalOstraEventEnded" => TotalEventsEnded,

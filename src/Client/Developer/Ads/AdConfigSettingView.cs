@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One provider of clips: is it switched on, and does it have one ready?</summary>
+/// <summary>Row for an ad provider, which shows whether it is active and whether it has a video ad ready.</summary>
 public sealed class AdConfigSettingView : Component
 {
     const string kReady = "Is Ad Ready:\n", kActive = "Is Provider Active:\n";

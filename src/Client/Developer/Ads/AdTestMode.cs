@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How clips end while developers try them out.</summary>
+/// <summary>How video ads end while developers test them.</summary>
 public enum AdTestMode { Off, AlwaysFail, AlwaysSkip }

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>Lists who provides clips, and tries them out.</summary>
+/// <summary>Lists the ad providers and shows their video ads as a test.</summary>
 public sealed class AdTester : Component
 {
     [Field] Button m_testModeButton = null!;
     [Field] Label m_testModeBtnTxt = null!;
     [Field] Template mRow = null!;
     [Field] Node m_toggleParent = null!;
-    /// <summary>How the last clip ended.</summary>
+    /// <summary>Result of the last video ad.</summary>
     [Field] Label mOutcome = null!;
 
     readonly List<AdConfigSettingView> m_settingList = [];

@@ -3,7 +3,7 @@ using QZ_UIScreens;
 
 namespace Client;
 
-/// <summary>The ways that lead on from the home screen without a button there: each can be tried here.</summary>
+/// <summary>Opens screens to which the home screen has no button, so that developers can test them.</summary>
 public sealed class HomeLinks : Component
 {
     [Field] Button mSquadUp = null!;
@@ -33,6 +33,6 @@ public sealed class HomeLinks : Component
     public void AutoTapPlay() => Scenes.Find<PlayModeInfoScript>()?.AutoTapPlay();
     public void ShowTrophy() => Scenes.Find<PlayModeInfoScript>()?.ShowTrophy();
 
-    /// <summary>On the page of an event.</summary>
+    /// <summary>Works only on the screen of an event.</summary>
     public void SquadUp() => Scenes.Find<EventSeasonDetailScreen>()?.OnSquadUpBtnClicked();
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>When something opens, as a sample record.</summary>
+/// <summary>Sample record with the points and the level at which something is unlocked.</summary>
 public sealed class TestData
 {
     public int unlockXP;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Takes a bone of a figure along, wherever this node is moved.</summary>
+/// <summary>Moves a bone of a figure to the position of this node.</summary>
 public sealed class BoneHandle : Component
 {
     [Field] IKBoneSpawner mBone = null!;

@@ -4,13 +4,13 @@ using Tarsel.Logging;
 
 namespace Client;
 
-/// <summary>Shows rigs with all that they can wear and do.</summary>
+/// <summary>Shows skeletons with all their skins and animations.</summary>
 public sealed class DemoAvatarController : Component
 {
-    const float kSkinStays = 2;
+    const float kSecondsPerSkin = 2;
 
     [Field] Skeleton currentSkeleton = null!;
-    /// <summary>Empty: all that the game has.</summary>
+    /// <summary>The skeletons to choose from. An empty list stands for all skeletons of the game.</summary>
     [Field] List<SkeletonData> SkeletonAssets = [];
     [Field] DemoAvatarUIController UIController = null!;
     [Field] Color skeletonColor = Color.White;
@@ -19,7 +19,7 @@ public sealed class DemoAvatarController : Component
 
     Routine? mShow;
 
-    static readonly string[] sDyed = ["base", "shadow", "highlight"];
+    static readonly string[] sColoredParts = ["base", "shadow", "highlight"];
 
     SkeletonData? Chosen => SkeletonAssets.ElementAtOrDefault(UIController.SkeletonList.Index);
 
@@ -33,7 +33,7 @@ public sealed class DemoAvatarController : Component
 
     protected override void OnFrame() => UIController.mStop.Interactable = mShow is { IsRunning: true };
 
-    /// <summary>One animation after the other, each once.</summary>
+    /// <summary>Plays all animations once, one after the other.</summary>
     public void AnimateAll()
     {
         StopAllProcess();
@@ -52,17 +52,17 @@ public sealed class DemoAvatarController : Component
     public void SetAllSkeletonSkins()
     {
         StopAllProcess();
-        mShow = Run(WearAll());
+        mShow = Run(ShowAllSkins());
     }
 
-    /// <summary>The chosen rig in the chosen skin.</summary>
+    /// <summary>Shows the chosen skeleton in the chosen skin.</summary>
     public void SetSkeletonData() => Show(Chosen, UIController.SkinList.Options.ElementAtOrDefault(UIController.SkinList.Index));
 
     public void StopAllProcess() => StopRoutines();
 
     public SkeletonData GetRandomSkeletonAssset() => SkeletonAssets[App.Random.Next(SkeletonAssets.Count)];
 
-    /// <summary>Bound to the dice.</summary>
+    /// <summary>Chooses a random skeleton.</summary>
     public void ShowRandom() => UIController.SkeletonList.Index = SkeletonAssets.IndexOf(GetRandomSkeletonAssset());
 
     public static int GetAnimationClipCount(SkeletonData asset) => asset.Clips.Length;
@@ -81,7 +81,7 @@ public sealed class DemoAvatarController : Component
     public void SetSlotColors()
     {
         foreach (var slot in currentSkeleton.Slots)
-            foreach (var (part, color) in sDyed.Zip([skeletonColor, shadowColor, highlightColor]))
+            foreach (var (part, color) in sColoredParts.Zip([skeletonColor, shadowColor, highlightColor]))
                 if (slot.Name.Contains(part, StringComparison.Ordinal)) slot.Tint = color;
     }
 
@@ -96,7 +96,7 @@ public sealed class DemoAvatarController : Component
         UIController.slotCount.Text = $"{GetSlotCount()}";
         UIController.mSlotNames.Text = "";
         UIController.mWearAll.Interactable = rig.Skins.Length > 1;
-        UIController.mDye.Interactable = Array.Exists(currentSkeleton.Slots, slot => Array.Exists(sDyed, slot.Name.Contains));
+        UIController.mDye.Interactable = Array.Exists(currentSkeleton.Slots, slot => Array.Exists(sColoredParts, slot.Name.Contains));
     }
 
     void Show(SkeletonData? rig, string? skin)
@@ -115,15 +115,15 @@ public sealed class DemoAvatarController : Component
         }
     }
 
-    /// <summary>Keeps to the rig that it began with, whatever is chosen meanwhile.</summary>
-    IEnumerator WearAll()
+    /// <summary>Shows all skins of the chosen skeleton, even if another one is chosen in the meantime.</summary>
+    IEnumerator ShowAllSkins()
     {
         var rig = Chosen;
         foreach (string skin in rig?.Skins ?? [])
         {
             Show(rig, skin);
             SetSlotColors();
-            yield return Wait.Seconds(kSkinStays);
+            yield return Wait.Seconds(kSecondsPerSkin);
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The lists and labels beside a rig.</summary>
+/// <summary>The lists, labels and buttons beside a skeleton.</summary>
 public sealed class DemoAvatarUIController : Component
 {
     [Field] public DropDown SkeletonList = null!;
@@ -13,6 +13,6 @@ public sealed class DemoAvatarUIController : Component
     [Field] public Label currentAnimationNumber = null!;
     [Field] public Label currentAnimationDuration = null!;
 
-    /// <summary>Off while they have nothing to do.</summary>
+    /// <summary>Buttons that are disabled while they have nothing to do.</summary>
     [Field] public Button mWearAll = null!, mStop = null!, mDye = null!;
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Something in the world that the pointer moves.</summary>
+/// <summary>A node that can be dragged with the pointer.</summary>
 public sealed class DraggedPoint : Component
 {
     protected override void OnDrag(Pointer p)

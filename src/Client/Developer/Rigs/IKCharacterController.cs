@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Leads a rig along its path with a stick.</summary>
+/// <summary>Moves a skeleton along its path with a joystick.</summary>
 public sealed class IKCharacterController : Component
 {
     [Field] Skeleton skeletonAnimation = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Draws the way that leads from one point of a map to another, and sends somebody along it.</summary>
+/// <summary>Draws the path between two points of a map, and lets a figure walk along it.</summary>
 public sealed class NavMeshPathCalculatorTest : Component
 {
     [Field] MapView mMap = null!;
@@ -8,7 +8,7 @@ public sealed class NavMeshPathCalculatorTest : Component
     [Field] Node startPoint = null!;
     [Field] Node targetPoint = null!;
     [Field] Line mLine = null!;
-    /// <summary>Stands at every corner but the last.</summary>
+    /// <summary>Marker for each corner of the path except the last.</summary>
     [Field] Template mCorner = null!;
     [Field] BehaviorTree mWalker = null!;
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Tunes a path of the rig beside it with sliders.</summary>
+/// <summary>Changes a path of the skeleton on the same node with sliders.</summary>
 public sealed class PathConstraintModifier : Component
 {
     [Field] string pathConstraintName = "";

@@ -2,16 +2,16 @@ using Tarsel.Logging;
 
 namespace VelMora.Tests;
 
-/// <summary>What testers read above the game.</summary>
+/// <summary>Overlay with log messages for testers.</summary>
 public sealed class DebugView : Component
 {
     const string kTemplate = "prefabs/tester";
-    const int kLines = 14;
+    const int kMaxLines = 14;
 
     static DebugView? instance;
 
     [Field] Label mLines = null!;
-    readonly Queue<string> mTold = [];
+    readonly Queue<string> mShownLines = [];
 
     public static DebugView? GetInstance() =>
         instance.IsAlive() ? instance : instance = Scenes.Find<DebugView>(inactive: true) ?? Content.Get<Template>(kTemplate)?.Make().Get<DebugView>();
@@ -20,7 +20,7 @@ public sealed class DebugView : Component
 
     protected override void OnCreated() => instance = this;
 
-    /// <summary>For the log, and for the overlay if somebody has it open.</summary>
+    /// <summary>Writes a line to the log, and to the overlay if there is one.</summary>
     public static void Tell(string line)
     {
         DebugLogger.Log(line);
@@ -29,8 +29,8 @@ public sealed class DebugView : Component
 
     void Add(string line)
     {
-        mTold.Enqueue(Label.Escape(line));
-        if (mTold.Count > kLines) mTold.Dequeue();
-        mLines.Text = string.Join('\n', mTold);
+        mShownLines.Enqueue(Label.Escape(line));
+        if (mShownLines.Count > kMaxLines) mShownLines.Dequeue();
+        mLines.Text = string.Join('\n', mShownLines);
     }
 }

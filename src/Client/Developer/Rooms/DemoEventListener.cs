@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Somebody is to appear there.</summary>
+/// <summary>Asks for a player at that position.</summary>
 public sealed record PlayerSpawnEvent(Vector2 SpawnPoint);
 
-/// <summary>Shows how the event bus works: who raises an event does not know who hears it.</summary>
+/// <summary>Sample for the event bus: the code that raises an event does not know its listeners.</summary>
 public sealed class DemoEventListener : Component
 {
     [Field] Template PlayerPrefab = null!;
@@ -18,5 +18,5 @@ public sealed class DemoEventListener : Component
 
     public void RemoveEvents() { }
 
-    void OnPlayerSpawn(PlayerSpawnEvent told) => Spawn(told.SpawnPoint);
+    void OnPlayerSpawn(PlayerSpawnEvent e) => Spawn(e.SpawnPoint);
 }

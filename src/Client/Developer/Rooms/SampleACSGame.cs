@@ -4,10 +4,10 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>Shows how a room is followed: tells all that happens there, and takes one step in it.</summary>
+/// <summary>Sample for following an actor-component room: logs what happens there, and moves the player once.</summary>
 public sealed class SampleACSGame : Component
 {
-    const int kX = 40, kY = 300, kStands = 3;
+    const int kTargetX = 40, kTargetY = 300, kStanding = 3;
 
     GameManager gm = null!;
 
@@ -38,7 +38,7 @@ public sealed class SampleACSGame : Component
         events.FILStatusChanged -= OnFILStatusChanged;
     }
 
-    void OnGameEntered(object? sender, EventData told)
+    void OnGameEntered(object? sender, EventData eventData)
     {
         var room = gm.GameData.State;
         TellStatus(Ids.GAME, "game");
@@ -48,16 +48,16 @@ public sealed class SampleACSGame : Component
         if (room.IsMyPlayerSpectating()) Tell("My Player is spectating");
         foreach (var player in room.Players())
             if (player.Avatar() is { } avatar && player.PositionIndex() is { } place) Tell($"Player with name {avatar.DisplayName} spawning at{place.Index}");
-        gm.SFS.UpdateComp(new Comp { Type = Types.POSITION, Id = me.Id, Data = new Acs.Position { x = kX, y = kY, animationState = kStands } });
+        gm.SFS.UpdateComp(new Comp { Type = Types.POSITION, Id = me.Id, Data = new Acs.Position { x = kTargetX, y = kTargetY, animationState = kStanding } });
     }
 
-    void OnPlayerJoined(object? sender, EventData told) => TellName("Player Joined is ", told);
-    void OnPlayerLeft(object? sender, EventData told) => TellName("Player Left is ", told);
-    void OnGameStatusChanged(object? sender, EventData told) => TellStatus(Ids.GAME, "game");
-    void OnDPGStatusChanged(object? sender, EventData told) => TellStatus(Ids.DPG_STATUS, "party");
-    void OnFILStatusChanged(object? sender, EventData told) => TellStatus(Ids.FIL_STATUS, "fil");
+    void OnPlayerJoined(object? sender, EventData eventData) => TellName("Player Joined is ", eventData);
+    void OnPlayerLeft(object? sender, EventData eventData) => TellName("Player Left is ", eventData);
+    void OnGameStatusChanged(object? sender, EventData eventData) => TellStatus(Ids.GAME, "game");
+    void OnDPGStatusChanged(object? sender, EventData eventData) => TellStatus(Ids.DPG_STATUS, "party");
+    void OnFILStatusChanged(object? sender, EventData eventData) => TellStatus(Ids.FIL_STATUS, "fil");
 
-    void OnGameNextStatusChanged(object? sender, EventData told)
+    void OnGameNextStatusChanged(object? sender, EventData eventData)
     {
         var game = gm.GameData.State.Game();
         if (game.FindOne<Status>(Types.STATUS, Ids.GAME) is not { } status) return;
@@ -70,9 +70,9 @@ public sealed class SampleACSGame : Component
         if (gm.GameData.State.Game().FindOne<Status>(Types.STATUS, id) is { } status) Tell($"Current {name} status {status.CurrentStatus}");
     }
 
-    static void TellName(string what, EventData told)
+    static void TellName(string what, EventData eventData)
     {
-        if ((told.Data["actor"] as Actor).Avatar() is { } avatar) Tell(what + avatar.DisplayName);
+        if ((eventData.Data["actor"] as Actor).Avatar() is { } avatar) Tell(what + avatar.DisplayName);
     }
 
     static void Tell(string line) => DebugView.Tell("[Sample] " + line);

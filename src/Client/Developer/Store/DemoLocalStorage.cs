@@ -4,7 +4,7 @@ using Tarsel;
 
 namespace Client;
 
-/// <summary>Looks into the local store and changes it, for developers. What opens the player's session stays hidden.</summary>
+/// <summary>Lets developers read and change the local store. Tokens and other secrets are hidden.</summary>
 public sealed partial class DemoLocalStorage : Component
 {
     const string kHidden = "***";
@@ -54,7 +54,7 @@ public sealed partial class DemoLocalStorage : Component
 
     public void SetString() => Write(nameof(SetString), () =>
     {
-        // what was hidden when it was read would be lost
+        // The text contains a hidden secret, which would be overwritten.
         if (_value.Text.Contains(kHidden, StringComparison.Ordinal)) return false;
         Store.SetString(_key.Text, _value.Text);
         return true;
@@ -91,7 +91,7 @@ public sealed partial class DemoLocalStorage : Component
         _LogScroll.Place = Vector2.Zero;
     }
 
-    /// <summary>Covers the value of every entry whose name speaks of a token.</summary>
+    /// <summary>Hides the values of all entries whose names suggest a secret.</summary>
     static string Hide(string text) => SecretEntry().Replace(text, "$1" + kHidden);
 
     [GeneratedRegex("token|secret|session", RegexOptions.IgnoreCase)]

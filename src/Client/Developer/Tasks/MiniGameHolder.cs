@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A mini-game and the zone that it is played in.</summary>
+/// <summary>A mini-game and the zone in which it can be opened.</summary>
 public sealed class MiniGameHolder
 {
     public int miniTask;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Which zones of a scene open which mini-games.</summary>
+/// <summary>Lists the zones of a scene and the mini-games that they open.</summary>
 public sealed class MiniGameManager : Component
 {
     [Field] public List<MiniGameHolder> MiniGames = [];

@@ -3,7 +3,7 @@ using Tarsel.Logging;
 
 namespace Client;
 
-/// <summary>Lets somebody who walks into a zone open its mini-game.</summary>
+/// <summary>Lets a player who enters a zone open its mini-game.</summary>
 public sealed class PlayerMiniGameController : Component
 {
     [Field] Button button = null!;

@@ -2,7 +2,7 @@ using static Client.DebugSliders;
 
 namespace Client;
 
-/// <summary>The sliders that tune walking and aiming. Outside the scene that keeps it, it goes as soon as it comes.</summary>
+/// <summary>Panel with sliders for walking and aiming. It destroys itself at once, except in the scene that is made for it.</summary>
 public sealed class DebugPanel : Component
 {
     [Field] FadeGroup panel = null!;

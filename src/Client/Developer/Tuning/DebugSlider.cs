@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>A slider that tunes one number of the running game.</summary>
+/// <summary>A slider that changes a number in the running game.</summary>
 public sealed class DebugSlider : Component
 {
     [Field] string mName = "";
@@ -23,10 +23,10 @@ public sealed class DebugSlider : Component
 
     protected override void OnDisabled() => Bus<MMDebugMenuSliderEvent>.Raised -= OnSliderEvent;
 
-    void OnSliderEvent(MMDebugMenuSliderEvent told)
+    void OnSliderEvent(MMDebugMenuSliderEvent sliderEvent)
     {
-        if (told.Mode != MMDebugMenuSliderEvent.EventModes.SetSlider || told.SliderName != mName) return;
-        mSlider.SetSilently(told.Value);
+        if (sliderEvent.Mode != MMDebugMenuSliderEvent.EventModes.SetSlider || sliderEvent.SliderName != mName) return;
+        mSlider.SetSilently(sliderEvent.Value);
         ShowValue();
     }
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The names of what can be tuned while somebody plays.</summary>
+/// <summary>Names of the numbers that debug sliders can change.</summary>
 public static class DebugSliders
 {
     public const string MAX_AIM_SPEED = "MaxAimSpeed";

@@ -3,12 +3,12 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Sets up the widgets of the sample scene that want to be told what to show.</summary>
+/// <summary>Sets up those widgets of the sample scene that need data.</summary>
 public sealed class WidgetSample : Component, IListSource
 {
     const string kSample = "SAMPLE";
-    const float kFills = 6, kCloses = 3, kRow = 84;
-    static readonly Color sMain = Color.Parse("#4A2EA6")!.Value, sFirst = Color.Parse("#FF4FA3")!.Value, sSecond = Color.Parse("#3FB4FF")!.Value;
+    const float kFillTime = 6, kDialogTime = 3, kRowHeight = 84;
+    static readonly Color sMainColor = Color.Parse("#4A2EA6")!.Value, sFirstColor = Color.Parse("#FF4FA3")!.Value, sSecondColor = Color.Parse("#3FB4FF")!.Value;
 
     [Field] TimerButton mTimer = null!;
     [Field] TimerWithTextBtn mStatus = null!;
@@ -33,12 +33,12 @@ public sealed class WidgetSample : Component, IListSource
     protected override void OnFirstFrame()
     {
         Fill();
-        mStatus.InitializeTimeBtn("WAITING", sSecond, true, () => mStatus.InitializeTimeBtn("CALLED OFF", sFirst));
+        mStatus.InitializeTimeBtn("WAITING", sSecondColor, true, () => mStatus.InitializeTimeBtn("CALLED OFF", sFirstColor));
         mSwitch.InitializeToggle("8BE04E", "FFFFFF", "5B4BB5", "AFAACB", null, true);
         mInfo.SetMessage("READY_TO_GO");
-        mBackground.InitailizeBg(sMain, sFirst, 1);
-        mBackground.InitailizeSpiltViewBg(sMain, sFirst, sSecond, 1);
-        mBackground.InitializeHorizontallySpiltBg(sMain, sFirst, sSecond, 1);
+        mBackground.InitailizeBg(sMainColor, sFirstColor, 1);
+        mBackground.InitailizeSpiltViewBg(sMainColor, sFirstColor, sSecondColor, 1);
+        mBackground.InitializeHorizontallySpiltBg(sMainColor, sFirstColor, sSecondColor, 1);
         mDots.ForEach(dot => dot.InitializePageIndicator("5B4BB5", "FFD23F"));
         TurnPage(0);
         mList.Source = this;
@@ -48,10 +48,10 @@ public sealed class WidgetSample : Component, IListSource
         mCovered.SetToReval(kSample, isAvailable: true);
         ShowSquad();
         mPlayer.InitializePlayer(new Protocol.Rooms.Classic.Avatar { DisplayName = "Sample" }, "idle", loop: true, flip: false, highlight: true);
-        mNews.SetAvatarSpine(Somebody(kSample), Somebody(""), Somebody("")).For(this).Forget();
+        mNews.SetAvatarSpine(MakePlayer(kSample), MakePlayer(""), MakePlayer("")).For(this).Forget();
     }
 
-    static Actor Somebody(string id) => new() { Type = Types.PLAYER, Id = new(id) };
+    static Actor MakePlayer(string id) => new() { Type = Types.PLAYER, Id = new(id) };
 
     void ShowSquad()
     {
@@ -65,11 +65,11 @@ public sealed class WidgetSample : Component, IListSource
 
     void Collect() => mCoins.UpdateScoreBy(4);
 
-    /// <summary>Full, it begins anew, with the other sign.</summary>
+    /// <summary>Starts the timer button. When it is full, it starts again with the other icon.</summary>
     void Fill()
     {
         mHasCross = !mHasCross;
-        mTimer.InitailizeTimerButton("5B4BB5", "8BE04E", kFills, Fill, Fill, showCrossIcon: mHasCross, showPlusIcon: !mHasCross);
+        mTimer.InitailizeTimerButton("5B4BB5", "8BE04E", kFillTime, Fill, Fill, showCrossIcon: mHasCross, showPlusIcon: !mHasCross);
     }
 
     void PressOption()
@@ -78,7 +78,7 @@ public sealed class WidgetSample : Component, IListSource
         button.Press(AudioClipHandler.ClickDefault, () => button.SetBtnAnim(button.PressAnim, loop: false));
     }
 
-    void Say() => mDialog.ShowDialog("Gone in a moment", kCloses);
+    void Say() => mDialog.ShowDialog("Gone in a moment", kDialogTime);
 
     void Find() => mFound.UpdateCountByOne(MapItemType.COOKIE);
 
@@ -90,7 +90,7 @@ public sealed class WidgetSample : Component, IListSource
 
     public int GetNumberOfCells(ScrollList list) => 20;
 
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRowHeight;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {

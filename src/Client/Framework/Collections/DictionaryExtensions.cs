@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Small helpers for maps by name.</summary>
+/// <summary>Extensions for dictionaries with text keys.</summary>
 public static class DictionaryExtensions
 {
-    /// <summary>Takes over all entries of the second map; a map without entries stays empty.</summary>
+    /// <summary>Copies all entries of the second dictionary into the first. Does nothing if the first is empty.</summary>
     public static void Append<T>(this Dictionary<string, T>? parameters, Dictionary<string, T>? commonParameters)
     {
         if (parameters is not { Count: > 0 } || commonParameters == null) return;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Values by two keys; asking for a first key makes its place.</summary>
+/// <summary>A dictionary with two keys. Reading an unknown first key adds an empty inner dictionary.</summary>
 public sealed class MultiKeyDictionary<K1, K2, V> : Dictionary<K1, Dictionary<K2, V>> where K1 : notnull where K2 : notnull
 {
     public new Dictionary<K2, V> this[K1 key] => TryGetValue(key, out var inner) ? inner : base[key] = [];

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Keeps the newest items; a full one forgets the oldest.</summary>
+/// <summary>A buffer that keeps the latest items. When it is full, a new item replaces the oldest.</summary>
 public sealed class SlidingBuffer<T>(int maxCount) : IEnumerable<T>
 {
     readonly int _maxCount = maxCount;

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>A value with the values below it.</summary>
+/// <summary>A node of a tree, with a value and its children.</summary>
 public sealed class TreeNode<T>(T data, TreeNode<T>? parent = null)
 {
-    /// <summary>False leaves out what lies below.</summary>
+    /// <summary>Visits a node. Returns false to skip its children.</summary>
     public delegate bool TraversalDataDelegate(T data);
     public delegate bool TraversalNodeDelegate(TreeNode<T> node);
 
@@ -30,7 +30,7 @@ public sealed class TreeNode<T>(T data, TreeNode<T>? parent = null)
 
     public void Traverse(TraversalDataDelegate handler) => Traverse((TreeNode<T> node) => handler(node.Data));
 
-    /// <summary>Depth first, each before its children.</summary>
+    /// <summary>Visits this node and everything below it, each node before its children.</summary>
     public void Traverse(TraversalNodeDelegate handler)
     {
         if (!handler(this)) return;

@@ -1,14 +1,14 @@
 namespace VelMora.Utilities;
 
-/// <summary>Whoever on this system decides what the game may use.</summary>
+/// <summary>Decides what the game may use, and asks the player for permissions.</summary>
 public interface IPermissionKeeper
 {
-    /// <summary><see cref="VLPermissionUtility.PERMISSION_GRANTED"/> or <see cref="VLPermissionUtility.PERMISSION_DENIED"/>.</summary>
+    /// <summary>Returns <see cref="VLPermissionUtility.PERMISSION_GRANTED"/> or <see cref="VLPermissionUtility.PERMISSION_DENIED"/>.</summary>
     int Check(string permission);
 
-    /// <summary>Does not wait for the player's answer.</summary>
+    /// <summary>Asks for a permission, without waiting for the player's answer.</summary>
     void Request(string permission);
 
-    /// <summary>Opens the place where the player changes his mind.</summary>
+    /// <summary>Opens the place where the player can change the permissions.</summary>
     void OpenSettings();
 }

@@ -1,6 +1,6 @@
 namespace QZ;
 
-/// <summary>Who this program is.</summary>
+/// <summary>Name of the game and scheme of its links.</summary>
 public static class QZConstants
 {
     public const string AppName = "Quorrels";

@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.Utils;
 
-/// <summary>Which build of the game this is.</summary>
+/// <summary>Version and build number of the game.</summary>
 public static class TarselBuildInfo
 {
     static VLVersion? version;
@@ -11,7 +11,7 @@ public static class TarselBuildInfo
     public static string CurrentVersionStr => Device.Version;
     public static VLVersion Version => version ??= new VLVersion(CurrentVersionStr);
 
-    /// <summary>The version as the catalogue compares it: 1.2.3 is 1.23.</summary>
+    /// <summary>The version as a number, with which the catalogue compares it: 1.2.3 becomes 1.23.</summary>
     public static float CurrentVersion => float.Parse(Version.MinVersion, CultureInfo.InvariantCulture);
 
     public static int GetBundleVersionCode() => Device.Build;

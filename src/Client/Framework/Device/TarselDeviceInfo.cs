@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Tarsel.Utils;
 
-/// <summary>What the game runs on.</summary>
+/// <summary>Information about the computer and its operating system.</summary>
 public static class TarselDeviceInfo
 {
-    const string kUnknown = "UNKNOWN", kMakerFile = "/sys/class/dmi/id/sys_vendor";
+    const string kUnknown = "UNKNOWN", kVendorFile = "/sys/class/dmi/id/sys_vendor";
 
     static string? _hardwareVersion, _manufacturer;
 
@@ -13,10 +13,10 @@ public static class TarselDeviceInfo
     public static string DeviceName => Device.Model;
     public static string DeviceType => "PC";
 
-    /// <summary>The model from its first digit on; all of it when it has none.</summary>
+    /// <summary>The part of the model name from its first digit above 0 on, or the whole name if it has none.</summary>
     public static string HardwareVersion => _hardwareVersion ??= DeviceName[Math.Max(0, DeviceName.AsSpan().IndexOfAnyInRange('1', '9'))..];
 
-    public static string Manufacturer => _manufacturer ??= System.OperatingSystem.IsMacOS() ? "Apple" : ReadMaker();
+    public static string Manufacturer => _manufacturer ??= System.OperatingSystem.IsMacOS() ? "Apple" : ReadVendor();
 
     public static string OperatingSystemVersion => Device.System;
 
@@ -29,18 +29,18 @@ public static class TarselDeviceInfo
     public static string CurrentLanguageCode() => CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
     public static string GetLocale() => $"{CurrentLanguageCode()}_ZZ";
 
-    /// <summary>Whole hours from UTC, such as "+05" or "-03".</summary>
+    /// <summary>Offset from UTC in whole hours, such as "+05" or "-03".</summary>
     public static string GetCurrentTimezoneOffset()
     {
         var hours = (int)TimeZoneInfo.Local.GetUtcOffset(Clock.Utc).TotalHours;
         return hours < 0 ? hours.ToString("D2", CultureInfo.InvariantCulture) : $"+{hours:D2}";
     }
 
-    static string ReadMaker()
+    static string ReadVendor()
     {
         try
         {
-            return File.Exists(kMakerFile) && File.ReadAllText(kMakerFile).Trim() is { Length: > 0 } maker ? maker : kUnknown;
+            return File.Exists(kVendorFile) && File.ReadAllText(kVendorFile).Trim() is { Length: > 0 } vendor ? vendor : kUnknown;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

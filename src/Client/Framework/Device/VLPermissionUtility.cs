@@ -2,14 +2,14 @@ using static VelMora.Utilities.VLPermissionUtility.Permissions;
 
 namespace VelMora.Utilities;
 
-/// <summary>What the player allows the game to use, and asking him for the rest.</summary>
+/// <summary>Checks and requests permissions, such as that for the microphone.</summary>
 public static class VLPermissionUtility
 {
     public const int PERMISSION_GRANTED = 0, PERMISSION_DENIED = -1;
 
     const string kSms = "sms";
 
-    /// <summary>None on a desktop: there a program may use whatever its user may.</summary>
+    /// <summary>Decides about the permissions. Without it, all are granted.</summary>
     public static IPermissionKeeper? Keeper { get; set; }
 
     public static bool IsAudioRecordPermissionDenied => !CheckIfPermissionGranted(RECORD_AUDIO);
@@ -32,7 +32,7 @@ public static class VLPermissionUtility
     public static void CheckAndRequestBluetoothPermission() => RequestMissing(BLUETOOTH, BLUETOOTH_CONNECT, BLUETOOTH_SCAN);
     public static void CheckAndRequestReadSMSPermission() => RequestMissing(READ_SMS);
 
-    /// <summary>With the microphone the headset is asked for too.</summary>
+    /// <summary>Asks for the microphone if it is not allowed yet, and for Bluetooth, which headsets need.</summary>
     public static void CheckAndRequestRecordAudioPermission()
     {
         if (!IsAudioRecordPermissionDenied) return;
@@ -45,7 +45,7 @@ public static class VLPermissionUtility
     static void RequestMissing(params string[] permissions) =>
         RequestPermission(Array.FindAll(permissions, permission => !CheckIfPermissionGranted(permission)));
 
-    /// <summary>The names of all permissions, and the answers that callers chose to remember.</summary>
+    /// <summary>Names of the permissions, and the states that callers have stored for them.</summary>
     public static class Permissions
     {
         public const string INTERNET = "android.permission.INTERNET";

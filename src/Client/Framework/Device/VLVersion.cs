@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>An app version of up to three numbers.</summary>
+/// <summary>A version of the game, with up to three numbers.</summary>
 public sealed class VLVersion
 {
     readonly string _version;
@@ -21,7 +21,7 @@ public sealed class VLVersion
     public int minorVersion { get; }
     public int patch { get; }
 
-    /// <summary>The form in which versions are compared with the catalogue's: 1.0.62 is 1.062.</summary>
+    /// <summary>The version in the form in which the catalogue compares it: 1.0.62 becomes 1.062.</summary>
     public string MinVersion { get; }
 
     public int CompareTo(VLVersion other) =>

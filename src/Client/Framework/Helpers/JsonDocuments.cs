@@ -5,7 +5,7 @@ using Document = System.Collections.Generic.Dictionary<string, object?>;
 
 namespace Tarsel;
 
-/// <summary>How <see cref="Util"/> reads, writes and converts JSON documents. What is missing or no JSON object gives null.</summary>
+/// <summary>Methods of <see cref="Util"/> for JSON documents. Missing and invalid documents are read as null.</summary>
 public static class JsonDocuments
 {
     const int kFirstPrintable = 33, kPrintables = 94;
@@ -15,17 +15,17 @@ public static class JsonDocuments
         public static string SerializeToString(Document jsonDoc) => Json.Write(jsonDoc);
         public static Document? DeSerializeJSON(string? jsonStr) => Json.ReadObject(jsonStr);
 
-        /// <summary>False if it could not be written; the old file is whole then.</summary>
+        /// <summary>Writes a document to a file. Returns false if that fails; the old file is then unchanged.</summary>
         public static bool SerializeJsonDocToFile(string filePath, Document? jsonDoc, Func<string, string>? encodeMethod = null)
         {
-            if (jsonDoc == null || Through(Json.Write(jsonDoc), encodeMethod) is not { Length: > 0 } text) return false;
+            if (jsonDoc == null || Apply(Json.Write(jsonDoc), encodeMethod) is not { Length: > 0 } text) return false;
             return Files.TryWrite(filePath, text);
         }
 
         public static bool SerializeJsonDocToEncodedFile(string filePath, Document? jsonDoc) => Util.SerializeJsonDocToFile(filePath, jsonDoc, Util.ROT47Str);
 
         public static Document? DeSerializeJsonDocFromFile(string filePath, Func<string, string>? decodeMethod = null) =>
-            File.Exists(filePath) ? Json.ReadObject(Through(File.ReadAllText(filePath), decodeMethod)) : null;
+            File.Exists(filePath) ? Json.ReadObject(Apply(File.ReadAllText(filePath), decodeMethod)) : null;
 
         public static Document? DeSerializeJsonDocFromResource(string resourceName, Func<string, string>? decodeMethod = null) =>
             Json.ReadObject(Util.DecodeEncodedJsonDocFromResource(resourceName, decodeMethod));
@@ -38,22 +38,22 @@ public static class JsonDocuments
             Util.DeSerializeJsonDocFromCacheOrResource(resourceName, Util.ROT47Str);
 
         public static string? DecodeEncodedJsonDocFromResource(string resourceName, Func<string, string>? decodeMethod) =>
-            Through(Util.ReadTextFromResource(resourceName), decodeMethod);
+            Apply(Util.ReadTextFromResource(resourceName), decodeMethod);
 
         public static string? DecodeEncodedJsonDocFromCacheOrResource(string resourceName, Func<string, string>? decodeMethod) =>
-            Through(Util.ReadTextFromFileOrResource(resourceName), decodeMethod);
+            Apply(Util.ReadTextFromFileOrResource(resourceName), decodeMethod);
 
-        /// <summary>Makes a text hard to read, and readable again when done twice; no secret.</summary>
-        public static string ROT47Str(string value) => string.Concat(value.Select(sign =>
-            sign - kFirstPrintable is >= 0 and < kPrintables and var place ? (char)(kFirstPrintable + (place + kPrintables / 2) % kPrintables) : sign));
+        /// <summary>Obfuscates a text, and restores it when applied again. This is not encryption.</summary>
+        public static string ROT47Str(string value) => string.Concat(value.Select(letter =>
+            letter - kFirstPrintable is >= 0 and < kPrintables and var place ? (char)(kFirstPrintable + (place + kPrintables / 2) % kPrintables) : letter));
 
-        /// <summary>The digest by which the server knows a configuration file.</summary>
+        /// <summary>Hash with which configuration files are compared with those of the server.</summary>
         public static string? SortAndGenerateHash(Document? val) => val == null ? null : ConfigHash.Of(Json.Write(val));
         public static string? GenerateHashFromDictionary(Document? dict) => dict == null ? null : Util.SHA1Encode(Json.Write(dict));
 
         public static string ConvertToString(Dictionary<string, string> d) => string.Join(',', d.Select(pair => $"{pair.Key}:{pair.Value}")).TrimEnd(',');
 
-        /// <summary>Of keys that read alike the first stays.</summary>
+        /// <summary>Converts all keys to text. Of entries whose keys have the same text, only the first is kept.</summary>
         public static Document ConvertToGenericDictionary(IDictionary obj)
         {
             var document = new Document();
@@ -68,7 +68,7 @@ public static class JsonDocuments
             dictionary?.ToDictionary(pair => pair.Key, pair => TextOf(pair.Value)) ?? [];
     }
 
-    static string? Through(string? text, Func<string, string>? method) => string.IsNullOrEmpty(text) || method == null ? text : method(text);
+    static string? Apply(string? text, Func<string, string>? method) => string.IsNullOrEmpty(text) || method == null ? text : method(text);
 
     static string TextOf(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 }

@@ -1,6 +1,6 @@
 namespace Tarsel;
 
-/// <summary>What <see cref="Util"/> does with lists beyond LINQ; a missing list counts as an empty one.</summary>
+/// <summary>Methods of <see cref="Util"/> for lists that LINQ lacks. Null counts as an empty list.</summary>
 public static class ListHelpers
 {
     extension(Util)
@@ -10,7 +10,7 @@ public static class ListHelpers
         public static List<T> UniqueList<T>(IEnumerable<T> list) => [.. list.Distinct()];
         public static void AddElementToArray<T>(ref T[] array, T newItem) => array = [.. array, newItem];
 
-        /// <summary>-1 when no item fits.</summary>
+        /// <summary>Index of the first item that matches, or -1.</summary>
         public static int IndexOf<T>(IReadOnlyList<T>? items, Func<T, bool> predicate)
         {
             for (int i = 0; i < (items?.Count ?? 0); i++)
@@ -24,7 +24,7 @@ public static class ListHelpers
         public static Comparison<T> GetComparisonDescending<T, TKey>(Func<T, TKey> fieldSelector) =>
             (a, b) => Comparer<TKey>.Default.Compare(fieldSelector(b), fieldSelector(a));
 
-        /// <summary>Sorts the numbers on its way.</summary>
+        /// <summary>Returns the median. Also sorts the array.</summary>
         public static int Median(int[] list)
         {
             Array.Sort(list);

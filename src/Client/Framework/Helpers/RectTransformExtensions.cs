@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Moves the edges of a stretched rectangle inwards.</summary>
+/// <summary>Sets how far the edges of a stretched rectangle are inside those of its parent.</summary>
 public static class RectTransformExtensions
 {
     public static Rect Left(this Rect rect, float x)

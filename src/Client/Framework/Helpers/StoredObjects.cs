@@ -3,7 +3,7 @@ using System.Xml.Serialization;
 
 namespace Tarsel;
 
-/// <summary>How <see cref="Util"/> keeps whole objects as XML, and finds files that have been downloaded.</summary>
+/// <summary>Methods of <see cref="Util"/> that store objects as XML and find downloaded files.</summary>
 public static class StoredObjects
 {
     extension(Util)
@@ -14,17 +14,17 @@ public static class StoredObjects
             new XmlSerializer(typeof(T)).Serialize(file, obj);
         }
 
-        /// <summary>Null without such a file.</summary>
+        /// <summary>Reads an object from an XML file; null if the file doesn't exist.</summary>
         public static T? DeSerializeFromFile<T>(string filePath) where T : class => File.Exists(filePath) ? Read<T>(File.ReadAllText(filePath)) : null;
 
         public static T? DeSerializeFromResource<T>(string resourceName) where T : class =>
             Util.ReadTextFromResource(resourceName) is { } text ? Read<T>(text) : null;
 
-        /// <summary>The downloaded one, or else the one that came with the game.</summary>
+        /// <summary>Reads the downloaded object, or else the one that came with the game.</summary>
         public static T? DeSerializeGameResourceObject<T>(string resourceName) where T : class =>
             Util.DeSerializeFromFile<T>(Util.PathInside(Files.Cache, resourceName)) ?? Util.DeSerializeFromResource<T>(resourceName);
 
-        /// <summary>In the cache if it lies there, else where the game keeps its own files.</summary>
+        /// <summary>Path of a file in the cache if it exists there, or else in the data folder.</summary>
         public static string GetFilePath(string resourceName) =>
             Util.PathInside(Files.Cache, resourceName) is var cached && File.Exists(cached) ? cached : Util.PathInside(Files.Data, resourceName);
 

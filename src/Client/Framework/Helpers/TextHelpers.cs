@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarsel;
 
-/// <summary>How <see cref="Util"/> checks, searches and writes what players type and read.</summary>
+/// <summary>Methods of <see cref="Util"/> that check, search and format texts.</summary>
 public static partial class TextHelpers
 {
     const string kMailWord = "[a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+", kHostWord = "[a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?";
@@ -22,7 +22,7 @@ public static partial class TextHelpers
 
     extension(Util)
     {
-        /// <summary>True also for a text with an address somewhere in it.</summary>
+        /// <summary>Whether the text contains an email address, possibly among other words.</summary>
         public static bool IsEmailValid(string email) => MailAddress().IsMatch(email);
         public static bool IsNameValid(string name) => Name().IsMatch(name);
         public static bool IsPlayerNameValid(string name) => PlayerName().IsMatch(name);
@@ -30,20 +30,20 @@ public static partial class TextHelpers
         public static bool IsMobileNumberValid(string number, int maxLen = 10) => number.Length == maxLen && Util.IsNumberValid(number);
         public static bool IsNumberValid(string number) => number != "" && number.All(char.IsAsciiDigit);
 
-        public static string StripNumberForSearch(string number) => string.Concat(number.Where(sign => sign is not ('-' or '(' or ')')));
+        public static string StripNumberForSearch(string number) => string.Concat(number.Where(letter => letter is not ('-' or '(' or ')')));
         public static bool ContainsTerm(string mainString, string searchString) => mainString.Contains(searchString, StringComparison.OrdinalIgnoreCase);
 
-        /// <summary>Up to 32 hexadecimal digits; one alone is no pin.</summary>
+        /// <summary>Returns a random PIN of 2 to 32 hexadecimal digits. With fewer than 2 digits it is empty.</summary>
         public static string PinGenerator(int digits) => digits < 2 ? "" : Guid.NewGuid().ToString("N")[..digits];
 
         public static string GetStringSeparatedByPipeSymbol(string string1, string? string2) =>
             string.IsNullOrEmpty(string2) ? $"[010b19]{string1}" : $"[010b19]{string1} [9FA3A8]| {string2}[-]";
 
-        /// <summary>With a comma before each three digits.</summary>
+        /// <summary>Formats a number with a comma between groups of three digits.</summary>
         public static string toIndianFormat(int x) => x.ToString("#,##0", CultureInfo.InvariantCulture);
         public static string GetChipInString(int iChips) => Util.toIndianFormat(iChips);
 
-        /// <summary>The first letters of a text; one that is written as a pair is never cut in half.</summary>
+        /// <summary>Returns the first characters of a text. A character that needs two code units is never cut in half.</summary>
         public static string Cut(string text, int length) =>
             text.Length <= length ? text : length < 1 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 

@@ -6,7 +6,7 @@ using Protocol;
 
 namespace Tarsel;
 
-/// <summary>Small helpers that many screens and services share; the classes beside it add more under this name.</summary>
+/// <summary>Helpers that many screens and services share. The classes beside it add more methods to it.</summary>
 public static partial class Util
 {
     static int _RequestNumber;
@@ -14,27 +14,27 @@ public static partial class Util
     [GeneratedRegex(@"[\s\-()]")]
     private static partial Regex PhoneNumberPunctuation();
 
-    /// <summary>Seconds since 1970.</summary>
+    /// <summary>Current time of this computer, in seconds since 1970.</summary>
     public static long CurrentUTCTimestamp => ToUnixTimestamp(Clock.Utc);
 
     public static bool IsInternetReachable => Device.Network != Network.None;
     public static string DeviceId => TarselDeviceInfo.DeviceId;
     public static string DeviceModel => TarselDeviceInfo.DeviceName;
 
-    /// <summary>The system's language by its English name.</summary>
+    /// <summary>English name of the system's language.</summary>
     public static string DeviceLanguage => CultureInfo.GetCultureInfo(Device.Language).EnglishName;
 
-    /// <summary>May be called from any thread.</summary>
+    /// <summary>Returns a new number for a web request in the log. May be called from any thread.</summary>
     public static int GetRequestNumber() => Interlocked.Increment(ref _RequestNumber);
 
-    /// <summary>The synchronised copy of a configuration file, or else the one that came with the game.</summary>
+    /// <summary>Reads the synced copy of a configuration file. If it is missing or empty, reads the one that came with the game.</summary>
     public static string? ReadConfigFromFileOrResource(string resourceName)
     {
         var text = ReadTextFromFileOrResource(resourceName);
         return string.IsNullOrEmpty(text) ? ReadTextFromResource(resourceName) : text;
     }
 
-    /// <summary>Likewise, but an empty copy counts.</summary>
+    /// <summary>Reads the synced copy of a file, even if it is empty. If it is missing, reads the one that came with the game.</summary>
     public static string? ReadTextFromFileOrResource(string resourceName, string? rootFolderPath = null)
     {
         var path = PathInside(string.IsNullOrEmpty(rootFolderPath) ? Files.Data : rootFolderPath, resourceName);
@@ -43,7 +43,7 @@ public static partial class Util
 
     public static string? ReadTextFromResource(string resourceName) => Content.Text(resourceName);
 
-    /// <summary>Names come from the server too: none of them may lead out of its folder.</summary>
+    /// <summary>Returns the full path of a file in a folder. Names can come from the server, so one that leads out of the folder throws an exception.</summary>
     public static string PathInside(string folder, string name)
     {
         var root = Path.GetFullPath(folder);
@@ -59,7 +59,7 @@ public static partial class Util
 
     public static DateTime FromUnixTimestamp(long timestamp) => DateTime.UnixEpoch.AddSeconds(timestamp);
 
-    /// <summary>Hours from UTC.</summary>
+    /// <summary>Offset of the local time from UTC, in hours.</summary>
     public static float GetTimeZone() =>
         (float)Math.Round(TimeZoneInfo.Local.GetUtcOffset(Clock.Utc).TotalHours, 1, MidpointRounding.AwayFromZero);
 
@@ -69,7 +69,7 @@ public static partial class Util
         (days, hours, minutes, seconds) = (span.Days, span.Hours, span.Minutes, span.Seconds);
     }
 
-    /// <summary>A count-down to a moment: minutes and seconds, with hours when there are any.</summary>
+    /// <summary>Time that is left until <paramref name="inputTime"/>, in minutes and seconds, with the hours if there are any.</summary>
     public static string GetTimerString(long inputTime)
     {
         var left = TimeSpan.FromSeconds(Math.Max(0, inputTime - CurrentUTCTimestamp));
@@ -117,7 +117,7 @@ public static partial class Util
         return GetFormattedLocalisedString(ScriptLocalization.Get(isShort ? text.Short : text.Long), text.Count);
     }
 
-    /// <summary>Three digits at most, cut off and not rounded: 1.23K, 12.3K, 123K, 1.23M.</summary>
+    /// <summary>Formats a number with at most three digits. The rest is cut off, not rounded: 1.23K, 12.3K, 123K, 1.23M.</summary>
     public static string FormatNumber(uint n, int maxValueWithoutFormatting = -1)
     {
         if (n < 1000 || n < maxValueWithoutFormatting)
@@ -128,7 +128,7 @@ public static partial class Util
         return (Math.Floor(value * step) / step).ToString("0.##", CultureInfo.InvariantCulture) + suffix;
     }
 
-    /// <summary>Fills "{0}" and so on and leaves all other brackets alone.</summary>
+    /// <summary>Replaces "{0}", "{1}" and so on. Other braces stay as they are.</summary>
     public static string GetFormattedLocalisedString(string myString, params object?[] replace)
     {
         for (var i = 0; i < replace.Length; i++)
@@ -143,11 +143,11 @@ public static partial class Util
 
     public static string GetStrippedPhoneNumber(string number) => PhoneNumberPunctuation().Replace(number, "");
 
-    /// <summary>Makes a text fit for a link; no secret, only hard to read.</summary>
+    /// <summary>Encodes a text for a link. That makes it hard to read, but is not encryption.</summary>
     public static string EncodeDeeplink(string key, string input) =>
         input.Length == 0 ? "" : Convert.ToBase64String(Encoding.UTF8.GetBytes(XOR(key, input))).TrimEnd('=');
 
-    /// <summary>Empty for what was never encoded here.</summary>
+    /// <summary>Decodes a text from a link; empty if it is invalid.</summary>
     public static string DecodeDeeplink(string key, string encodedString)
     {
         var padded = encodedString.PadRight((encodedString.Length + 3) / 4 * 4, '=');
@@ -162,12 +162,12 @@ public static partial class Util
 
     public static string StripExtensions(string file) => file.LastIndexOf('.') is >= 0 and var dot ? file[..dot] : file;
 
-    /// <summary>From <paramref name="minimum"/> up to, not including, <paramref name="maximum"/>.</summary>
+    /// <summary>Returns a random number from <paramref name="minimum"/> up to, but not including, <paramref name="maximum"/>.</summary>
     public static int GetRandomNumber(int minimum, int maximum) => App.Random.Next(minimum, maximum);
 
     public static float GetRandomNumber(float minimum, float maximum) => minimum + (maximum - minimum) * App.Random.NextSingle();
 
-    /// <summary>The more weight, the likelier; of items that all weigh nothing the last.</summary>
+    /// <summary>Chooses a random item by weight. If all weights are 0, returns the last item.</summary>
     public static T? GetWeightedRandom<T>(IEnumerable<T> enumerable, Func<T, int> weightFunc)
     {
         T? chosen = default;
@@ -189,6 +189,6 @@ public static partial class Util
         return [.. items];
     }
 
-    /// <summary>With or without "#"; white if the text is no colour.</summary>
+    /// <summary>Reads a hexadecimal colour, with or without "#"; white if the text is invalid.</summary>
     public static Color GetColor(string hex) => Color.Parse(hex) ?? Color.White;
 }

@@ -1,5 +1,5 @@
 namespace Tarsel;
 
-/// <summary>How a web request ended; without an error it succeeded.</summary>
-/// <param name="Status">0 when no server answered.</param>
+/// <summary>Result of a web request. It succeeded if <paramref name="Error"/> is null.</summary>
+/// <param name="Status">HTTP status; 0 if no server answered.</param>
 public sealed record WebAnswer(int Status, string Text, string? Error);

@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Tarsel;
 
-/// <summary>The plain web requests of <see cref="Util"/>, as routines that call back once whatever happens.</summary>
+/// <summary>Methods of <see cref="Util"/> for simple web requests. They are routines, which call back once in any case.</summary>
 public static class WebRoutines
 {
     const float kPingStep = 0.1f;
 
     extension(Util)
     {
-        /// <summary>Without a network the callback gets null at once.</summary>
+        /// <summary>Sends a GET request. While the game is offline, the callback gets null at once.</summary>
         public static IEnumerator ExecuteGetCommand(string url, Action<WebAnswer?> callback)
         {
             DebugLogger.Log($"[HTTP GET] Request {Util.GetRequestNumber()} {url}");
@@ -23,7 +23,7 @@ public static class WebRoutines
         public static IEnumerator ExecutePostCommandWithBasicAuth(string url, string username, string password, string data, Action<WebAnswer> callback) =>
             Post(url, data, Convert.ToBase64String(Encoding.ASCII.GetBytes($"{username}:{password}")), callback);
 
-        /// <summary>The callback gets the seconds waited; <paramref name="timeOut"/> or more means no answer.</summary>
+        /// <summary>Pings an address. The callback gets the seconds until the answer; <paramref name="timeOut"/> or more means that there was none.</summary>
         public static IEnumerator ExecutePingCommand(string address, float timeOut, Action<float> callback)
         {
             var ping = Web.Ping(address);
@@ -34,11 +34,11 @@ public static class WebRoutines
         }
     }
 
-    /// <summary>What a bad address or a bad line can throw.</summary>
+    /// <summary>Whether an invalid address or a bad connection can have caused the exception.</summary>
     internal static bool IsFailure(Exception error) =>
         error is HttpRequestException or OperationCanceledException or InvalidOperationException or UriFormatException or NotSupportedException;
 
-    // The body may hold secrets, and so stays out of the log.
+    // The body may contain secrets, so it is not logged.
     static IEnumerator Post(string url, string data, string? login, Action<WebAnswer> callback)
     {
         DebugLogger.Log($"[HTTP POST] Request {Util.GetRequestNumber()} {url}");

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hears of actors that come into the room.</summary>
+/// <summary>Base class for components that react to new actors in the room.</summary>
 public abstract class ActorAddedListener : Component
 {
     protected override void OnEnabled() => EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);

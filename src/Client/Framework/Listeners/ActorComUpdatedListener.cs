@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hears of every change of an actor's component.</summary>
+/// <summary>Base class for components that react to changes of the actors' components.</summary>
 public abstract class ActorComUpdatedListener : Component
 {
     protected override void OnEnabled() => EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hears of components that actors get.</summary>
+/// <summary>Base class for components that react when an actor gets a component.</summary>
 public abstract class ActorCompAddedListener : Component
 {
     protected override void OnEnabled() => EventManager.AddEventListener<ActorCompAddedEventArgs>(OnActorCompAdded);

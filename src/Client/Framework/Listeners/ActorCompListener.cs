@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hears of every component that an actor gets, changes or loses.</summary>
+/// <summary>Base class for components that react when a component of an actor is added, changed or removed.</summary>
 public abstract class ActorCompListener : Component
 {
     protected override void OnEnabled()

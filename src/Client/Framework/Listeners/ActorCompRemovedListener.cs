@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hears of components that actors lose.</summary>
+/// <summary>Base class for components that react when an actor loses a component.</summary>
 public abstract class ActorCompRemovedListener : Component
 {
     protected override void OnEnabled() => EventManager.AddEventListener<ActorCompRemovedEventArgs>(OnActorCompRemoved);

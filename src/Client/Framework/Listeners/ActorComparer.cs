@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Two actors are the same when their ids are.</summary>
+/// <summary>Compares actors by their ids.</summary>
 public sealed class ActorComparer : IEqualityComparer<Actor>
 {
     public bool Equals(Actor? a, Actor? b) => a?.Id == b?.Id;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hears of actors that leave the room.</summary>
+/// <summary>Base class for components that react when an actor is removed from the room.</summary>
 public abstract class ActorRemovedListener : Component
 {
     protected override void OnEnabled() => EventManager.AddEventListener<ActorRemovedEventArgs>(OnActorRemoved);

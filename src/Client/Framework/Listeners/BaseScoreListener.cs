@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Adds up and shows the score of a player or squad.</summary>
+/// <summary>Base class for a display that adds up the score of a player or squad.</summary>
 public abstract class BaseScoreListener : ActorComUpdatedListener
 {
     [Field] protected Label? txtPlayerName;

@@ -1,4 +1,4 @@
 namespace Tarsel.Logging;
 
-/// <summary>How much the log tells.</summary>
+/// <summary>Levels of the debug log.</summary>
 public enum DebugLogLevel { None = 0, Error = 10, Debug = 20, All = 50 }

@@ -1,13 +1,13 @@
 namespace Tarsel.Logging;
 
-/// <summary>Tells what goes on in ordinary play, if a developer asked for it. Faults go to the engine's log, which always listens.</summary>
+/// <summary>Logs what happens during normal play, depending on the level that was set. Faults of the game go to the engine's log, which is always on.</summary>
 public static class DebugLogger
 {
     const int kError = (int)DebugLogLevel.Error, kDebug = (int)DebugLogLevel.Debug;
 
     static int _logLevel = kDebug;
 
-    /// <summary>Somebody reads along.</summary>
+    /// <summary>True if normal debug messages are logged.</summary>
     public static bool IsOn => _logLevel >= kDebug;
 
     public static void SetLogLevel(int level) => _logLevel = level;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A component that exists once in a scene: the first who asks for it makes it.</summary>
+/// <summary>Base class for a component that exists once in a scene. It is created when it is first requested.</summary>
 public abstract class MonoBehaviorSingleton<T> : Component where T : Component, new()
 {
     static T? instance;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A component that exists once: the first who asks for it makes it, and it outlives its scene.</summary>
+/// <summary>Base class for a component that exists once. It is created when it is first requested, and stays when the scene changes.</summary>
 public abstract class MonoBehaviorSingletonPersistentOnCreate<T> : Component where T : Component, new()
 {
     static T? instance;

@@ -1,6 +1,8 @@
 namespace Client;
 
-/// <summary>A component that exists once: the first that a scene brings stays, later ones end with their node.</summary>
+/// <summary>
+/// Base class for a component that exists once. The first one that a scene contains stays when the scene changes; later ones are destroyed with their node.
+/// </summary>
 public abstract class MonoBehaviourSingletonPersistentOnAwake<T> : Component where T : Component
 {
     public static T? Instance

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Finds the one component of a type, or makes it.</summary>
+/// <summary>Finds the only component of a type, or creates it.</summary>
 static class Singletons
 {
     public static T FindOrMake<T>(T? known, bool lasts) where T : Component, new()

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarsel.LocalStore.Providers;
 
-/// <summary>Keeps the store among the engine's preferences, beside a list of its keys and their types.</summary>
+/// <summary>Keeps the local store in the engine's preferences, with an index of its keys and their types.</summary>
 public sealed partial class DefaultLocalStorage : ILocalStorage
 {
     const string _INDEX_KEY = "__KEYS";
@@ -69,7 +69,7 @@ public sealed partial class DefaultLocalStorage : ILocalStorage
         Prefs.DeleteAll();
     }
 
-    /// <summary>Without long and double values: who takes a dump over would read them as something smaller.</summary>
+    /// <summary>All values except those of type long and double, which <see cref="ILocalStorage.DeserializeData"/> would restore with a smaller type.</summary>
     public override Dictionary<string, object?> GetSerializedData() =>
         _INDEX.Where(entry => entry.Value is TYPE_INT or TYPE_FLOAT or TYPE_STRING).ToDictionary(entry => entry.Key, entry => GetObject(entry.Key));
 
@@ -83,7 +83,7 @@ public sealed partial class DefaultLocalStorage : ILocalStorage
 
     void SaveIndex() => Prefs.Set(_INDEX_KEY, string.Join(',', _INDEX.Select(entry => $"{entry.Key}:{entry.Value}")));
 
-    /// <summary>A key may hold a comma or a colon itself: an entry ends only after a type.</summary>
+    /// <summary>An entry of the index. A key may contain commas and colons, so only a known type ends the entry.</summary>
     [GeneratedRegex($"(.*?):({TYPE_INT}|{TYPE_LONG}|{TYPE_FLOAT}|{TYPE_DOUBLE}|{TYPE_STRING})(?:,|$)", RegexOptions.Singleline)]
     private static partial Regex Entry();
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarsel;
 
-/// <summary>Keeps small typed values of the game from one start to the next.</summary>
+/// <summary>Base class for the local store, which keeps small typed values from one start of the game to the next.</summary>
 public abstract class ILocalStorage
 {
     public const int DEFAULT_INT = 0;
@@ -26,7 +26,7 @@ public abstract class ILocalStorage
     public abstract string? GetString(string key);
     public abstract string GetString(string key, string defaultValue);
 
-    /// <summary>Null when there is no text, or an empty one.</summary>
+    /// <summary>Reads a list of texts; null if there is none or it is empty.</summary>
     public virtual string[]? GetStringArray(string key)
     {
         var text = GetString(key);
@@ -59,7 +59,7 @@ public abstract class ILocalStorage
     public abstract void DeleteKey(string key);
     public abstract void DeleteAll();
 
-    /// <summary>A copy that the caller may change.</summary>
+    /// <summary>Returns a copy of all values, which the caller may change.</summary>
     public abstract Dictionary<string, object?> GetSerializedData();
 
     /// <summary>The whole store in one line, for developers.</summary>
@@ -70,7 +70,7 @@ public abstract class ILocalStorage
             ? FormattableString.Invariant($"\"{pair.Key}\":{pair.Value}")
             : FormattableString.Invariant($"\"{pair.Key}\":\"{pair.Value}\""))) + " }";
 
-    /// <summary>Takes over every value as the narrowest of whole number, fraction and text that it reads as.</summary>
+    /// <summary>Stores all values. Each becomes a whole number if it can be read as one, or else a fraction or a text.</summary>
     public virtual bool DeserializeData(Dictionary<string, object?> data)
     {
         foreach (var (key, value) in data)

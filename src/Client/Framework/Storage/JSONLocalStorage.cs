@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Tarsel.LocalStore.Providers;
 
-/// <summary>Keeps the store as one JSON file, which is whole whatever moment the game is killed at.</summary>
+/// <summary>Keeps the local store in a JSON file, which stays intact even if the game is killed while saving.</summary>
 public class JSONLocalStorage : ILocalStorage
 {
     public const string STORAGE_FOLDER_NAME = "Data";
@@ -63,7 +63,7 @@ public class JSONLocalStorage : ILocalStorage
 
     public override void Save() => isUnsaved = !WriteDataToFile();
 
-    /// <summary>After a write that failed, as on a full disk, the values live in memory; this tries again.</summary>
+    /// <summary>Tries again to save if that failed, for instance on a full disk. Until then, the values are only in memory.</summary>
     public override void SaveIfUnsaved()
     {
         if (isUnsaved) Save();
@@ -71,19 +71,19 @@ public class JSONLocalStorage : ILocalStorage
 
     protected virtual string Serialize(Dictionary<string, object?> data) => Json.Write(data);
 
-    /// <summary>Null for a text that is no store.</summary>
+    /// <summary>Reads the values from the text of the file; null if it is invalid.</summary>
     protected virtual Dictionary<string, object?>? Deserialize(string? text) => text == "" ? [] : Json.ReadObject(text);
 
     void Set(string key, object? value)
     {
-        // One value that JSON can't hold would keep all others from being saved ever after.
+        // JSON can't represent these values. A single one would prevent the whole store from being saved from then on.
         if (value is float.NaN or float.PositiveInfinity or float.NegativeInfinity or double.NaN or double.PositiveInfinity or double.NegativeInfinity) return;
         if (!isUnsaved && DATA.TryGetValue(key, out var old) && Equals(old, value)) return;
         DATA[key] = value;
         Save();
     }
 
-    /// <summary>Writes a new file beside the old one and then puts it in its place in one step.</summary>
+    /// <summary>Writes a new file, which then replaces the old one in a single step.</summary>
     bool WriteDataToFile()
     {
         var unfinished = FILE_PATH + kUnfinished;
@@ -101,7 +101,7 @@ public class JSONLocalStorage : ILocalStorage
         return isWritten;
     }
 
-    /// <summary>Earlier versions kept the file in another folder; one that lies here already wins.</summary>
+    /// <summary>Moves the file from the folder that earlier versions used, unless there is one in the new folder already.</summary>
     void MigrateData()
     {
         if (!File.Exists(OLD_FILE_PATH) || File.Exists(FILE_PATH)) return;
@@ -131,14 +131,14 @@ public class JSONLocalStorage : ILocalStorage
         return text;
     }
 
-    /// <summary>Whatever a damaged file still holds must not be written over.</summary>
+    /// <summary>Renames a damaged file, so that its remaining data is not overwritten.</summary>
     void SetAside()
     {
         Log.Write($"The settings were damaged and are kept as {FILE_NAME}{kDamaged}");
         Try("put aside", () => File.Move(FILE_PATH, FILE_PATH + kDamaged, overwrite: true));
     }
 
-    static bool Try(string deed, Action onDisk)
+    static bool Try(string action, Action onDisk)
     {
         try
         {
@@ -147,12 +147,12 @@ public class JSONLocalStorage : ILocalStorage
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Once($"The settings could not be {deed}: {error.Message}");
+            Log.Once($"The settings could not be {action}: {error.Message}");
             return false;
         }
     }
 
-    /// <summary>The store tells who the player is, so nobody else on the machine may read it.</summary>
+    /// <summary>Creates a file that only its owner can read, since the store identifies the player.</summary>
     static FileStream OpenForOwner(string path)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };

@@ -2,7 +2,7 @@ using Tarsel.LocalStore.Providers;
 
 namespace Tarsel;
 
-/// <summary>The one store of this player on this machine.</summary>
+/// <summary>Gives access to the local store of this player on this computer.</summary>
 public static class LocalStorage
 {
     static ILocalStorage? _Instance;

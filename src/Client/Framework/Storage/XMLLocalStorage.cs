@@ -4,7 +4,7 @@ using System.Xml.Linq;
 
 namespace Tarsel.LocalStore.Providers;
 
-/// <summary>Keeps the store as XML, which names the type of each value.</summary>
+/// <summary>Keeps the local store in an XML file, which contains the type of each value.</summary>
 public sealed class XMLLocalStorage : JSONLocalStorage
 {
     const string kStore = "XmlStore", kItems = "Items", kItem = "XmlItem", kKey = "Key", kValue = "ValueStr", kType = "Type";
@@ -42,7 +42,7 @@ public sealed class XMLLocalStorage : JSONLocalStorage
         _ => TYPE_STRING,
     };
 
-    /// <summary>A number that somebody has spoilt by hand stays a text.</summary>
+    /// <summary>Converts a value to its type. A number that is invalid, perhaps after a change by hand, stays a text.</summary>
     static object Read(string text, string? type) => type switch
     {
         TYPE_INT or TYPE_LONG when long.TryParse(text, CultureInfo.InvariantCulture, out long whole) => whole,

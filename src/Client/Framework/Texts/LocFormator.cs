@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows a text in which one word has a colour of its own.</summary>
+/// <summary>Shows a localised text in which some words have another colour.</summary>
 public sealed class LocFormator : Component
 {
     [Term] string m_tutorialString = "";

@@ -2,15 +2,15 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Turns terms into texts of the player's language; a missing term shows itself.</summary>
+/// <summary>Translates terms into the player's language. A term without a translation is shown as it is.</summary>
 public static class ScriptLocalization
 {
-    /// <summary>Hears of each term that has no text.</summary>
+    /// <summary>Called with each term that has no translation.</summary>
     internal static Action<string>? Missed { get; set; }
 
     public static string Get(string? Term) => string.IsNullOrEmpty(Term) ? "" : GetTranslation(Term).text;
 
-    /// <summary>The text of a term with its <c>{0}</c>, <c>{1}</c> ... filled in.</summary>
+    /// <summary>Translates a term and fills in its <c>{0}</c>, <c>{1}</c> and so on.</summary>
     public static string Format(string Term, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, Get(Term), values);
 
     public static (string text, bool found) GetTranslation(string Term)
@@ -25,7 +25,7 @@ public static class ScriptLocalization
         return ((found ? text! : Term).Replace("\\n", "\n"), found);
     }
 
-    /// <summary>Leaves the player only the languages that the game supports, and loads them.</summary>
+    /// <summary>Enables and loads the languages that the game supports, and disables all others.</summary>
     public static void EnableLanguagesInDataSources(List<string> languagesSupported)
     {
         foreach (var language in Texts.Languages)

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a player does in an actor-component room, for himself or for a bot that this client plays.</summary>
+/// <summary>Commands to actor-component rooms, for the player or for a bot that this client controls.</summary>
 public static class ActorRoomCommands
 {
     const string kBytes = "x";
@@ -39,7 +39,7 @@ public static class ActorRoomCommands
             .PutUtf(PingMessage.ELEMENT_ID, pingChatItem.Id)
             .PutBool(PingMessage.IS_TIMER_NEEDED, pingChatItem.MarksLocation)));
 
-    /// <param name="actorId">The bot that acts; null when the player does.</param>
+    /// <param name="actorId">Id of the bot that acts; null for the player.</param>
     public static void SendActionCommand(this SFSManager sfs, string actionType, KeyValues data, string? actorId) =>
         sfs.SendToGameRoom(RoomSendCommands.ACTION_COMMAND, SFSBuilder
             .Builder(new KeyValues(3).PutUtf(RequestKeys.ACTION_TYPE, actionType).PutObject(RequestKeys.ACTION_DATA, data))
@@ -74,7 +74,7 @@ public static class ActorRoomCommands
     public static void SendSwitchWeaponAction(this SFSManager sfs, string weaponId, int slot, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.SWITCH_WEAPON, new KeyValues(2).PutUtf("wpid", weaponId).PutInt("ty", slot), actorId);
 
-    /// <summary>I have opened the list of my heroes; the room waits for my choice.</summary>
+    /// <summary>Tells the room that the player has opened the list of heroes. The room then delays the respawn.</summary>
     public static void SendBrowseHeroesAction(this SFSManager sfs) => sfs.SendActionCommand(ActionCommandTypes.BROWSE_HEROES, new KeyValues(), null);
 
     public static void SendBulletFireAction(this SFSManager sfs, int slot, WeaponAnimation weaponAnimation, string? actorId) =>

@@ -4,7 +4,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Client;
 
-/// <summary>What a player does in a classic room, one operation for each action.</summary>
+/// <summary>Commands to classic rooms, with one method for each action of the player.</summary>
 public static class ClassicRoomCommands
 {
     public static void StartGame(this SFSManager sfs) => sfs.Send(RoomSendCommands.START_MATCH);
@@ -55,7 +55,7 @@ public static class ClassicRoomCommands
     public static void SwitchToEvent(this SFSManager sfs, string eventId) =>
         sfs.SendToGameRoom(RoomSendCommands.GO_TO_EVENT, new KeyValues(1).PutUtf(RequestKeys.EVENT_ID, eventId));
 
-    /// <summary>Tells the room whether the player looks at the game; while he does not, nothing that arrives counts.</summary>
+    /// <summary>Tells the room whether the player is active. While they are not, messages from the server are ignored.</summary>
     public static void UpdateActiveStatus(this SFSManager sfs, bool isActive)
     {
         sfs.isActive = isActive;

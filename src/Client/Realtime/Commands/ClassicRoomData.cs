@@ -5,8 +5,8 @@ using Protocol.Rooms.Classic;
 namespace Client;
 
 /// <summary>
-/// My position and the small values about me in a classic room. Each change builds on what was sent last,
-/// until the room has echoed them all, so that quick changes all count.
+/// Sends the player's position and custom data to a classic room. Each change builds on the data
+/// that was sent last until the room has confirmed it, so that quick changes don't undo each other.
 /// </summary>
 public static class ClassicRoomData
 {
@@ -30,7 +30,7 @@ public static class ClassicRoomData
     public static void RelayJBLockdownData(this SFSManager sfs, string location, bool isDown) => sfs.Change(d => d.TouchDownLocation = isDown ? location : "");
     public static void RelayPetDoingTask(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsPetDoingTask = bValue);
 
-    /// <summary>A share of −1 means that the biscuit broke.</summary>
+    /// <summary>Sends the progress of the honeycomb. A value of −1 means that it broke, which eliminates the player.</summary>
     public static void RelayHoneyCombStatusData(this SFSManager sfs, int percentCompleted, int ShapeID) => sfs.Change(d =>
     {
         d.HoneyCombPercent = percentCompleted;
@@ -47,7 +47,7 @@ public static class ClassicRoomData
     public static void SendCustomData(this SFSManager sfs, GameCustomData gameCustomData) =>
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, gameCustomData.ToSFS()));
 
-    /// <summary>The panel of the glass bridge on which I have landed is broken.</summary>
+    /// <summary>Marks the panel of the glass bridge that has broken under the player.</summary>
     public static void SetGameCellStatus(this SFSManager sfs, int iCellIndex, int iTileIndex)
     {
         GameCustomData data = GameManager.GetInstance().GameData.Game?.CustomData?.Clone() ?? new GameCustomData();

@@ -4,21 +4,18 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>
-/// The ways into a room. Each first lets the region service choose the server, then connects;
-/// the request itself goes out when the server has let the player in.
-/// </summary>
+/// <summary>Requests that lead into a room. First the server is chosen, then the connection is opened, and the request is sent after the sign-in.</summary>
 public static class MatchRequests
 {
     public static void HostGame(this SFSManager sfs, GameMode gameMode, GameMap map, string? eventId) =>
         sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, null), () =>
-            sfs.SendToZone(ZoneSendCommands.HOST_GAME, For(gameMode, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));
+            sfs.SendToZone(ZoneSendCommands.HOST_GAME, RequestFor(gameMode, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));
 
     public static void QuickPlay(this SFSManager sfs, GameMode gameMode, GameMap map) =>
         sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, null), () =>
-            sfs.SendToZone(ZoneSendCommands.QUICK_GAME, For(gameMode, map).Build()));
+            sfs.SendToZone(ZoneSendCommands.QUICK_GAME, RequestFor(gameMode, map).Build()));
 
-    /// <summary>The mode only helps to choose the server; the event knows its own.</summary>
+    /// <summary>Requests a public match of an event. The mode is only used to choose the server, since the event has its own.</summary>
     public static void QuickPlayEvent(this SFSManager sfs, string eventId, int mode) =>
         sfs.Request(() => sfs.CheckAndSwitchServer(mode, eventId), () =>
             sfs.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues(1).PutUtf(RequestKeys.EVENT_ID, eventId)));
@@ -31,7 +28,7 @@ public static class MatchRequests
         sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(joinRequest.code), () =>
             sfs.SendToZone(ZoneSendCommands.REJOIN_GAME, joinRequest.ToSFS()));
 
-    /// <summary>Back to friends. The first who comes opens their room anew, should it have closed.</summary>
+    /// <summary>Rejoins the friends' room. If it has closed, the first player to come back opens it again.</summary>
     public static void MeetAgain(this SFSManager sfs, string code, GameMode mode, GameMap map, string eventId) =>
         sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(code), () =>
             sfs.SendToZone(ZoneSendCommands.JOIN_GAME, SFSBuilder.Builder(new JoinRequest(code, JoinType.CODE, JoinAs.PLAYER_THEN_SPECTATOR).ToSFS())
@@ -77,18 +74,18 @@ public static class MatchRequests
     static QZRegionServerManager Regions => QZRegionServerManager.Instance!;
     static string PlayerRecord => GameManager.GetInstance().GetPlayerGameCustomData();
 
-    static SFSBuilder For(GameMode mode, GameMap map) =>
+    static SFSBuilder RequestFor(GameMode mode, GameMap map) =>
         SFSBuilder.Builder(new KeyValues(3).PutByte(RequestKeys.MODE, (byte)mode)).WithEnum(RequestKeys.MAP, map);
 
     static void Request(this SFSManager sfs, Func<Task> chooseServer, Action send) => sfs.RequestAsync(chooseServer, send).Forget();
 
     internal static async Task RequestAsync(this SFSManager sfs, Func<Task> chooseServer, Action send)
     {
-        // Whoever asks for another room no longer wants the event for which he did not get one.
+        // An event that got no room is dropped with the next request.
         GameManager.GetInstance().SquadEventId = "";
         int departures = sfs.Departures;
         await chooseServer();
-        // On a slow line he may have given up by now.
+        // The player may have given up in the meantime.
         if (sfs.Departures != departures) return;
         sfs.Action = send;
         sfs.Connect();

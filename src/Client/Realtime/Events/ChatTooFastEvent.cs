@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The player has said too much in a short time, and nobody has heard this line.</summary>
+/// <summary>A chat message was dropped, because the player had sent too many in a short time.</summary>
 public sealed class ChatTooFastEvent : CoreEvent
 {
     public string Message = "";

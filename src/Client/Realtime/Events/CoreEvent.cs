@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Something that happened in a classic room or to the realtime connection.</summary>
+/// <summary>Base class for events about classic rooms and the realtime connection.</summary>
 public abstract class CoreEvent
 {
     public static string ErrorCodeLocalizedMsg(ErrorCode errorCode) => ScriptLocalization.Get(errorCode switch

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a gameplay event tells, by key.</summary>
+/// <summary>Data of a gameplay event, by key.</summary>
 public sealed class EventData : EventArgs
 {
     public Dictionary<string, object?> Data = [];

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The room put the player out.</summary>
+/// <summary>The player was evicted from the room.</summary>
 public sealed class EvictedEvent : CoreEvent
 {
     public LeaveGameReason Reason;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The whole classic room was read anew.</summary>
+/// <summary>The full state of the classic room has been received.</summary>
 public sealed class FullStateRefreshEvent : CoreEvent
 {
     public long CurrentServerTime;

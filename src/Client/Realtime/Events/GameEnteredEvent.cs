@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The player is in a classic room now.</summary>
+/// <summary>The player has entered a classic room.</summary>
 public sealed class GameEnteredEvent : CoreEvent
 {
     public string RoomName = "";

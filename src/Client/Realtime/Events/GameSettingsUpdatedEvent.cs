@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The host changed the rules of a classic room.</summary>
+/// <summary>The settings of the classic room have changed.</summary>
 public sealed class GameSettingsUpdatedEvent : CoreEvent;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A classic room went on to its next status.</summary>
+/// <summary>The status of the classic room has changed.</summary>
 public sealed class GameStatusUpdatedEvent : CoreEvent
 {
     public GameStatus LastStatus;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A timer of the room ran out.</summary>
+/// <summary>A timer of the room has run out.</summary>
 public sealed class GameTimerDoneEvent : CoreEvent
 {
     public TimerType TimerType;

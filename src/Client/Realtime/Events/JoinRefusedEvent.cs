@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Another room has not let me in: I stay where I am.</summary>
+/// <summary>Another room has refused the player, who stays in the current one.</summary>
 public sealed class JoinRefusedEvent : CoreEvent
 {
     public ErrorCode ErrorCode;

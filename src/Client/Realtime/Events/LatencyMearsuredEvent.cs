@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A new measurement of the way to the server and back, in milliseconds.</summary>
+/// <summary>The round-trip time to the server has been measured, in milliseconds.</summary>
 public sealed class LatencyMearsuredEvent : CoreEvent
 {
     public int Latency;

@@ -2,7 +2,7 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>A line of room chat.</summary>
+/// <summary>A chat message in the room has been received.</summary>
 public sealed class NewChatEvent : CoreEvent
 {
     public PlayerChat? PlayerChat;

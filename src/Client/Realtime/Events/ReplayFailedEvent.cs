@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The room can't be played again.</summary>
+/// <summary>The player can't play again in this room.</summary>
 public sealed class ReplayFailedEvent : CoreEvent
 {
     public ErrorCode ErrorCode;

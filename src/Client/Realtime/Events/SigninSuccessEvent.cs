@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The realtime server has let the player in.</summary>
+/// <summary>The player has signed in to the realtime server.</summary>
 public sealed class SigninSuccessEvent : CoreEvent;

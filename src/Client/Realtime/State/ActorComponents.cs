@@ -3,7 +3,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>The components of a player or another actor by name; missing ones answer null, 0 or an empty text.</summary>
+/// <summary>Reads the components of players and other actors. If a component is missing, the result is null, 0 or an empty text.</summary>
 public static class ActorComponents
 {
     public static PlayerIds? PlayerIds(this Actor? actor) => actor.FindOne<PlayerIds>(Types.PLAYER_IDS);
@@ -26,7 +26,7 @@ public static class ActorComponents
     public static PlayerMVP? GetPlayerMVP(this Actor? actor) => actor.FindOne<PlayerMVP>(Types.PLAYER_ISMVP);
     public static Poison? GetPoison(this Actor? actor) => actor.FindOne<Poison>(Types.POISON);
     public static TornadoFreeze? GetTornadoFreeze(this Actor? actor) => actor.FindOne<TornadoFreeze>(Types.TORNADO_FREEZE);
-    /// <summary>What he has done so far; whether he is out of the fight right now tells <see cref="GetCTFPlayer"/>.</summary>
+    /// <summary>The player's kills, deaths and assists, and whether the player is knocked out at the moment.</summary>
     public static PlayerStats? GetPlayerStats(this Actor? actor) => actor.FindOne<PlayerStats>(Types.PLAYER_STATS);
     public static PlayerStats? GetCTFPlayer(this Actor? actor) => actor.GetPlayerStats();
     public static PumbleWarPlayerKillEffect? GetPlayerKillEffect(this Actor? actor) => actor.FindOne<PumbleWarPlayerKillEffect>(Types.PW_PLAYER_KILL_EFFECT);
@@ -36,7 +36,7 @@ public static class ActorComponents
     public static int ScoreSquad(this Actor? squad) => squad.FindOne<ScoreComp>(Types.SCORE)?.Score ?? 0;
     public static Hero? GetHeroData(this Actor? actor) => actor.FindOne<Hero>(Types.HERO);
     public static CurrentWeapon? GetCurrentWeapon(this Actor? actor) => actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON);
-    /// <summary>What he holds, if it is the weapon of that slot.</summary>
+    /// <summary>The weapon that the player holds if it is that of the slot, else null.</summary>
     public static CurrentWeapon? GetEquippedWeapon(this Actor? actor, int slot) => actor.GetCurrentWeapon() is { } held && held.Slot == slot ? held : null;
     public static WeaponAnimation? GetWeaponFire(this Actor? actor) => actor.FindOne<WeaponAnimation>(Types.BULLET_ANIMATION);
     public static BotBulletFire? GetBotBulletFire(this Actor? actor) => actor.FindOne<BotBulletFire>(Types.BOT_BULLET_FIRE);
@@ -59,7 +59,7 @@ public static class ActorComponents
         actor.FindAll<PumbleWarPlayerDeathSummary>(Types.PW_PLAYER_DEATH_SUMMARY);
     public static int GetTotalKillCount(this Actor? actor) => actor.GetPlayerDeathSummary()?.Sum(s => s?.killCount ?? 0) ?? 0;
 
-    /// <summary>The player's way to the server and back in milliseconds.</summary>
+    /// <summary>The player's round-trip time to the server, in milliseconds.</summary>
     public static int GetPlayerLatency(this Actor? actor) => actor.FindOne<LatencyComp>(Types.UPDATABLE_LATENCY)?.Latency ?? 0;
 
     public static int GetScore(this Actor? actor) => actor.ScoreFull()?.Score ?? 0;

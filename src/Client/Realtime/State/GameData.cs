@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>All that the game knows about the room it is in, with the player's own record beside it.</summary>
+/// <summary>Data of the current room, with the profile, items and statistics of the signed-in player.</summary>
 public sealed class GameData : Protocol.Rooms.GameData
 {
     readonly PlayerOwned<Profile> mProfile = new(() => new());

@@ -2,19 +2,19 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a player is to me in the room that I am in.</summary>
+/// <summary>Queries about the players of the current room, such as whether they are bots, allies or spectators.</summary>
 public static class PlayerQueries
 {
     internal static State? Room => GameManager.GetInstance().GameData.State;
 
-    /// <summary>As the others read it, in rooms of either kind.</summary>
+    /// <summary>Display name of a player, in both kinds of room.</summary>
     public static string Name(this IPlayer player) => (player as GamePlayer)?.Actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "";
 
     public static bool IsMe(this Actor? actor) => VLSDKManager.IsMe(actor?.Id);
     public static bool IsLeftPlayer(this Actor? actor) => Room.FindOne(Types.LEFT_PLAYER, actor?.Id) is not null;
     public static bool IsBot(this Actor? actor) => actor.FindOne<BotComp>(Types.BOT)?.isBot ?? false;
 
-    /// <summary>A bot that my client plays.</summary>
+    /// <summary>Whether the actor is a bot that this client controls.</summary>
     public static bool IsMyBot(this Actor? actor) => actor.IsBot() && actor.Owner().IsMe();
 
     public static bool IsInMySquad(this Actor? actor) => actor.IsMe() || actor.ArePlayerAllies(Room.MyPlayer());
@@ -32,12 +32,12 @@ public static class PlayerQueries
     public static bool IsActive(this Actor? actor) => actor.FindOne<Active>(Types.IS_ACTIVE)?.IsActive ?? true;
     public static bool IsEleminated(this Actor? actor) => actor.FindOne<EliminatedComp>(Types.ELIMINATED)?.Eliminated ?? false;
 
-    /// <summary>Knocked down and waiting for a friend.</summary>
+    /// <summary>Whether the player is down and can be revived by a teammate.</summary>
     public static bool IsDown(this Actor? actor) => actor.FindOne<DownComp>(Types.PLAYER_DOWN)?.isDown ?? false;
     public static bool IsReplay(this Actor? actor) => actor.FindOne<Replay>(Types.REPLAY)?.IsReplay ?? false;
     public static bool IsPowerUpEquipped(this Actor? actor) => actor.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)?.isPowerUpEquipped ?? false;
 
-    /// <summary>The player whose client plays this bot.</summary>
+    /// <summary>The player whose client controls this bot; null if the actor isn't a bot.</summary>
     public static Actor? GetMyOwner(this Actor? actor) => actor.IsBot() && !actor.IsMe() ? actor.Owner() : null;
 
     static Actor? Owner(this Actor? bot) => Room.FindOne(Types.PLAYER, Room.GetSquadOwnerId(bot.PlayerIds()?.SquadId));

@@ -2,14 +2,14 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What the game actor of a room says: who is in it, how it is played, how it stands.</summary>
+/// <summary>Reads the data of an actor-component room: its settings, its players and the state of the match.</summary>
 public static class RoomQueries
 {
-    const int kHealthSlot = 2;
+    const int kDefaultHealthSlot = 2;
 
     public static Actor? Game(this State? state) => state?.Cache?.GameActor;
 
-    /// <summary>My own actor, looked up anew: the cached object dies when I turn from spectator to player.</summary>
+    /// <summary>The local player's actor. Looked up each time, since a spectator who becomes a player gets a new one.</summary>
     public static Actor? MyPlayer(this State? state) =>
         state?.Cache?.MyPlayerActor is { } known
             ? state.FindOne(Types.PLAYER, known.Id) ?? state.GetSpectatorActorPlayer(known.Id) ?? known
@@ -38,10 +38,10 @@ public static class RoomQueries
     public static List<Actor> GetLootSpawners(this State? state) =>
         [.. state.GetAllPowerUpSpawners().Where(s => s.GetTagData() is not null && s.GetPowerUpSpawner() is not null)];
 
-    /// <summary>Whether the room moves its bots itself. None does: the programs of their squads' owners must.</summary>
+    /// <summary>Whether the server moves the bots. Always false: the client of a squad's owner does that.</summary>
     public static bool IsBotMatch(this State? state) => false;
 
-    /// <summary>Null when nobody plays at all.</summary>
+    /// <summary>The bots of the room; null if it has no players at all.</summary>
     public static List<Actor>? GetBotPlayers(this State? state) =>
         state.Players() is { Count: > 0 } players ? players.FindAll(p => p.IsBot()) : null;
 
@@ -52,7 +52,7 @@ public static class RoomQueries
         return players;
     }
 
-    /// <summary>Of a party; of two that are level the first one.</summary>
+    /// <summary>The leading squad of a Pool Party, or the first one in a tie.</summary>
     public static Actor? GetLeadingSquadActor(this State? state) => state.FindOne(Types.SQUAD, state.SquadIdsByPlace().FirstOrDefault());
 
     public static Actor? GetActorPlayer(this State? state, string? id) => state.FindOne(Types.PLAYER, id);
@@ -69,14 +69,14 @@ public static class RoomQueries
     public static int GetWinScoreThreshold(this State? state) => state.RoundInfo()?.roundWinScoreThreshold ?? MatchRules.Of<TeamRules>().Win.Points;
     public static int GetTeamScoreDiffToWin(this State? state) => state.RoundInfo()?.teamScoreDiffToWin ?? MatchRules.Of<TeamRules>().Win.Difference;
 
-    /// <summary>Length of the match in seconds.</summary>
+    /// <summary>Length of the round in seconds.</summary>
     public static double GetRoundEndTime(this State? state) => (state.GetPumbleWarTDMDetails()?.roundDuration ?? 0) / 1000.0;
     public static int GetPlayerKillScore(this State? state) => state.GetPumbleWarTDMDetails()?.playerKillScore ?? MatchRules.Of<ShooterRules>().Score.Kill;
-    public static int GetPlayerHealthIncrementSlot(this State? state) => state.GetPumbleWarTDMDetails()?.playerHiddenHealthIncrement ?? kHealthSlot;
+    public static int GetPlayerHealthIncrementSlot(this State? state) => state.GetPumbleWarTDMDetails()?.playerHiddenHealthIncrement ?? kDefaultHealthSlot;
     public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) =>
         state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);
 
-    /// <summary>The components that differ from what the room holds, with the number under which they travel.</summary>
+    /// <summary>Returns the components that differ from those in the room, and sets the index under which they are sent.</summary>
     public static List<Comp> GetChangedComps(this Actor? actor, params ReadOnlySpan<Comp> comps)
     {
         var changed = new List<Comp>(comps.Length);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who belongs together in a room, and how the squads stand.</summary>
+/// <summary>Reads the squads of a room: their players, ranks and owners.</summary>
 public static class SquadQueries
 {
     public static Actor? GetSquadActorOfActor(this State? state, Actor? actor) => state.FindOne(Types.SQUAD, actor.PlayerIds()?.SquadId);
@@ -12,7 +12,7 @@ public static class SquadQueries
 
     public static List<Actor> GetSquadPlayers(this State? state, string? squadId) => state.Members(state.Ids(squadId));
 
-    /// <summary>An id that the squad lists twice counts twice.</summary>
+    /// <summary>Players of a squad, including those who have left. An id that the squad lists twice counts twice.</summary>
     public static List<Actor> GetSquadPlayersById(this State? state, string? squadId) =>
         [.. state.Ids(squadId).Select(id => state.FindOne(Types.PLAYER, id) ?? state.FindOne(Types.LEFT_PLAYER, id)).OfType<Actor>()];
 
@@ -27,28 +27,30 @@ public static class SquadQueries
 
     public static bool IsSquadAlive(this State? state, string? squadId) => state.GetAlivePlayerInSquad(squadId) > 0;
 
-    /// <summary>The squad that went first has the last rank; all that still play share the best one left.</summary>
+    /// <summary>
+    /// Rank of a squad in a battle royale. The first eliminated squad has the last rank, and those that are still playing share the best one left.
+    /// </summary>
     public static int GetSquadRank(this State? state, string? squadId)
     {
-        if (state.GetEliminatedPlayers()?.EliminatedPlayers is not { } gone) return 0;
-        int before = squadId is null ? 0 : gone.TakeWhile(id => id is not null && id != squadId).Count();
-        return state.Squads().Count - before;
+        if (state.GetEliminatedPlayers()?.EliminatedPlayers is not { } eliminated) return 0;
+        int eliminatedBefore = squadId is null ? 0 : eliminated.TakeWhile(id => id is not null && id != squadId).Count();
+        return state.Squads().Count - eliminatedBefore;
     }
 
-    /// <summary>Who took which place of a royale, the best first. Those that are still fought for are empty.</summary>
+    /// <summary>Squad ids of a battle royale by rank, the best first. Ranks that are not decided yet are empty.</summary>
     public static List<string> GetPlaces(this State? state)
     {
         if (state.GetWinnerComp() is { Winners: { Count: > 0 } final }) return final;
-        var gone = state.GetEliminatedPlayers()?.EliminatedPlayers ?? [];
-        return [.. Enumerable.Repeat("", Math.Max(0, state.Squads().Count - gone.Count)), .. gone.AsEnumerable().Reverse()];
+        var eliminated = state.GetEliminatedPlayers()?.EliminatedPlayers ?? [];
+        return [.. Enumerable.Repeat("", Math.Max(0, state.Squads().Count - eliminated.Count)), .. eliminated.AsEnumerable().Reverse()];
     }
 
-    /// <summary>Of a party, the best first; those that are level keep the room's order. One that all have left stands last, whatever it has.</summary>
+    /// <summary>Squad ids of a Pool Party, the best first. Squads with the same score keep their order, and those without players come last.</summary>
     public static IEnumerable<string> SquadIdsByPlace(this State? state) => (state.GetDevilsPlayground()?.SquadIds ?? [])
         .OrderByDescending(id => state.FindOne(Types.SQUAD, id).Members() is { Players.Count: > 0 })
         .ThenByDescending(id => state.FindOne(Types.SQUAD, id).ScoreSquad());
 
-    /// <summary>The player whose client plays the squad's bots; empty without such a squad.</summary>
+    /// <summary>Id of the player whose client controls the squad's bots; empty if there is no such squad.</summary>
     public static string? GetSquadOwnerId(this State? state, string? squadId) =>
         state.FindOne(Types.SQUAD, squadId) is { } squad ? squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid : "";
 

@@ -4,30 +4,29 @@ using Acs = Protocol.Rooms.Acs;
 namespace Client;
 
 /// <summary>
-/// Proposes changes of a room for my player or for a bot that this client plays. Nothing changes here;
-/// the room's answer does that.
+/// Sends changes to an actor-component room, for the local player or for a bot that this client controls. The local data only changes with the room's reply.
 /// </summary>
 public static class StateSenders
 {
     static SFSManager Sfs => GameManager.GetInstance().SFS;
 
-    public static void SetActive(this Actor? actor, bool isActive) => Own(Types.IS_ACTIVE, null, new Active { IsActive = isActive });
+    public static void SetActive(this Actor? actor, bool isActive) => SendOwn(Types.IS_ACTIVE, null, new Active { IsActive = isActive });
     public static void SetStarted(this Actor? actor) => actor.Request(Types.STARTED, new Started { IsStarted = true });
     public static void SetReplay(this Actor? actor) => actor.Request(Types.REPLAY, new Replay { IsReplay = true });
     public static void SpectatorJoinAsPlayer(this Actor? actor) =>
         actor.Request(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
     public static void JoinASpectatorAsPlayer(this Actor? actor, string sSpectId) =>
         actor.Request(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = sSpectId });
-    public static void SetGetWiFiDC(this Actor? actor, WiFiDC data) => Own(Types.WIFI_DISCONNECT, actor?.Id, data);
-    public static void SetPosition(this Actor? actor, Acs.Position position) => Own(Types.POSITION, null, position);
-    /// <summary>My bomb is to go to the next one; the room decides.</summary>
+    public static void SetGetWiFiDC(this Actor? actor, WiFiDC data) => SendOwn(Types.WIFI_DISCONNECT, actor?.Id, data);
+    public static void SetPosition(this Actor? actor, Acs.Position position) => SendOwn(Types.POSITION, null, position);
+    /// <summary>Asks the room to pass the player's bomb on to the next player.</summary>
     public static void RequestPass(this Actor? actor)
     {
         if (actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is not { } held) return;
-        Own(Types.PASSTHEBOMB, null, new PassTheBombComp(held.ToSFS()) { hasRequestedPass = true });
+        SendOwn(Types.PASSTHEBOMB, null, new PassTheBombComp(held.ToSFS()) { hasRequestedPass = true });
     }
 
-    public static void SetGFGPosition(this Actor? actor, GoForGoldPlayerPosition position) => Own(Types.GO_FOR_GOLD_PLAYER_POSITION, null, position);
+    public static void SetGFGPosition(this Actor? actor, GoForGoldPlayerPosition position) => SendOwn(Types.GO_FOR_GOLD_PLAYER_POSITION, null, position);
 
     public static void SetPWPosition(this Actor? actor, PWPlayerPosition position, bool isBot)
     {
@@ -60,14 +59,14 @@ public static class StateSenders
         }, isBot);
     }
 
-    public static void SendPowerUpEquipped(this Actor? actor, PowerUpEquippedData data) => Own(Types.PLAYER_POWER_UP_EQUIPPED, actor?.Id, data);
-    public static void SetHeroData(this Actor? actor, Hero hero) => Own(Types.HERO, actor?.Id, hero);
-    public static void SendBotBulletFire(this Actor? actor, BotBulletFire data) => Own(Types.BOT_BULLET_FIRE, actor?.Id, data);
+    public static void SendPowerUpEquipped(this Actor? actor, PowerUpEquippedData data) => SendOwn(Types.PLAYER_POWER_UP_EQUIPPED, actor?.Id, data);
+    public static void SetHeroData(this Actor? actor, Hero hero) => SendOwn(Types.HERO, actor?.Id, hero);
+    public static void SendBotBulletFire(this Actor? actor, BotBulletFire data) => SendOwn(Types.BOT_BULLET_FIRE, actor?.Id, data);
 
     public static void UpdateBulletFireComponent(this Actor? actor, WeaponAnimation data, bool isBot) =>
         Sfs.UpdateActorComp(new ActorComp { Type = Types.BULLET_ANIMATION, Id = actor?.Id, Ai = isBot ? actor?.Id : null, Data = data });
 
-    /// <summary>Only the host's wish counts, and only while the room lets him wish.</summary>
+    /// <summary>Asks the room to change its settings. Does nothing unless the player is the host and the room accepts changes.</summary>
     public static void SetGeneralSettings(this State? state, string eventId, string map, bool LockRoom, bool isPublic = false)
     {
         Actor? me = state.MyPlayer();
@@ -81,7 +80,7 @@ public static class StateSenders
     public static void SendBulletFire(this Actor? actor, WeaponAnimation data, bool isBot, int slot) =>
         Sfs.SendBulletFireAction(slot, data, isBot ? actor?.Id : null);
 
-    /// <summary>With a quick connection the hit also goes out as a component, which counts at once.</summary>
+    /// <summary>Sends a hit. With a low latency it is also sent as a component, which the server ignores.</summary>
     public static void SendBulletHit(this Actor? actor, BulletHit hit, bool isBot)
     {
         Sfs.SendBulletHitAction(hit, isBot ? actor?.Id : null);
@@ -89,17 +88,17 @@ public static class StateSenders
             actor.Send(Types.BULLET_HIT, actor?.Id, hit, isBot);
     }
 
-    static void Own(string type, string? id, CompData data) => Sfs.UpdateComp(new Comp { Type = type, Id = id, Data = data });
+    static void SendOwn(string type, string? id, CompData data) => Sfs.UpdateComp(new Comp { Type = type, Id = id, Data = data });
 
     static void Send(this Actor? actor, string type, string? id, CompData data, bool isBot)
     {
         if (isBot) Sfs.UpdateActorComp(new ActorComp { Type = type, Id = id, Ai = actor?.Id, Data = data });
-        else Own(type, id, data);
+        else SendOwn(type, id, data);
     }
 
-    /// <summary>Asks through a component that the room has laid out for the question.</summary>
+    /// <summary>Sends a request through the component that the room provides for it. Does nothing if there is none.</summary>
     static void Request(this Actor? actor, string type, CompData data)
     {
-        if (actor.FindOneComp(type, actor?.Id) is not null) Own(type, actor?.Id, data);
+        if (actor.FindOneComp(type, actor?.Id) is not null) SendOwn(type, actor?.Id, data);
     }
 }

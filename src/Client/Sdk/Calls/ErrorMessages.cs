@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Utilities;
 
-/// <summary>What players are told when something with the server or the device goes wrong.</summary>
+/// <summary>Messages to the player about problems with the server or the device.</summary>
 public static class ErrorMessages
 {
     const string kDiskFull = "Your device storage is full! Free up space to continue.";
@@ -13,11 +13,11 @@ public static class ErrorMessages
     public static string OTP_INVALID => ScriptLocalization.Get("You have entered an incorrect OTP.");
     public static string OTP_FETCH_FAIL => ScriptLocalization.Get("Failed to fetch OTP. Please try again Later");
 
-    /// <summary>While the server is silent, that is the problem.</summary>
+    /// <summary>General error message, or the one about the connection while the server can't be reached.</summary>
     public static string GENERIC_ERROR_MESSAGE =>
         Device.Network == Network.None ? NO_INTERNET : ScriptLocalization.Get(TermFor("Some problem has occurred. Please try again later."));
 
-    /// <summary>Where the server saves on a full disk of this computer, that is why something failed.</summary>
+    /// <summary>Message for a failure. If the server runs on this computer and the disk is full, that is the cause, and the message says so.</summary>
     public static string TermFor(string failure) => ServerAddress.Current.IsThisComputer && Files.IsFull ? kDiskFull : failure;
 
     public static string NO_INTERNET => ScriptLocalization.Get("Please check your internet connection and try again later.");
@@ -38,12 +38,12 @@ public static class ErrorMessages
     public static string GUEST_PLAYER_CHAT => ScriptLocalization.Get("You are signed in as Guest.\nPlease complete registration to start a chatting");
     public static string PLAYER_SEARCH_RESULT => ScriptLocalization.Get("Connect to internet for more results");
 
-    /// <summary>{0}: the time left; {1}: the support address.</summary>
+    /// <summary>{0} is the time left, {1} the support address.</summary>
     public static string DELETE_REGISTERED =>
         ScriptLocalization.Get("Your account will be deleted in {0}(all your currencies and purchased items will be lost).\n\n"
             + "Deleting your account is irreversible. If you are having problems, please contact {1} for help.");
 
-    /// <summary>{0}: the support address.</summary>
+    /// <summary>{0} is the support address.</summary>
     public static string DELETE_DONE => ScriptLocalization.Get("Your account has been deleted permanently.For further details,please contact {0}");
     public static string SPACE_FULL_ERROR_MESSAGE => ScriptLocalization.Get(kDiskFull);
     public static string LOW_SPEED_ERROR_MESSAGE => ScriptLocalization.Get("Your internet speed is slow.\nGame may not function as intended on low network.");

@@ -7,12 +7,12 @@ using Status = Api.Status;
 
 namespace Client;
 
-/// <summary>Base of every client of a backend service. However a call ends, it ends as one response on the main thread.</summary>
+/// <summary>Base class for clients of the backend services. Every call ends with exactly one response, on the main thread.</summary>
 public abstract class GRPCClientBase
 {
     protected delegate AsyncUnaryCall<TReply> Call<TRequest, TReply>(TRequest request, Metadata? headers, DateTime? deadline, CancellationToken stop);
 
-    /// <summary>The answer, or the lack of one, was for the player before: nobody waits for it, and nothing is to be asked again.</summary>
+    /// <summary>Error code of a call that ended after another player had signed in. Nobody waits for its result, so it must not be repeated.</summary>
     internal const ErrorCode kTooLate = ErrorCode.MissingData;
 
     protected readonly DeviceType deviceType = DeviceType.Android;
@@ -28,7 +28,7 @@ public abstract class GRPCClientBase
             Safely.Call(GameActionManager.SDKActions.OnSessionAuthenticateFailed);
     }
 
-    /// <summary>Sends a call and reads its reply; a failure brings <paramref name="failed"/>.</summary>
+    /// <summary>Makes a call and converts its reply. If the call fails, the response contains <paramref name="failed"/>.</summary>
     protected static async Task<VLAPIResponse<T>> Send<TRequest, TReply, T>(
         Call<TRequest, TReply> call, TRequest request, Func<TReply, T?> read, T? failed = default, CancellationToken stop = default)
         where TReply : class, IMessage
@@ -42,13 +42,13 @@ public abstract class GRPCClientBase
         }
         catch (Exception error)
         {
-            // Whatever a server sends, the caller must not be left waiting.
+            // The caller must get a response, whatever the server has sent.
             Log.Write($"{typeof(TReply).Name} cannot be read: {error}");
             return Failure(ErrorCode.UnknownError, failed);
         }
     }
 
-    /// <summary>The reply, or the code of what went wrong on the way. What comes after a change of accounts was for the player before.</summary>
+    /// <summary>Makes a call. Returns the reply, or null with an error code. A reply that comes after another player has signed in is dropped.</summary>
     protected static async Task<(TReply? Reply, ErrorCode Code)> Ask<TRequest, TReply>(
         Call<TRequest, TReply> call, TRequest request, Metadata? headers, CancellationToken stop = default)
         where TReply : class, IMessage
@@ -67,13 +67,13 @@ public abstract class GRPCClientBase
         }
         catch (RpcException error)
         {
-            // A call that we gave up ourselves, or that was another player's, says nothing about the session.
+            // A call that was cancelled, or that was made for another player, says nothing about the session.
             if (IsLate())
                 return (null, kTooLate);
             if (patience.IsCancellationRequested)
                 return (null, ErrorCode.UnknownError);
             Log.Write($"{typeof(TRequest).Name} failed: {error.Status.StatusCode}, {error.Status.DebugException?.Message ?? error.Status.Detail}");
-            if (IsLineBroken(error) || ServerTrust.Refusal is not null)
+            if (IsConnectionBroken(error) || ServerTrust.Refusal is not null)
                 ServerContact.Lost();
             TriggerRpcFailedEvent(error);
             return (null, GetErrorCodeForRpcException(error));
@@ -91,8 +91,10 @@ public abstract class GRPCClientBase
         bool IsLate() => player != "" && player != VLSDKManager.PlayerId;
     }
 
-    /// <summary>A line that went silent ends in other codes than one that was closed, but always in a fault of our own side.</summary>
-    static bool IsLineBroken(RpcException error) =>
+    /// <summary>
+    /// Whether the connection is broken. If it was closed, the status code says so; if it has gone silent, only an exception on the client's side does.
+    /// </summary>
+    static bool IsConnectionBroken(RpcException error) =>
         error.StatusCode == StatusCode.Unavailable || error.Status.DebugException is HttpRequestException or IOException or OperationCanceledException;
 
     protected static Stopwatch StartGRPCStopWatch(Action<Stopwatch>? callback = null)
@@ -102,7 +104,7 @@ public abstract class GRPCClientBase
         return stopWatch;
     }
 
-    /// <summary>Written only at the level that tells everything, for a developer who looks for a slow call.</summary>
+    /// <summary>Writes to the log at level <see cref="DebugLogLevel.All"/> only, to help find slow calls.</summary>
     protected static void LogGRPCStart(string message, DebugLogLevel priorityLevel = DebugLogLevel.All) =>
         DebugLogger.Log($"GRPC Call Start: {message} : Thread Id: {Environment.CurrentManagedThreadId}", (int)priorityLevel);
 
@@ -116,7 +118,7 @@ public abstract class GRPCClientBase
     protected static VLAPIResponse<T> Failure<T>(ErrorCode code, T? response = default) =>
         new(code, ErrorMessages.GENERIC_ERROR_MESSAGE, response);
 
-    /// <summary>A reply without an outcome counts as a failure.</summary>
+    /// <summary>Status of a reply. A reply without one counts as a failure.</summary>
     protected static Status StatusOf(IMessage reply) =>
         Replies.StatusOf(reply) ?? new Status { Code = ErrorCode.UnknownError, Message = ErrorMessages.GENERIC_ERROR_MESSAGE };
 

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Client;
 
-/// <summary>Goes on in a given context; without a detour if that is the current one.</summary>
+/// <summary>Awaiter that continues in a given context, or at once if that is the current one.</summary>
 public readonly struct SynchronizationContextAwaiter(SynchronizationContext context) : INotifyCompletion
 {
     static readonly SendOrPostCallback _postCallback = static action => ((Action)action!)();

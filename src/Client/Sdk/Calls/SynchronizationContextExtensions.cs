@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lets a context be awaited: what follows runs there.</summary>
+/// <summary>Makes synchronization contexts awaitable. The code after the <c>await</c> runs in the context.</summary>
 public static class SynchronizationContextExtensions
 {
     public static SynchronizationContextAwaiter GetAwaiter(this SynchronizationContext context) => new(context);

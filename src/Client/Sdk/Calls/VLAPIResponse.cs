@@ -2,16 +2,16 @@ using Api;
 
 namespace Client;
 
-/// <summary>How a backend call ended, and what it brought.</summary>
+/// <summary>Result of a backend call: the status, a message and the response.</summary>
 public class VLAPIResponse<T>
 {
-    /// <summary>An outcome that the client found itself.</summary>
+    /// <summary>Creates a result without a reply from the server.</summary>
     public VLAPIResponse(ErrorCode code, string message, T? response = default, string? token = null)
         : this(new Status { Code = code, Message = message }, response, token, 0)
     {
     }
 
-    /// <summary>The server's outcome; a success also sets the server clock.</summary>
+    /// <summary>Creates a result from the server's status. A success also updates the server time.</summary>
     public VLAPIResponse(Status status, T? response = default, string? token = null)
         : this(status, response, token, status.ServerTime)
     {
@@ -38,7 +38,9 @@ public class VLAPIResponse<T>
 
     public bool IsSuccess => Status == ErrorCode.Success;
 
-    /// <summary>The account is banned, or its session is held elsewhere: a popup tells the player.</summary>
+    /// <summary>
+    /// True for errors that concern the account or its session, such as a ban or a session on another device. A popup tells the player about them.
+    /// </summary>
     public bool IsSessionError => Status is
         ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.PlayerValidatesessionSessionMismatch or
         ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerCreatesessionPlayerCooldown or

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The platform that the server knows this game by.</summary>
+/// <summary>Platform that the client reports to the server.</summary>
 public enum VLDeviceType
 {
     ANDROID = 0,

@@ -1,16 +1,16 @@
 namespace Client;
 
-/// <summary>Runs work in its place: on the thread of the frames, or beside it.</summary>
+/// <summary>Runs actions on the main thread or on a background thread.</summary>
 public sealed class VLDispatcher
 {
     static VLDispatcher? sInstance;
 
     public static VLDispatcher Instance => sInstance ??= new VLDispatcher();
 
-    /// <summary>Called on the main thread, the action has run when this returns; from any other it waits for the next frame.</summary>
+    /// <summary>Runs an action on the main thread: at once if called there, or else in the next frame.</summary>
     public void ToMainThread(Action action) => Run(App.Frames, action).Forget();
 
-    /// <summary>The action must leave alone what the frames use.</summary>
+    /// <summary>Runs an action on a background thread. It must not use anything that belongs to the main thread.</summary>
     public void ToBackgroundThread(Action action) => Task.Run(action).Forget();
 
     static async Task Run(SynchronizationContext context, Action action)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a search for players looks at.</summary>
+/// <summary>What a search for players compares with the search term.</summary>
 public enum VLSearchType
 {
     DETAILED = 0,

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Counts the calls to the accounts that wait for an answer. They go side by side, or one after the other if a game is to repeat itself.</summary>
+/// <summary>Counts the backend calls that wait for a reply. They run in parallel, or one after the other if a run of the game must be reproducible.</summary>
 public static class CallsUnderWay
 {
     static readonly Queue<TaskCompletionSource> sWaiting = new();
@@ -8,7 +8,7 @@ public static class CallsUnderWay
 
     public static bool OneByOne { get; set; }
 
-    /// <summary>On the main thread, like all of this.</summary>
+    /// <summary>Number of calls that wait for a reply. Like the whole class, only used on the main thread.</summary>
     public static int Count { get; private set; }
 
     internal static Task Begin()

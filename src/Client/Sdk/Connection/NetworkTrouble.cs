@@ -3,17 +3,17 @@ using System.Security.Cryptography;
 
 namespace Client;
 
-/// <summary>Makes the way to the server bad on purpose, so that drive mode can show what a player sees then.</summary>
+/// <summary>Simulates a bad connection to the server, so that drive mode can show how the game behaves then.</summary>
 public static class NetworkTrouble
 {
     public static bool Off { get; set; }
     public static int DelayMilliseconds { get; set; }
     public static int LossPercent { get; set; }
 
-    /// <summary>Of the calls that the server has carried out, so many never hear its answer.</summary>
+    /// <summary>Percentage of backend calls whose reply is lost after the server has processed them.</summary>
     public static int ReplyLossPercent { get; set; }
 
-    /// <summary>Waits as long as the bad connection takes; false: it broke.</summary>
+    /// <summary>Waits for the simulated delay. Returns false if the connection should fail.</summary>
     public static async Task<bool> Pass(CancellationToken stop)
     {
         if (DelayMilliseconds > 0)
@@ -21,7 +21,7 @@ public static class NetworkTrouble
         return !Off && RandomNumberGenerator.GetInt32(100) >= LossPercent;
     }
 
-    /// <summary>Lets the calls of the backend through it.</summary>
+    /// <summary>Applies the simulated problems to backend calls.</summary>
     internal sealed class Handler(HttpMessageHandler inner) : DelegatingHandler(inner)
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)

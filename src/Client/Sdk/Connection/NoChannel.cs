@@ -2,7 +2,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Stands in for the channel of a service that has none yet: every call fails.</summary>
+/// <summary>Replaces the channel of a service that has none yet. Every call fails.</summary>
 sealed class NoChannel : CallInvoker
 {
     public static NoChannel Instance { get; } = new();

@@ -2,13 +2,13 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Client;
 
-/// <summary>The server that this game plays on; the program sets it before anything calls.</summary>
-/// <param name="Certificate">Trusted without asking: that of the server in this process.</param>
+/// <summary>Address of a server. The program sets <see cref="Current"/> before the first call.</summary>
+/// <param name="Certificate">Certificate that is always trusted: that of the server in this process. Null for any other server.</param>
 public sealed record ServerAddress(string Host, int BackendPort = VLConstants.PORT, int RoomPort = 9933, X509Certificate2? Certificate = null)
 {
     public static ServerAddress Current { get; set; } = new("localhost");
 
-    /// <summary>A computer's name; after colons the ports when they are not the usual ones.</summary>
+    /// <summary>Reads a host name, or a host name with both ports as in <c>host:5001:9933</c>.</summary>
     public static ServerAddress Parse(string text) =>
         text.Split(':') is [var host, var backend, var room] && int.TryParse(backend, out int backendPort) && int.TryParse(room, out int roomPort)
             ? new(host, backendPort, roomPort)
@@ -16,17 +16,17 @@ public sealed record ServerAddress(string Host, int BackendPort = VLConstants.PO
 
     static readonly string[] sThisComputer = ["localhost", "127.0.0.1", "[::1]", "::1"];
 
-    /// <summary>In its settings a server calls itself "this computer": a guest means his host's by that.</summary>
+    /// <summary>Replaces names that mean "this computer" by the host of the current server, since a server uses them for itself in its settings.</summary>
     public static string SeenFromHere(string host) => sThisComputer.Contains(host) ? Current.Host : host;
 
-    /// <summary>The server runs where the game does.</summary>
+    /// <summary>True if the server runs on this computer.</summary>
     public bool IsThisComputer => sThisComputer.Contains(Host);
 
-    /// <summary>That name leads to this server too.</summary>
+    /// <summary>Whether a host name stands for this server.</summary>
     public bool IsCalled(string host) => host == Host || (IsThisComputer && sThisComputer.Contains(host));
 
     public override string ToString() => $"{Host}:{BackendPort}:{RoomPort}";
 
-    /// <summary>Ends when <see cref="Current"/> is right: the game's own server starts while the window opens.</summary>
+    /// <summary>Completes when <see cref="Current"/> is final. The game's own server is still starting while the window opens.</summary>
     public static Task Known { get; set; } = Task.CompletedTask;
 }

@@ -12,9 +12,9 @@ static class ServerChannel
         var connection = new SocketsHttpHandler
         {
             ConnectTimeout = TimeSpan.FromSeconds(5),
-            // Our own way to connect, because a channel that connects by itself waits longer and longer once the server was away.
+            // With this callback the channel reconnects at once. By default it waits longer and longer after the server was unreachable.
             ConnectCallback = Connect,
-            // Without these a server that vanished without a word is noticed only when the call's patience ends.
+            // Without pings, a server that has silently disappeared would only be noticed when the call times out.
             KeepAlivePingDelay = TimeSpan.FromSeconds(5),
             KeepAlivePingTimeout = TimeSpan.FromSeconds(5),
             KeepAlivePingPolicy = HttpKeepAlivePingPolicy.WithActiveRequests,
@@ -36,7 +36,7 @@ static class ServerChannel
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
-            // not the address of the channel: the game's own server may still be choosing its ports when that opens
+            // The channel's address may be outdated: it is opened while the game's own server may still be choosing its ports.
             await ServerAddress.Known.WaitAsync(stop).ConfigureAwait(false);
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, stop).ConfigureAwait(false);

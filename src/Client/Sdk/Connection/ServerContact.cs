@@ -5,26 +5,26 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Client;
 
-/// <summary>Knows whether the server answers, which is what the game means by "the network is there".</summary>
+/// <summary>Tracks whether the server can be reached. That is what the game means by being online.</summary>
 public static class ServerContact
 {
-    enum Handshake { NobodyThere, BrokenOff, Done }
+    enum Handshake { NotReached, Interrupted, Done }
 
-    /// <summary>At the first of them both programs still load all that it takes, which a busy machine may not do in time.</summary>
-    const int kMostHandshakes = 4;
+    /// <summary>Attempts at a handshake. During the first one both programs are still loading code, which can take too long on a busy machine.</summary>
+    const int kMaxHandshakes = 4;
 
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(5);
-    static readonly TimeSpan sBetweenTries = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan sRetryInterval = TimeSpan.FromSeconds(2);
     static int sWaiting;
 
     public static bool IsThere => Device.Network != Network.None;
 
-    /// <summary>How many answers have failed to come. The next one may come a moment later.</summary>
+    /// <summary>Number of times that the server has not answered. It may have answered again since.</summary>
     public static int Losses { get; private set; }
 
     public static void Answered() => Device.Network = Network.Local;
 
-    /// <summary>The server did not answer: the game is offline until it does again.</summary>
+    /// <summary>Called when the server has not answered. The game is offline until the server can be reached again.</summary>
     public static void Lost()
     {
         Losses++;
@@ -33,22 +33,22 @@ public static class ServerContact
             VLDispatcher.Instance.ToBackgroundThread(() => WaitForServer().Forget());
     }
 
-    /// <summary>Tries to reach a server that was silent so far.</summary>
+    /// <summary>Returns whether the server can be reached. Tries to connect first if the game is offline.</summary>
     public static async Task<bool> Check()
     {
-        if (!IsThere && await Knock())
+        if (!IsThere && await IsReachable())
             Answered();
         if (!IsThere)
             Lost();
         return IsThere;
     }
 
-    /// <summary>The fingerprint of whoever answers, known or not; null when nobody does.</summary>
+    /// <summary>Fingerprint of the server's certificate, whether it is trusted or not; null if no server answers.</summary>
     public static async Task<string?> Meet()
     {
         string? shown = null;
-        var end = Handshake.BrokenOff;
-        for (int i = 0; i < kMostHandshakes && end == Handshake.BrokenOff; i++)
+        var end = Handshake.Interrupted;
+        for (int i = 0; i < kMaxHandshakes && end == Handshake.Interrupted; i++)
             end = await ShakeHands(certificate =>
             {
                 shown = certificate is null ? null : ServerTrust.FingerprintOf(certificate);
@@ -61,30 +61,30 @@ public static class ServerContact
     {
         while (!IsThere)
         {
-            await Task.Delay(sBetweenTries);
-            if (await Knock())
+            await Task.Delay(sRetryInterval);
+            if (await IsReachable())
                 Answered();
         }
         sWaiting = 0;
     }
 
-    /// <summary>A whole handshake, so that a server with a changed certificate does not count as there.</summary>
-    static async Task<bool> Knock() => !NetworkTrouble.Off && await ShakeHands(ServerTrust.Trusts) == Handshake.Done;
+    /// <summary>Whether the server can be reached. A complete handshake is needed, since a server with a changed certificate doesn't count.</summary>
+    static async Task<bool> IsReachable() => !NetworkTrouble.Off && await ShakeHands(ServerTrust.Trusts) == Handshake.Done;
 
     static async Task<Handshake> ShakeHands(Func<X509Certificate?, bool> trusts)
     {
-        var failed = Handshake.NobodyThere;
-        using var patience = new CancellationTokenSource(sPatience);
+        var failed = Handshake.NotReached;
+        using var timeout = new CancellationTokenSource(sTimeout);
         using var socket = new TcpClient();
         try
         {
-            await ServerAddress.Known.WaitAsync(patience.Token);
+            await ServerAddress.Known.WaitAsync(timeout.Token);
             var server = ServerAddress.Current;
-            await socket.ConnectAsync(server.Host, server.BackendPort, patience.Token);
-            failed = Handshake.BrokenOff;
+            await socket.ConnectAsync(server.Host, server.BackendPort, timeout.Token);
+            failed = Handshake.Interrupted;
             await using var secure = new SslStream(socket.GetStream(), false, (_, certificate, _, _) => trusts(certificate));
             await secure.AuthenticateAsClientAsync(
-                new SslClientAuthenticationOptions { TargetHost = server.Host, ApplicationProtocols = [SslApplicationProtocol.Http2] }, patience.Token);
+                new SslClientAuthenticationOptions { TargetHost = server.Host, ApplicationProtocols = [SslApplicationProtocol.Http2] }, timeout.Token);
             return Handshake.Done;
         }
         catch (Exception error) when (error is SocketException or IOException or AuthenticationException or OperationCanceledException)

@@ -9,10 +9,10 @@ public static class ServerTrust
     const string kFile = "servers";
     static readonly Lock sLock = new();
 
-    /// <summary>What to tell the player after a refusal; null while the server is the one we know.</summary>
+    /// <summary>Message for the player after a changed certificate was refused; null while the server is trusted.</summary>
     public static string? Refusal { get; private set; }
 
-    /// <summary>Tells the server from all others; empty before the first contact.</summary>
+    /// <summary>Fingerprint of the current server's certificate; empty before the first contact.</summary>
     public static string Fingerprint
     {
         get
@@ -21,7 +21,9 @@ public static class ServerTrust
         }
     }
 
-    /// <summary>Called from the threads of the connections.</summary>
+    /// <summary>
+    /// Whether the certificate is that of the current server. A new server is trusted and remembered. Called on the threads of the connections.
+    /// </summary>
     public static bool Trusts(X509Certificate? certificate)
     {
         if (certificate is null)
@@ -44,7 +46,7 @@ public static class ServerTrust
 
     public static string FingerprintOf(X509Certificate certificate) => Convert.ToHexString(SHA256.HashData(certificate.GetRawCertData()));
 
-    /// <summary>The servers on which the player of a data folder was: their fingerprints by their addresses.</summary>
+    /// <summary>Fingerprints of the servers that are known in a data folder, by host name.</summary>
     public static Dictionary<string, string> KnownIn(string folder)
     {
         var file = Path.Combine(folder, kFile);

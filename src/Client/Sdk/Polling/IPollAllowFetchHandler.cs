@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Says whether the game has time for fetching, which it has not during a match.</summary>
+/// <summary>Decides whether data may be fetched now. It may not during a match.</summary>
 public interface IPollAllowFetchHandler
 {
     bool CanFetchData();

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Something that asks the server again and again.</summary>
+/// <summary>Something that sends a request to the server at regular intervals.</summary>
 public interface IPollRequestSubscriber
 {
     bool IsRequestInProgress { get; }
 
-    /// <summary>True: only while the game allows fetching.</summary>
+    /// <summary>True if requests are only sent while <see cref="IPollAllowFetchHandler"/> allows it.</summary>
     bool ShouldCheckAllowStatus { get; }
     float PollRateInSeconds { get; }
     Task<bool> TrySendRequest(float pollDuration);

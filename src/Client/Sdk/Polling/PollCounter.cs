@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Counts the ticks until a subscriber's next request is due.</summary>
+/// <summary>Counts the seconds until a subscriber's next request is due.</summary>
 sealed class PollCounter
 {
     float tickCounter;
 
-    /// <summary>Sends once the period has passed, and counts anew from the answer.</summary>
+    /// <summary>Sends the request if its interval has passed. The next interval starts when the request has ended.</summary>
     public async Task<bool> TrySend(IPollRequestSubscriber subscriber, float pollDuration)
     {
         if (tickCounter < subscriber.PollRateInSeconds)
@@ -18,7 +18,7 @@ sealed class PollCounter
         return isSent;
     }
 
-    /// <summary>The answer of a subscriber that has nothing to stop.</summary>
+    /// <summary>Result for subscribers that have nothing to stop or cancel.</summary>
     public static async Task<bool> Done()
     {
         await Task.Yield();

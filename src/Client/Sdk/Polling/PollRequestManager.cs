@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Gives everybody who asks the server regularly his turn, every ten seconds.</summary>
+/// <summary>Lets all subscribers send their requests to the server. Each gets the chance every ten seconds.</summary>
 public sealed class PollRequestManager
 {
     static readonly PollRequestManager instance = new();
@@ -12,10 +12,10 @@ public sealed class PollRequestManager
 
     public bool IsPollInProgress => cancellationTokenSource is not null;
 
-    /// <summary>Whoever registers early waits until the polling begins.</summary>
+    /// <summary>The manager. Subscribers may register before polling has started.</summary>
     public static PollRequestManager GetInstance() => instance;
 
-    /// <summary>Begins the polling. A second call replaces only the guard.</summary>
+    /// <summary>Starts polling. Further calls only replace the handler.</summary>
     public static void Init(IPollAllowFetchHandler pollFetchAllow)
     {
         var isFirst = instance.pollFetchAllow is null;
@@ -72,7 +72,7 @@ public sealed class PollRequestManager
         await Task.WhenAll(due.Select(Try));
     }
 
-    // One that fails must not take the others' turns away.
+    // A subscriber that fails must not stop the others.
     async Task Try(IPollRequestSubscriber subscriber)
     {
         try

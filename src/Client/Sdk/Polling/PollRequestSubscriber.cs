@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Asks the server each time its period has passed, until it is disposed of.</summary>
+/// <summary>Base class for a subscriber that sends a request at regular intervals until it is disposed of.</summary>
 public abstract class PollRequestSubscriber : IPollRequestSubscriber, IDisposable
 {
     readonly PollCounter mCounter = new();

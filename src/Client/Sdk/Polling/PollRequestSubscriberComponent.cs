@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A subscriber that lives on a node and ends with it.</summary>
+/// <summary>Base class for a component that sends a request at regular intervals until its node is destroyed.</summary>
 public abstract class PollRequestSubscriberComponent : Component, IPollRequestSubscriber
 {
     readonly PollCounter mCounter = new();

@@ -1,17 +1,17 @@
 namespace Client;
 
-/// <summary>Knows whether this version may still play and whether the server is being worked on.</summary>
+/// <summary>Checks whether an update must be installed and whether maintenance is announced.</summary>
 public interface IVLStatusService
 {
     VLVersion CurrentVersion { get; }
 
-    /// <summary>Null: no update, or no answer.</summary>
+    /// <summary>Returns the update for this game; null if there is none or the server doesn't answer.</summary>
     Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId, string currentVersion);
 
-    /// <summary>The same for the version that runs.</summary>
+    /// <summary>Does the same for the running version.</summary>
     Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId);
 
-    /// <summary>Null: no answer.</summary>
+    /// <summary>Returns the announced maintenance; null if the server doesn't answer.</summary>
     Task<List<VLMaintenanceInfo>?> CheckMaintenance(string playerId);
     Task<VLMaintenanceInfo?> CheckMaintenance(string gameId, string playerId);
 }

@@ -2,14 +2,14 @@ using Api;
 
 namespace Client;
 
-/// <summary>Announced work on the server.</summary>
+/// <summary>Announced maintenance of the server. Times are in seconds since 1970.</summary>
 public sealed class VLMaintenanceInfo(MaintenanceActivity activity)
 {
     public string gameId { get; } = activity.GameId;
     public long startTime { get; } = activity.StartTime;
     public long endTime { get; } = activity.EndTime;
 
-    /// <summary>The game ends when the player has read the notice.</summary>
+    /// <summary>True if the game quits after the player has read the notice.</summary>
     public bool quitGame { get; } = activity.QuitGame;
     public string message { get; } = activity.Message;
     public string dataAsJson { get; } = activity.DataAsJson;

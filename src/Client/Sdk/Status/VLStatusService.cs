@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Asks whether this version may still play and whether the server is being worked on.</summary>
+/// <summary>Asks the server whether an update must be installed and whether maintenance is announced.</summary>
 public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase, IVLStatusService
 {
     readonly Maintenance.MaintenanceClient _client = new(channel);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Whether an update can be put off.</summary>
+/// <summary>Whether an update is required or optional.</summary>
 public enum VLUpdateType
 {
     FORCED = 0,

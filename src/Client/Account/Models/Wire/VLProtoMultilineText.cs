@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A text in lines, read from a message when first asked for.</summary>
+/// <summary>A text as a list of lines, which is read from a protobuf message when first needed.</summary>
 public sealed class VLProtoMultilineText(MultiLineText proto) : VLMultilineText
 {
     List<string>? _text;

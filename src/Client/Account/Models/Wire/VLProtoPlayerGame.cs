@@ -4,7 +4,7 @@ using Protocol;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A player's record as the server sent it. Lists are copies; what is not asked for is never converted.</summary>
+/// <summary>A player's record that reads and writes the server's protobuf message. Lists are copies, and values are converted only when needed.</summary>
 public sealed class VLProtoPlayerGame : VLPlayerGame
 {
     const string kColorSlot = "color";
@@ -114,7 +114,9 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
     public override EquippedItem? GetEquippedItemWithSlot(string slot) => playerGame.Inventory?.Equipped.FirstOrDefault(item => item.Slot == slot);
     public override EquippedItem? GetEquippedItemWithId(string itemId) => playerGame.Inventory?.Equipped.FirstOrDefault(item => item.ItemId == itemId);
 
-    /// <summary>Only what the player owns can be worn, colours and the default skin aside; an empty item takes off.</summary>
+    /// <summary>
+    /// Equips an item in a slot; an empty id clears the slot. Ignores items that the player doesn't own, except colours and the default skin.
+    /// </summary>
     public override void AddOrUpdateEquippedItem(string item, string slot)
     {
         if (item != "" && slot != kColorSlot && item != kDefaultSkin && !IsItemOwned(item))
@@ -159,7 +161,7 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
         _customInfo = null;
     }
 
-    /// <summary>A copy of the message, to be sent.</summary>
+    /// <summary>Returns a copy of the message that can be sent.</summary>
     public PlayerGame GetPlayerGame() => playerGame.Clone();
 
     static Dictionary<string, VLValue> View(MapField<string, Value> values) =>
@@ -169,7 +171,7 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
     {
         if (!values.TryGetValue(key, out var value))
             values[key] = value = new Value();
-        // What is taken back may not have been there before.
+        // Null restores a value that didn't exist before a failed change.
         if (plain is null)
             value.ClearValue();
         else

@@ -4,7 +4,7 @@ using Protocol;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A typed value that lives in a message.</summary>
+/// <summary>A typed value that reads and writes a protobuf message.</summary>
 public sealed class VLProtoValue : VLValue
 {
     readonly Value _proto;
@@ -30,11 +30,11 @@ public sealed class VLProtoValue : VLValue
 
     public Value GetProtoObject() => _proto;
 
-    /// <summary>The arguments of a call; null if there are none.</summary>
+    /// <summary>Converts the values for a request; null if there are none.</summary>
     public static Dictionary<string, Value>? ToValueDictionary(IReadOnlyDictionary<string, object?>? dictionary) =>
         dictionary is { Count: > 0 } ? dictionary.ToDictionary(entry => entry.Key, entry => Values.ToValue(entry.Value)) : null;
 
-    /// <summary>The same as a message holds them.</summary>
+    /// <summary>Converts the values to a map field of a message; null if there are none.</summary>
     public static MapField<string, Value>? ToMapField(IReadOnlyDictionary<string, object?>? dictionary) =>
         ToValueDictionary(dictionary) is { } values ? new MapField<string, Value> { values } : null;
 }

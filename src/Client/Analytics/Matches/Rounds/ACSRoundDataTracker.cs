@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace QZ.Core;
 
-/// <summary>A tracker that follows the components of the room.</summary>
+/// <summary>Base class for trackers that follow the components of an actor-component room.</summary>
 public abstract class ACSRoundDataTracker : RoundDataTracker
 {
     readonly AcsEventSystem acsEventSystem;

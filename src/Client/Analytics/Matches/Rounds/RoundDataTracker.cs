@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.Core;
 
-/// <summary>Collects the values that only one mode has, for as long as that mode is played.</summary>
+/// <summary>Base class that collects the analytics data which only one mode has, while that mode is played.</summary>
 public abstract class RoundDataTracker(GameManager gameManager, RoundDataTracker.RoundDataFetchedDel onRoundDataCalculationDone) : IDisposable
 {
     public delegate void RoundDataFetchedDel(bool isRoundEnd);
@@ -14,7 +14,7 @@ public abstract class RoundDataTracker(GameManager gameManager, RoundDataTracker
     public abstract string dataTrackerId { get; }
     public virtual bool includeRoundEndDataInMatchSummary => false;
 
-    /// <summary>The mode has no rounds.</summary>
+    /// <summary>True if the mode has no rounds.</summary>
     public virtual bool enableMatchTrackerOnly => false;
 
     public Dictionary<string, object?> GetRoundData() => roundData;

@@ -5,7 +5,9 @@ using Context = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 
 namespace zor;
 
-/// <summary>Knows the player's game, by the names that events, hints and tutorials use.</summary>
+/// <summary>
+/// Returns the values that analytics events, hints and tutorials use by name. This part covers the game itself: progress, wallet, current match and looks.
+/// </summary>
 public static class EventParameterMapping
 {
     const string kPreRegistered = "pre_reg";

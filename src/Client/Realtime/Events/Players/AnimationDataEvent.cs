@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>An emote or a similar animation that another player relays.</summary>
+/// <summary>Another player shows an emote or a similar animation.</summary>
 public sealed class AnimationDataEvent : CoreEvent
 {
     public AnimationData? AnimationData;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>My tasks are done for me now, or no longer.</summary>
+/// <summary>The automatic completion of the player's tasks has been switched on or off.</summary>
 public sealed class MyPlayerAutoCompleteStatusUpdatedEvent : CoreEvent;

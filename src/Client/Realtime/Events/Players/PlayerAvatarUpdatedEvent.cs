@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player changed his looks.</summary>
+/// <summary>A player's avatar has changed.</summary>
 public sealed class PlayerAvatarUpdatedEvent : CoreEvent
 {
     public string Id = "";

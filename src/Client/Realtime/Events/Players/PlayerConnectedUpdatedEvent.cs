@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player's connection was lost or is back.</summary>
+/// <summary>A player has lost the connection or has reconnected.</summary>
 public sealed class PlayerConnectedUpdatedEvent : CoreEvent
 {
     public string Id = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player's own round data has changed.</summary>
+/// <summary>A player's custom data has changed.</summary>
 public sealed class PlayerCustomDataUpdatedEvent : CoreEvent
 {
     public string Id = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player came into a classic room.</summary>
+/// <summary>A player has joined the classic room.</summary>
 public sealed class PlayerJoinedEvent : CoreEvent
 {
     public string Id = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player left a classic room.</summary>
+/// <summary>A player has left the classic room.</summary>
 public sealed class PlayerLeftEvent : CoreEvent
 {
     public string Id = "";

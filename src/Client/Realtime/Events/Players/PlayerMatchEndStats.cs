@@ -3,10 +3,12 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>What the player did in a match, flat: nested records give one entry a value.</summary>
+/// <summary>The player's statistics at the end of a match. Nested records are flattened, so that each value has its own entry.</summary>
 public sealed class PlayerMatchEndStats : CoreEvent
 {
-    /// <summary>Records about power-ups keep their name before each entry, and are also told as one text.</summary>
+    /// <summary>
+    /// Records about power-ups. Their entries are prefixed with the name of the record, which <see cref="powerStats"/> also contains as one text.
+    /// </summary>
     static readonly HashSet<string> sPowerKeys = ["uspu", "eqpu", "eqpl"];
 
     public readonly Dictionary<string, object?> stats = [];

@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>The statistics with which the player begins a match.</summary>
+/// <summary>The player's statistics at the start of a match.</summary>
 public sealed class PlayerMatchStartStats : CoreEvent
 {
     public readonly Dictionary<string, object?> stats = [];

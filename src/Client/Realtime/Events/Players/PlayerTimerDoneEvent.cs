@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A timer of a player ran out.</summary>
+/// <summary>A timer of a player has run out.</summary>
 public sealed class PlayerTimerDoneEvent : CoreEvent
 {
     public string Id = "";

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who is watching the room.</summary>
+/// <summary>The list of spectators has been received.</summary>
 public sealed class SpectatorsListEvent : CoreEvent
 {
     public List<Player>? Spectators;

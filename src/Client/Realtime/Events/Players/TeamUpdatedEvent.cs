@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A team's turn has changed.</summary>
+/// <summary>The current turn of a team has changed.</summary>
 public sealed class TeamUpdatedEvent : CoreEvent
 {
     public string TeamId = "";

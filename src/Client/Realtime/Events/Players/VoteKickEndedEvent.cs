@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The vote on removing a player is over.</summary>
+/// <summary>The vote on kicking a player has ended.</summary>
 public sealed class VoteKickEndedEvent : CoreEvent
 {
     public string KickedPlayerId = "";

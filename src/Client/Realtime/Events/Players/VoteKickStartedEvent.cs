@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Somebody asks to remove a player from the room.</summary>
+/// <summary>A vote on kicking a player has started.</summary>
 public sealed class VoteKickStartedEvent : CoreEvent
 {
     public string StartedByPlayerId = "";

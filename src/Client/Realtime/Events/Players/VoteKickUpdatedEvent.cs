@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A vote on removing a player came in.</summary>
+/// <summary>The votes on kicking a player have changed.</summary>
 public sealed class VoteKickUpdatedEvent : CoreEvent;

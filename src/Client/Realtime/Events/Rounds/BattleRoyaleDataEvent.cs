@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The data of a classic royale has changed.</summary>
+/// <summary>The data of a Playground round has changed.</summary>
 public sealed class BattleRoyaleDataEvent : CoreEvent;

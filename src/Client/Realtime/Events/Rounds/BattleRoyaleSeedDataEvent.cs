@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The seeds of a classic royale have arrived.</summary>
+/// <summary>The random seeds of a Playground round have been received.</summary>
 public sealed class BattleRoyaleSeedDataEvent : CoreEvent;

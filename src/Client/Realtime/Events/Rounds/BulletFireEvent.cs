@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Another player's shot.</summary>
+/// <summary>Another player has fired a shot.</summary>
 public sealed class BulletFireEvent : CoreEvent
 {
     public WeaponAnimation? AnimationData;

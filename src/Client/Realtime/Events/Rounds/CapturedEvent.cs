@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A cop caught a robber.</summary>
+/// <summary>A cop has captured a robber.</summary>
 public sealed class CapturedEvent : CoreEvent
 {
     public string RobberId = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The player walked into a named place, or out of it (then the text is empty).</summary>
+/// <summary>The player has entered a named place, or left it. <see cref="Location"/> is then empty.</summary>
 public sealed class MapLocationEvent : CoreEvent
 {
     public string Location = "";

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The maze opened or closed.</summary>
+/// <summary>The state of the maze has changed.</summary>
 public sealed class MazeStateUpdatedEvent : CoreEvent;

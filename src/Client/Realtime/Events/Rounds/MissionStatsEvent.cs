@@ -2,7 +2,7 @@ using Conditions;
 
 namespace Client;
 
-/// <summary>What the player did in the match, in the form that missions are judged by.</summary>
+/// <summary>The player's statistics of the match, as values for the conditions of missions.</summary>
 public sealed class MissionStatsEvent : CoreEvent
 {
     public ObjectValue? Stats;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A pet's power began or ended.</summary>
+/// <summary>The power of a player's pet has started or ended.</summary>
 public sealed class PetPowerEvent : CoreEvent
 {
     public bool PetPower;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Somebody called everybody together.</summary>
+/// <summary>A player has called an emergency meeting.</summary>
 public sealed class PlayerEmergencyCalledEvent : CoreEvent
 {
     public string ById = "";

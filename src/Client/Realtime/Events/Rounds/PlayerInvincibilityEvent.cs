@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player can't be hurt for a while, or can again.</summary>
+/// <summary>A player has become invincible, or vulnerable again.</summary>
 public sealed class PlayerInvincibilityEvent : CoreEvent
 {
     public string Id = "";

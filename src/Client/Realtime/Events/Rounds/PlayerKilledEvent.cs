@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A player was eliminated.</summary>
+/// <summary>A player has been eliminated.</summary>
 public sealed class PlayerKilledEvent : CoreEvent
 {
     public string KillerId = "";

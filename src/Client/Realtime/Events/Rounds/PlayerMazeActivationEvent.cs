@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player entered or left the maze.</summary>
+/// <summary>A player has entered or left the maze.</summary>
 public sealed class PlayerMazeActivationEvent : CoreEvent
 {
     public string Id = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player found the way through the maze.</summary>
+/// <summary>A player has found the way out of the maze.</summary>
 public sealed class PlayerMazeCompletedEvent : CoreEvent
 {
     public string Id = "";

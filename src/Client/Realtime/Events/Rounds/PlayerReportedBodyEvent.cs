@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Somebody found an eliminated player.</summary>
+/// <summary>A player has reported the body of an eliminated player.</summary>
 public sealed class PlayerReportedBodyEvent : CoreEvent
 {
     public string ReporterId = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player has cast his vote.</summary>
+/// <summary>A player has voted.</summary>
 public sealed class PlayerVotedEvent : CoreEvent
 {
     public string Id = "";

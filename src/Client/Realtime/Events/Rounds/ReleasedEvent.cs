@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A caught robber was set free.</summary>
+/// <summary>A captured robber has been freed.</summary>
 public sealed class ReleasedEvent : CoreEvent
 {
     public string RobberId = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A sabotage was mended; the time is the devils' wait for the next, in milliseconds.</summary>
+/// <summary>A sabotage has been repaired. The time is what the devils must wait for the next one, in milliseconds.</summary>
 public sealed class SabotageFixedEvent : CoreEvent
 {
     public string TaskId = "";

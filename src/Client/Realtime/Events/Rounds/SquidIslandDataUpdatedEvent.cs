@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A thing on the island was found.</summary>
+/// <summary>An item on the island has been collected.</summary>
 public sealed class SquidIslandDataUpdatedEvent : CoreEvent
 {
     public MapItem? Item;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A task is done.</summary>
+/// <summary>A task has been completed.</summary>
 public sealed class TaskCompletedEvent : CoreEvent
 {
     public string TaskId = "";

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The common progress of all tasks has changed.</summary>
+/// <summary>The progress of all players' tasks has changed.</summary>
 public sealed class TaskbarUpdatedEvent : CoreEvent;
