@@ -4,12 +4,12 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Tells the analytics of clips and of what they and the calendar paid. The game forbids no kind of clip.</summary>
-/// <param name="allowAdEventLogging">Also the steps before and after the showing.</param>
+/// <summary>Sends analytics about ads, and about the rewards of ads and the calendar. As a display check, it allows every ad format.</summary>
+/// <param name="allowAdEventLogging">True to log every step of an ad, and not only that it was shown.</param>
 public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, IADDisplayCheck, ICalendarAnalytics
 {
     const string kCalendarAction = "daily_login";
-    static readonly string[] sPurposes = ["rent", "double_gameend", "double_daily", "watch_x_ad"];
+    static readonly string[] sPurchasePurposes = ["rent", "double_gameend", "double_daily", "watch_x_ad"];
 
     public bool CanShow(AdFormatType formatType) => true;
 
@@ -43,6 +43,6 @@ public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, 
 
     static void SetTransactionDetails(string purpose, ref string type, ref string name)
     {
-        if (sPurposes.Contains(purpose)) (type, name) = (purpose.ToUpperInvariant(), GameAnalyticsEventTracker.IGPTransaction);
+        if (sPurchasePurposes.Contains(purpose)) (type, name) = (purpose.ToUpperInvariant(), GameAnalyticsEventTracker.IGPTransaction);
     }
 }

@@ -11,14 +11,14 @@ using Tarsel.PushNotifications;
 namespace Client;
 
 /// <summary>
-/// The object around which the game runs: it starts everything, owns the realtime connection and the model of the
-/// current room, and tells everybody what happens there. It lives as long as the process.
+/// The central object of the game. Starts the services, owns the connection to the room server and the data of the current room, and publishes the room's
+/// events. It exists as long as the process.
 /// </summary>
 public sealed class GameManager : Component, IPollAllowFetchHandler
 {
     const string kObjectName = "CoreNewGameManagerSingle";
 
-    /// <summary>After so many seconds in the background the configuration may be another one.</summary>
+    /// <summary>Seconds in the background after which the configuration is synced again.</summary>
     const int numSecondsToRefreshConfig = 300;
 
     static GameManager? mInstance;
@@ -37,23 +37,23 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     readonly PlayerOwned<IGameMatchHandler> mMatchHandler = new(() => new GameMatchHandler());
     readonly PlayerOwned<GameEndResponse?> mLastEnd = new();
     readonly PlayerOwned<bool> mShowsTrophies = new();
-    readonly PlayerOwned<Dictionary<string, long>> mReadTimes = new(() => []);
+    readonly PlayerOwned<Dictionary<string, long>> mLastMessageTimes = new(() => []);
     ServerEventReader mReader = null!;
     long backgroundTimeStamp;
     BaseGameAnalyticsHandler? gameAnalyticsHandler, classicAnalyticsHandler;
 
-    /// <summary>Shares by which the player's pet makes him faster.</summary>
+    /// <summary>Shares by which the player's pet raises their speed, for devils and for everybody else.</summary>
     internal float devilSpeedPower, pumbleSpeedPower;
 
     public Action<ProfileStats>? OnProfileStatsUpdated;
 
-    /// <summary>Every event of a classic room and of the connection, with its name as the sender.</summary>
+    /// <summary>Raised for every event of a classic room or of the connection. The first argument is the event's name.</summary>
     public event Action<string, CoreEvent?>? RaiseEvent;
 
-    /// <summary>Result screens add and remove themselves.</summary>
+    /// <summary>Called when the result of a match has arrived, with the player's rewards.</summary>
     public Action<GameEndResponse>? OnGameEndResponse;
 
-    /// <summary>What the events tell about the match that ended this way.</summary>
+    /// <summary>Returns what analytics report about the result of a match.</summary>
     public Func<GameEndResponse, Dictionary<string, object?>>? GetGameEndResponse;
 
     public SFSManager SFS { get; private set; } = null!;
@@ -68,7 +68,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public ServerMatchEventHandler acsMatchEventHandler { get; private set; } = null!;
     public ServerMatchEventHandler gameDataMatchEventHandler { get; private set; } = null!;
 
-    /// <summary>There after the player has signed in.</summary>
+    /// <summary>Null until the player has signed in, like the services below.</summary>
     public IHeroService? HeroManager { get => mHeroes.Value; set => mHeroes.Value = value; }
     public ISkinService? SkinManager { get => mSkins.Value; set => mSkins.Value = value; }
     public IHeroProgression? ProgressionManager { get => mProgression.Value; set => mProgression.Value = value; }
@@ -100,33 +100,37 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         }
     }
 
-    /// <summary>When the player had last read each friend's channel, as the inbox found it.</summary>
-    public Dictionary<string, long> PreviousFriendChatsTimeStamp { get => mReadTimes.Value; internal set => mReadTimes.Value = value; }
+    /// <summary>Times of the last message in each friend's channel, as known when the player came home. Later messages count as unread.</summary>
+    public Dictionary<string, long> PreviousFriendChatsTimeStamp { get => mLastMessageTimes.Value; internal set => mLastMessageTimes.Value = value; }
 
-    /// <summary>The event whose screen sent the player into a lobby; the lobby takes it.</summary>
+    /// <summary>Id of the event from whose screen the player opens a lobby. The lobby takes it over and clears it.</summary>
     public string SquadEventId { get; set; } = "";
 
     public IBattlePassManager BattlePassManager => mPass.Value;
     public ITrophyLeagueManager TrophyLeagueManager => mLeague.Value;
 
-    /// <summary>A season pass runs, and with it the boards of the season.</summary>
+    /// <summary>True while a season pass is running, and with it the leaderboards of the season.</summary>
     public bool EventLeaderboard => BattlePassManager.Current is { HasEnded: false };
 
-    /// <summary>The player's own decorated room; there once his record is.</summary>
+    /// <summary>The player's own decorated room; null until their record has been loaded.</summary>
     public IMapManager? MapManager { get => mOwnRoom.Value; internal set => mOwnRoom.Value = value; }
 
-    /// <summary>The short name of the prop that is being tried on.</summary>
+    /// <summary>Short name of the prop that is being previewed; empty if there is none.</summary>
     public string currentPreviewLobbyItem { get; set; } = "";
 
-    /// <summary>A piece of furniture stands in the room on trial.</summary>
+    /// <summary>True while a prop is being previewed in the room.</summary>
     public bool isLobbyPreviewActive { get; set; }
 
-    /// <summary>While a host is shown round his room: the one thing there that he may use, and whether he may walk.</summary>
+    /// <summary>The only furniture that the host can use during the lobby's tutorial; otherwise empty.</summary>
     public string currentSelectableLobbyItem { get; set; } = "";
+
+    /// <summary>False while the lobby's tutorial or a preview keeps the player's figure from walking.</summary>
     public bool intialLobbyOnBoardingDone { get; set; } = true;
 
-    /// <summary>How the room was set up, and how its host wants it.</summary>
+    /// <summary>The room's settings when its lobby opened.</summary>
     public GeneralSettings? DefaultGameSettingValues { get; set; }
+
+    /// <summary>The host's copy of the room's settings, with changes that may not have been sent yet.</summary>
     public GeneralSettings? PlayerSetGameSettingValues
     {
         get => field ??= GameData.State.GeneralSettings()?.Clone();
@@ -134,24 +138,24 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     }
     public bool IsInitialized { get; private set; }
 
-    /// <summary>A saved room was asked for and not entered yet.</summary>
+    /// <summary>True while the player waits for the answer to a request to rejoin a saved room.</summary>
     public bool isRejoiningRoom { get; set; }
 
-    /// <summary>An offline shooter scene runs: the tutorial or the try-a-hero arena.</summary>
+    /// <summary>True while an offline shooter scene is running: a tutorial, or the arena for trying heroes.</summary>
     public bool IsPWTutorial { get; set; }
     public bool IsTryHeroTutorial { get; set; }
     public bool IsRumbleOnboarding { get; set; }
-    /// <summary>Trophies fly to their counter the next time that home is shown.</summary>
+    /// <summary>True if home still has to show how won trophies fly to their counter.</summary>
     public bool ShowTokenAnimation { get => mShowsTrophies.Value; set => mShowsTrophies.Value = value; }
-    /// <summary>The arena is played for a score, with one life.</summary>
+    /// <summary>True if the arena is played for a score, with a single life.</summary>
     public bool IsZombieMode { get; set; }
-    /// <summary>Whom an offline scene lets me play; none: my own hero.</summary>
+    /// <summary>The hero for an offline scene; null for the player's own.</summary>
     public IPlayerHero? pWPlayerConfig { get; set; }
 
     public static GameManager GetInstance()
     {
         if (mInstance.IsAlive()) return mInstance;
-        // Numbers and dates read the same whatever language the computer speaks.
+        // Numbers and dates must be written the same on every computer, whatever its language.
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         return new Node(kObjectName) { Lasts = true }.Add<GameManager>();
     }
@@ -196,7 +200,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         if (mInstance == this) mInstance = null;
     }
 
-    /// <summary>Starts the backend and signs the player in; a retry after a failure calls it again.</summary>
+    /// <summary>Starts the services on the first call, then signs the player in. Called again to retry after a failure.</summary>
     public void Init(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete, Action<float>? onInitProgress)
     {
         if (!IsInitialized)
@@ -222,7 +226,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         this.SyncGameConfigs();
     }
 
-    /// <summary>Backend polling rests while a match runs.</summary>
+    /// <summary>Whether the backend may be polled, which pauses during a match.</summary>
     public bool CanFetchData() => gameState is SubState.None or SubState.Lobby or SubState.GameStats;
 
     public Profile GetMyProfile() => GameData.MyProfile;
@@ -237,10 +241,10 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public void HandleServerEvents(string cmd, KeyValues data) => mReader.HandleServerEvents(cmd, data);
     public void SaveProfileAndRaiseEvent(Profile profile) => mReader.SaveProfileAndRaiseEvent(profile);
 
-    /// <summary>Under the name of its type.</summary>
+    /// <summary>Publishes an event under the name of its type.</summary>
     public void PublishEvent(CoreEvent told) => PublishEvent(told.GetType().Name, told);
 
-    /// <summary>Reacts to an event itself, then tells everybody who listens.</summary>
+    /// <summary>Handles an event, then passes it on to all listeners.</summary>
     public void PublishEvent(string name, CoreEvent? told)
     {
         switch (told)
@@ -250,7 +254,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
                 break;
             case DisconnectedEvent lost:
                 InGame = false;
-                // A room that has refused the player once is not offered again.
+                // A room that has refused the player isn't offered again.
                 if (isRejoiningRoom && lost.ErrorCode != ErrorCode.NONE) this.ClearSFSRoomCode();
                 isRejoiningRoom = false;
                 if (GameData.GetRoomCode() is { Length: > 0 } code) VLRequestManager.Instance.CancelSentRequests(code);
@@ -269,7 +273,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     public void OnMatchEndResponse(GameEndResponse gameEndResponse)
     {
-        // Who is out is paid while the others play on.
+        // An eliminated player is paid while the match goes on, and can still rejoin it.
         if (gameEndResponse.IsSuccess && !MatchLine.GoesOn) this.ForgetMatch();
         LastGameEndResponse = gameEndResponse;
         if (gameEndResponse.unlockedIds is { } unlocked) GameManager.SaveNewlyUnlockedItems(unlocked);
@@ -286,14 +290,14 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public void SetBackKeyHandlerCheck() => QZ_AndroidBackKeyManager.SetNavigateBackFunc(CanNavigateBack);
     public bool CanNavigateBack() => !GameMapDownloader.IsDownloading;
 
-    /// <summary>A link waits until the player has a name, looks at no loading picture and has answered what the server asks.</summary>
+    /// <summary>Whether a deep link can be opened now: the player has a name, sees no loading screen, and has no question to answer.</summary>
     public bool IsReadyToProcessDeeplink() => GetMyProfile().Avatar?.DisplayName is { Length: > 0 }
         && QZScreenManager.GetCurrentActiveScreen() != ScreenType.eLoadingScreen
         && UIManager.Instance is { IsBusy: false, IsLoading: false }
         && UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is not { UniqueIdOfScreen: not null }
         && (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || UIManager.Instance.GetTopScreen() != null);
 
-    /// <summary>None is dropped: whoever is in a match is asked first.</summary>
+    /// <summary>Always true, so that no deep link is dropped. A player in a match is asked before it is opened.</summary>
     public bool CheckAndProcessDeeplink() => true;
 
     public bool HasCampaignDataToProcess() => campaignDataHandler?.HasCampaignData() ?? false;
@@ -307,7 +311,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         TriggerAppInForeground(!paused);
     }
 
-    /// <summary>Rooms are told by the scenes that run in them.</summary>
+    /// <summary>Called when the game is minimised or comes back. Rooms are informed by their own scenes.</summary>
     public void TriggerAppInForeground(bool isInForeground)
     {
         if (!isInForeground)
@@ -330,14 +334,14 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     protected override void OnQuit()
     {
         if (!SFS.IsConnected()) return;
-        // Who is still on his way back keeps his seat.
-        bool isIn = SFS.IsConnectedToGameRoom();
+        // If the player was still rejoining the match, its data stays saved for the next start.
+        bool wasInRoom = SFS.IsConnectedToGameRoom();
         QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eQuit);
         SFS.LeaveGame(LeaveGameReason.DISCONNECTION, ErrorCode.NONE);
-        if (isIn) this.ForgetMatch();
+        if (wasInRoom) this.ForgetMatch();
     }
 
-    /// <summary>Tells the tutorials which screen the player has before him.</summary>
+    /// <summary>Tells tutorials and voice chat which screen the player sees.</summary>
     public void RaiseScreenShown(SubState state)
     {
         string? screen = state switch
@@ -385,7 +389,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     void OnSceneLoaded(string scene)
     {
-        // Not before the main menu: the scene flow would take its arrival for the end of the boot picture.
+        // This creates the QZUIManager. If it existed before the main menu arrives, it would close the boot screen then.
         if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.SetDeeplinkHandler(deeplinkHandler);
         this.ShowPresenceIn(scene);
     }

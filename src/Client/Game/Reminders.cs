@@ -4,7 +4,7 @@ using Tarsel.PushNotifications;
 
 namespace Client;
 
-/// <summary>What calls the player back while the game is minimised.</summary>
+/// <summary>Schedules the notifications that call the player back while the game is minimised.</summary>
 public static class Reminders
 {
     static readonly int[] sDays = [1, 2, 3, 5, 7];
@@ -22,7 +22,7 @@ public static class Reminders
             game.SetUpCrateNotifications();
         }
 
-        /// <summary>A crate alone is reason enough to come back. One that is ready needs no reminder: the player has seen it.</summary>
+        /// <summary>Replaces all reminders by one for a crate that is being opened or waits for it. A crate that is ready has been seen already.</summary>
         void SetUpCrateNotifications()
         {
             if (game.CrateManager?.GetCrateSlotToTrack() is { } slot)

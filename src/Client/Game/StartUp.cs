@@ -4,10 +4,10 @@ using Tarsel.Chat;
 
 namespace Client;
 
-/// <summary>The way from a started program to a signed-in player with everything that belongs to him.</summary>
+/// <summary>Signs the player in when the game starts, and sets up everything that depends on the account.</summary>
 public static class StartUp
 {
-    const float kSyncsFrom = 0.2f, kSignsInFrom = 0.7f, kDoneFrom = 0.9f;
+    const float kSyncProgress = 0.2f, kSignInProgress = 0.7f, kDoneProgress = 0.9f;
 
     static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
 
@@ -22,7 +22,7 @@ public static class StartUp
         public void UpdateMyUser(VLPlayerProfile profile, string? token) => game.ProfileManager.UpdateFromOstraEngineProfile(
             profile.playerId, profile.shortId, profile.displayName, profile.userName, token ?? "", VLSDKManager.Instance.SDK.IsTester);
 
-        /// <summary>Takes over who the player is; who has no hero yet gets the first one.</summary>
+        /// <summary>Takes over the player's profile. A player without a hero gets the default one.</summary>
         public void SetProfileDetails(VLPlayerProfile profile, string? token)
         {
             game.UpdateMyUser(profile, token);
@@ -30,7 +30,7 @@ public static class StartUp
                 game.EquipDefaultHero(_ => game.SetProfileInfo(VLSDKManager.CurrentPlayerGame));
         }
 
-        /// <summary>Another account plays on this computer from now on.</summary>
+        /// <summary>Called when another account is used on this computer.</summary>
         public void SetupNewPlayer(VLPlayerProfile profile) => game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
 
         public void SetProfileInfo(VLPlayerGame? playerGame)
@@ -39,7 +39,7 @@ public static class StartUp
             game.SetCurrentHeroInProfile(playerGame);
         }
 
-        /// <summary>The hero that the player has chosen, as his record says now.</summary>
+        /// <summary>Takes over the hero that is equipped in the player's record.</summary>
         public void SetCurrentHeroInProfile(VLPlayerGame? playerGame)
         {
             if (game.HeroManager is not { } heroes || playerGame == null) return;
@@ -98,7 +98,7 @@ public static class StartUp
             game.CrateManager.Init();
         }
 
-        /// <summary>The country that the player stands for.</summary>
+        /// <summary>Saves the country that the player has chosen, and sends it to the chat and the backend.</summary>
         public void SaveCountry(string countryCode, bool notify)
         {
             CountryFlagDetailManager.CurrentSelectedCountry = countryCode;
@@ -107,7 +107,7 @@ public static class StartUp
             if (countryCode.Length > 0 && VLSDKManager.CurrentPlayer != null) VLSDKManager.Instance.UpdateCountry(countryCode, null);
         }
 
-        /// <summary>He may have chosen his country while nobody could hear it.</summary>
+        /// <summary>Sends the chosen country to the backend if that has another one. The player may have been offline when choosing it.</summary>
         public void TellCountryAgain()
         {
             string country = CountryFlagDetailManager.CurrentSelectedCountry;
@@ -115,11 +115,11 @@ public static class StartUp
                 VLSDKManager.Instance.UpdateCountry(country, null);
         }
 
-        /// <summary>Guesses the country of somebody who has not chosen one. Where his computer knows none, he has none until he chooses.</summary>
+        /// <summary>Sets the country of a player who hasn't chosen one: that of the account, else that of this computer. It may remain unknown.</summary>
         public async Task FetchCountryDetails()
         {
             if (CountryFlagDetailManager.CurrentSelectedCountry.Length > 0) return;
-            // He may have chosen it on another computer.
+            // The player may have chosen a country on another computer.
             string code = VLSDKManager.CurrentPlayer?.country ?? "";
             if (code.Length == 0) code = await VLSDKManager.Instance.GetDeviceCountryISO();
             if (code.Length == 0 && CountryFlagDetailManager.GetInstance().CountryFlagDetails.Exists(country => country.CountryCode == Device.Country))
@@ -155,7 +155,7 @@ public static class StartUp
             if (registration is { IsSuccess: true, profile: { } profile }) game.SetUpPlayer(profile, registration.Token);
         }
 
-        /// <summary>Everything that needs to know who plays, in the order in which one builds on the other.</summary>
+        /// <summary>Sets up everything that needs to know the player. The order matters, since some parts use others.</summary>
         void SetUpPlayer(VLPlayerProfile profile, string? token)
         {
             game.SetBackKeyHandlerCheck();
@@ -163,7 +163,7 @@ public static class StartUp
             game.configData = new GameConfigData();
             game.configData.SetupABTestData();
             game.SetUpManagers();
-            // Before the heroes: they write into the profile, which must be the stored one by then.
+            // Comes before the heroes, since they change the profile: by then it must be the saved one.
             game.ProfileManager.Init();
             game.SetupHeroServices();
             VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
@@ -185,7 +185,7 @@ public static class StartUp
             if (VLSDKManager.CurrentPlayerGame is { } record) game.OnPlayerGameFetched(record);
             ChatManager.Instance?.Connect();
             PurchaseManager.Instance.RequestIAPProductData();
-            // The rooms of the game's own server ended with the game.
+            // The game's own server ends together with the game, so the saved room no longer exists.
             if (ServerAddress.Current.Certificate != null) game.ClearSFSRoomCode();
         }
     }
@@ -195,8 +195,8 @@ public static class StartUp
         if (AnalyticsParameterTracking.TotalMatchesCompletedOrAbandoned == 0)
             Tracker.LogFTUEFunnel(progress switch
             {
-                >= kSyncsFrom and < kSignsInFrom => "Init_Progress_SyncConfigs",
-                >= kSignsInFrom and < kDoneFrom => "Init_Progress_RegisterOrSessionCreate",
+                >= kSyncProgress and < kSignInProgress => "Init_Progress_SyncConfigs",
+                >= kSignInProgress and < kDoneProgress => "Init_Progress_RegisterOrSessionCreate",
                 _ => "Init_Progress_Complete",
             });
         onInitProgress?.Invoke(progress);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>What a map is made of: its lobby, its match scene and the parts that belong into it.</summary>
+/// <summary>Addresses of a map's content: its lobby, the scene of its matches, and what is loaded into that scene.</summary>
 public sealed class BundleInfoConfig
 {
     [JsonPropertyName("grp")] public string GroupLabel { get; set; } = "";
@@ -14,7 +14,7 @@ public sealed class BundleInfoConfig
     [JsonPropertyName("ispv")] public bool IsPowerupVisibleInMinimap { get; set; }
     [JsonPropertyName("off")] public PartOffset Offset { get; set; }
 
-    /// <summary>Where the parts of a scene stand.</summary>
+    /// <summary>Offset of the loaded content within the scene.</summary>
     public record struct PartOffset([property: JsonPropertyName("x")] float X,
         [property: JsonPropertyName("y")] float Y, [property: JsonPropertyName("z")] float Z);
 }

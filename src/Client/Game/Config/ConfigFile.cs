@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Client;
 
-/// <summary>Reads a configuration file into records. A synchronised copy that does not parse never replaces the one that came with the game.</summary>
+/// <summary>Reads configuration files in JSON. If a downloaded copy can't be parsed, the file that came with the game is used instead.</summary>
 public static class ConfigFile
 {
     static readonly JsonSerializerOptions sOptions = new()
@@ -10,20 +10,20 @@ public static class ConfigFile
         NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString,
         Converters = { new CustomDataConverter() },
     };
-    static readonly JsonSerializerOptions sAnyCase = new(sOptions) { PropertyNameCaseInsensitive = true };
+    static readonly JsonSerializerOptions sAnyCaseOptions = new(sOptions) { PropertyNameCaseInsensitive = true };
 
     public static T Read<T>(string name) where T : class, new() =>
         Parse<T>(Util.ReadTextFromFileOrResource(name)) ?? Parse<T>(Util.ReadTextFromResource(name)) ?? new T();
 
-    /// <summary>Null if the text is no such file.</summary>
-    /// <param name="anyCase">Its keys count in capitals as well.</param>
+    /// <summary>Parses the text of a configuration file; null if it is empty or invalid.</summary>
+    /// <param name="anyCase">True to ignore the case of the keys.</param>
     public static T? Parse<T>(string? text, bool anyCase = false) where T : class
     {
         if (string.IsNullOrEmpty(text))
             return null;
         try
         {
-            return JsonSerializer.Deserialize<T>(text, anyCase ? sAnyCase : sOptions);
+            return JsonSerializer.Deserialize<T>(text, anyCase ? sAnyCaseOptions : sOptions);
         }
         catch (JsonException error)
         {

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base of whoever holds a configuration file: there is one of each kind, and it reads its file when it is first asked for.</summary>
+/// <summary>Base class for a configuration file with one shared instance, which loads the file on first use.</summary>
 public abstract class ConfigManager<T> where T : ConfigManager<T>, new()
 {
     static T? sInstance;
@@ -20,7 +20,7 @@ public abstract class ConfigManager<T> where T : ConfigManager<T>, new()
 
     public abstract string FileName { get; }
 
-    /// <summary>The member of the file that holds everything.</summary>
+    /// <summary>Name of the member that holds all data of the file.</summary>
     public abstract string RootKey { get; }
 
     public abstract void Load();

@@ -2,7 +2,7 @@ using Tarsel.PushNotifications;
 
 namespace Client;
 
-/// <summary>The game's own configuration files: asks the backend for newer copies and has their owners read them again.</summary>
+/// <summary>Updates the game's own configuration files from the backend, and reloads the objects that use them.</summary>
 public static class ConfigSync
 {
     const string kFolder = "jsons";
@@ -35,7 +35,7 @@ public static class ConfigSync
         public void SyncGameConfigs() =>
             VLSDKManager.Instance.SyncGameConfigs(kFolder, syncDictionary, (_, validatedKey, config) => game.OnGameConfigCallback(validatedKey, config), null);
 
-        /// <summary>Owners who do not exist yet read the new copy when they are made.</summary>
+        /// <summary>Called for each file that was checked. Objects that don't exist yet need no reload: they read the file when they are created.</summary>
         void OnGameConfigCallback(string validatedKey, VLAPIResponse<string> config)
         {
             if (!config.IsSuccess) return;

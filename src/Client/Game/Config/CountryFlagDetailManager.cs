@@ -2,13 +2,13 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The countries, their flags and the one that the player chose.</summary>
+/// <summary>The countries with their flags, and the country that the player has chosen.</summary>
 public sealed class CountryFlagDetailManager
 {
     public const string JSONFileName = "jsons/zor_country_flags", RootKey = "country_flag";
 
     const string kSelectedCountry = "crnt_cnty";
-    const string kFlagIconAtlasPath = "flags", kFlagIcon = "flag_";
+    const string kFlagIconAtlasPath = "flags", kFlagIconPrefix = "flag_";
 
     static readonly Dictionary<string, Sprite> mFlagIcons = [];
     static CountryFlagDetailManager? sInstance;
@@ -30,22 +30,22 @@ public sealed class CountryFlagDetailManager
 
     public static void Load() => sInstance = ConfigFile.Read<CountryFlagDetailManager>(JSONFileName);
 
-    /// <summary>All flags that come with the game, at once.</summary>
+    /// <summary>Loads all flags that come with the game.</summary>
     public static void LoadAllSpritesFromAtlas()
     {
         if (mFlagIcons.Count > 0)
             return;
-        foreach (var icon in Content.GetAll<Sprite>(kFlagIconAtlasPath).Where(icon => icon.Name.StartsWith(kFlagIcon, StringComparison.Ordinal)))
-            mFlagIcons[icon.Name[kFlagIcon.Length..]] = icon;
+        foreach (var icon in Content.GetAll<Sprite>(kFlagIconAtlasPath).Where(icon => icon.Name.StartsWith(kFlagIconPrefix, StringComparison.Ordinal)))
+            mFlagIcons[icon.Name[kFlagIconPrefix.Length..]] = icon;
     }
 
     public List<CountryFlagItem> GetAvaiableCountryFlags() => [.. CountryFlagDetails.OrderBy(country => country.CountryName, StringComparer.CurrentCulture)];
     public CountryFlagItem? GetCurrentSelectedCountry() => CountryFlagDetails.Find(country => country.CountryCode == CurrentSelectedCountry);
 
-    /// <summary>The callback gets nothing if there is no such flag. One that does not come with the game is fetched once.</summary>
+    /// <summary>Passes the flag of a country to the callback, or null if there is none. A flag that doesn't come with the game is downloaded.</summary>
     public void GetFlagIconFor(string iconName, Action<Sprite?>? callback)
     {
-        if ((mFlagIcons.GetValueOrDefault(iconName) ?? Content.Get<Sprite>(kFlagIcon + iconName)) is { } known)
+        if ((mFlagIcons.GetValueOrDefault(iconName) ?? Content.Get<Sprite>(kFlagIconPrefix + iconName)) is { } known)
         {
             callback?.Invoke(known);
             return;
@@ -53,8 +53,8 @@ public sealed class CountryFlagDetailManager
         var file = $"{iconName}.png";
         FileDownloader.DownloadFile(file, GameSettingsManager.ConfigDetails.AddressOnContentHost($"CountryFlags/{file}"), FileType.Image, (_, _, content) =>
         {
-            if (content is Texture picture)
-                mFlagIcons[iconName] = new Sprite(picture);
+            if (content is Texture texture)
+                mFlagIcons[iconName] = new Sprite(texture);
             callback?.Invoke(mFlagIcons.GetValueOrDefault(iconName));
         });
     }

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A country that a player can stand for.</summary>
+/// <summary>A country that players can choose as their own.</summary>
 public sealed class CountryFlagItem
 {
     public const string CountryCodeKey = "iso";
@@ -13,7 +13,7 @@ public sealed class CountryFlagItem
     [JsonPropertyName(CountryCodeKey)] public string CountryCode { get; set; } = "";
     [JsonPropertyName(CountryNameKey)] public string CountryName { get; set; } = "";
 
-    /// <summary>A part of the country.</summary>
+    /// <summary>Part of the country, for an entry that doesn't stand for all of it.</summary>
     [JsonPropertyName(CountryNameDetailKey)] public string CountryNameDetail { get; set; } = "";
     [JsonPropertyName(RegionIsoKey)] public string RegionISO { get; set; } = "";
 

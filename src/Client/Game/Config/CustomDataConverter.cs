@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Members that may hold anything get plain values instead of JSON elements.</summary>
+/// <summary>Reads members of type object as plain values, not as JSON elements.</summary>
 sealed class CustomDataConverter : JsonConverter<object>
 {
     public override object? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)

@@ -15,7 +15,7 @@ public sealed class Feature
     [JsonPropertyName("isa")] public bool isAvailable { get; set; } = true;
     [JsonPropertyName("tut")] public bool showTutorial { get; set; }
 
-    /// <summary>The number of the mode or map.</summary>
+    /// <summary>Number of the mode or map.</summary>
     [JsonIgnore] public int valueAsInt => Convert.ToInt32(value, CultureInfo.InvariantCulture);
 
     public bool CanUseMap(GameMap map) => applicableMaps?.Contains((int)map) ?? false;

@@ -4,7 +4,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>The rules that come with the game: what exists, when it unlocks, and how every item is called and looks.</summary>
+/// <summary>The game's configuration: modes, maps, emotes and pets, when each is unlocked, and the names and icons of all items.</summary>
 public sealed class GameConfigData : IGameData
 {
     const string kShowTutorial = "showTut";
@@ -36,13 +36,13 @@ public sealed class GameConfigData : IGameData
     public bool IsTutorialEnabled() =>
         testData?.abTestData.GetValueOrDefault(kShowTutorial) as bool? ?? GameSettingsManager.ConfigDetails.ShouldEnableFTUE;
 
-    public int GetUnlockIQPointsForItem(string itemId) => Override(itemId) is >= 0 and var points ? points : iqLevelData.GetUnlockIQPointsFor(itemId);
+    public int GetUnlockIQPointsForItem(string itemId) => TestUnlockPoints(itemId) is >= 0 and var points ? points : iqLevelData.GetUnlockIQPointsFor(itemId);
 
     public bool IsItemUnlockedAtIQ(string itemId, int currentIqPoints) =>
-        Override(itemId) is >= 0 and var points ? points >= currentIqPoints : iqLevelData.IsItemUnlocked(itemId, currentIqPoints);
+        TestUnlockPoints(itemId) is >= 0 and var points ? points >= currentIqPoints : iqLevelData.IsItemUnlocked(itemId, currentIqPoints);
 
     public IQLevel? GetIQLevelForUnlockedItem(string itemId) =>
-        Override(itemId) is >= 0 and var points ? iqLevelData.GetIQLevelForIQPoints(points) : iqLevelData.GetIQLevelForUnlockedItem(itemId);
+        TestUnlockPoints(itemId) is >= 0 and var points ? iqLevelData.GetIQLevelForIQPoints(points) : iqLevelData.GetIQLevelForUnlockedItem(itemId);
 
     public int GetUnlockXPPointsForItem(string itemId) => LevelManager.Instance.GetLevelDataForUnlockedItem(itemId)?.StartValue ?? 0;
 
@@ -96,5 +96,5 @@ public sealed class GameConfigData : IGameData
         return new(itemId, itemType, element?.Description ?? "", itemType, element?.Image ?? "", Rarity: kCommon);
     }
 
-    int Override(string itemId) => testData?.GetUnlockIQPointsForItem(itemId) ?? -1;
+    int TestUnlockPoints(string itemId) => testData?.GetUnlockIQPointsForItem(itemId) ?? -1;
 }

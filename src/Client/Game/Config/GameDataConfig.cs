@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What each map loads, and the rules of each mode.</summary>
+/// <summary>The content addresses of each map, and the settings of each mode.</summary>
 public sealed class GameDataConfig : IConfigData
 {
     public const string TRY_KEY = "try";

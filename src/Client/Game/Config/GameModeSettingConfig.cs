@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Three rules that differ from mode to mode.</summary>
+/// <summary>Settings of one mode.</summary>
 public sealed record GameModeSettingConfig(
     [property: JsonPropertyName("ispv")] bool IsPowerupVisibleInMinimap,
     [property: JsonPropertyName("iswa")] bool IsWeaponSwitchAllowed,

@@ -6,7 +6,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Switches and numbers that the game's makers can change without a new version.</summary>
+/// <summary>Remote settings: switches and numbers that can be changed without a new version of the game.</summary>
 public sealed class GameSettingsConfig
 {
     public const string FeedbackFrequency_Key = "ffreq";
@@ -141,7 +141,7 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(MinimunInternetSpeed)] public int MinimumInternetSpeed { get; set; } = 5;
     [JsonPropertyName("egcp")] public bool ShouldEnableGCP { get; set; }
 
-    /// <summary>Where files lie that come neither with the game nor from the accounts; empty if there is no such place.</summary>
+    /// <summary>Base URL of files that come neither with the game nor from the account server; empty if there is no content host.</summary>
     [JsonPropertyName("cthst")] public string ContentHostUrl { get; set; } = "";
 
     // Names, search, login and chat
@@ -214,13 +214,13 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(MovementThresholdForLagCompensationKey)] public float MovementThresholdForLagCompensation { get; set; } = 0.01f;
     [JsonPropertyName(LocalDistanceThresholdForLagCompensationKey)] public float LocalDistanceThresholdForLagCompensation { get; set; } = 5;
     [JsonPropertyName(MovementAssistNudgeKey)] public float MovementAssistNudge { get; set; } = 7;
-    [JsonPropertyName(SpeedPowerUpActivateDurationKey)] public int SpeedPowerUpActivateDuration { get => Or(field, (int)(1000 * Shoes.Active)); set; }
-    [JsonPropertyName(SpeedPowerUpCoolDownDurationKey)] public int SpeedPowerUpCoolDownDuration { get => Or(field, (int)(1000 * Shoes.Cooldown)); set; }
+    [JsonPropertyName(SpeedPowerUpActivateDurationKey)] public int SpeedPowerUpActivateDuration { get => Or(field, (int)(1000 * SpeedRules.Active)); set; }
+    [JsonPropertyName(SpeedPowerUpCoolDownDurationKey)] public int SpeedPowerUpCoolDownDuration { get => Or(field, (int)(1000 * SpeedRules.Cooldown)); set; }
     [JsonPropertyName(SpeedPowerUpMaxStackCountKey)] public int SpeedPowerUpMaxStackCount { get; set; } = 3;
-    [JsonPropertyName(SpeedPowerUpIncPerKey)] public float SpeedPowerUpIncPer { get => Or(field, 100 * Shoes.Faster); set; }
-    [JsonPropertyName(HealthPowerUpActivateDurationKey)] public int HealthPowerUpActivateDuration { get => Or(field, (int)(1000 * Heart.Active)); set; }
-    [JsonPropertyName(HealthPowerUpCoolDownDurationKey)] public int HealthPowerUpCoolDownDuration { get => Or(field, (int)(1000 * Heart.Cooldown)); set; }
-    [JsonPropertyName(HealthPowerUpMaxStackCountKey)] public int HealthPowerUpMaxStackCount { get => Or(field, PocketOf(Powerup.HEALTH)); set; }
+    [JsonPropertyName(SpeedPowerUpIncPerKey)] public float SpeedPowerUpIncPer { get => Or(field, 100 * SpeedRules.Faster); set; }
+    [JsonPropertyName(HealthPowerUpActivateDurationKey)] public int HealthPowerUpActivateDuration { get => Or(field, (int)(1000 * HealthRules.Active)); set; }
+    [JsonPropertyName(HealthPowerUpCoolDownDurationKey)] public int HealthPowerUpCoolDownDuration { get => Or(field, (int)(1000 * HealthRules.Cooldown)); set; }
+    [JsonPropertyName(HealthPowerUpMaxStackCountKey)] public int HealthPowerUpMaxStackCount { get => Or(field, SlotSize(Powerup.HEALTH)); set; }
     [JsonPropertyName(PowerUpRefreshBlinkTimeKey)] public int PowerUpRefreshBlinkTime { get; set; } = 4;
     [JsonPropertyName("codspd")] public float CircleOfDeathSpeed { get; set; } = 1;
     [JsonPropertyName(StormMarkerDurationKey)] public float StormMarkerDuration { get; set; } = 10;
@@ -280,11 +280,11 @@ public sealed class GameSettingsConfig
         mNicknames ??= (Json.Read(Util.ReadConfigFromFileOrResource(kNicknames)) as List<object?>)?.OfType<string>().ToList() ?? [];
 
     static ShooterRules Shooter => MatchRules.Of<ShooterRules>();
-    static ShooterRules.PowerUpRules Shoes => Shooter.PowerUps[Powerup.SPEED];
-    static ShooterRules.PowerUpRules Heart => Shooter.PowerUps[Powerup.HEALTH];
-    static int PocketOf(string gift) => MatchRules.Of<RoyaleRules>().Slots.GetValueOrDefault(gift);
+    static ShooterRules.PowerUpRules SpeedRules => Shooter.PowerUps[Powerup.SPEED];
+    static ShooterRules.PowerUpRules HealthRules => Shooter.PowerUps[Powerup.HEALTH];
+    static int SlotSize(string powerUp) => MatchRules.Of<RoyaleRules>().Slots.GetValueOrDefault(powerUp);
 
-    /// <summary>A nickname with a number, no longer than names may be.</summary>
+    /// <summary>A random nickname with a number, cut to the longest name that is allowed.</summary>
     [JsonIgnore]
     public string RandomNickName
     {
@@ -296,7 +296,7 @@ public sealed class GameSettingsConfig
         }
     }
 
-    /// <summary>Empty without such a host.</summary>
+    /// <summary>URL of a file on the content host; empty if there is no content host.</summary>
     public string AddressOnContentHost(string path) => ContentHostUrl == "" ? "" : $"{ContentHostUrl.TrimEnd('/')}/{path}";
 
     public List<string> GetAllLanguages() => SupportedLanguages ?? [.. sAllLanguages];
@@ -310,7 +310,7 @@ public sealed class GameSettingsConfig
     public string GetTrophyLeagueName(int league) => TrophyLeagueName?.ElementAtOrDefault(league) ?? "";
     public bool IsHeroGated(string heroId) => GatedHerosForZombieMode?.Contains(heroId) ?? false;
 
-    /// <summary>The rules of a match hold unless the settings say otherwise.</summary>
+    /// <summary>The setting if it is positive, else the value from the match rules.</summary>
     static T Or<T>(T setting, T rule) where T : INumber<T> => setting > T.Zero ? setting : rule;
 
     public static ShopTab[] DefaultShopList() => [new ShopTab("Offer", "OFFER", 0)];
@@ -328,7 +328,7 @@ public sealed class GameSettingsConfig
             region.PingRate = pingRate;
     }
 
-    /// <summary>A room code begins with the prefix of the server that hosts it.</summary>
+    /// <summary>The region of the server whose room codes begin with this prefix; the first region if there is none.</summary>
     public GameRegionConfig? GetGameRegionConfigWithPrefix(string prefix) =>
         GameRegions?.Find(region => region.HasServerWithPrefix(prefix)) ?? GameRegions?.FirstOrDefault();
 

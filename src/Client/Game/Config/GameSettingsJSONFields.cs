@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Where the settings are kept.</summary>
+/// <summary>File and main member of the remote settings.</summary>
 public static class GameSettingsJSONFields
 {
     public const string JSONFileName = "jsons/gamesettings";

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Holds the settings that nearly everything reads.</summary>
+/// <summary>Loads the remote settings, and gives access to them.</summary>
 public sealed class GameSettingsManager
 {
     static GameSettingsManager? sInstance;

@@ -1,11 +1,11 @@
 namespace VelMora.Core;
 
-/// <summary>A configuration file that the server may replace by a newer copy.</summary>
+/// <summary>A configuration file that may be replaced with a newer copy from the server.</summary>
 public interface IConfigData
 {
     string FileName { get; }
 
-    /// <summary>By this name the server knows the file.</summary>
+    /// <summary>Name of the file on the server.</summary>
     string RootKey { get; }
     void Load();
     void Refresh() => Load();

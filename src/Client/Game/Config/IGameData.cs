@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Knows what every item is called and looks like.</summary>
+/// <summary>Finds the name, icon and rarity of an item.</summary>
 public interface IGameData
 {
     IGameItemDetail? GetGameItemDetail(string itemId, string? itemType);

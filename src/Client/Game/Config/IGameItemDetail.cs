@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>How something that can be owned is called and looks.</summary>
+/// <summary>Name, icon and rarity of an item.</summary>
 public interface IGameItemDetail
 {
     string Id { get; }

@@ -17,7 +17,7 @@ public sealed class IQLevelData : IConfigData
         (levels, version) = (file.levels, file.version);
     }
 
-    /// <summary>Beyond all tiers the last one.</summary>
+    /// <summary>The tier to which the points belong; the last one if there is none.</summary>
     public IQLevel? GetIQLevelForIQPoints(int points) =>
         levels.Find(level => level.fromValue <= points && points <= level.toValue) ?? levels.LastOrDefault();
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Brings configuration files up to date. A run is true if the server knows at least one of its files.</summary>
+/// <summary>Updates configuration files from the server. The sync methods return true if the server knows at least one of the files.</summary>
 public interface IVLConfigService
 {
     Task<bool> SyncPlatformConfigs(string playerId, VLConfigService.SyncedFile? callback);

@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>Fetches configuration files from the content host, as plain files and without an account.</summary>
+/// <summary>Downloads configuration files from the content host, which needs no account.</summary>
 public sealed class S3ConfigDownloader
 {
-    /// <summary>Gets whether a file was replaced, its name, and the text that counts now.</summary>
+    /// <summary>Receives whether the file was replaced, its name, and its current text.</summary>
     public delegate void FetchedFile(bool changed, string fileName, string? content);
 
     const string kDirectory = "jsons";
 
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(120);
+    static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(120);
     static S3ConfigDownloader? sInstance;
 
     public static S3ConfigDownloader Instance => sInstance ??= new S3ConfigDownloader();
@@ -20,14 +20,14 @@ public sealed class S3ConfigDownloader
 
     public Task SyncMainConfigs(FetchedFile? callback, Action<bool>? onSyncDone) => SyncGameConfigs(kDirectory, MainConfigs, callback, onSyncDone);
 
-    /// <param name="versionDictionary">The address of each file.</param>
+    /// <param name="versionDictionary">URLs of the files by name.</param>
     public async Task SyncGameConfigs(
         string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary, FetchedFile? callback, Action<bool>? onSyncDone)
     {
-        using var patience = new CancellationTokenSource(sPatience);
+        using var timeout = new CancellationTokenSource(sTimeout);
         await Task.WhenAll(versionDictionary.Select(
-            file => Fetch(file.Key, file.Value, Path.Combine(directoryRootPath, file.Key), callback, patience.Token)));
-        Safely.Call(onSyncDone, versionDictionary.Count > 0 && !patience.IsCancellationRequested);
+            file => Fetch(file.Key, file.Value, Path.Combine(directoryRootPath, file.Key), callback, timeout.Token)));
+        Safely.Call(onSyncDone, versionDictionary.Count > 0 && !timeout.IsCancellationRequested);
     }
 
     static async Task Fetch(string name, string address, string path, FetchedFile? callback, CancellationToken stop)

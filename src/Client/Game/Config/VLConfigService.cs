@@ -5,17 +5,17 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Keeps the configuration files on this device the same as the server's.</summary>
+/// <summary>Keeps the configuration files on this device in sync with the server.</summary>
 public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLConfigService
 {
-    /// <summary>What one file's synchronisation brought: whether it changed, its name, and the text to use.</summary>
+    /// <summary>Receives whether the file was replaced, its name, and a response with its current text, even after an error.</summary>
     public delegate void SyncedFile(bool changed, string fileName, VLAPIResponse<string> response);
 
     const string kDirectory = "jsons";
     const string kCatalogue = GameElementJsonFields.RootKey, kStore = StoreItemJSONFields.RootKey, kSettings = GameSettingsJSONFields.RootKey;
     const string kAnalytics = "analytics", kAds = "zor_ads";
 
-    /// <summary>The files of the platform, with the version of each that this game understands.</summary>
+    /// <summary>The platform's configuration files, with the version of each that this build understands.</summary>
     public static readonly IReadOnlyDictionary<string, string> DataVersionMapping = new Dictionary<string, string>
     {
         [kCatalogue] = "1.0",
@@ -36,18 +36,18 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     async Task<bool> SyncData(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback)
     {
         var entries = (await GetStatus(playerId)).Response ?? [];
-        var known = new List<Task>();
+        var updates = new List<Task>();
         foreach (var (name, label) in versions)
         {
             var path = Path.Combine(name == kAnalytics ? Path.Combine(AnalyticsConstants.AppProductCode, kDirectory) : directory, name);
             if (entries.Find(entry => entry.Name == name && entry.Label == label) is { } entry)
-                known.Add(OnHashValidated(playerId, entry, path, ValidateDataHash(entry.Hash, path), callback));
+                updates.Add(OnHashValidated(playerId, entry, path, ValidateDataHash(entry.Hash, path), callback));
             else
-                Tell(callback, false, name,
+                Report(callback, false, name,
                     new VLAPIResponse<string>(ErrorCode.UnknownError, "No such config available", Util.ReadConfigFromFileOrResource(path)));
         }
-        await Task.WhenAll(known);
-        return known.Count > 0;
+        await Task.WhenAll(updates);
+        return updates.Count > 0;
     }
 
     public Task<VLAPIResponse<List<ConfigEntry>>> GetStatus(string playerId) =>
@@ -56,7 +56,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     public Task<VLAPIResponse<string>> FetchConfig(string playerId, string name, string label) =>
         Send(mService.FetchConfigAsync, new FetchConfigRequest { PlayerId = playerId, Name = name, Label = label }, reply => reply.Config);
 
-    /// <summary>Only a whole file of the right kind replaces the one before; answers what went wrong.</summary>
+    /// <summary>Replaces a configuration file, unless the content is invalid or of another kind. Returns an error message, or null after a success.</summary>
     public static string? SaveDataSyncToFile(string? content, string path)
     {
         if (Json.ReadObject(content) is not { } fetched)
@@ -78,7 +78,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         }
     }
 
-    /// <summary>Is the copy on this device the server's? Brings its text along.</summary>
+    /// <summary>Whether the copy on this device has the server's hash, and the text of that copy.</summary>
     static (bool IsValid, VLAPIResponse<string> Local) ValidateDataHash(string serverHash, string path)
     {
         var text = Util.ReadConfigFromFileOrResource(path);
@@ -91,7 +91,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     {
         if (copy.IsValid)
         {
-            Tell(callback, false, entry.Name, copy.Local);
+            Report(callback, false, entry.Name, copy.Local);
             return;
         }
         var fetched = await FetchConfig(playerId, entry.Name, entry.Label);
@@ -99,7 +99,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         if (problem is null)
             Safely.Call(ReloadOf(entry.Name));
         var outcome = problem is null ? fetched : new VLAPIResponse<string>(ErrorCode.UnknownError, problem, copy.Local.Response);
-        Tell(callback, problem is null, entry.Name, outcome);
+        Report(callback, problem is null, entry.Name, outcome);
     }
 
     static Action? ReloadOf(string name) => name switch
@@ -112,7 +112,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         _ => null,
     };
 
-    /// <summary>One file that its reader stumbles over stops neither the others nor the start.</summary>
-    static void Tell(SyncedFile? callback, bool changed, string name, VLAPIResponse<string> response) =>
+    /// <summary>Calls back about a file. An exception in the callback is logged, so that the other files are still processed.</summary>
+    static void Report(SyncedFile? callback, bool changed, string name, VLAPIResponse<string> response) =>
         Safely.Call(() => callback?.Invoke(changed, name, response));
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Where the game's content stands; its downloads carry the numbers of <see cref="DownloadProgressStatus"/>.</summary>
+/// <summary>State of the game's content. The states of a download have the same values as in <see cref="DownloadProgressStatus"/>.</summary>
 public enum ABManagerState
 {
     NONE = 0,

@@ -1,20 +1,20 @@
 namespace Client;
 
-/// <summary>Knows the large parts of the game and fetches them, and keeps the pictures of currencies at hand.</summary>
+/// <summary>Downloads maps and other large parts of the game, and provides the icons of currencies.</summary>
 public sealed class AssetBundleManager
 {
     const string kGameData = "game_data";
 
     ABManagerState state;
 
-    /// <summary>Whoever fetches resources one by one says first how many they are.</summary>
+    /// <summary>Counts resources that are downloaded one by one. The caller sets their number first.</summary>
     internal DownloadProgress bundlesDownloadProgress;
 
     public static AssetBundleManager Instance { get; private set; } = new();
 
     public GameResourceBundleData? gameResourceBundleData { get; private set; }
 
-    /// <summary>Called once, when the first scene is there.</summary>
+    /// <summary>Creates the manager and starts to load its data. Called once, by the first scene.</summary>
     public static void Init()
     {
         Instance = new AssetBundleManager { state = ABManagerState.AWAKE_STARTED };
@@ -25,10 +25,10 @@ public sealed class AssetBundleManager
     public void SetState(ABManagerState newState) => state = newState;
     public bool IsReadyToUse() => state >= ABManagerState.READY_TO_USE;
 
-    /// <summary>Of the resources that are counted one by one: with how many it began.</summary>
+    /// <summary>Number of resources in a download that is counted one by one.</summary>
     public ulong GetBundlesDownloadTotal() => bundlesDownloadProgress.totalStart;
 
-    /// <summary>How many of them are done.</summary>
+    /// <summary>Number of those resources that have already been downloaded, in spite of the name.</summary>
     public ulong GetBundlesDownloadRemaining() => bundlesDownloadProgress.totalStart - bundlesDownloadProgress.totalRemaining;
 
     public async Task InitManager()
@@ -46,7 +46,7 @@ public sealed class AssetBundleManager
             await DownloadResourceListSequentially(data.GetResourcesToDownloadAtStart(), (_, progress) => onPercentComplete?.Invoke(progress), null);
     }
 
-    /// <summary>What comes with the game need not be fetched.</summary>
+    /// <summary>Downloads resources one after the other, except those that come with the game.</summary>
     public async Task DownloadResourceListSequentially(List<GameResourcesData> gameResources,
         Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
     {
@@ -91,7 +91,7 @@ public sealed class AssetBundleManager
         Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>
         DownloadResource(gameResourcesData.ResourceId, gameResourcesData.GetAssetLabelsToDownload(), onDownloadProgress, onComplete);
 
-    /// <summary>Counts it among those to come. It is reported with the part that is there, or with -1 if it can't be had.</summary>
+    /// <summary>Downloads a resource and counts it. The callback receives the progress from 0 to 1, or -1 after an error.</summary>
     public Task DownloadResource(GameResourcesData gameResourcesData, Action<string, float>? onPercentComplete) =>
         DownloadResource(gameResourcesData, (id, status, progress) =>
         {
@@ -123,7 +123,7 @@ public sealed class AssetBundleManager
         currencyType == GameElementCurrencyType.Gem ? gameResourceBundleData?.gemSprite : gameResourceBundleData?.coinSprite;
     public Sprite? GetIconSprite(string iconName) => gameResourceBundleData?.GetIconSprite(iconName);
 
-    /// <summary>The scene of the map's own lobby; nothing if it has none.</summary>
+    /// <summary>Address of the map's own lobby; null if it has none.</summary>
     public string? GetLobbyAddress(string mapName) => gameResourceBundleData?.GetResource(mapName)?.LobbyAddress;
 
     static List<string> LabelsOf(List<GameResourcesData> gameResources) =>

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>What a download needs of the device.</summary>
+/// <summary>Checks network and storage before a download.</summary>
 public static class AssetBundleUtils
 {
     public static bool InternetReachability() => Device.Network != Network.None;
 
-    /// <summary>Over a line that may cost the player money.</summary>
+    /// <summary>Whether the device is online through mobile data, which may cost the player money.</summary>
     public static bool InternetReachabilityViaMobileData() => Device.Network == Network.Carrier;
 
-    /// <summary>In bytes.</summary>
+    /// <summary>Free storage in bytes.</summary>
     public static ulong GetAvailableSpace() => Files.Free;
 }

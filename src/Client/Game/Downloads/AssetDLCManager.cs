@@ -1,17 +1,17 @@
 namespace Client;
 
-/// <summary>Loads screens, scenes and things by address, and fetches content by label before it is needed.</summary>
+/// <summary>Loads assets, scenes and objects by address, and downloads content by label before it is needed.</summary>
 public static class AssetDLCManager
 {
-    const ulong kLeastFreeSpace = 20_000_000;
-    const int kKillTime = 200;
+    const ulong kMinFreeSpace = 20_000_000;
+    const int kTimeoutSeconds = 200;
 
     static readonly List<AssetDownloaderJob> DownloadsInProgress = [];
     static Job? InitOperationHandle;
 
     public static bool IsInitialized { get; private set; }
 
-    /// <summary>Does nothing if the content is being opened already. Without free space the player is told to make some.</summary>
+    /// <summary>Opens the game's content, unless that has begun already. If storage is nearly full, tells the player instead.</summary>
     public static void Initialize()
     {
         if (InitOperationHandle is not null || !HasFreeSpace())
@@ -26,7 +26,7 @@ public static class AssetDLCManager
     public static AssetDownloaderJob? LoadAsset<T>(string address, Action<AssetDownloadStatus, T?>? onComplete) where T : class =>
         Begin(address, () => Content.Load<T>(address), (status, asset) => onComplete?.Invoke(status, asset as T));
 
-    /// <summary>Replaces the scene that is open.</summary>
+    /// <summary>Loads a scene in place of the current one.</summary>
     public static AssetDownloaderJob? LoadScene(string address, Action<AssetDownloadStatus>? onComplete) =>
         Begin(address, () => Scenes.Load(address), (status, _) => onComplete?.Invoke(status));
 
@@ -36,10 +36,10 @@ public static class AssetDLCManager
     public static AssetDownloaderJob? InstantiateObject(string address, Node? parent, Action<AssetDownloadStatus, object?>? onComplete) =>
         Begin(address, () => Content.Make(address, parent), onComplete);
 
-    /// <summary>Bytes still to fetch; -1 if nobody knows.</summary>
+    /// <summary>Bytes that still have to be downloaded; -1 if that is unknown.</summary>
     public static Task<long> GetDownloadSize(string label) => GetDownloadSizeForMultiple([label]);
 
-    /// <summary>The same of the content that carries all the labels.</summary>
+    /// <summary>Bytes that still have to be downloaded of the content with all these labels; -1 if that is unknown.</summary>
     public static async Task<long> GetDownloadSizeForMultiple(List<string>? labelsToDownload)
     {
         if (labelsToDownload is null or [] or [""])
@@ -53,15 +53,15 @@ public static class AssetDLCManager
     public static Task<bool> IsAssetListCached(List<string> addresses) => IsResourceDownloaded(addresses);
     public static async Task<bool> IsResourceDownloaded(List<string> labelsToDownload) => await GetDownloadSizeForMultiple(labelsToDownload) == 0;
 
-    /// <summary>The content that carries all the labels, as one job.</summary>
+    /// <summary>Downloads the content with all these labels as one job.</summary>
     public static AssetDownloaderJob? DownloadAssetList(List<string> labels,
-        Action<AssetDownloadStatus, object?>? onComplete, int killDelayInSecs = kKillTime) =>
+        Action<AssetDownloadStatus, object?>? onComplete, int killDelayInSecs = kTimeoutSeconds) =>
         Begin(string.Join('+', labels), () => Content.Download([.. labels]), onComplete, killDelayInSecs);
 
     public static void AddJob(AssetDownloaderJob job) => DownloadsInProgress.Add(job);
     public static void RemoveJob(AssetDownloaderJob job) => DownloadsInProgress.Remove(job);
 
-    /// <summary>Nobody is told, and nobody waits for what they would have brought.</summary>
+    /// <summary>Releases all running operations and forgets their jobs, without ending these.</summary>
     public static void StopAllOperations()
     {
         InitOperationHandle?.Release();
@@ -71,7 +71,7 @@ public static class AssetDLCManager
 
     public static AssetDownloaderJob? GetJob(string label) => DownloadsInProgress.Find(job => job.label == label);
 
-    /// <summary>One label after the other. One that fails does not stop the rest, but then the whole has failed.</summary>
+    /// <summary>Downloads content label by label. If one fails, so does the whole, but the others follow. A lack of network or storage ends it.</summary>
     public static async Task DownloadAssetListSequentially(List<string>? labels, Action<string, AssetDownloaderJob?>? onAssetChange,
         Action<DownloadProgressStatus, float>? onProgressComplete, Action<AssetDownloadStatus>? onComplete)
     {
@@ -87,15 +87,15 @@ public static class AssetDLCManager
         {
             var begin = (float)i / labels.Count;
             var size = await GetDownloadSize(labels[i]);
-            if (Hindrance(size) is { } hindrance)
+            if (FindProblem(size) is { } problem)
             {
-                onProgressComplete?.Invoke(hindrance, begin);
+                onProgressComplete?.Invoke(problem, begin);
                 onComplete?.Invoke(AssetDownloadStatus.FAILED);
                 return;
             }
             var job = size == 0 ? null : GetJob(labels[i]) ?? DownloadAsset(labels[i], null);
             onAssetChange?.Invoke(labels[i], job);
-            await Follow(job, progress => onProgressComplete?.Invoke(DownloadProgressStatus.IN_PROGRESS, begin + progress / labels.Count));
+            await FollowProgress(job, progress => onProgressComplete?.Invoke(DownloadProgressStatus.IN_PROGRESS, begin + progress / labels.Count));
             if (job is { downloadStatus: not AssetDownloadStatus.SUCCESS })
             {
                 result = AssetDownloadStatus.FAILED;
@@ -106,19 +106,19 @@ public static class AssetDLCManager
         onComplete?.Invoke(result);
     }
 
-    /// <summary>The content that carries all the labels, in one go.</summary>
+    /// <summary>Downloads the content with all these labels at once.</summary>
     public static async Task DownloadMultiple(List<string> labels,
         Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
     {
         var size = await GetDownloadSizeForMultiple(labels);
         onDownloadProgress?.Invoke(DownloadProgressStatus.START, 0);
         var (status, result) = (DownloadProgressStatus.DONE, AssetDownloadStatus.SUCCESS);
-        if (Hindrance(size) is { } hindrance)
-            (status, result) = (hindrance, AssetDownloadStatus.FAILED);
+        if (FindProblem(size) is { } problem)
+            (status, result) = (problem, AssetDownloadStatus.FAILED);
         else if (size != 0)
         {
             var job = DownloadAssetList(labels, null);
-            await Follow(job, progress => onDownloadProgress?.Invoke(DownloadProgressStatus.IN_PROGRESS, progress));
+            await FollowProgress(job, progress => onDownloadProgress?.Invoke(DownloadProgressStatus.IN_PROGRESS, progress));
             if (job is not { downloadStatus: AssetDownloadStatus.SUCCESS })
                 (status, result) = (DownloadProgressStatus.ERROR, AssetDownloadStatus.FAILED);
         }
@@ -126,7 +126,7 @@ public static class AssetDLCManager
         onComplete?.Invoke(result);
     }
 
-    static AssetDownloaderJob? Begin(string address, Func<Job> start, Action<AssetDownloadStatus, object?>? onComplete, int killTimeInSecs = kKillTime)
+    static AssetDownloaderJob? Begin(string address, Func<Job> start, Action<AssetDownloadStatus, object?>? onComplete, int killTimeInSecs = kTimeoutSeconds)
     {
         if (address == "")
         {
@@ -141,7 +141,7 @@ public static class AssetDLCManager
         return job;
     }
 
-    static async Task Follow(AssetDownloaderJob? job, Action<float> report)
+    static async Task FollowProgress(AssetDownloaderJob? job, Action<float> report)
     {
         while (job is not null && !job.IsDownloadDone())
         {
@@ -151,7 +151,7 @@ public static class AssetDLCManager
         report(1);
     }
 
-    static DownloadProgressStatus? Hindrance(long size) => size switch
+    static DownloadProgressStatus? FindProblem(long size) => size switch
     {
         < 0 => DownloadProgressStatus.ERROR,
         0 => null,
@@ -162,7 +162,7 @@ public static class AssetDLCManager
 
     static bool HasFreeSpace()
     {
-        if (AssetBundleUtils.GetAvailableSpace() >= kLeastFreeSpace)
+        if (AssetBundleUtils.GetAvailableSpace() >= kMinFreeSpace)
             return true;
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(
             ErrorMessages.SPACE_FULL_ERROR_MESSAGE, onClickOfPosBtn: App.Quit, posBtnText: QZ_UI_Screen_Strings.OK, allowCloseOnBtnTap: false);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How fetching content ended.</summary>
+/// <summary>Result of a download; NONE while it is running.</summary>
 public enum AssetDownloadStatus
 {
     NONE = 0,

@@ -1,20 +1,20 @@
 namespace Client;
 
-/// <summary>Follows one load and tells every listener once how it ended.</summary>
+/// <summary>Follows the loading of an asset, and calls each listener once when it ends.</summary>
 public sealed class AssetDownloaderJob
 {
-    readonly CancellationTokenSource mEnd = new();
+    readonly CancellationTokenSource mTimeout = new();
     readonly TaskCompletionSource mDone = new();
     readonly List<Action<AssetDownloadStatus, object?>> callbackList = [];
 
-    /// <param name="killAfterInSecs">0: it never gives up.</param>
+    /// <param name="killAfterInSecs">Seconds after which the job fails; 0 for no limit.</param>
     internal AssetDownloaderJob(Job operation, string name, int killAfterInSecs)
     {
         DownloadOperation = operation;
         label = name;
         operation.Completed += OnComplete;
         if (killAfterInSecs > 0)
-            GiveUp(killAfterInSecs).Forget();
+            FailAfter(killAfterInSecs).Forget();
     }
 
     public string label { get; }
@@ -22,7 +22,7 @@ public sealed class AssetDownloaderJob
     public AssetDownloadStatus downloadStatus { get; private set; }
     public float progress => IsDownloadDone() ? 1 : DownloadOperation.Progress;
 
-    /// <summary>Ends with the job, however that ends.</summary>
+    /// <summary>Task that completes when the job ends, also if it fails.</summary>
     public Task GetTask() => mDone.Task;
 
     public bool IsDownloadDone() => downloadStatus != AssetDownloadStatus.NONE;
@@ -37,9 +37,9 @@ public sealed class AssetDownloaderJob
 
     public void StopDownload() => End(AssetDownloadStatus.FAILED, null);
 
-    async Task GiveUp(int seconds)
+    async Task FailAfter(int seconds)
     {
-        await Clock.Delay(seconds, mEnd.Token);
+        await Clock.Delay(seconds, mTimeout.Token);
         StopDownload();
     }
 
@@ -50,7 +50,7 @@ public sealed class AssetDownloaderJob
         if (IsDownloadDone())
             return;
         downloadStatus = status;
-        mEnd.Cancel();
+        mTimeout.Cancel();
         var listeners = callbackList.ToArray();
         callbackList.Clear();
         foreach (var listener in listeners)

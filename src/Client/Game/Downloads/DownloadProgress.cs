@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How many resources a download began with, and how many are still to come.</summary>
+/// <summary>Number of resources in a download, and how many of them are left.</summary>
 public struct DownloadProgress
 {
     public ulong totalStart { get; private set; }

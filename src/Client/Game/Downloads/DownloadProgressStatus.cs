@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Where a download stands.</summary>
+/// <summary>State of a download.</summary>
 public enum DownloadProgressStatus
 {
     START = 400,

@@ -1,17 +1,17 @@
 namespace Client;
 
-/// <summary>Fetches single files, pictures above all, and keeps them on this device.</summary>
+/// <summary>Downloads single files, mostly images, and caches them on this device.</summary>
 public static class FileDownloader
 {
-    /// <summary>Gets the success, the file's name and what it holds.</summary>
+    /// <summary>Receives whether the file could be read, its name, and its content.</summary>
     public delegate void Listener(bool success, string fileName, object? content);
 
     static readonly Dictionary<string, FileDownloaderJob> m_DownloadsInProgress = [];
 
-    /// <summary>Hears every answer after whoever asked.</summary>
+    /// <summary>Called for every requested file, after the callbacks of the requests.</summary>
     public static Listener? OnFileDownloaded { get; set; }
 
-    /// <summary>Requests for the same name share one download. What lies here already is answered before this returns.</summary>
+    /// <summary>Downloads a file, or reads it if it is on this device. Requests for the same name share one download.</summary>
     public static void DownloadFile(string fileName, string fileURL, FileType fileType, Listener? callback, float delay = 0, string fileRoot = "")
     {
         if (!fileURL.StartsWith("http", StringComparison.Ordinal))
@@ -25,7 +25,7 @@ public static class FileDownloader
             running.AddCallback(callback);
             return;
         }
-        if (PlaceIn(fileRoot == "" ? Files.Cache : fileRoot, fileName) is not { } path)
+        if (PathIn(fileRoot == "" ? Files.Cache : fileRoot, fileName) is not { } path)
         {
             Answer(callback, false, fileName, null);
             return;
@@ -35,7 +35,7 @@ public static class FileDownloader
         job.StartDownload(() => End(fileName, job)).Forget();
     }
 
-    /// <summary>Whoever asks for it again starts anew; what is on its way comes unheard.</summary>
+    /// <summary>Forgets a running download and its callbacks, so that the next request starts a new one.</summary>
     public static void RemoveDownloadForKey(string downloadKey)
     {
         RemoveCallbackForKey(downloadKey);
@@ -55,11 +55,11 @@ public static class FileDownloader
         Safely.Call(() => OnFileDownloaded?.Invoke(success, fileName, content));
     }
 
-    /// <summary>A file in the game's own folders, else what came with the game.</summary>
+    /// <summary>Reads a file from the game's own folders, or content that came with the game.</summary>
     static object? GetObjectFromResources(string filePath, FileType fileType)
     {
         if (Path.IsPathRooted(filePath))
-            return (PlaceIn(Files.Data, filePath) ?? PlaceIn(Files.Cache, filePath)) is { } local ? FileDownloaderJob.Read(local, fileType) : null;
+            return (PathIn(Files.Data, filePath) ?? PathIn(Files.Cache, filePath)) is { } local ? FileDownloaderJob.Read(local, fileType) : null;
         var name = Util.StripExtensions(filePath);
         return fileType switch
         {
@@ -76,8 +76,8 @@ public static class FileDownloader
             m_DownloadsInProgress.Remove(fileName);
     }
 
-    /// <summary>Names come from servers: null for one that leads out of the folder.</summary>
-    static string? PlaceIn(string folder, string name)
+    /// <summary>Path of a file in the folder; null if the name leads out of it, since names come from servers.</summary>
+    static string? PathIn(string folder, string name)
     {
         try
         {

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Gets one file, from the cache or from the web, and tells each of its listeners once.</summary>
+/// <summary>Reads one file from the cache or downloads it, then calls each listener once.</summary>
 sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_FileType, string path, float m_Delay)
 {
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(100);
+    static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(100);
 
     readonly List<FileDownloader.Listener> callbackList = [];
 
@@ -16,7 +16,7 @@ sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_F
     public void RemoveCallback(FileDownloader.Listener listener) => callbackList.Remove(listener);
     public void ClearCallbacks() => callbackList.Clear();
 
-    /// <param name="onDownloadComplete">Runs before the listeners, who may ask for the file again.</param>
+    /// <param name="onDownloadComplete">Called before the listeners, since these may request the file again.</param>
     public async Task StartDownload(Action onDownloadComplete)
     {
         if (m_Delay > 0)
@@ -26,7 +26,7 @@ sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_F
         Publish(content);
     }
 
-    /// <summary>Null if there is no such file or it holds something else. A video is its path.</summary>
+    /// <summary>Reads a file: a texture, a sound or a text, but of a video only the path. Null if it is missing or has another format.</summary>
     public static object? Read(string path, FileType fileType)
     {
         try
@@ -47,8 +47,8 @@ sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_F
 
     async Task<object?> Fetch()
     {
-        using var patience = new CancellationTokenSource(sPatience);
-        return await Web.Download(m_FileURL, path, patience.Token) ? Read(path, m_FileType) : null;
+        using var timeout = new CancellationTokenSource(sTimeout);
+        return await Web.Download(m_FileURL, path, timeout.Token) ? Read(path, m_FileType) : null;
     }
 
     void Publish(object? content)

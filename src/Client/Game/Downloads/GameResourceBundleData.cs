@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The large parts of the game, and the small pictures that every screen needs at once.</summary>
+/// <summary>Lists the maps and other large parts of the game, and holds small icons that many screens need.</summary>
 public sealed class GameResourceBundleData
 {
     public List<GameResourcesData> GameResources { get; set; } = [];

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The maps on which a chat phrase is offered.</summary>
+/// <summary>Codes of the maps on which a chat phrase is offered.</summary>
 public static class MapType
 {
     public const string ALL = "all";

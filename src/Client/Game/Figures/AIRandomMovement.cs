@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lets a bot stroll about: a while in one direction, away from what stands there, now and then a rest.</summary>
+/// <summary>Moves a bot at random. It changes its direction after a while or before an obstacle, and now and then it may rest.</summary>
 public class AIRandomMovement : Component
 {
     [Field] public float ColliderMultiplier = 2;

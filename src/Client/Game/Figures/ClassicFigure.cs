@@ -4,26 +4,26 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Somebody in a match of a classic room: I walk with stick and keys, the others glide to where the room has them.</summary>
+/// <summary>Base class for a player's figure in a match of a classic room. The local player steers theirs, the others follow the room.</summary>
 public abstract class ClassicFigure : Component
 {
     const float kEmoteTime = 2, kHalfWidth = 0.6f;
 
-    /// <summary>Whoever stands so little before me is drawn behind me: at a task all take the same place.</summary>
+    /// <summary>Units by which the local player's figure is drawn further to the front, since all who do the same task stand at the same place.</summary>
     protected const float kSameSpot = 0.5f;
 
-    /// <summary>Of a figure as large as all are in a match, above its feet.</summary>
-    const float kChin = 0.8f, kFace = 0.9f, kHalfFace = 0.45f;
-    const string kSheet = "ghost";
+    /// <summary>Height of the chin above the feet, height of the face, and half its width, in units.</summary>
+    const float kChinHeight = 0.8f, kFaceHeight = 0.9f, kHalfFaceWidth = 0.45f;
+    const string kSpectatorSkin = "ghost";
     const int kNameLength = 14;
 
     static readonly Color sprFixedJoystick_Red = Color.Parse("#FF8A98")!.Value, sprFixedJoystick_Green = Color.Parse("#A9F07A")!.Value;
 
     [Field] protected Skeleton HumanAnim = null!;
     [Field] protected Label txtPlayerName = null!;
-    /// <summary>Floats above the hat and carries name and signs.</summary>
+    /// <summary>Node above the hat, with the name and the signs.</summary>
     [Field] protected Node mHead = null!;
-    /// <summary>What he stands on, in his colour or that of his side.</summary>
+    /// <summary>Disc under the feet, in the colour of the player or of their side.</summary>
     [Field] protected Image? mStand;
     [Field] protected PlayerEmoteController? m_playerEmote;
     [Field] Template? profilePrefab;
@@ -32,7 +32,7 @@ public abstract class ClassicFigure : Component
     protected Body? rb;
     Game? mRoom;
     Player? mPlayer;
-    Position? mFollowed;
+    Position? mLastPosition;
     Tween? flickerTween;
     float mAlpha = 1;
 
@@ -40,27 +40,27 @@ public abstract class ClassicFigure : Component
 
     internal Label NameLabel => txtPlayerName;
 
-    /// <summary>What may hang over his name, and goes up and down with it.</summary>
+    /// <summary>Nodes that may be shown above the name. They move up and down with it.</summary>
     internal virtual IReadOnlyList<Node> Signs => [];
 
-    internal Box FaceBox => new(Node.WorldPosition.X - kHalfFace, Node.WorldPosition.Y + kChin, 2 * kHalfFace, kFace);
+    internal Box FaceBox => new(Node.WorldPosition.X - kHalfFaceWidth, Node.WorldPosition.Y + kChinHeight, 2 * kHalfFaceWidth, kFaceHeight);
 
-    /// <summary>It would hide his face or his name.</summary>
+    /// <summary>Whether a sign in this area would cover the figure's face or name.</summary>
     internal bool IsUnder(Box sign) => FaceBox.Overlaps(sign) || txtPlayerName.Bounds.Overlaps(sign);
 
-    /// <summary>I see him, and by his name who he is.</summary>
+    /// <summary>True if the local player can see the figure with its name.</summary>
     internal bool IsKnown => txtPlayerName.Node.IsActive && Node.Get<FadeGroup>() is not { Alpha: 0 };
 
-    /// <summary>Whoever trots behind him, in the modes that have pets.</summary>
+    /// <summary>The player's pet; null in modes without pets.</summary>
     public PetController? petController { get; protected set; }
 
-    /// <summary>Mine, steered by my keys.</summary>
+    /// <summary>True for the local player's own figure.</summary>
     public bool mainPlayer { get; set; }
 
-    /// <summary>I have caught him in this match.</summary>
+    /// <summary>True if the local player has captured this player in the current match.</summary>
     public bool WasCapturedOnce { get; protected set; }
 
-    /// <summary>The next place that the room names is taken at once.</summary>
+    /// <summary>True if the figure must jump to the next position that the room sends, and not walk there.</summary>
     public bool positionUnknown { get; set; }
     public Stick? joystick { get; set; }
     public Stick? floatingJoystick { get; set; }
@@ -69,13 +69,13 @@ public abstract class ClassicFigure : Component
     public Direction playerDirection { get; private set; } = Direction.LEFT;
     public bool m_canEmote { get; set; } = true;
 
-    /// <summary>He stands behind something, and a face over his head would betray him.</summary>
+    /// <summary>True while something covers the figure, so that an emote would give it away.</summary>
     protected bool m_disableEmoteWhenHiding { get; set; }
 
-    /// <summary>Somebody else than the keys leads my figure.</summary>
+    /// <summary>Returns the direction for the local player's figure in place of joystick and keys; null while these steer it.</summary>
     public Func<Vector2>? Guide { get; set; }
 
-    /// <summary>Looked up anew when a full state has replaced the room with all its players.</summary>
+    /// <summary>The player in the room's data. A full state replaces the room and its players, so this is looked up again then.</summary>
     public Player? Player
     {
         get
@@ -87,16 +87,16 @@ public abstract class ClassicFigure : Component
 
     protected static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Walking speed in units per second.</summary>
     protected virtual float Speed => Game.PlayerWalkSpeed(false, Player is { IsDevil: true }, false);
 
-    /// <summary>Keys and stick count for nothing just now.</summary>
+    /// <summary>True while the local player's figure has to stand still.</summary>
     protected virtual bool IsHeld => false;
 
-    /// <summary>Something else than his feet moves him, and the room knows better where he is.</summary>
+    /// <summary>True while the round moves the figure. Its position isn't sent to the room then.</summary>
     public virtual bool IsCarried => false;
 
-    /// <summary>What the room is told of what he does, for the others' screens.</summary>
+    /// <summary>State of the figure that the room passes on to the other players, as the number of a PlayerState.</summary>
     protected virtual int RoomState => 0;
     public virtual string? VentId => null;
     protected virtual string? HiddenAtId => null;
@@ -127,10 +127,10 @@ public abstract class ClassicFigure : Component
 
     static void MiniGameClosed() => Game.ReleaseMe(QZ_MiniTasksManager.mInstance!);
 
-    /// <summary>A finger finds its stick only while it may walk with it.</summary>
+    /// <summary>True while the player can steer, and so sees a joystick.</summary>
     protected virtual bool LetsSteer => true;
 
-    /// <summary>What others see first; the pet goes along.</summary>
+    /// <summary>Layer of the figure with all its parts. The pet takes it over.</summary>
     public string CurrentPlayerLayer
     {
         get => Node.Layer;
@@ -141,7 +141,7 @@ public abstract class ClassicFigure : Component
     {
         if (!mainPlayer)
         {
-            if (mFollowed is null) UpdatePlayerPosition();
+            if (mLastPosition is null) UpdatePlayerPosition();
             if (Following.IsTooFar(targetPos - Node.WorldPosition)) Node.WorldPosition = targetPos;
             return;
         }
@@ -165,7 +165,7 @@ public abstract class ClassicFigure : Component
         floatingJoystick?.Node.Active = showFloatingJoystick;
     }
 
-    /// <summary>A finger sees on whose side it plays.</summary>
+    /// <summary>Colours the joysticks by the player's side, if the mode has sides.</summary>
     void UpdateJoystick()
     {
         if (!MatchTraits.Current.HasSides) return;
@@ -174,19 +174,19 @@ public abstract class ClassicFigure : Component
         floatingJoystick?.Color = color with { A = floatingJoystick.Alpha };
     }
 
-    /// <summary>Ghosts are seen through; who only watches wears a sheet.</summary>
+    /// <summary>Makes a ghost transparent, and dresses a spectator as a ghost.</summary>
     protected void SetSkinForGhostOrSpectator()
     {
         if (Player is { IsSpectator: true }) SetSpectatorSkin();
         else HumanAnim.Alpha = mAlpha = GhostAlpha;
     }
 
-    /// <summary>How much is left to see of him when he is out.</summary>
+    /// <summary>Opacity of the figure once its player is eliminated.</summary>
     protected virtual float GhostAlpha => 0.6f;
 
-    void SetSpectatorSkin() => HumanAnim.Skin = kSheet;
+    void SetSpectatorSkin() => HumanAnim.Skin = kSpectatorSkin;
 
-    /// <summary>Whoever held one has to push anew.</summary>
+    /// <summary>Centres the joysticks. A finger that still holds one must push it again.</summary>
     public void ResetJoysticks()
     {
         joystick?.Center();
@@ -197,7 +197,7 @@ public abstract class ClassicFigure : Component
 
     void SetPlayerNamePos() => mHead.FloatAbove(HumanAnim);
 
-    /// <summary>Tells the room where I am; it hears only of what is new. Its lobby is another place, in which I have not arrived yet.</summary>
+    /// <summary>Sends the figure's position to the room if it has changed. Only during the match, since the room's lobby is another place.</summary>
     public void UpdatePosition()
     {
         if (!MatchLine.GoesOn || Player is not { } me) return;
@@ -205,15 +205,15 @@ public abstract class ClassicFigure : Component
         Game.SFS.Move(new Position(at.X, at.Y, VentId, HiddenAtId, playerDirection, RoomState), me.Position);
     }
 
-    /// <summary>Goes on to where the room has him, if that is news.</summary>
+    /// <summary>Sends another player's figure to its latest position in the room, if that is new.</summary>
     public void UpdatePlayerPosition()
     {
-        if (mainPlayer || Player?.Position is not { } at || ReferenceEquals(at, mFollowed)) return;
-        mFollowed = at;
+        if (mainPlayer || Player?.Position is not { } at || ReferenceEquals(at, mLastPosition)) return;
+        mLastPosition = at;
         UpdatePlayerPosition(at);
     }
 
-    /// <summary>Takes over what the room says of somebody else.</summary>
+    /// <summary>Applies a position that the room has sent for another player.</summary>
     public virtual void UpdatePlayerPosition(Position at)
     {
         targetPos = new(at.GetPosX(), at.GetPosY());
@@ -229,7 +229,7 @@ public abstract class ClassicFigure : Component
         Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
     }
 
-    /// <summary>The room holds him there.</summary>
+    /// <summary>Moves the figure back to where the room has it.</summary>
     public virtual void PutBack(Vector2 there) => SpawnAt(there, false);
 
     public virtual void StopPlayerMovement()
@@ -272,11 +272,11 @@ public abstract class ClassicFigure : Component
         }
     }
 
-    /// <summary>That place of the map is on his figure, and I see him there.</summary>
+    /// <summary>Whether the position is on the figure, and the figure can be seen there.</summary>
     public virtual bool Covers(Vector2 place) =>
         Node.IsActive && place - Node.WorldPosition is var at && MathF.Abs(at.X) <= kHalfWidth && at.Y >= 0 && at.Y <= mHead.Position.Y;
 
-    /// <summary>Who he is, and the way to become his friend or to report him.</summary>
+    /// <summary>Opens a card above the figure, which leads to the player's profile or to a report.</summary>
     public void ShowPlayerProfileScreen()
     {
         if (mainPlayer || Player is not { } player) return;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Dresses figures on screens as the players of a classic room.</summary>
+/// <summary>Shows players of a classic room as figures in the UI.</summary>
 public static class ClassicLooks
 {
     public static IPlayerHero? HeroOf(Player? player) =>
@@ -11,14 +11,14 @@ public static class ClassicLooks
     public static Task Show(this Skeleton figure, Player? player, string clip, bool loop = true) =>
         AvatarManager.Instance.ShowHero(HeroOf(player), figure, clip, loop);
 
-    /// <summary>One clip once, the other ever after.</summary>
+    /// <summary>Plays the first clip once, then loops the second.</summary>
     public static async Task Show(this Skeleton figure, Player? player, string first, string then)
     {
         await figure.Show(player, first, false);
         if (figure.IsAlive()) figure.Queue(0, then, true);
     }
 
-    /// <summary>The record counts from 0.</summary>
+    /// <summary>The player's level, counted from 1.</summary>
     public static int LevelOf(Player player) => (player.PlayerGame?.GetLevel() ?? 0) + 1;
 
     public static string NameOf(Player? player, int limit) => Label.Escape(QZ_UtilityClass.GetShortenedString(player?.Avatar?.DisplayName ?? "", limit));

@@ -3,19 +3,19 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>What a player leaves on the floor who is out, in his colour and his clothes.</summary>
+/// <summary>The body of an eliminated player, in the player's colour and skin.</summary>
 public sealed class DeadbodyScript : Component
 {
     [Field] Skeleton PlayerAnim = null!;
     [Field] Image? mStand;
 
-    const float kFaded = 0.25f, kFadedFor = 12, kInTheWay = 5;
+    const float kFadedAlpha = 0.25f, kFadedTime = 12, kHideDelay = 5;
 
     public string PlayerId { get; private set; } = "";
 
     protected override void OnEnabled()
     {
-        if (MatchFamilies.Current is { ClearsBodies: true }) Schedule(HideDeadBody, kInTheWay);
+        if (MatchFamilies.Current is { ClearsBodies: true }) Schedule(HideDeadBody, kHideDelay);
     }
 
     public void Show(Player player, Direction looks)
@@ -25,9 +25,9 @@ public sealed class DeadbodyScript : Component
         mStand?.Color = ClassicFigure.ColorOf(player);
         PlayerAnim.Show(player, "death", false).Forget();
         if (MatchTraits.Current.Hunters != HunterKind.Seekers) return;
-        // nobody takes a body for somebody who still has to be found
-        PlayerAnim.Alpha = kFaded;
-        Schedule(ReSetAlpha, kFadedFor);
+        // In hide and seek, a body must not look like a player who still has to be found.
+        PlayerAnim.Alpha = kFadedAlpha;
+        Schedule(ReSetAlpha, kFadedTime);
     }
 
     void ReSetAlpha() => PlayerAnim.Alpha = 1;

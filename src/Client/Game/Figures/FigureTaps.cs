@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>A tap beside all buttons goes to the figure below it: his card opens.</summary>
+/// <summary>Opens the card of a figure that is tapped, unless the tap was on a button.</summary>
 public sealed class FigureTaps : Component
 {
     [Field] Graphic mFloor = null!;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Whoever sits in the pipes taps the arrows there, and at the biscuit its tins.</summary>
+    /// <summary>Ignores taps while the player needs them for something else: to choose the way in a vent, or to play certain rounds.</summary>
     protected override void OnFrame() =>
         mFloor.Touchable = Game.GetMyClassicFigure()?.VentId is null && MatchFamilies.Current is not { CoversPeople: true };
 

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>How somebody else's figure comes to where the room says that he stands: on foot, or at once if that is too far.</summary>
+/// <summary>How another player's figure follows its position in the room: it walks there, or jumps if that is too far.</summary>
 static class Following
 {
-    /// <summary>Units, squared.</summary>
-    const float kTooFar = 30;
+    /// <summary>Squared distance in units above which a figure jumps.</summary>
+    const float kMaxDistanceSquared = 30;
 
-    public static bool IsTooFar(Vector2 way) => way.LengthSquared() > kTooFar;
+    public static bool IsTooFar(Vector2 way) => way.LengthSquared() > kMaxDistanceSquared;
 
     public static Vector2 Walk(Vector2 way) => IsTooFar(way) ? default : way.AtMostOne();
 }

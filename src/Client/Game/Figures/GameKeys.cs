@@ -1,26 +1,26 @@
 namespace Client;
 
-/// <summary>The keys as the running game hears them: not while a screen lies over it, for then they are meant for that.</summary>
+/// <summary>Keys for the running game. While a screen covers it, they are ignored, since they are meant for that screen.</summary>
 public static class GameKeys
 {
-    static (long Frame, bool Covered) sLook = (-1, false);
+    static (long Frame, bool Covered) sLastCheck = (-1, false);
 
-    /// <summary>A screen, such as the settings or the list of voices, lies over the middle of the game.</summary>
+    /// <summary>True while a screen covers the middle of the game, such as the settings or the voice chat.</summary>
     public static bool AreCovered
     {
         get
         {
-            if (sLook.Frame != Clock.Frame) sLook = (Clock.Frame, IsOfScreen(Pointer.TargetAt(Engine.Screen.Size / 2)));
-            return sLook.Covered;
+            if (sLastCheck.Frame != Clock.Frame) sLastCheck = (Clock.Frame, IsOfScreen(Pointer.TargetAt(Engine.Screen.Size / 2)));
+            return sLastCheck.Covered;
         }
     }
 
     public static bool WentDown(string key) => Keys.WentDown(key) && !AreCovered;
 
-    /// <summary>A sign of a code, wherever its key lies.</summary>
+    /// <summary>Whether the key with this character has just been pressed, on any keyboard layout.</summary>
     public static bool WasTyped(string sign) => Keys.WasTyped(sign) && !AreCovered;
 
-    /// <summary>Where to walk, by stick and keys; may be longer than 1.</summary>
+    /// <summary>Direction from joystick and keys. Its length may exceed 1.</summary>
     public static Vector2 Way(Stick? stick = null) =>
         AreCovered ? default : (stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
 

@@ -1,22 +1,22 @@
 namespace Client;
 
-/// <summary>What stands for each player in the running scene, by player id, and what figures are dressed from. A change of scene begins it anew.</summary>
+/// <summary>The figures of the running scene by player id, and the data that they are dressed with. Each scene begins with new lists.</summary>
 public sealed class GameObjectData
 {
     public Dictionary<string, AcsLobbyPlayerController> PlayersDict { get; private set; } = [];
-    /// <summary>Everybody in mansion and prison.</summary>
+    /// <summary>Figures in the mansion or the prison.</summary>
     public Dictionary<string, ClassicFigure> ClassicFigures { get; private set; } = [];
-    /// <summary>Everybody in the playground and on the island.</summary>
+    /// <summary>Figures in the playground or on the island.</summary>
     public Dictionary<string, ClassicFigure> SRPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> DPGPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> PWPlayerDict { get; private set; } = [];
     public Dictionary<string, Component> PetDict { get; private set; } = [];
     public Dictionary<string, Component> DeadbodyDict { get; private set; } = [];
 
-    /// <summary>What is open between me and the map.</summary>
+    /// <summary>Panels that are open above the map. The player stands still as long as there are any.</summary>
     internal HashSet<Component> PanelsOverMap { get; private set; } = [];
 
-    /// <summary>Whom the spectators' camera follows.</summary>
+    /// <summary>Figure that the camera of a spectator follows in a shooter match.</summary>
     public Component? PWSpectatorCharacter { get; set; }
 
     public List<ColorInfo> Colors { get; set; } = [];
@@ -60,13 +60,13 @@ public sealed class GameObjectData
 
     public void LoadCustomizationData(string? jsonString) => CustomizationData = ConfigFile.Parse<CustomizatonInfo>(jsonString) ?? CustomizationData;
 
-    /// <summary>Takes away the bodies that the room no longer has a place for.</summary>
+    /// <summary>Removes the bodies of eliminated players for whom the room no longer has a place of death.</summary>
     public void ClearupNeededDeadBodies()
     {
         var game = GameManager.GetInstance();
         foreach (var (id, body) in DeadbodyDict.ToArray())
         {
-            // who was killed, left and came back to watch is not alive again
+            // A spectator isn't dead, but may have been killed before leaving and coming back.
             if (game.GameData.GetPlayerById(id) is { IsDead: false, IsSpectator: false } or { DeadAt: not null }) continue;
             game.DestroyBody(body);
             DeadbodyDict.Remove(id);

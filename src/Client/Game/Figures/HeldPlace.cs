@@ -1,20 +1,20 @@
 namespace Client;
 
-/// <summary>Notices that the room holds me where I was: then it did not believe my last steps. A line that falters says nothing of them.</summary>
+/// <summary>Recognises by an unchanged position that the room has rejected the player's last moves. A slow connection doesn't count.</summary>
 sealed class HeldPlace
 {
-    const float kHeldSeconds = 0.7f, kApart = 0.6f;
+    const float kHeldSeconds = 0.7f, kMinDistance = 0.6f;
 
-    Vector2? mLastSaid;
+    Vector2? mLastPosition;
     float mHeldFor;
 
-    /// <summary>The room has said anew where I am.</summary>
-    /// <param name="passed">Seconds since I last asked.</param>
-    /// <returns>Where I must go back to; null while it may still follow me.</returns>
+    /// <summary>Called for each new position that the room has sent for the local player.</summary>
+    /// <param name="passed">Seconds between two checks.</param>
+    /// <returns>Position to which the player has to return; null as long as the room may still accept the new one.</returns>
     public Vector2? Hear(Vector2 said, Vector2 mine, float passed)
     {
-        mHeldFor = said == mLastSaid && Vector2.Distance(said, mine) > kApart ? mHeldFor + passed : 0;
-        mLastSaid = said;
+        mHeldFor = said == mLastPosition && Vector2.Distance(said, mine) > kMinDistance ? mHeldFor + passed : 0;
+        mLastPosition = said;
         if (mHeldFor < kHeldSeconds) return null;
         mHeldFor = 0;
         return said;

@@ -1,26 +1,26 @@
 namespace Client;
 
-/// <summary>Somebody whom a pet may follow, and what it may show of him.</summary>
+/// <summary>A figure that a pet can follow, and what the pet has to know about it.</summary>
 public interface IPetOwner
 {
     Node Node { get; }
     string PlayerId { get; }
     bool IsMe { get; }
 
-    /// <summary>What he wears in the slot for pets; null for who has none with him.</summary>
+    /// <summary>Id of the equipped pet; null if the player has no pet with them.</summary>
     string? PetId { get; }
     bool Lives { get; }
 
-    /// <summary>Where it comes to him, or mourns him.</summary>
+    /// <summary>Where the pet appears: beside its owner, or beside the owner's body.</summary>
     Vector2 PetPlace => Node.WorldPosition;
 
-    /// <summary>Its owner can be seen, so that it betrays nobody.</summary>
+    /// <summary>False while the owner is hidden, since the pet would give them away.</summary>
     bool ShowsPet { get; }
 
-    /// <summary>It works somewhere and does not follow.</summary>
+    /// <summary>True while the pet does a task, and doesn't follow its owner.</summary>
     bool IsPetDoingTask { get; }
     bool IsLeaving { get; }
 
-    /// <summary>Something tall covers him, and it must cover his pet too.</summary>
+    /// <summary>True while something tall covers the owner. It must cover the pet, too.</summary>
     bool IsBehindHiding => false;
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A figure that a stick or keys lead, unless its round does.</summary>
+/// <summary>A figure that is steered with joystick or keys, except while its round moves it.</summary>
 public interface ISteeredFigure
 {
     bool ignoreJoystickMovement { get; set; }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Puts a thing with all its parts on one layer.</summary>
+/// <summary>Puts a node and all nodes below it on the same layer.</summary>
 static class Layering
 {
     public static void ChangeLayersRecursively(Node trans, string lyrName)

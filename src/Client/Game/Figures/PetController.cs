@@ -5,42 +5,42 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>A pet that trots behind its owner, catches up, and takes part in what happens to him.</summary>
+/// <summary>A pet that follows its owner, and reacts to what happens to them.</summary>
 public sealed class PetController : Component
 {
     const string petPrefab = "Pet";
-    const float kUsualSize = 0.5f, petDefaultXPos = 1.1f, kBehind = 0.12f, kTurnsWithin = 0.05f;
-    const float fGapBetweenPlayerPet = 1.6f, fGapBetweenPlayerPetWhenHeInHidingObject = 0.25f, kComesNearer = 0.3f;
-    const float fMagnitude = 4, kPast = 0.5f, fVelocity = 3.7f;
-    const float kFlicker = 0.3f, kCheersAfter = 1.4f;
-    const float kMark = 1, kHighMark = 1.4f, kAlarm = 0.2f;
+    const float kDefaultScale = 0.5f, petDefaultXPos = 1.1f, kDistanceBehind = 0.12f, kMinTurnDistance = 0.05f;
+    const float fGapBetweenPlayerPet = 1.6f, fGapBetweenPlayerPetWhenHeInHidingObject = 0.25f, kExtraApproach = 0.3f;
+    const float fMagnitude = 4, kMinApproach = 0.5f, fVelocity = 3.7f;
+    const float kFlicker = 0.3f, kCheerDelay = 1.4f;
+    const float kMarkHeight = 1, kFlyerMarkHeight = 1.4f, kFlashTime = 0.2f;
 
-    static readonly Color sAlarm = Color.Parse("#FF4B3A")!.Value;
+    static readonly Color sFlashColor = Color.Parse("#FF4B3A")!.Value;
 
     [Field] Skeleton petAnim = null!;
     [Field] Node PetTaskProgress = null!;
     [Field] Label petTaskCountdown = null!;
     [Field] SoundSource mAudioSource = null!;
 
-    /// <summary>It has heard somebody.</summary>
+    /// <summary>Exclamation mark, which shows that the pet hears a hunter.</summary>
     [Field] Image ExclaimBg = null!;
 
     IPetOwner mOwner = null!;
     PetData? petData;
     PetState pCurrPetState;
     string? mPetId;
-    float mSize = 1;
+    float mScale = 1;
     bool isReset = true;
     Tween? flickerTween;
     Routine? mCountdown;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="size">Of the figure in the scene.</param>
+    /// <param name="size">Scale of the pet's skeleton, which depends on the scene.</param>
     public static PetController AddPet(IPetOwner owner, float size)
     {
         var pet = Content.Get<Template>(petPrefab)!.Make(owner.Node.Parent).Get<PetController>()!;
-        (pet.mOwner, pet.mSize) = (owner, size / kUsualSize);
+        (pet.mOwner, pet.mScale) = (owner, size / kDefaultScale);
         pet.Node.Name = "Pet of " + owner.Node.Name;
         pet.petAnim.Node.Scale = new(size);
         Game.GameObjectData.PetDict[owner.PlayerId] = pet;
@@ -80,7 +80,7 @@ public sealed class PetController : Component
 
     public void StopAllAudioClip() => mAudioSource.Stop();
 
-    /// <summary>Whatever it did, it begins anew.</summary>
+    /// <summary>Ends what the pet is doing, so that it stands idle.</summary>
     public void Settle() => UpdatePetState(PetState.None);
 
     public void PlayHappyAnim(bool isLong = false) => React(isLong ? PetState.HappyLong : PetState.Happy, "Happy");
@@ -89,7 +89,7 @@ public sealed class PetController : Component
     public void PlayBarkAnim(bool isLong = false) =>
         React(pCurrPetState == PetState.Walk ? PetState.WalkWithBark : isLong ? PetState.BarkLong : PetState.Bark, "Bark");
 
-    /// <summary>It joins in with its owner's face.</summary>
+    /// <summary>Lets the pet react to an emote of its owner.</summary>
     public void PetAnimatioWithEmot(string emoteId)
     {
         switch (emoteId)
@@ -100,10 +100,10 @@ public sealed class PetController : Component
         }
     }
 
-    /// <summary>Its owner has ended a task by himself.</summary>
-    public void CheerForTask(bool areAllDone) => Schedule(() => PlayHappyAnim(areAllDone), kCheersAfter);
+    /// <summary>Lets the pet cheer for a task that its owner has completed.</summary>
+    public void CheerForTask(bool areAllDone) => Schedule(() => PlayHappyAnim(areAllDone), kCheerDelay);
 
-    /// <summary>It works for so many seconds.</summary>
+    /// <summary>Shows for how many seconds the pet is still busy with a task.</summary>
     public void FillPetTaskBar(float time)
     {
         Stop(mCountdown);
@@ -116,16 +116,16 @@ public sealed class PetController : Component
     public void ShowExclaimMark()
     {
         if (petData == null) return;
-        ExclaimBg.Node.Position = new(0, petData.Flies ? kHighMark : kMark);
+        ExclaimBg.Node.Position = new(0, petData.Flies ? kFlyerMarkHeight : kMarkHeight);
         Flash(ExclaimBg);
     }
 
-    /// <summary>Such a mark turns red again and again.</summary>
+    /// <summary>Shows a mark that keeps flashing red.</summary>
     public static void Flash(Image mark)
     {
         mark.Node.Active = true;
         mark.Color = Color.White;
-        mark.TintTo(sAlarm, kAlarm).Loop(-1, LoopKind.Back);
+        mark.TintTo(sFlashColor, kFlashTime).Loop(-1, LoopKind.Back);
     }
 
     public void HideExclaimMark()
@@ -159,17 +159,17 @@ public sealed class PetController : Component
 
     void SpawnAt()
     {
-        Node.WorldPosition = mOwner.PetPlace + new Vector2(-petDefaultXPos * mSize, kBehind);
+        Node.WorldPosition = mOwner.PetPlace + new Vector2(-petDefaultXPos * mScale, kDistanceBehind);
         UpdatePetState(PetState.Spawn);
     }
 
-    /// <summary>What hides its owner hides it, too.</summary>
+    /// <summary>Puts the pet on its owner's layer, so that whatever hides the owner hides the pet, too.</summary>
     void SetLayer(string layer)
     {
         if (Node.Layer != layer) Layering.ChangeLayersRecursively(Node, layer);
     }
 
-    /// <summary>From wherever it was, back at its owner's side.</summary>
+    /// <summary>Moves the pet back to its owner at once.</summary>
     public void ReSetPos() => Node.WorldPosition = mOwner.Node.WorldPosition;
 
     void UpdatePetState(PetState state)
@@ -178,7 +178,7 @@ public sealed class PetController : Component
         petAnim.Speed = petData.BodyType switch { BodyType.Small => 1.5f, BodyType.Medium => 1.3f, _ => 1 };
         if (state == pCurrPetState) return;
         pCurrPetState = state;
-        // one breed holds its sad pose
+        // If its owner is dead, the pet repeats the sad clip. One breed holds the last pose instead.
         bool isMourning = state == PetState.Sad && !mOwner.Lives && petData.Breed != "RoboKitty";
         var (key, loop, next) = state switch
         {
@@ -209,13 +209,13 @@ public sealed class PetController : Component
         mAudioSource.Play();
     }
 
-    /// <summary>The farther off, the faster; too far off it is there at once. It keeps behind its owner, so that it never hides him.</summary>
+    /// <summary>Moves the pet towards its owner: the farther away, the faster, or at once. It stays behind the owner, so as not to hide them.</summary>
     void Follow()
     {
-        var way = mOwner.Node.WorldPosition + new Vector2(0, kBehind) - Node.WorldPosition;
-        if (MathF.Abs(way.X) > kTurnsWithin) petAnim.ScaleX = way.X > 0 ? -1 : 1;
-        float gap = mOwner.IsBehindHiding ? fGapBetweenPlayerPetWhenHeInHidingObject : fGapBetweenPlayerPet - (isReset ? kComesNearer : 0);
-        float distance = way.Length() / mSize, tooFar = distance - gap;
+        var way = mOwner.Node.WorldPosition + new Vector2(0, kDistanceBehind) - Node.WorldPosition;
+        if (MathF.Abs(way.X) > kMinTurnDistance) petAnim.ScaleX = way.X > 0 ? -1 : 1;
+        float gap = mOwner.IsBehindHiding ? fGapBetweenPlayerPetWhenHeInHidingObject : fGapBetweenPlayerPet - (isReset ? kExtraApproach : 0);
+        float distance = way.Length() / mScale, tooFar = distance - gap;
         if (tooFar <= 0)
         {
             isReset = false;
@@ -229,7 +229,7 @@ public sealed class PetController : Component
             return;
         }
         isReset = true;
-        Node.WorldPosition += way / distance * MathF.Min(distance, tooFar + kPast) * fVelocity * Clock.Delta;
+        Node.WorldPosition += way / distance * MathF.Min(distance, tooFar + kMinApproach) * fVelocity * Clock.Delta;
         if (pCurrPetState is not (PetState.HappyLong or PetState.WalkWithBark)) UpdatePetState(PetState.Walk);
     }
 
@@ -252,7 +252,7 @@ public sealed class PetController : Component
         DisablePetProgression();
     }
 
-    /// <summary>In the lobby: another of his pets may be of use in this round.</summary>
+    /// <summary>Suggests another of the player's pets in the lobby, if the current one has no power in this mode but the other has.</summary>
     static void PetSuggestion(PetData current)
     {
         if (Game.gameState != SubState.Lobby || Game.PlayerPetManager is not { } pets || Helps(current)) return;

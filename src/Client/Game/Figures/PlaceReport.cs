@@ -3,25 +3,25 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Tells a classic room as often as it wishes where I am, and brings me back to where it holds me: then it did not believe my last steps.</summary>
+/// <summary>Sends the player's position to a classic room as often as the room asks for it. If the room rejects moves, the player is put back.</summary>
 public sealed class PlaceReport : Component
 {
-    const int kSlowest = 10;
+    const int kDefaultRate = 10;
 
-    readonly HeldPlace mHeld = new();
-    Position? mLastSaid;
-    double mNext;
+    readonly HeldPlace mHeldPlace = new();
+    Position? mLastPosition;
+    double mNextReport;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Counts real time: a slow match is still told as often.</summary>
+    /// <summary>Counts real time, so that the rate is the same in a match that runs slower.</summary>
     protected override void OnFrame()
     {
-        if (Clock.AppNow < mNext || Game.GameData.Game is not { } room || Game.GetMyClassicFigure() is not { IsCarried: false } me) return;
-        float pause = 1f / (room.RefreshRate > 0 ? room.RefreshRate : kSlowest);
-        mNext = Math.Max(mNext + pause, Clock.AppNow);
+        if (Clock.AppNow < mNextReport || Game.GameData.Game is not { } room || Game.GetMyClassicFigure() is not { IsCarried: false } me) return;
+        float interval = 1f / (room.RefreshRate > 0 ? room.RefreshRate : kDefaultRate);
+        mNextReport = Math.Max(mNextReport + interval, Clock.AppNow);
         if (room.GameStatus == GameStatus.GAME_END) return;
-        ComeBackIfRefused(room, me, pause);
+        ComeBackIfRefused(room, me, interval);
         me.UpdatePosition();
     }
 
@@ -29,11 +29,11 @@ public sealed class PlaceReport : Component
     {
         if (room.GameStatus is not (GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND) || me.Player is not { IsSpectator: false, Position: { } said })
         {
-            mHeld.Forget();
+            mHeldPlace.Forget();
             return;
         }
-        if (ReferenceEquals(said, mLastSaid)) return;
-        mLastSaid = said;
-        if (mHeld.Hear(new(said.GetPosX(), said.GetPosY()), me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
+        if (ReferenceEquals(said, mLastPosition)) return;
+        mLastPosition = said;
+        if (mHeldPlace.Hear(new(said.GetPosX(), said.GetPosY()), me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
     }
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Dresses the plain figure as a player of a classic room: in his colour, with his hat.</summary>
+/// <summary>Dresses the plain figure as a player of a classic room, with the player's colour and hat.</summary>
 public static class PlainLooks
 {
     const float kFlicker = 0.3f;
@@ -20,9 +20,9 @@ public static class PlainLooks
         figure.Play(0, clip, loop);
     }
 
-    /// <summary>Whose line is failing flickers.</summary>
-    /// <param name="flicker">What this returned the last time.</param>
-    /// <param name="alpha">As he is when his line is good.</param>
+    /// <summary>Lets the figure flicker while the player is about to be disconnected.</summary>
+    /// <param name="flicker">The tween that the last call returned.</param>
+    /// <param name="alpha">Opacity of the figure while it doesn't flicker.</param>
     public static Tween? ShowLine(this Skeleton figure, Player? player, Tween? flicker, float alpha = 1)
     {
         bool isFading = player is { AboutToBeDisconnected: true };

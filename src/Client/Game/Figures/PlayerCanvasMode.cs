@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The part of the screen that the player looks at; in menus his character stands still.</summary>
+/// <summary>What the player is looking at. In a match, their figure only walks while that is the map.</summary>
 public enum PlayerCanvasMode { eNone, eLobby, eInGameMap, eInGameUI, eGameOptionsMenu, InCam_AdminUI_Emergency }

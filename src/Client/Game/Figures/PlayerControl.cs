@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The figures of the running scene: who they are, how fast they walk, how far they see and what they hear.</summary>
+/// <summary>Finds the figures of the running scene, and decides when and how fast they walk and what can be heard.</summary>
 public static class PlayerControl
 {
     extension(GameManager game)
@@ -15,11 +15,11 @@ public static class PlayerControl
         public ClassicFigure? GetClassicFigure(string? playerId) =>
             Find(game.GameObjectData.ClassicFigures, playerId) ?? Find(game.GameObjectData.SRPlayersDict, playerId);
 
-        /// <summary>Everybody in the running match of a classic room.</summary>
+        /// <summary>All figures in the running match of a classic room.</summary>
         public IEnumerable<ClassicFigure> ClassicPeople() =>
             game.GameObjectData.ClassicFigures.Values.Concat(game.GameObjectData.SRPlayersDict.Values).Where(figure => figure.IsAlive());
 
-        /// <summary>All go to where the room has them now.</summary>
+        /// <summary>Sends all figures to their latest positions in the room.</summary>
         public void UpdatePlayerPositions()
         {
             foreach (var figure in game.ClassicPeople()) figure.UpdatePlayerPosition();
@@ -44,24 +44,24 @@ public static class PlayerControl
 
         public float SetPetSpeedPower(float playerSpeed, bool IsDevil) => playerSpeed * (1 + (IsDevil ? game.devilSpeedPower : game.pumbleSpeedPower));
 
-        /// <summary>Something lies over the map, and I stand still.</summary>
+        /// <summary>True while a panel is open above the map, so that the player stands still.</summary>
         internal bool IsHeldByPanel => game.GameObjectData.PanelsOverMap.Count > 0;
 
-        /// <summary>I stand still, without buttons, until that panel has gone and all others with it.</summary>
-        /// <param name="mode">InCam_AdminUI_Emergency puts the bars and the list of tasks away, too.</param>
+        /// <summary>Called when a panel opens above the map. The player stands still, without buttons, until all such panels are closed.</summary>
+        /// <param name="mode">InCam_AdminUI_Emergency also hides the bars and the task list.</param>
         internal void HoldMe(Component panel, PlayerCanvasMode mode = PlayerCanvasMode.eInGameUI)
         {
             game.GameObjectData.PanelsOverMap.Add(panel);
             game.PlayerCanvasMode = mode;
         }
 
-        /// <summary>The panel has gone.</summary>
+        /// <summary>Called when a panel above the map has closed.</summary>
         internal void ReleaseMe(Component panel)
         {
             if (game.GameObjectData.PanelsOverMap.Remove(panel)) game.LetMeGoOn();
         }
 
-        /// <summary>I walk on, unless another panel or the match itself still holds me, or I have left it.</summary>
+        /// <summary>Lets the player walk again, unless another panel is open or nobody may walk in the match at the moment.</summary>
         internal void LetMeGoOn()
         {
             if (game.IsHeldByPanel || MatchFamilies.Current is not { LetsRoam: true }) return;
@@ -69,7 +69,7 @@ public static class PlayerControl
                 game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         }
 
-        /// <summary>The map is heard only while the player looks at it.</summary>
+        /// <summary>Plays the sounds of the map while the player is looking at it, else stops them.</summary>
         public void SetPlayerMovementSounds()
         {
             if (game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap)
@@ -81,13 +81,13 @@ public static class PlayerControl
             QZ_MiniTasksManager.mInstance?.CheckAndPlaySabotageActiveClip();
         }
 
-        /// <summary>Whoever comes back to the map has to push his stick anew.</summary>
+        /// <summary>Centres the joysticks when the player returns to the map, so that an old push doesn't count.</summary>
         public void SetPlayerMovementRestrictions()
         {
             if (game.PlayerCanvasMode <= PlayerCanvasMode.eInGameMap) game.GetMyClassicFigure()?.ResetJoysticks();
         }
 
-        /// <summary>While a round leads me, my stick and keys move nothing.</summary>
+        /// <summary>Sets whether joystick and keys are ignored, because the round moves the player's figure.</summary>
         public void SetIgnoreJoystickInput(bool shouldIgnore)
         {
             Component? me = Find(game.GameObjectData.SRPlayersDict, game.MyId);
@@ -109,7 +109,7 @@ public static class PlayerControl
         }
     }
 
-    /// <summary>What still stands for that player.</summary>
+    /// <summary>The figure of a player; null if there is none or it has been destroyed.</summary>
     internal static T? Find<T>(Dictionary<string, T> figures, string? playerId) where T : Component =>
         playerId != null && figures.TryGetValue(playerId, out var figure) && figure.IsAlive() ? figure : null;
 }

@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>A panel over the match lets through whom I would see behind it, and the way out of my cell, unless I am reading it.</summary>
+/// <summary>Makes a panel transparent while it covers a player or the way out of a cell, unless the pointer is on it.</summary>
 public sealed class ShowsPeople : Component
 {
-    /// <summary>Seconds for which it is new to me: at first all stand together, and I have to read what it says.</summary>
-    const float kNew = 15;
+    /// <summary>Seconds for which the panel stays opaque, since the player has to read it first, and all figures stand close together then.</summary>
+    const float kOpaqueTime = 15;
 
     static readonly Vector2 sChest = new(0, 0.5f);
 
@@ -18,10 +18,10 @@ public sealed class ShowsPeople : Component
     protected override void OnFrame()
     {
         var place = mPlace.Box;
-        // while roles are told, nobody reads it
+        // Nobody can read the panel behind another screen, such as the reveal of the roles.
         if (UIManager.Instance.GetTopScreen() is null) mSeenFor += Clock.Delta;
         bool hidesWayOut = MatchFamilies.Current?.HidesWayOut(place) == true;
-        mFade.GiveWay(mSeenFor >= kNew && !place.Contains(Pointer.Main.Position) && (hidesWayOut || HidesSomebody(place)));
+        mFade.GiveWay(mSeenFor >= kOpaqueTime && !place.Contains(Pointer.Main.Position) && (hidesWayOut || HidesSomebody(place)));
     }
 
     static bool HidesSomebody(Box place)

@@ -1,34 +1,34 @@
 namespace Client;
 
-/// <summary>Where some stand close together their names stand one above the other, each with its signs: who stands in front has the lowest.</summary>
+/// <summary>Stacks the names of figures that stand close together, each with its signs. The figure in front has the lowest name.</summary>
 public sealed class StackedNames : Component
 {
-    /// <summary>Units a second.</summary>
-    const float kRises = 6;
+    /// <summary>Speed at which names move up and down, in units per second.</summary>
+    const float kRiseSpeed = 6;
 
-    /// <summary>Two names closer than that read as one.</summary>
-    const float kApart = 0.2f;
+    /// <summary>Units that names need between them, side by side, to be read as two.</summary>
+    const float kMinGap = 0.2f;
 
-    readonly List<ClassicFigure> mPeople = [];
+    readonly List<ClassicFigure> mFigures = [];
     readonly List<Box> mTaken = [];
-    readonly Dictionary<ClassicFigure, float> mRisen = [];
+    readonly Dictionary<ClassicFigure, float> mRaisedBy = [];
 
     protected override void OnLateFrame()
     {
-        mPeople.Clear();
+        mFigures.Clear();
         mTaken.Clear();
         foreach (var figure in GameManager.GetInstance().ClassicPeople())
-            if (figure.IsKnown) mPeople.Add(figure);
-        mPeople.Sort(FromTheFront);
-        foreach (var figure in mPeople) Place(figure);
+            if (figure.IsKnown) mFigures.Add(figure);
+        mFigures.Sort(FromTheFront);
+        foreach (var figure in mFigures) Place(figure);
     }
 
-    /// <summary>Each back to where it hangs alone.</summary>
+    /// <summary>Moves all names back to their usual height.</summary>
     protected override void OnDisabled()
     {
-        foreach (var (figure, risen) in mRisen)
-            if (figure.IsAlive()) Raise(figure, -risen);
-        mRisen.Clear();
+        foreach (var (figure, raised) in mRaisedBy)
+            if (figure.IsAlive()) Raise(figure, -raised);
+        mRaisedBy.Clear();
     }
 
     static int FromTheFront(ClassicFigure a, ClassicFigure b) =>
@@ -36,14 +36,14 @@ public sealed class StackedNames : Component
 
     void Place(ClassicFigure figure)
     {
-        float risen = mRisen.GetValueOrDefault(figure);
+        float raised = mRaisedBy.GetValueOrDefault(figure);
         var all = NameAndSigns(figure);
-        var place = all with { Y = all.Y - risen };
-        float rises = FreeAbove(place, mTaken) - place.Y;
-        mTaken.Add(new(place.X - kApart, place.Y + rises, place.Width + 2 * kApart, place.Height));
-        float step = Math.Clamp(rises - risen, -kRises * Clock.Delta, kRises * Clock.Delta);
+        var place = all with { Y = all.Y - raised };
+        float target = FreeAbove(place, mTaken) - place.Y;
+        mTaken.Add(new(place.X - kMinGap, place.Y + target, place.Width + 2 * kMinGap, place.Height));
+        float step = Math.Clamp(target - raised, -kRiseSpeed * Clock.Delta, kRiseSpeed * Clock.Delta);
         Raise(figure, step);
-        mRisen[figure] = risen + step;
+        mRaisedBy[figure] = raised + step;
     }
 
     static Box NameAndSigns(ClassicFigure figure)
@@ -60,7 +60,7 @@ public sealed class StackedNames : Component
         foreach (var sign in figure.Signs) sign.Position += new Vector2(0, step);
     }
 
-    /// <summary>The lowest height from its own upwards at which it meets none of those.</summary>
+    /// <summary>The lowest height from the box's own upwards at which it overlaps none of the others.</summary>
     internal static float FreeAbove(Box place, List<Box> taken)
     {
         while (taken.FindIndex(place.Overlaps) is >= 0 and var met) place.Y = taken[met].Y + taken[met].Height;

@@ -1,6 +1,6 @@
 namespace QZ.Core.Maps;
 
-/// <summary>Puts props into the slots of a room and names the filled ones for the player's record.</summary>
+/// <summary>Base class that keeps track of the props in the slots of a room.</summary>
 public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandler
 {
     protected List<MapTileDetails> MapTiles = [];
@@ -21,7 +21,7 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
 
     public virtual void SaveMap(VLPlayerGame? playerGame, string mapKey, string? data) { }
 
-    /// <summary>A prop without a name empties its place; one for which the room has no place is left out.</summary>
+    /// <summary>Puts a prop into one or all slots of its group, if the room has that group. Without an item id, it empties them.</summary>
     public virtual void AddMapTile(MapTileDetails mapTileDetails, bool shouldReset)
     {
         if (tileMapping.GetValueOrDefault(GetTileMappingKey(mapTileDetails.tileType,

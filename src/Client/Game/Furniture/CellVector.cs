@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace QZ.Core.Maps;
 
-/// <summary>Three whole numbers: a cell of a layer, or how its tile is turned.</summary>
+/// <summary>Three integers: the position of a cell in a layer, or the rotation of its tile.</summary>
 public readonly record struct CellVector(int x, int y, int z = 0)
 {
     /// <summary>Reads "x,y,z"; parts that are left out are 0.</summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace QZ.Core.Maps;
 
-/// <summary>The cells of one layer, and their text: records of eight fields, each closed by a semicolon.</summary>
+/// <summary>The cells of one layer, which can be written as text: each cell has eight fields, and ends with a semicolon.</summary>
 public struct CustomMap
 {
     public List<MapTileDetails>? AllTiles;
@@ -10,7 +10,7 @@ public struct CustomMap
     public readonly string Serialize(List<MapTileType>? excludeMaps) =>
         string.Concat((AllTiles ?? []).Where(tile => excludeMaps?.Contains(tile.tileType) != true).Select(Write));
 
-    /// <exception cref="FormatException">A number is none.</exception>
+    /// <exception cref="FormatException">A field that has to be a number isn't one.</exception>
     public void Deserialize(string? tileMapString)
     {
         if (tileMapString is null || !tileMapString.Contains(';') || !tileMapString.Contains(':')) return;

@@ -2,10 +2,10 @@ using Protocol;
 
 namespace QZ.Core.Maps;
 
-/// <summary>The slots of a player's room, whose decoration lies in his record.</summary>
+/// <summary>Keeps track of the slots of a player's room, whose decoration is saved in the player's record.</summary>
 public sealed class CustomMapDataHandler(LobbyPropConfigData configData) : BaseMapDataHandler(configData)
 {
-    /// <summary>The record may be another player's: what cannot be read counts as none.</summary>
+    /// <summary>Reads the decoration from a record. Null if it is missing or invalid, as it may be in another player's record.</summary>
     public override Dictionary<string, string>? GetEquippedItems(VLPlayerGame? playerGame, string mapKey) =>
         Json.ReadObject(playerGame?.GetCustomInfo(mapKey) as string)?.Where(item => item.Value is string)
             .ToDictionary(item => item.Key, item => (string)item.Value!);
@@ -13,7 +13,7 @@ public sealed class CustomMapDataHandler(LobbyPropConfigData configData) : BaseM
     public override List<MapTileDetails> GetEquippedTiles(bool shouldResetMapCollection) =>
         [.. tileMapping.Values.SelectMany(group => group).Where(cell => cell.isSet)];
 
-    /// <summary>Into the record at hand only; nothing is sent.</summary>
+    /// <summary>Changes only the record in memory. Nothing is sent to the server.</summary>
     public override void SaveMap(VLPlayerGame? playerGame, string mapKey, string? data)
     {
         if (!string.IsNullOrEmpty(data)) playerGame?.SetCustomInfo(mapKey, data);

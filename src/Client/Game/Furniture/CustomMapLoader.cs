@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.Core.Maps;
 
-/// <summary>Shows a player's room on the layers below it, and again whenever its decoration changes.</summary>
+/// <summary>Shows a player's room on the layers below it, and updates it whenever its decoration changes.</summary>
 public sealed class CustomMapLoader : Component
 {
     [Field] Node m_mapGrid = null!;
@@ -20,7 +20,7 @@ public sealed class CustomMapLoader : Component
 
     protected override void OnDestroyed() => Release();
 
-    /// <summary>My own room is the one that the shop decorates.</summary>
+    /// <summary>Connects the loader to a player's room. For the local player, that is the room which the shop decorates.</summary>
     public void Setup(VLPlayerGame? playerGame)
     {
         if (mapManager != null && playerGame == this.playerGame) return;
@@ -73,7 +73,7 @@ public sealed class CustomMapLoader : Component
         mapManager?.EquipMapItem(item);
     }
 
-    /// <summary>Nothing of the last owner stays, nor comes in later.</summary>
+    /// <summary>Clears the last room and ignores its updates from now on.</summary>
     void Release()
     {
         if (mapManager == null) return;

@@ -4,10 +4,10 @@ using Protocol;
 
 namespace QZ.Core.Maps;
 
-/// <summary>One player's room: knows which prop stands in which slot, and tries on, buys and saves props.</summary>
+/// <summary>A player's room: knows which prop is in which slot, and previews, buys and saves props.</summary>
 public sealed class CustomMapManager : IMapManager
 {
-    /// <summary>The entry of a player's record that holds the decoration of his lobby.</summary>
+    /// <summary>Key of the lobby's decoration in a player's record.</summary>
     public const string kLobbyKey = "lobby";
 
     static readonly Vector3 sNowhere = new(-1000);
@@ -29,13 +29,13 @@ public sealed class CustomMapManager : IMapManager
 
     public OnMapUpdatedDel? OnMapUpdated { get; set; }
 
-    /// <summary>Of mine a newer one may have come since.</summary>
+    /// <summary>The latest record of the room's owner. The local player's may have been replaced since the room was created.</summary>
     VLPlayerGame? Saved => VLSDKManager.IsMe(playerGame?.playerId) ? VLSDKManager.CurrentPlayerGame ?? playerGame : playerGame;
 
     public TileMapping? GetLobbyRoomData(int numRooms) =>
         LoadMap(Util.ReadTextFromFileOrResource(string.Create(CultureInfo.InvariantCulture, $"CustomMap/map_room{numRooms}")));
 
-    /// <summary>Null when the text describes no layer at all.</summary>
+    /// <summary>Parses the layout of a room; null if the text contains no layer.</summary>
     public static TileMapping? LoadMap(string? roomDataString)
     {
         TileMapping? mapping = null;
@@ -84,7 +84,7 @@ public sealed class CustomMapManager : IMapManager
     public MapTileDetails? GetDefaultDetailsForItem(string itemId, string key) =>
         configData.GetLobbyPropInfoFor(itemId) is { } prop ? MapTileDetails.Of(prop, EquipSlotKey.SlotOf(key)) : null;
 
-    /// <summary>What the first level gives for free; the place of a gift in its list is its slot.</summary>
+    /// <summary>The free rewards of the first level by the keys of their slots. A reward's position in the list is its slot number.</summary>
     public Dictionary<string, string>? GetBaseLobbyItemsToEquip()
     {
         if (LevelManager.Instance.LevelConfigData.GetLevelInfoForXP(0) is not { } first) return null;
@@ -162,16 +162,16 @@ public sealed class CustomMapManager : IMapManager
 
     TileMapping GetCurrentLobbyRoomData() => tileMapping is null ? [] : new(tileMapping);
 
-    /// <summary>Nobody's room is bare: an empty decoration becomes the first level's gifts, and mine is saved that way.</summary>
+    /// <summary>Places the owner's props, or the free ones if there are none. For the local player, those are saved as well.</summary>
     void EquipDefaultMap(VLPlayerGame? record)
     {
         if (GetEquippedItems(record) is { Count: > 0 } own) Place(own);
-        else if (GetBaseLobbyItemsToEquip() is not { } gifts) return;
-        else if (record != null && VLSDKManager.IsMe(record.playerId)) Send(record, gifts, _ => Place(gifts));
-        else Place(gifts);
+        else if (GetBaseLobbyItemsToEquip() is not { } rewards) return;
+        else if (record != null && VLSDKManager.IsMe(record.playerId)) Send(record, rewards, _ => Place(rewards));
+        else Place(rewards);
     }
 
-    /// <summary>What was not saved must not stand there, nor be saved along with the next thing.</summary>
+    /// <summary>Goes back to the saved decoration. Otherwise a prop that couldn't be saved would stay, and be saved with the next one.</summary>
     void Restore()
     {
         mapDataHandler.ResetTileMapping();

@@ -3,7 +3,7 @@ using QZ.Core.Maps;
 
 namespace Client;
 
-/// <summary>Sets a player's or an event's decorated room as the stage of a lobby, and follows when its owner redecorates.</summary>
+/// <summary>Shows a room that a player or an event has decorated as the lobby, and updates it when its owner changes the decoration.</summary>
 public sealed class DecoratedLobby : Component
 {
     const string kDefaultEventLobby = "CustomMap/event_lobby";
@@ -25,7 +25,7 @@ public sealed class DecoratedLobby : Component
 
     public static VLPlayerGame? RecordOf(Player player) => player.IsMe ? VLSDKManager.CurrentPlayerGame : player.PlayerGame?.ToSGPlayerGame(player.Id);
 
-    /// <summary>Without a record it is the room of the event.</summary>
+    /// <summary>Loads the room of this record, or without a record that of the event.</summary>
     public void LoadCustomizedLobby(VLPlayerGame? record, Action<bool> done)
     {
         if (record != null) LoadCustomLobby(record, done);
@@ -44,7 +44,7 @@ public sealed class DecoratedLobby : Component
         });
     }
 
-    /// <summary>Decorated as the event wants it, else as all events do.</summary>
+    /// <summary>Loads the room with the event's own decoration, or else with the one that all events share.</summary>
     void LoadGameEventCustomLobby(Action<bool> done)
     {
         string? own = RoomEntry.Event?.eventCustomData?.LobbyAsJsonStr;
@@ -55,7 +55,7 @@ public sealed class DecoratedLobby : Component
 
     public void RefreshCustomLobby(VLPlayerGame record) => LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), isThere =>
     {
-        // The owner may have left meanwhile, and the room be another's.
+        // The owner may have left in the meantime, so that another room is shown now.
         if (isThere && record.playerId == playerGame?.playerId) m_customMapLoader.RefreshLobby(playerGame = record);
     });
 
@@ -70,9 +70,9 @@ public sealed class DecoratedLobby : Component
         }).Forget();
     }
 
-    void ListenToEvents(string sender, CoreEvent? told)
+    void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
-        if (told is not PlayerProfileUpdatedEvent changed || !Room.Active || changed.Id != playerGame?.playerId) return;
+        if (gameEvent is not PlayerProfileUpdatedEvent changed || !Room.Active || changed.Id != playerGame?.playerId) return;
         if (Game.GameData.GetPlayerById(changed.Id) is { IsMe: false } owner && RecordOf(owner) is { } record) RefreshCustomLobby(record);
     }
 }

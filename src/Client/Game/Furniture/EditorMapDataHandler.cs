@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.Core.Maps;
 
-/// <summary>The slots of a room that is being designed: furnished with samples, and never saved.</summary>
+/// <summary>Keeps track of the slots of a room that is being designed. It contains samples, and is never saved.</summary>
 public sealed class EditorMapDataHandler(LobbyPropConfigData configData) : BaseMapDataHandler(configData)
 {
     const string kSmall = "lobbyprop", kFurniture = "furniture";

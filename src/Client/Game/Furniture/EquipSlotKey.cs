@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace QZ.Core.Maps;
 
-/// <summary>The names under which a player's record keeps his props: "slot_lb_flr" for a whole group, "slot_lb_tble_2" for one slot.</summary>
+/// <summary>The keys of a player's props in the record: "slot_lb_flr" for a whole group of slots, "slot_lb_tble_2" for a single one.</summary>
 static class EquipSlotKey
 {
     public const string kLobby = "lb";
@@ -14,7 +14,7 @@ static class EquipSlotKey
 
     public static bool IsOfLobby(string key) => key.Split('_') is [_, kLobby, _, ..];
 
-    /// <summary>-1 without a number; the key may come from another player.</summary>
+    /// <summary>The slot number at the end of a key; -1 if there is none. The key may be invalid, since it can come from another player.</summary>
     public static int SlotOf(string key) =>
         key.Split('_') is [_, _, _, var number, ..] && int.TryParse(number, CultureInfo.InvariantCulture, out int slot) ? slot : -1;
 }

@@ -1,6 +1,6 @@
 namespace QZ.Core.Maps;
 
-/// <summary>Keeps what stands in the slots of one room.</summary>
+/// <summary>Keeps track of the props in the slots of one room.</summary>
 public interface IMapDataHandler
 {
     void Init(TileMapping tileMapping);

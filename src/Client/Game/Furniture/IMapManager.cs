@@ -4,7 +4,7 @@ namespace QZ.Core.Maps;
 
 public delegate void OnMapUpdatedDel(string mapKey);
 
-/// <summary>A player's decorated room, as the shop, the rewards and the room's drawer see it.</summary>
+/// <summary>A player's decorated room. Finds, previews, buys and saves its props.</summary>
 public interface IMapManager
 {
     void PurchaseMapItem(string itemId, string itemName, string currencyTypeUsed,

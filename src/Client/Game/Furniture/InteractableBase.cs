@@ -4,12 +4,12 @@ namespace Client;
 
 public delegate void OnInteractableItemDel(InteractableBase item);
 
-/// <summary>A piece of furniture that leads to a screen; it lights up while I stand before it and a tap would do that.</summary>
+/// <summary>Furniture that opens a screen. It is highlighted while the player stands at it and can use it.</summary>
 public sealed class InteractableBase : Component
 {
     const string kShop = "lobbyshop", kInventory = "inventory", kMissions = "missions";
     const string kWidth = "_OutlineWidth", kColor = "_OutlineColor";
-    const float kPunchTime = 0.2f, kScaleTime = 0.1f, kPictureSize = 256;
+    const float kPunchTime = 0.2f, kScaleTime = 0.1f, kImageSize = 256;
 
     [Field] string m_deepLink = "";
     [Field] Image m_itemRenderer = null!;
@@ -29,7 +29,7 @@ public sealed class InteractableBase : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Missions belong to a running season.</summary>
+    /// <summary>True while a season is running, since missions belong to one.</summary>
     static bool HasMissions => Game.BattlePassManager.Current is { HasEnded: false };
 
     protected override void OnCreated() => mScale = m_itemRenderer.Node.Scale;
@@ -38,7 +38,7 @@ public sealed class InteractableBase : Component
 
     protected override void OnTriggerLeave(Collider other) => mIsNear &= !IsMe(other);
 
-    /// <summary>Whoever stands there already also sees it light up when the coach has gone, a countdown is called off or the room becomes his.</summary>
+    /// <summary>Updates the highlight. Furniture may become usable while the player stands there, such as after a tutorial or a countdown.</summary>
     protected override void OnFrame()
     {
         bool canUse = mIsNear && CanClickOnItem() && IsItemInteractable(Game.currentSelectableLobbyItem);
@@ -47,11 +47,11 @@ public sealed class InteractableBase : Component
         (canUse ? DecoratedLobby.OnInteractableItemEnter : DecoratedLobby.OnInteractableItemExit)?.Invoke(this);
     }
 
-    /// <param name="id">The one thing that may be used now; empty for all.</param>
+    /// <param name="id">The only item that can be used at the moment; empty for all.</param>
     public bool IsItemInteractable(string id)
     {
-        if ((requiresHost && !Game.GameData.IsHost()) || (Leads(kMissions) && !HasMissions)) return false;
-        return id.Length > 0 ? Leads(id) : !Leads(kShop) || Game.GameData.IsHost();
+        if ((requiresHost && !Game.GameData.IsHost()) || (LeadsTo(kMissions) && !HasMissions)) return false;
+        return id.Length > 0 ? LeadsTo(id) : !LeadsTo(kShop) || Game.GameData.IsHost();
     }
 
     public bool Covers(Vector2 place) => m_itemRenderer.Bounds.Contains(place);
@@ -61,20 +61,20 @@ public sealed class InteractableBase : Component
         if (CanClickOnItem()) Interact();
     }
 
-    /// <summary>As long as the buttons beside the room lead there, too: not in the last seconds before a match.</summary>
+    /// <summary>Whether the lobby still lets players use furniture. Like its buttons, that ends in the last seconds before a match.</summary>
     public static bool CanClickOnItem() => Game.GameData.Game is { NextStatus: null or GameStatus.STARTING_MATCH };
 
     public void Interact()
     {
         if (!CanUse || requiresHost) return;
-        if (Leads(kInventory)) QZPopUpManager.Instance?.ShowInventory();
-        else if (Leads(kShop)) CustomLobbyShopScript.Open();
-        else if (Leads(kMissions)) PumblePassBtn.Enter(missions: true);
+        if (LeadsTo(kInventory)) QZPopUpManager.Instance?.ShowInventory();
+        else if (LeadsTo(kShop)) CustomLobbyShopScript.Open();
+        else if (LeadsTo(kMissions)) PumblePassBtn.Enter(missions: true);
     }
 
     public void ShowHighlight(bool value)
     {
-        outlineMat.Set(kWidth, m_highlightThickness * kPictureSize);
+        outlineMat.Set(kWidth, m_highlightThickness * kImageSize);
         outlineMat.Set(kColor, m_highlightColor);
         m_itemRenderer.Material = value ? outlineMat : null;
         Tween.StopAll(m_itemRenderer.Node);
@@ -86,7 +86,7 @@ public sealed class InteractableBase : Component
     void ScaleDownAnimation() => ScaleTo(1);
     void ScaleTo(float factor) => m_itemRenderer.Node.ScaleTo(mScale.X * factor, mScale.Y * factor, kScaleTime);
 
-    bool Leads(string place) => m_deepLink.Contains(place, StringComparison.Ordinal);
+    bool LeadsTo(string place) => m_deepLink.Contains(place, StringComparison.Ordinal);
 
     static bool IsMe(Collider other) => other.Node.Get<AcsLobbyPlayerController>() is { mainPlayer: true };
 }

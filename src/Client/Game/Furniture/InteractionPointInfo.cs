@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A mark in a room to which somebody is sent.</summary>
+/// <summary>A marker with which the lobby's tutorial points to a piece of furniture.</summary>
 public sealed class InteractionPointInfo
 {
     public string Id = "";

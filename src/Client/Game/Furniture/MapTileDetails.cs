@@ -1,6 +1,6 @@
 namespace QZ.Core.Maps;
 
-/// <summary>One cell of a decorated room: where it lies, what may stand there and what does.</summary>
+/// <summary>A cell of a decorated room: its position, which kind of prop fits in, and which one is there.</summary>
 public sealed class MapTileDetails
 {
     public const string kUntinted = "FFFFFFFF";
@@ -13,20 +13,20 @@ public sealed class MapTileDetails
     public string? color;
     public string? tileId;
 
-    /// <summary>The short name of the prop that stands here.</summary>
+    /// <summary>Short name of the prop in this cell.</summary>
     public string? itemId;
 
-    /// <summary>Part of a covering that is painted cell by cell.</summary>
+    /// <summary>True for part of a floor or wallpaper, which covers many cells.</summary>
     public bool isTiled;
     public Color editModeColor;
     public bool isSet;
 
-    /// <summary>From 1 within its group; -1 when it has no number.</summary>
+    /// <summary>Number of the slot within its group, from 1; -1 if it has none.</summary>
     public int slot = -1;
     public bool applyToAll;
     public bool isOptional;
 
-    /// <summary>The cell that a tile paints.</summary>
+    /// <summary>Creates the cell that is painted with a tile.</summary>
     public static MapTileDetails Of(IMapTile tile, MapTileType tileType, CellVector cellPosition) => new()
     {
         cellPosition = cellPosition,
@@ -38,7 +38,7 @@ public sealed class MapTileDetails
         editModeColor = tile.EditModeColor,
     };
 
-    /// <summary>A prop that still looks for its cell.</summary>
+    /// <summary>Creates a cell for a prop, without a position yet.</summary>
     public static MapTileDetails Of(LobbyPropInfo prop, int slot) => new()
     {
         tileType = CustomMapManager.GetMapTileType(prop.Type, prop.CategoryCode),

@@ -3,16 +3,16 @@ using Protocol;
 
 namespace QZ.Core.Maps;
 
-/// <summary>Draws a room: paints its coverings on the layers, puts its props on them, and reads the layers back.</summary>
-/// <param name="excludedMaps">Layers that belong to the room itself; without a list nothing is ever cleared.</param>
+/// <summary>Draws a room: paints floor and walls, places the props on their layers, and reads the layers back.</summary>
+/// <param name="excludedMaps">Layers that are never cleared. If this is null, no layer ever is.</param>
 public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, IMapManager? mapManager)
 {
     readonly RoomLayer[] mapCollection = grid.GetAllBelow<RoomLayer>(inactive: true);
     readonly Dictionary<string, IMapTile> cachedTileAsset = [];
     bool spawnPrefab = true;
 
-    /// <summary>Counts the clearings: what was asked for before the last one must not arrive in the new room.</summary>
-    int mDrawing;
+    /// <summary>Number of times that the room was cleared. Tiles and props that were requested before the last time are dropped when they arrive.</summary>
+    int mClearCount;
 
     public bool allowSaveRoomData { get; private set; }
 
@@ -35,7 +35,7 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
 
     public void ClearTileMap()
     {
-        mDrawing++;
+        mClearCount++;
         foreach (var layer in mapCollection.Where(layer => layer.IsAlive() && excludedMaps?.Contains(layer.Type) == false))
         {
             ClearSpawnedObjects(layer);
@@ -51,10 +51,10 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         {
             if (group.Count == 0 || GetTilemap(TileMapping.LayerOf(key)) is not { } layer) continue;
             var cells = Util.Shuffle(group);
-            if (cells[0].isTiled) Cover(layer, cells);
+            if (cells[0].isTiled) PaintGroup(layer, cells);
             else
             {
-                // Clearing goes by name, and would take a prop that has just come for another slot.
+                // Props are removed by name. If this came second, it could remove one that has just been placed in another slot.
                 foreach (var cell in cells.Where(cell => !cell.isSet)) ClearTile(layer, cell, showPlaceholder, false);
                 foreach (var cell in cells.Where(cell => cell.isSet)) LoadTileDetails(layer, cell);
             }
@@ -87,11 +87,11 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
 
     public void SetGameObjectInTileMap(RoomLayer layer, MapTileDetails record)
     {
-        var (drawing, itemId) = (mDrawing, record.itemId ?? "");
+        var (clearCount, itemId) = (mClearCount, record.itemId ?? "");
         AssetDLCManager.InstantiateObject(itemId, layer.Node, (status, made) =>
         {
             if (made is not Node prop) return;
-            if (status != AssetDownloadStatus.SUCCESS || !layer.IsAlive() || drawing != mDrawing)
+            if (status != AssetDownloadStatus.SUCCESS || !layer.IsAlive() || clearCount != mClearCount)
             {
                 prop.Destroy();
                 return;
@@ -107,7 +107,7 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         if (tile != null) layer.SetTile(record.cellPosition, tile, record.cellRotation);
     }
 
-    /// <summary>Paints a whole group; without an id it is wiped.</summary>
+    /// <summary>Paints all these cells with a new tile, or clears them if its id is empty.</summary>
     public static void SetTiledTiles(RoomLayer layer, List<MapTileDetails> records, string newTileId, IMapTile? newTile)
     {
         foreach (var record in records)
@@ -118,7 +118,7 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         }
     }
 
-    /// <summary>Paints over every cell of the layer that shows the same kind of covering as the record.</summary>
+    /// <summary>Paints all cells of the layer that have the same kind of floor or wallpaper as the record.</summary>
     public static void SetTiledTiles(RoomLayer layer, MapTileDetails record, string newTileId, IMapTile? newTile)
     {
         if (!record.isTiled) return;
@@ -147,7 +147,7 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         return record;
     });
 
-    /// <summary>The layers as the text of a room's layout.</summary>
+    /// <summary>Writes all layers as the text of a room's layout.</summary>
     public string SerializeMapInEditMode() =>
         string.Concat(mapCollection.Select(layer => new CustomMap { AllTiles = [.. GetMapTiles(layer)] }.Serialize(excludedMaps) + "&"));
 
@@ -172,14 +172,14 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
            select MapTileDetails.Of(prop, EquipSlotKey.SlotOf(item.Key)),
     ];
 
-    /// <summary>The room chooses the slot itself, so none is answered.</summary>
+    /// <summary>Places an item. Returns -1, since the room chooses the slot itself.</summary>
     public int ReplaceItemAtTile(MapTileDetails record, string itemId)
     {
         mapManager?.EquipMapItem(itemId, null, true);
         return -1;
     }
 
-    void Cover(RoomLayer layer, List<MapTileDetails> cells)
+    void PaintGroup(RoomLayer layer, List<MapTileDetails> cells)
     {
         string tileId = LobbyPropInfo.TileOf(cells[0].itemId);
         if (string.IsNullOrEmpty(cells[0].itemId)) SetTiledTiles(layer, cells, "", null);
@@ -188,10 +188,10 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
 
     void WithTile(RoomLayer layer, string tileId, Action<IMapTile> paint)
     {
-        int drawing = mDrawing;
+        int clearCount = mClearCount;
         DownloadTileAsset(tileId, (status, tile) =>
         {
-            if (status == AssetDownloadStatus.SUCCESS && tile != null && layer.IsAlive() && drawing == mDrawing) paint(tile);
+            if (status == AssetDownloadStatus.SUCCESS && tile != null && layer.IsAlive() && clearCount == mClearCount) paint(tile);
         });
     }
 }

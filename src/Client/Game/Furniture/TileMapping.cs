@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace QZ.Core.Maps;
 
-/// <summary>The slots of a room by layer and category, "104_tble"; a copy shares the lists and their cells.</summary>
+/// <summary>The slots of a room by layer and category, such as "104_tble". A copy shares the lists and cells of the original.</summary>
 public sealed class TileMapping : Dictionary<string, List<MapTileDetails>>
 {
     public TileMapping() { }

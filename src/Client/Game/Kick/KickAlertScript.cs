@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The banner that tells those who may vote in hide-and-seek that a vote has begun.</summary>
+/// <summary>Banner that tells living players that a vote to kick somebody has begun, in modes where votes may interrupt the match.</summary>
 public sealed class KickAlertScript : Component
 {
     static KickAlertScript? sInstance;
@@ -45,7 +45,7 @@ public sealed class KickAlertScript : Component
             || room.FindPlayer(vote.ToPlayer) is not { } target)
             return;
         mContainer.Active = !target.IsMe && Game.GameData.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
-        // The player's head stands in the sentence, right before his name.
+        // The icon of the player's head is part of the sentence, right before the name.
         string words = QZ_UI_Screen_Strings.KICK_VOTE_BEGUN;
         int name = mPreMessage == null ? 0 : Math.Max(0, words.IndexOf('{'));
         if (mPreMessage != null) mPreMessage.Text = words[..name];

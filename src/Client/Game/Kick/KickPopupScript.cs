@@ -5,13 +5,13 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The running vote to send somebody away: about whom, how it stands, and my yes or no. It listens also while it is hidden.</summary>
+/// <summary>The running vote to kick a player, with the number of votes and the buttons to answer. It stays up to date while it is hidden.</summary>
 public sealed class KickPopupScript : Component
 {
     public const float ResultTime = 5;
-    const float kStampFrom = 1.6f, kStampTime = 0.2f;
+    const float kStampStartScale = 1.6f, kStampTime = 0.2f;
 
-    /// <summary>With both it is the page beside the chat; without the second, a strip that comes up by itself.</summary>
+    /// <summary>If both are true, this is the page beside the chat. Without isUIForMM, it is a strip that appears by itself.</summary>
     [Field] bool isUIForHS = true, isUIForMM = true;
     [Field] Node mContainer = null!;
     [Field] Label mMessage = null!;
@@ -22,7 +22,7 @@ public sealed class KickPopupScript : Component
     [Field] Button mConfirm = null!, mCancel = null!;
 
     string mStarter = "", mTarget = "";
-    float mLeft, mFull = 1;
+    float mSecondsLeft, mDuration = 1;
     int mShownSeconds = -1;
     double mEndsAt;
 
@@ -31,7 +31,7 @@ public sealed class KickPopupScript : Component
 
     bool IsStrip => isUIForHS && !isUIForMM;
 
-    /// <summary>It runs, and the player may still say what he thinks.</summary>
+    /// <summary>True while a vote is running in which the player can still answer.</summary>
     public bool AwaitsMe => Game.ProfileManager.isKickRunningOn && mConfirm.Node.Active;
 
     public bool IsKickActiveUIShown() => mContainer.Active;
@@ -50,14 +50,14 @@ public sealed class KickPopupScript : Component
 
     protected override void OnFrame()
     {
-        if (mLeft > 0) ShowTime();
+        if (mSecondsLeft > 0) ShowTime();
     }
 
     public void OnEventRaisedByGameManager(string sender, CoreEvent? told)
     {
         if (told is DisconnectedEvent)
         {
-            // He may not hear how it ends, and could never call another vote.
+            // The player may miss the end of the vote, and couldn't start another one then.
             Game.ProfileManager.isKickRunningOn = false;
             Hide();
             return;
@@ -74,15 +74,15 @@ public sealed class KickPopupScript : Component
     {
         Unschedule(Hide);
         (mStarter, mTarget) = (started.StartedByPlayerId, Room?.KickByVotesState?.ToPlayer ?? "");
-        // One call a match: a second one would not be heard.
+        // Each player can start one vote per match. The server ignores a second one.
         if (mStarter == Game.GameData.GetMyPlayer()?.Id) Game.ProfileManager.iKickRemainingCount = 0;
-        mFull = Room?.TimeLeftStartForTimerType(TimerType.KICK_VOTE_IN) ?? 1;
+        mDuration = Room?.TimeLeftStartForTimerType(TimerType.KICK_VOTE_IN) ?? 1;
         mEndsAt = Clock.AppNow + (Room?.TimeLeftForTimerType(TimerType.KICK_VOTE_IN) ?? 0);
         ShowTime();
         if (mTargetName != null) mTargetName.Text = NameOf(mTarget);
         playerIcon?.SetPlayerColor(Find(mTarget)?.Avatar?.Color);
         kickByPlayerIcon?.SetPlayerColor(Find(mStarter)?.Avatar?.Color);
-        // Nobody votes about himself.
+        // Players can't vote about themselves.
         ShowButtons(mTarget != Game.GameData.GetMyPlayer()?.Id);
         ShowOrHideVoteStateStampIcon(false, false);
         SetBottomInfoText(IsStrip ? "" : VOTE_TO_KICK_PLAYER);
@@ -155,18 +155,18 @@ public sealed class KickPopupScript : Component
 
     void ShowButtons(bool value) => mConfirm.Node.Active = mCancel.Node.Active = value;
 
-    // By the clock and not by frames: the vote runs on while the chat is closed.
+    // Read from the clock, since the vote goes on while the chat is closed.
     void ShowTime()
     {
-        mLeft = (float)Math.Max(0, mEndsAt - Clock.AppNow);
-        mBar.Value = 1 - mLeft / mFull;
-        SetRemaingVotingTimeText((int)mLeft);
+        mSecondsLeft = (float)Math.Max(0, mEndsAt - Clock.AppNow);
+        mBar.Value = 1 - mSecondsLeft / mDuration;
+        SetRemaingVotingTimeText((int)mSecondsLeft);
     }
 
     static void Stamp(Node? stamp, bool isShown)
     {
         if (stamp == null || stamp.Active == isShown) return;
-        (stamp.Active, stamp.Scale) = (isShown, new(kStampFrom));
+        (stamp.Active, stamp.Scale) = (isShown, new(kStampStartScale));
         stamp.ScaleTo(1, 1, kStampTime).With(Ease.OutBack);
     }
 

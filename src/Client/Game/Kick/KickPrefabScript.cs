@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Somebody who could be sent away.</summary>
+/// <summary>A player in the list of those who can be kicked.</summary>
 public sealed class KickPrefabScript : Component
 {
     [Field] Button mSelect = null!;
@@ -23,9 +23,9 @@ public sealed class KickPrefabScript : Component
     public void UpdateKickVote(IPlayer player)
     {
         mPlayer = player;
-        var waiting = (player as GamePlayer)?.Actor.Avatar();
-        mName.Text = Label.Escape(waiting?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "");
-        mIcon.SetPlayerColor(waiting?.Color ?? (player as Player)?.Avatar?.Color);
+        var lobbyAvatar = (player as GamePlayer)?.Actor.Avatar();
+        mName.Text = Label.Escape(lobbyAvatar?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "");
+        mIcon.SetPlayerColor(lobbyAvatar?.Color ?? (player as Player)?.Avatar?.Color);
     }
 
     public void Select() => mSelect.Style = "danger";

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The tab beside the chat from which somebody is sent away: by the host of a lobby, or by a vote in a match.</summary>
+/// <summary>The tab beside the chat in which players are kicked: by the host of a lobby, or by a vote in a match.</summary>
 public sealed class KickScreen : Component
 {
     [Field] Button mChatTab = null!;
@@ -26,23 +26,23 @@ public sealed class KickScreen : Component
     static ProfileManager Prefs => Game.ProfileManager;
     static bool IsInLobby => QZ_UtilityClass.IsLobbyScene(Scenes.Active);
 
-    /// <summary>Nobody is asked to leave who only watches, and he does not count among those who vote.</summary>
+    /// <summary>The players without spectators, who can't be kicked and don't count as voters.</summary>
     static List<IPlayer> Players => (Game.GameData.GetAllGamePlayersInclGameEnd() ?? []).FindAll(player => !player.IsSpectator);
 
-    /// <summary>Everybody knows who the devils are.</summary>
+    /// <summary>True if everybody sees who the devils are.</summary>
     static bool AreRolesOpen => MatchTraits.Current.AreRolesOpen;
     static int Devils => AreRolesOpen ? Players.Count(player => player.IsDevil) : 0;
 
-    /// <summary>Several devils who know each other count twice.</summary>
+    /// <summary>Number of players who count for a vote. If everybody sees the devils and there are several, each of them counts twice.</summary>
     static int Voters => AreRolesOpen ? Players.Count + (Devils > 1 ? Devils : 0) : Players.Count(player => player.IsAlive);
 
-    static int Fewest => MatchRules.Of<LobbyRules>().KickVotes.Fewest;
+    static int MinVoters => MatchRules.Of<LobbyRules>().KickVotes.Fewest;
 
-    /// <summary>The dead have no say in who goes.</summary>
+    /// <summary>False for eliminated players, who can't start a vote or take part in one.</summary>
     static bool HasVoice => IsInLobby || Game.GameData.GetCurrentGamePlayer() is { IsAlive: true };
 
     bool MayChoose => !mIsVoteDone && Prefs.iKickRemainingCount > 0;
-    bool MayVote => MayChoose && !Prefs.isKickRunningOn && (IsInLobby || Voters >= Fewest);
+    bool MayVote => MayChoose && !Prefs.isKickRunningOn && (IsInLobby || Voters >= MinVoters);
 
     protected override void OnCreated()
     {
@@ -54,24 +54,24 @@ public sealed class KickScreen : Component
     protected override void OnEnabled()
     {
         Game.RaiseEvent += ListenToEvents;
-        EventManager.AddEventListener<ActorAddedEventArgs>(OnSomebodyCame);
-        EventManager.AddEventListener<ActorRemovedEventArgs>(OnSomebodyLeft);
+        EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
+        EventManager.AddEventListener<ActorRemovedEventArgs>(OnActorRemoved);
         mCaution.Text = IsInLobby ? ScriptLocalization.Get("KICK_CAUTION_HOST") : KICK_CAUTION;
         mVote.Text = KICK;
         UpdateUI();
         HideContainer();
-        AskForVote();
+        OpenRunningVote();
     }
 
     protected override void OnDisabled()
     {
         Game.RaiseEvent -= ListenToEvents;
-        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnSomebodyCame);
-        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnSomebodyLeft);
+        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
+        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnActorRemoved);
         HideContainer();
     }
 
-    /// <summary>The next room has other players.</summary>
+    /// <summary>Empties the list, since the next room has other players.</summary>
     public void ResetValues()
     {
         mIsVoteDone = false;
@@ -92,14 +92,14 @@ public sealed class KickScreen : Component
         DisableKickUIButton();
     }
 
-    /// <summary>Without the second tab the chat has a title in place of the first.</summary>
+    /// <summary>Shows both tabs, or the title of the chat in their place.</summary>
     public void ShowOrHideHideKickButton(bool value)
     {
         mKickTab.Node.Active = mChatTab.Node.Active = value;
         mTitle.Node.Active = !value;
     }
 
-    /// <summary>Lists who may be sent away; the answer is how many that are.</summary>
+    /// <summary>Lists the players who can be kicked, and returns their number.</summary>
     public int CheckAndAddPlayerList()
     {
         ClearList();
@@ -138,9 +138,9 @@ public sealed class KickScreen : Component
         mKickTab.Interactable = false;
     }
 
-    /// <summary>How many votes are left, or why there is none now.</summary>
+    /// <summary>Shows how many kicks the player has left, or why there can't be a vote now.</summary>
     public void SetKickRemainingText() => mRemaining.Text =
-        Prefs.isKickRunningOn ? KICK_VOTE_INITIATED : !IsInLobby && Voters < Fewest ? INSUFFICENT_PLAYER : $"{KICK_REMAINING} : {Prefs.iKickRemainingCount}";
+        Prefs.isKickRunningOn ? KICK_VOTE_INITIATED : !IsInLobby && Voters < MinVoters ? INSUFFICENT_PLAYER : $"{KICK_REMAINING} : {Prefs.iKickRemainingCount}";
 
     public void OnKickUIShowTap()
     {
@@ -178,7 +178,7 @@ public sealed class KickScreen : Component
 
     public void ListenToEvents(string sender, CoreEvent? told)
     {
-        // he has been caught meanwhile
+        // The player may have been eliminated in the meantime.
         if (mKickTab.Interactable && !HasVoice) UpdateUI();
         switch (told)
         {
@@ -187,7 +187,7 @@ public sealed class KickScreen : Component
                 break;
             case VoteKickStartedEvent:
                 HideContainer();
-                AskForVote();
+                OpenRunningVote();
                 break;
             case VoteKickEndedEvent:
                 UpdateUI();
@@ -196,8 +196,8 @@ public sealed class KickScreen : Component
         }
     }
 
-    /// <summary>Only once: whom it is about, and who has voted, goes on talking.</summary>
-    void AskForVote()
+    /// <summary>Opens the running vote for a player who hasn't answered yet. Others go on chatting.</summary>
+    void OpenRunningVote()
     {
         if (HasVoice && mRunningVote.AwaitsMe) ShowRunningVote(true);
     }
@@ -227,12 +227,12 @@ public sealed class KickScreen : Component
         }
     }
 
-    void OnSomebodyCame(ActorAddedEventArgs e)
+    void OnActorAdded(ActorAddedEventArgs e)
     {
         if (e.ActorAdded.Type == Types.PLAYER) Refresh();
     }
 
-    void OnSomebodyLeft(ActorRemovedEventArgs e)
+    void OnActorRemoved(ActorRemovedEventArgs e)
     {
         if (e.ActorRemoved.Type == Types.PLAYER) Refresh();
     }

@@ -3,13 +3,13 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Fetches a map before a lobby or a match needs it. Everybody who asks gets the answer for his own map, unless the player backs out.</summary>
+/// <summary>Downloads maps before a lobby or a match needs them. Each request is answered, unless the player goes back home before.</summary>
 public sealed class GameMapDownloader : Component
 {
     const float kFillTime = 0.1f, kFadeTime = 0.2f;
 
-    /// <summary>A map that is on the disk already is ready sooner, and no panel flashes up for it.</summary>
-    const float kSeenAfter = 0.4f;
+    /// <summary>Seconds until the progress is shown. A map that is on the disk is ready sooner, so nothing flashes up for it.</summary>
+    const float kPanelDelay = 0.4f;
 
     static GameMapDownloader? instance;
 
@@ -66,10 +66,10 @@ public sealed class GameMapDownloader : Component
         Tween.StopAll(gameMapLoadingUI.Node);
         gameMapLoadingUI.Node.Active = value;
         (gameMapLoadingUI.Alpha, gameMapLoadingUI.Interactable) = (0, false);
-        if (value) gameMapLoadingUI.FadeTo(1, kFadeTime).After(kSeenAfter).OnStart(() => gameMapLoadingUI.Interactable = true);
+        if (value) gameMapLoadingUI.FadeTo(1, kFadeTime).After(kPanelDelay).OnStart(() => gameMapLoadingUI.Interactable = true);
     }
 
-    /// <summary>What is on its way keeps coming, for the next time.</summary>
+    /// <summary>Goes home. The downloads continue, so that the maps are there next time.</summary>
     public void OnBackButtonTap()
     {
         mDownloads.Clear();
@@ -94,7 +94,7 @@ public sealed class GameMapDownloader : Component
         ShowLoadingUI(IsMapDownloadStarted);
         bool isThere = downloadStatus == AssetDownloadStatus.SUCCESS;
         download.mapDownloadedCallback?.Invoke(isThere);
-        // whoever asked may only say that it failed: the reason is the last word
+        // Comes after the callback, which may show a message without the reason. This one replaces it.
         if (!isThere && Explain(download.downloadProgressStatus) is { } message)
             QZPopUpManager.Instance?.ShowNotice(message);
     }
@@ -107,7 +107,7 @@ public sealed class GameMapDownloader : Component
         _ => null,
     };
 
-    /// <summary>Somebody's wish for a map, and how far it has come.</summary>
+    /// <summary>A request for a map, with the state of its download.</summary>
     sealed class Download(Action<bool>? callback)
     {
         public readonly Action<bool>? mapDownloadedCallback = callback;

@@ -2,11 +2,11 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Asks a map for ways that lead all the way.</summary>
+/// <summary>Finds paths on a map.</summary>
 public static class NavMeshHelper
 {
-    /// <summary>False, and no way at all, when the target can't be reached.</summary>
-    /// <param name="sampleDistance">How far off the ground the ends may lie.</param>
+    /// <summary>Finds a path that leads all the way to the target. If there is none, returns false and an empty path.</summary>
+    /// <param name="sampleDistance">Distance that both ends may have from the walkable area.</param>
     public static bool CalculatePath(this MapLayout? map, Vector2 startPoint, Vector2 targetPoint, List<Vector2> validPath, float sampleDistance = 10)
     {
         if (map?.Walk.Find(startPoint, targetPoint, validPath, sampleDistance) == PathKind.Complete) return true;

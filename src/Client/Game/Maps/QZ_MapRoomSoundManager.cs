@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Lets the rooms of a map be heard from where the player walks. Each child with a sound is a room.</summary>
+/// <summary>Plays the sounds of a map's rooms as the player's figure hears them. Each child node with a sound source is a room.</summary>
 public sealed class QZ_MapRoomSoundManager : Component
 {
     static QZ_MapRoomSoundManager? sInstance;
@@ -10,7 +10,7 @@ public sealed class QZ_MapRoomSoundManager : Component
     [Field] Listener? mMainCameraAudioListener;
     [Field] internal Sound? mBaseAmbienceClip;
 
-    /// <summary>As the rooms were designed: every scaling begins with these.</summary>
+    /// <summary>Volume by distance of each room's sound, before the player's volume is applied.</summary>
     readonly Dictionary<SoundSource, Curve> mSoundCurves = [];
     Listener? mPlayerAudioListener;
     bool isSoundInit;

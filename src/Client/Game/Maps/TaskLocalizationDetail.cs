@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Where a task is done and what it asks for, as terms.</summary>
+/// <summary>The terms for a task's room and description.</summary>
 public sealed class TaskLocalizationDetail
 {
     [JsonPropertyName("tsk_id")] public string TaskId { get; set; } = "";
@@ -11,7 +11,7 @@ public sealed class TaskLocalizationDetail
     [JsonPropertyName("min_cnt")] public int MinTaskCount { get; set; }
     [JsonPropertyName("max_cnt")] public int MaxTaskCount { get; set; }
 
-    /// <summary>The modes in which its steps are counted for the player.</summary>
+    /// <summary>Modes in which the description includes the number of steps.</summary>
     [JsonPropertyName("sub_md")] public List<int>? SubTaskCntMode { get; set; }
 
     public string GetTaskRoomName() => ScriptLocalization.Get(RoomName);

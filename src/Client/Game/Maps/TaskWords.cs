@@ -2,7 +2,7 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>A task of a classic room in the player's language.</summary>
+/// <summary>The texts of a classic room's tasks in the player's language.</summary>
 public static class TaskWords
 {
     extension(RoomTask task)

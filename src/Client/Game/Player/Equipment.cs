@@ -2,16 +2,16 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Changes what the player wears: the backend first, then everybody in the room.</summary>
+/// <summary>Changes what the player wears: first in the backend, then for the other players in the room.</summary>
 public static class Equipment
 {
-    /// <summary>In the wardrobe the heroes are costumes.</summary>
+    /// <summary>Type of the heroes, which can be worn like skins.</summary>
     const string kHero = "hero";
 
-    /// <summary>The look that was last asked for, until its answer is there: what is put on meanwhile joins it.</summary>
-    static readonly PlayerOwned<Avatar?> sAsked = new();
+    /// <summary>The avatar that was requested last, until the backend has answered. Further changes are added to it.</summary>
+    static readonly PlayerOwned<Avatar?> sRequestedAvatar = new();
 
-    /// <summary>Puts one thing into one slot of the player's record.</summary>
+    /// <summary>Equips an item in a slot of the player's record.</summary>
     public static void Put(string itemId, string slot, Action<bool>? callback)
     {
         if (VLSDKManager.CurrentPlayerGame is not { } record) callback?.Invoke(false);
@@ -26,7 +26,7 @@ public static class Equipment
             if (info != null) game.Wear(look => look.CloneWithColor(info.Id), onPlayerAvatarChange);
         }
 
-        /// <summary>A costume with headwear of its own goes off for it.</summary>
+        /// <summary>Puts on a hat. A skin that has its own headwear is taken off for it.</summary>
         public void UpdateHat(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(info?.Id, (look, id) =>
             game.GameObjectData.CustomizationData.GetPart(look.HeroId) is { IsCompletePack: true }
                 ? look.CloneWithSkin(CustomizatonInfo.DefaultSkinId).CloneWithHat(id) : look.CloneWithHat(id), onPlayerAvatarChange);
@@ -47,13 +47,13 @@ public static class Equipment
             }
         }
 
-        /// <summary>Shows the others how the player looks now.</summary>
+        /// <summary>Saves the player's new avatar in the profile, and shows it to the other players in the room.</summary>
         public void UpdateAvatar(Avatar avatar)
         {
             avatar.UpdateWithSkinAndHat(VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary()
                 .Where(worn => worn.Value is string).Select(worn => KeyValuePair.Create(worn.Key, (string)worn.Value!)));
             if (game.SFS.IsConnected()) game.SFS.UpdateAvatar(avatar);
-            // Rooms take the look from the record and send no profile back.
+            // Rooms take the avatar from the player's record, and don't send the profile back.
             game.GetMyProfile().Avatar = avatar;
             game.SaveProfileAndRaiseEvent(game.GetMyProfile());
         }
@@ -68,15 +68,15 @@ public static class Equipment
             if (!string.IsNullOrEmpty(id)) game.Wear(look => change(look, id), done);
         }
 
-        /// <summary>The callback gets the look that holds from now on: the old one when the backend refused.</summary>
+        /// <summary>Changes the avatar. The callback receives the one that the player has then: the old one if the backend has refused the change.</summary>
         void Wear(Func<Avatar, Avatar> change, Action<Avatar>? done)
         {
             if (game.GetMyProfile().Avatar is not { } before || VLSDKManager.CurrentPlayerGame is not { } record) return;
-            Avatar after = change(sAsked.Value ?? before);
-            sAsked.Value = after;
+            Avatar after = change(sRequestedAvatar.Value ?? before);
+            sRequestedAvatar.Value = after;
             VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record, after.ToEquippedItems(), response =>
             {
-                if (sAsked.Value == after) sAsked.Value = null;
+                if (sRequestedAvatar.Value == after) sRequestedAvatar.Value = null;
                 if (response.IsSuccess) game.UpdateAvatar(after);
                 done?.Invoke(response.IsSuccess ? after : before);
             });

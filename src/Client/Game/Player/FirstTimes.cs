@@ -2,34 +2,34 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Which parts of the game a new player may meet already, and what he was shown of his missions.</summary>
+/// <summary>Tells which parts of the game a new player is ready for, and keeps the mission progress that the player has already seen.</summary>
 public static class FirstTimes
 {
     static readonly PlayerOwned<Dictionary<string, int>> updateMissionList = new(() => []);
 
-    /// <summary>Whoever wins something in each match would hear of the season only days later.</summary>
+    /// <summary>Matches after which home announces a season first. Players who win something in each match would learn of it too late otherwise.</summary>
     const int kFewMatches = 3;
 
-    static int Played => ProfileStats.Mine.GetTotalMatchesPlayed();
+    static int MatchesPlayed => ProfileStats.Mine.GetTotalMatchesPlayed();
 
     extension(GameManager game)
     {
-        public bool IsFirstMatch() => Played < 1;
+        public bool IsFirstMatch() => MatchesPlayed < 1;
 
-        /// <summary>Before that nobody is told of a season or sold anything unasked.</summary>
-        public bool KnowsTheGame() => Played >= kFewMatches;
+        /// <summary>True once the player has finished a few matches. Before that, no season is announced and nothing is offered for sale unasked.</summary>
+        public bool KnowsTheGame() => MatchesPlayed >= kFewMatches;
 
-        /// <summary>The season pass is open.</summary>
-        public bool UnlockBattelPass() => Played >= GameSettingsManager.ConfigDetails.BattlePassFTUECount;
+        /// <summary>True once the season pass is open to the player.</summary>
+        public bool UnlockBattelPass() => MatchesPlayed >= GameSettingsManager.ConfigDetails.BattlePassFTUECount;
         public bool ShowMissionAutoClaim() => game.UnlockBattelPass();
 
-        /// <summary>Only somebody with his first hero, hardly improved, is shown how crates open.</summary>
+        /// <summary>Whether to show the tutorial for crates. It is only for players who still have a single hero with hardly any upgrades.</summary>
         public bool CanCrateFTUEPlay(bool checkCrate) =>
             !CrateTutorial.IsOff && game.HeroManager?.CurrentHeroInventory is { } heroes && heroes.GetCurrentHero() is { } current
             && heroes.GetUnlockedHeros().Count == 1 && current.Configuration.StarLevel <= GameSettingsManager.ConfigDetails.UpgradeFtueLevel
             && (!checkCrate || game.CrateManager?.GetCrateSlotToUnlock() != null);
 
-        /// <summary>The pass has its lesson when no other one is given: nobody is taught two things at once.</summary>
+        /// <summary>Whether to show the tutorial for the season pass. It waits for other tutorials to end.</summary>
         public bool CanBattlePassFTUEPlay() => !CrateTutorial.IsSkipped && game.UnlockBattelPass() && !game.CanCrateFTUEPlay(true)
             && CrateTutorial.Instance?.IsTutorialPlaying() != true && TutorialManager.Instance?.IsTutorialInProgress() != true;
 

@@ -3,7 +3,7 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>What players wear: their colours, their heroes, and the names of it all.</summary>
+/// <summary>Finds the colours, heroes and skins of players, and the names of what they wear.</summary>
 public static class Looks
 {
     const string kFree = "free";
@@ -19,7 +19,7 @@ public static class Looks
         public ColorInfo? GetInGameAvatarColor() =>
             game.GameData.GetMyPlayer()?.Avatar is { } avatar ? game.GetColorInfo(avatar.Color) : game.GetCurrAvatarColor();
 
-        /// <summary>By which the others know a player of either kind of room: his own, or that of his side.</summary>
+        /// <summary>The colour by which others recognise a player in either kind of room: the player's own, or that of the team.</summary>
         public Color GetColorOf(Player? player, Actor? actor)
         {
             if (player != null) return ClassicFigure.ColorOf(player);
@@ -27,28 +27,28 @@ public static class Looks
             return MatchFamilies.Current?.ColorOf(actor) ?? Color.White;
         }
 
-        /// <summary>The hero of a player of either kind of room.</summary>
+        /// <summary>The hero of a player in either kind of room.</summary>
         public IPlayerHero? GetHeroConfig(Player? player, Actor? actor)
         {
             var (heroId, skinId) = game.GetHeroAndSkinIds(player, actor);
             return game.HeroManager?.BuildPlayerHero(heroId, skinId, player?.PlayerGame?.ToSGPlayerGame(player.Id));
         }
 
-        /// <summary>The head of that hero.</summary>
+        /// <summary>Shows the icon of a player's hero.</summary>
         public void ShowHeroOf(Player? player, Actor? actor, Image icon)
         {
             string heroId = game.GetHeroAndSkinIds(player, actor).HeroId ?? "";
             if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId) is { } hero) IconManager.Instance.SetHeroIcon(icon, hero.HeroName, true);
         }
 
-        /// <summary>As whom somebody plays in the room where I am. In a match of fighters he may take another hero than usual.</summary>
+        /// <summary>The hero with which somebody plays in the current room. In a shooter match, it may be another one than usual.</summary>
         public IPlayerHero? HeroInRoom(string playerId) => ClassicLooks.HeroOf(game.GameData.Game?.FindPlayer(playerId))
             ?? game.GameData.State.GetActorPlayerSEId(playerId)?.GetHeroData()?.GetPlayerHero();
 
         public (string? HeroId, string SkinId) GetHeroAndSkinIds(Player? player, Actor? actor) =>
             player != null ? (player.Hero?.heroAvatarId, "") : (actor.GetHeroData()?.heroAvatarId, actor.GetHeroData()?.heroSkinId ?? "");
 
-        /// <summary>The name of what the player has taken from that shelf.</summary>
+        /// <summary>Name of the item from this tab that the player wears.</summary>
         public string GetUserCustomizationDetail(CustomizationTab tab)
         {
             if (game.MyAvatar is not { } avatar) return "";
@@ -77,7 +77,7 @@ public static class Looks
         public bool HasDefaultOrFreeHat() => game.HasDefaultHat() || IsFree(game.MyAvatar?.Hat);
         public bool HasDefaultOrFreeSkin() => game.HasDefaultSkin() || IsFree(game.MyAvatar?.HeroId);
 
-        /// <summary>The outfit that he wears, bought or rented, as others see him in a lobby; else his hero.</summary>
+        /// <summary>What others see of the player in a lobby: the skin that the player wears, bought or rented, or else the player's hero.</summary>
         public IPlayerHero? HeroSeenByOthers => (game.MyAvatar is { } avatar && avatar.IsHeroEquipped() ? avatar.GetPlayerHero() : null) ?? game.CurrentHero;
 
         public void SetInitialPlayerAvatar(Skeleton spineGraphic, string animKey, bool loop)

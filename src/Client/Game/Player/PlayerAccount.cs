@@ -3,12 +3,12 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>What changes the player's account, and what follows when the backend has changed it.</summary>
+/// <summary>Changes the player's account, and updates the game once the backend has answered.</summary>
 public static class PlayerAccount
 {
     extension(GameManager game)
     {
-        /// <summary>The callback gets the success and the backend's message.</summary>
+        /// <summary>Renames the player, or registers a new one with this name. The callback receives the success and the backend's message.</summary>
         public void UpdateName(string displayName, Action<bool, string>? callback)
         {
             if (string.IsNullOrEmpty(displayName)) return;
@@ -27,7 +27,7 @@ public static class PlayerAccount
                 });
         }
 
-        /// <summary>Nothing of a deleted player stays on this computer, not even who he was.</summary>
+        /// <summary>Requests the deletion of the player's account, and deletes what this computer has saved except the profile.</summary>
         public void DeletePlayer() => VLSDKManager.Instance.DeletePlayer(response =>
         {
             UIManager.Instance.PopLoadingScreen();
@@ -37,7 +37,7 @@ public static class PlayerAccount
                 QZPopUpManager.Instance?.ShowNotice(response.StatusMessage);
                 return;
             }
-            // Whoever is left in the store signs in next, and hears that his account is being deleted.
+            // The next start signs in with this profile, so that the player learns that the account is being deleted.
             string? profile = LocalStorage.Instance.GetString(VLSDK.kStoredProfile);
             Belongings.LetGoForGood();
             LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
@@ -47,7 +47,7 @@ public static class PlayerAccount
         public void GetPlayerGameData(string gameId, string playerId, Action<VLAPIResponse<VLPlayerGame>>? callback) =>
             VLSDKManager.Instance.GetPlayerGame(gameId, playerId, callback);
 
-        /// <summary>The others no longer see what the player had only rented.</summary>
+        /// <summary>Called when a rental has ended, so that the other players no longer see the item.</summary>
         public void OnRentalExpired(string itemId, string appliedToId)
         {
             if (game.SFS.IsConnected() && game.GetMyProfile().Avatar is { } avatar) game.SFS.UpdateAvatar(avatar);

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What the player wears, as this device remembers it.</summary>
+/// <summary>What the player wears, as saved on this device.</summary>
 public sealed record PlayerAvatar(int color, string hat, string skin, string pet);

@@ -4,7 +4,7 @@ using EquippedItem = Api.EquippedItem;
 
 namespace Client;
 
-/// <summary>What the player owns and has reached; without a record everything is answered with no.</summary>
+/// <summary>Tells what the player owns and has unlocked. Without a record, that is nothing.</summary>
 public static class PlayerRecord
 {
     static VLPlayerGame? Record => VLSDKManager.CurrentPlayerGame;
@@ -13,7 +13,7 @@ public static class PlayerRecord
     {
         public IPlayerItemInventory? PlayerItemInventory => Record;
 
-        /// <summary>The player's record as the backend sealed it; only the servers can read it.</summary>
+        /// <summary>The player's record as encrypted by the backend. Only the servers can read it.</summary>
         public string GetPlayerGameCustomData() => Record?.Data ?? "";
 
         public bool IsItemOwned(string itemId) => Record?.IsItemOwned(itemId) ?? false;
@@ -43,7 +43,7 @@ public static class PlayerRecord
             [.. (game.GetMyProfile().Avatar?.ToEquippedItems() ?? []).Where(worn => worn.Value.Length > 0)
                 .Select(worn => new EquippedItem { Slot = worn.Key, ItemId = worn.Value })];
 
-        /// <summary>A record made of what this computer remembers.</summary>
+        /// <summary>Creates a player's record from what this computer has saved.</summary>
         public Dictionary<string, object?> GetCachedPlayerGameDetails()
         {
             var details = new Dictionary<string, object?>
@@ -56,7 +56,7 @@ public static class PlayerRecord
             return details;
         }
 
-        /// <summary>The statistics by which the rooms are made up.</summary>
+        /// <summary>Copies the statistics for the matchmaking into the profile, with which they are sent to the room server.</summary>
         public void CopyStatsToProfile()
         {
             foreach (string key in Profile.statKeys) game.GetMyProfile().stats[key] = game.GameData.ProfileStats.GetStatAsInt(key);

@@ -5,14 +5,14 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>The player's preferences and what he was shown already, and his profile for the next start.</summary>
+/// <summary>The player's preferences, the hints that have been shown already, and the profile for the next start.</summary>
 public sealed class ProfileManager
 {
     internal const string kFps = "in_gameFpsSetting";
     const int kDefaultFps = 30, kComputerFps = 60;
     const string kMoveJoystickFixed = "py_mjkf";
 
-    // Shared by the screens of one match, never stored.
+    // Shared by the screens of one match, and never saved.
     public bool isTapToMove = true;
     public int iKickRemainingCount;
     public bool isKickRunningOn, isGameMatchStartingEvent, isShowMapObjective, isSquidIsLand;
@@ -24,7 +24,7 @@ public sealed class ProfileManager
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static ILocalStorage Store => LocalStorage.Instance;
 
-    /// <summary>A computer can do more than a telephone: unless somebody chose otherwise, it begins with 60.</summary>
+    /// <summary>Sets the frame rate to 60 if it has never been set. The default is meant for phones.</summary>
     public void ChooseFirstFps()
     {
         if (!Store.HasKey(kFps)) StoredGameFps = kComputerFps;
@@ -36,14 +36,14 @@ public sealed class ProfileManager
         set => Store.SetInt(kFps, value);
     }
 
-    /// <summary>Reads as true while the tip is due, after a certain number of matches. Set to true, it has been seen and is due no more.</summary>
+    /// <summary>True while the hint about modes is due, after a certain number of matches. Set it to true once the hint has been seen.</summary>
     public bool ModeToolTipShown
     {
         get => ProfileStats.Mine.GetTotalMatchesPlayed() == Settings.ModeToolTipIndex && !Get("mode_tt_k", false);
         set => Store.SetBool("mode_tt_k", value);
     }
 
-    /// <summary>Counted for each name that the player has had.</summary>
+    /// <summary>How often the player has started with a hero in a shooter match. Counted separately for each name that the player has had.</summary>
     public int HeroPlayedCount
     {
         get => Store.GetInt(HeroPlayedKey, 0);
@@ -76,7 +76,7 @@ public sealed class ProfileManager
     public int ReviveFtueCount { get => Get("revive_ftue_count", 0); set => Store.SetInt("revive_ftue_count", value); }
     public string EventMode { get => Get("bp_mode_k", ""); set => Store.SetString("bp_mode_k", value); }
 
-    /// <summary>The event last chosen among those of one tab, which is known by its first mode.</summary>
+    /// <summary>Id of the event that was chosen last in a tab. The tab is identified by its first mode.</summary>
     public string GetChoiceOf(GameMode tab) => Get($"bp_mode_{tab}", "");
     public void SetChoiceOf(GameMode tab, string eventId) => Store.SetString($"bp_mode_{tab}", eventId);
 
@@ -106,7 +106,7 @@ public sealed class ProfileManager
 
     static string HeroPlayedKey => "hd_gp" + GameManager.GetInstance().GetMyProfile()?.Avatar?.DisplayName;
 
-    /// <summary>Loads the profile of the last start, or makes one.</summary>
+    /// <summary>Loads the profile of the last start, or creates a new one.</summary>
     public void Init()
     {
         var profile = ReadProfileFromLocalStorage();
@@ -134,7 +134,7 @@ public sealed class ProfileManager
 
     public Profile? ReadProfileFromLocalStorage() => User.Read(Store.GetString(Prefs.PROFILE))?.ToProfile();
 
-    /// <summary>Without the session token: every start opens a session of its own, and the file lies in the clear.</summary>
+    /// <summary>Saves the profile, but not the session token: the file isn't encrypted, and every start opens a new session.</summary>
     public void SaveProfileToLocalStorage(Profile? profile)
     {
         if (profile != null) Store.SetString(Prefs.PROFILE, (User.FromProfile(profile) with { token = "" }).ToString());
@@ -147,7 +147,7 @@ public sealed class ProfileManager
         if (itemsOwned != null) Store.SetString(Prefs.ITEMS_OWNED, new Inventory(itemsOwned).ToString());
     }
 
-    /// <summary>False if the player had it already.</summary>
+    /// <summary>Adds an item to those that the player owns. Returns false if it was there already.</summary>
     public bool AddToOwnedItems(string id)
     {
         if (GameData.MyOwnedItems.Contains(id)) return false;
@@ -156,7 +156,7 @@ public sealed class ProfileManager
         return true;
     }
 
-    /// <summary>Takes over who the backend says the player is.</summary>
+    /// <summary>Takes over the player's ids and names from the backend.</summary>
     public void UpdateFromOstraEngineProfile(string playerId, string shortId, string displayName, string userName, string token, bool isTestUser)
     {
         var profile = GameData.MyProfile ??= GenerateDefaultProfile();
@@ -166,7 +166,7 @@ public sealed class ProfileManager
         SaveProfileToLocalStorage(profile);
     }
 
-    /// <summary>Takes over what the player wears and owns, and the hero that he has chosen.</summary>
+    /// <summary>Takes over what the player wears and owns, and the chosen hero.</summary>
     public void UpdateFromOstraEnginePlayerGame(VLPlayerGame playerGame, IPlayerHero? currentHero)
     {
         var profile = GameData.MyProfile;
@@ -190,39 +190,39 @@ public sealed class ProfileManager
 
     static GameData GameData => GetGameManager().GameData;
 
-    // The first question for a preference stores its default, so that a later change of the remote settings leaves the player's as it is.
-    static bool Get(string key, bool absent)
+    // The first read of a preference saves its default, so that later changes of the remote settings don't affect the player.
+    static bool Get(string key, bool defaultValue)
     {
-        if (!Store.HasKey(key)) Store.SetBool(key, absent);
+        if (!Store.HasKey(key)) Store.SetBool(key, defaultValue);
         return Store.GetBool(key);
     }
 
-    static int Get(string key, int absent)
+    static int Get(string key, int defaultValue)
     {
-        if (!Store.HasKey(key)) Store.SetInt(key, absent);
+        if (!Store.HasKey(key)) Store.SetInt(key, defaultValue);
         return Store.GetInt(key);
     }
 
-    static float Get(string key, float absent)
+    static float Get(string key, float defaultValue)
     {
-        if (!Store.HasKey(key)) Store.SetFloat(key, absent);
+        if (!Store.HasKey(key)) Store.SetFloat(key, defaultValue);
         return Store.GetFloat(key);
     }
 
-    static string Get(string key, string absent)
+    static string Get(string key, string defaultValue)
     {
-        if (!Store.HasKey(key)) Store.SetString(key, absent);
+        if (!Store.HasKey(key)) Store.SetString(key, defaultValue);
         return Store.GetStringOrDefault(key);
     }
 
-    /// <summary>Where the profile and the belongings lie in the local store.</summary>
+    /// <summary>Keys of the profile and the owned items in the local storage.</summary>
     static class Prefs
     {
         public const string PROFILE = VLSDK.kStoredProfile;
         public const string ITEMS_OWNED = "io";
     }
 
-    /// <summary>What the player owns, as this device remembers it.</summary>
+    /// <summary>The items that the player owns, as saved on this device.</summary>
     sealed record Inventory(List<string> items)
     {
         public static Inventory? Read(string? text) =>

@@ -2,7 +2,7 @@ using Tarsel.Chat;
 
 namespace Client;
 
-/// <summary>What the player has seen already on this computer: new items, heroes and modes, and first times.</summary>
+/// <summary>Saves on this computer which new items, heroes and modes the player has seen, and which first steps are done.</summary>
 public static class ProgressFlags
 {
     const string newUnlockedItemKey = "nw_itms", kPlayerAge = "Player_Age", kNoAge = "None",

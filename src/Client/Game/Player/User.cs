@@ -4,10 +4,10 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Who the player is, as this device remembers it.</summary>
+/// <summary>The player's identity, as saved on this device.</summary>
 public sealed record User(string id, string name, string displayName, string token, bool isTestUser, PlayerAvatar avatar)
 {
-    /// <summary>Null if the text holds no player.</summary>
+    /// <summary>Reads a saved player; null if the text contains none.</summary>
     public static User? Read(string? text)
     {
         if (Json.ReadObject(text) is not { } user) return null;

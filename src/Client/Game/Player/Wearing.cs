@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>Puts on what the player has just got, whichever way that kind of thing is worn; a pod hatches.</summary>
+/// <summary>Equips an item that the player has just received, whatever its type. A pod is hatched.</summary>
 public static class Wearing
 {
     const string kLobbyItem = "lobby", kPod = "pod";
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Null for what is not worn.</summary>
+    /// <summary>Whether the item is equipped; null if items of its type can't be.</summary>
     public static bool? IsEquipped(GameElement item) => item.Type switch
     {
         StoreItemType.Skin when OutfitOf(item) is { } outfit => Game.SkinManager!.Inventory.IsSkinEquipped(outfit),
@@ -18,11 +18,11 @@ public static class Wearing
         _ => null,
     };
 
-    /// <summary>What the button says that does it.</summary>
+    /// <summary>Text for the button that equips the item.</summary>
     public static string WordFor(GameElement item) => item.Type == kPod ? QZ_UI_Screen_Strings.HATCH : QZ_UI_Screen_Strings.EQUIP_THIS;
 
-    /// <summary>The callback hears whether it is worn now.</summary>
-    /// <remarks>For a face the player first says in whose place it comes; if he leaves there, nobody hears anything.</remarks>
+    /// <summary>Equips an item. The callback receives whether it is equipped now.</summary>
+    /// <remarks>For an emote, the player has to choose the one that it replaces. If they leave that screen, the callback isn't called.</remarks>
     public static void PutOn(GameElement item, Action<bool> callback)
     {
         if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response =>
@@ -45,7 +45,7 @@ public static class Wearing
         else callback(false);
     }
 
-    /// <summary>At home he sees neither his furniture nor a hat: his hero has one of his own.</summary>
+    /// <summary>Tells the player where the item can be seen, since home shows neither furniture nor hats.</summary>
     static void TellWhere(string term) => ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get(term));
 
     static void PutOn(HeroSkinData outfit, Action<bool> callback) => Game.SkinManager!.Inventory.EquipSkin(outfit.BaseHeroId, outfit, isSuccess =>

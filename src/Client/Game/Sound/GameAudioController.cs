@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Music and little sounds of the waiting room.</summary>
+/// <summary>Music and sounds of a lobby.</summary>
 public sealed class GameAudioController : Component
 {
-    const float kLongestPause = 3;
+    const float kMaxVoiceCooldown = 3;
 
     [Field] Sound mBgMusic = null!;
     [Field] Sound mPlayerJoinedClip = null!;
@@ -48,7 +48,7 @@ public sealed class GameAudioController : Component
 
     public void PlayButtonClick() => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
 
-    /// <summary>Nobody walks on into the match.</summary>
+    /// <summary>Stops the sound of footsteps when the match begins.</summary>
     void OnGameStatusUpdated()
     {
         if (lobbyManager?.GetGameData()?.Game?.GameStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT)
@@ -61,7 +61,7 @@ public sealed class GameAudioController : Component
     void Play(Actor actor, Sound clip)
     {
         if (actor.Type != Types.PLAYER) return;
-        if (voiceOutputCooldown < 0) voiceOutputCooldown = App.Random.NextSingle() * kLongestPause;
+        if (voiceOutputCooldown < 0) voiceOutputCooldown = App.Random.NextSingle() * kMaxVoiceCooldown;
         QZ_SoundManager.Instance.PlayAudioClip(clip, false, false);
     }
 }

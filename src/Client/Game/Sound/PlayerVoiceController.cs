@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace QZ_Utility;
 
-/// <summary>The voice of a character: babble and small cries.</summary>
+/// <summary>The voice of a character, with babble and short cries.</summary>
 public sealed class PlayerVoiceController : Engine.Component
 {
     [Engine.Field] List<Engine.Sound> m_giberrishClips = [];

@@ -2,22 +2,22 @@ using Client;
 
 namespace QZ_MiniTasks;
 
-/// <summary>Plays the game's clicks, stingers and music at the player's volumes, and gives way to voices in a call.</summary>
+/// <summary>Plays clicks, jingles and music at the volumes that the player has chosen, and lowers them during a voice call.</summary>
 public sealed class QZ_SoundManager : Component
 {
     const float kDefaultMaxSFXVol = 0.3f, kDefaultMaxBgVol = 0.2f;
     const float kMaxSFXVolInVoiceChat = 0, kMaxBgVolInVoiceChat = 0.01f;
     const float kDefaultSFXVolume = 1, kDefaultBgVolume = 0.4f;
-    /// <summary>By how much the mix lifts the music, so that menus are about as loud as a fight.</summary>
-    const float kMusicLift = 4;
-    /// <summary>Music and rooms whose sources have the player's volume themselves, and themes of a scene, which have it from their group.</summary>
+    /// <summary>Factor for the volume of all music, so that menus are about as loud as a match.</summary>
+    const float kMusicFactor = 4;
+    /// <summary>Groups for music. Sources of the first apply the player's volume themselves. Themes of a scene get it through their group.</summary>
     public const string kMusicGroup = "tunes", kThemeGroup = "themes";
-    /// <summary>What buttons play themselves and what sounds at its place in a map has its volume from its group; other clips have it already.</summary>
+    /// <summary>Groups for effects. Buttons and places in a map get the player's volume through their group, clips through their source.</summary>
     const string kButtonGroup = "interface", kPlaceGroup = "places", kClipGroup = "clips";
-    /// <summary>For so many seconds after a sound what it opens needs none of its own.</summary>
-    const double kSameMoment = 0.6;
-    /// <summary>Seconds in which the music goes for a tune, and comes back.</summary>
-    const float kMakesWay = 0.4f;
+    /// <summary>Seconds after a sound in which <see cref="PlayUnlessHeard"/> doesn't play another one.</summary>
+    const double kMinSilence = 0.6;
+    /// <summary>Seconds in which the music fades out for a tune, and in again.</summary>
+    const float kMusicFadeTime = 0.4f;
     internal const string kSFXVolumneKey = "sfx_vol", kBgMusicVolumneKey = "bg_msc_vol";
 
     static QZ_SoundManager? mInstance;
@@ -38,7 +38,7 @@ public sealed class QZ_SoundManager : Component
     }
 
     public static float MaxBgVolumeAllowed => Instance.kMaxBgVolumeAllowed;
-    /// <summary>What the player has chosen, 0 to 1.</summary>
+    /// <summary>The volume that the player has chosen, from 0 to 1.</summary>
     public static float SFXVolumeLevel => LocalStorage.Instance.GetFloat(kSFXVolumneKey, kDefaultSFXVolume);
     public static float BgMusicVolumeLevel => LocalStorage.Instance.GetFloat(kBgMusicVolumneKey, kDefaultBgVolume);
 
@@ -49,7 +49,7 @@ public sealed class QZ_SoundManager : Component
         mBgMusicAudioSource = Node.Add<SoundSource>();
         mPlayerAudioSource = new Node("PlayerMovementClips", Node).Add<SoundSource>();
         mSaboatageAudioSource = new Node("SabotageClips", Node).Add<SoundSource>();
-        // a match turns the groups "music" and "effects" up and down; these have the player's volumes already
+        // Matches change the volumes of the groups "music" and "effects". These sources apply the player's volume, so they belong to other groups.
         foreach (var source in Node.GetAllBelow<SoundSource>()) source.Group = kClipGroup;
         mBgMusicAudioSource.Group = kMusicGroup;
         QZ_GameEventHandler.Instance().OnVoiceChatJoined += OnVoiceChatJoined;
@@ -58,9 +58,9 @@ public sealed class QZ_SoundManager : Component
 
     protected override void OnFrame()
     {
-        // who has silenced the effects keeps his music
+        // The music doesn't fade out for a tune that can't be heard, because the effects are muted.
         bool isTune = mTune != null && mAudioScource_1 is { IsPlaying: true, Volume: > 0 } && mAudioScource_1.Clip == mTune;
-        float share = Math.Clamp(mMusicShare + (isTune ? -1 : 1) * Clock.Delta / kMakesWay, 0, 1);
+        float share = Math.Clamp(mMusicShare + (isTune ? -1 : 1) * Clock.Delta / kMusicFadeTime, 0, 1);
         if (share == mMusicShare) return;
         mMusicShare = share;
         SetMusicGroups();
@@ -98,7 +98,7 @@ public sealed class QZ_SoundManager : Component
 
     public SoundSource GetAudioSorce() => mBgMusicAudioSource;
 
-    public void PlayBgMusic(Sound? clip) => PlayUnlessOn(mBgMusicAudioSource, clip, true);
+    public void PlayBgMusic(Sound? clip) => PlayUnlessPlaying(mBgMusicAudioSource, clip, true);
 
     public void PlayBgClip() => PlayBgMusic(Find(AudioClipHandler.QuorrelBgClip));
 
@@ -110,27 +110,27 @@ public sealed class QZ_SoundManager : Component
         if (!string.IsNullOrEmpty(audiClipName)) PlayAudioClip(Find(audiClipName));
     }
 
-    /// <summary>A tune of its own, with an end: all music makes way for it and comes back.</summary>
+    /// <summary>Plays a tune. All music fades out for it, and in again when it ends.</summary>
     public void PlayTune(string audiClipName)
     {
         PlayAudioClip(audiClipName);
         mTune = mAudioScource_1.Clip;
     }
 
-    /// <summary>Cuts off nothing: for the small sounds that come while a tune tells what has happened.</summary>
+    /// <summary>Plays a short sound without stopping the current one, such as a tune.</summary>
     public void PlayBeside(string audiClipName) => mAudioScource_1.PlayOver(Find(audiClipName));
 
-    /// <summary>For what comes unasked or after a wait: a press that has just been heard is enough.</summary>
+    /// <summary>Plays a sound, unless there has just been another one, such as a click. For screens that open by themselves or after a wait.</summary>
     public void PlayUnlessHeard(string audiClipName)
     {
         double last = Math.Max(Button.Heard, Math.Max(mAudioScource_1.Began, mAudioScource_2.Began));
-        if (Clock.AppNow - last > kSameMoment) PlayBeside(audiClipName);
+        if (Clock.AppNow - last > kMinSilence) PlayBeside(audiClipName);
     }
 
     public void PlayButtonClickClip() => PlayAudioClip(AudioClipHandler.ClickDefault);
 
     public void CheckIsAlreadyPlayingAndPlayAudioClip(Sound? clip, bool shouldUseSecondAudioSource = false) =>
-        PlayUnlessOn(Effects(shouldUseSecondAudioSource), clip, false);
+        PlayUnlessPlaying(Effects(shouldUseSecondAudioSource), clip, false);
 
     public void PlayPlayerRelatedAudio(Sound? clip, bool shouldLoop) => Play(mPlayerAudioSource, clip, shouldLoop);
     public void PlaySabotageRelatedAudio(Sound? clip, bool shouldLoop) => Play(mSaboatageAudioSource, clip, shouldLoop);
@@ -153,7 +153,7 @@ public sealed class QZ_SoundManager : Component
         if (shouldStopBgMusic) mBgMusicAudioSource.Stop();
     }
 
-    /// <summary>Ends this clip, unless something else is heard in its place by now.</summary>
+    /// <summary>Stops a clip, if it is still the one that is playing.</summary>
     public void StopAudioClip(Sound clip)
     {
         foreach (var source in (SoundSource[])[mAudioScource_1, mAudioScource_2])
@@ -173,7 +173,7 @@ public sealed class QZ_SoundManager : Component
         mSaboatageAudioSource.Stop();
     }
 
-    // The game must not talk over the voices.
+    // Voices must be louder than the game.
     void OnVoiceChatJoined()
     {
         var settings = GameSettingsManager.ConfigDetails;
@@ -191,15 +191,15 @@ public sealed class QZ_SoundManager : Component
 
     void SetMusicGroups()
     {
-        SoundSource.SetGroup(kMusicGroup, kMusicLift * mMusicShare);
-        SoundSource.SetGroup(kThemeGroup, kMusicLift * mMusicShare * mBgMusicAudioSource.Volume);
+        SoundSource.SetGroup(kMusicGroup, kMusicFactor * mMusicShare);
+        SoundSource.SetGroup(kThemeGroup, kMusicFactor * mMusicShare * mBgMusicAudioSource.Volume);
     }
 
     SoundSource Effects(bool second) => second ? mAudioScource_2 : mAudioScource_1;
 
     static Sound? Find(string name) => AudioClipHandler.Instance().GetAudioClipWithName(name);
 
-    static void PlayUnlessOn(SoundSource source, Sound? clip, bool loop)
+    static void PlayUnlessPlaying(SoundSource source, Sound? clip, bool loop)
     {
         if (!source.IsPlaying || source.Clip != clip) Play(source, clip, loop);
     }
@@ -210,7 +210,7 @@ public sealed class QZ_SoundManager : Component
         source.Play();
     }
 
-    // Only a change is written: the store is one file.
+    // Saved only if it has changed, since the whole storage is one file.
     static void Store(string key, float volume)
     {
         if (!LocalStorage.Instance.HasKey(key) || LocalStorage.Instance.GetFloat(key) != volume) LocalStorage.Instance.SetFloat(key, volume);

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>A word behind an arrow, upright wherever that points, never under it however long the word is, and never on somebody's face or name.</summary>
+/// <summary>The text of an arrow. It stays upright behind the arrow, and fades out while it would cover a player's face or name.</summary>
 public sealed class ArrowSign : Component
 {
-    /// <summary>From the middle of the arrow to the word.</summary>
-    const float kFree = 0.5f;
+    /// <summary>Distance from the middle of the arrow to the edge of the text, in units.</summary>
+    const float kMinDistance = 0.5f;
 
-    const float kFades = 0.2f;
+    const float kFadeTime = 0.2f;
 
     [Field] Label mText = null!;
 
@@ -19,11 +19,11 @@ public sealed class ArrowSign : Component
     {
         var arrow = Node.Parent!;
         Node.WorldAngle = 0;
-        var (box, free) = (mText.Bounds, kFree * arrow.Scale.X);
+        var (box, free) = (mText.Bounds, kMinDistance * arrow.Scale.X);
         var (up, right) = MathF.SinCos(float.DegreesToRadians(arrow.WorldAngle + 90));
         float away = MathF.Min((box.Width / 2 + free) / MathF.Abs(right), (box.Height / 2 + free) / MathF.Abs(up));
         Node.WorldPosition = arrow.WorldPosition - away * new Vector2(right, up);
         bool hidesSomebody = GameManager.GetInstance().ClassicPeople().Any(other => other.IsKnown && other.IsUnder(mText.Bounds));
-        mText.Alpha = Math.Clamp(mText.Alpha + (hidesSomebody ? -1 : 1) * Clock.Delta / kFades, 0, 1);
+        mText.Alpha = Math.Clamp(mText.Alpha + (hidesSomebody ? -1 : 1) * Clock.Delta / kFadeTime, 0, 1);
     }
 }

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Lies over the edge of the match, where arrows and banners would go: they stay beside it.</summary>
+/// <summary>Marks a panel that covers part of a match. Arrows and signs are placed beside it.</summary>
 public sealed class CoversArrows : Component
 {
-    const float kStep = 0.05f, kNearest = 0.3f, kArrow = 50;
+    const float kStep = 0.05f, kMinShare = 0.3f, kArrowRadius = 50;
 
     static readonly List<CoversArrows> sShown = [];
 
@@ -11,15 +11,15 @@ public sealed class CoversArrows : Component
 
     protected override void OnDisabled() => sShown.Remove(this);
 
-    /// <summary>As far along the way as an arrow of that size can still be seen.</summary>
+    /// <summary>The point farthest along the way at which no panel covers an arrow of this size.</summary>
     public static Vector2 Beside(Camera camera, Vector2 from, Vector2 way, float size = 1)
     {
         float share = 1;
-        while (share > kNearest && IsCovered(camera.ToScreen(from + way * share), kArrow * size)) share -= kStep;
+        while (share > kMinShare && IsCovered(camera.ToScreen(from + way * share), kArrowRadius * size)) share -= kStep;
         return from + way * share;
     }
 
-    /// <summary>How far a sign in the world must sink to be seen below them.</summary>
+    /// <summary>Units by which a sign in the world must be lowered so that no panel covers it.</summary>
     public static float Sinks(Camera camera, Box sign)
     {
         float sinks = 0;
@@ -31,7 +31,7 @@ public sealed class CoversArrows : Component
         return sinks;
     }
 
-    /// <param name="around">So much of it must be free to each side.</param>
+    /// <param name="around">Free space that is needed on each side of the point, in units of the canvas.</param>
     public static bool IsCovered(Vector2 point, float around)
     {
         foreach (var panel in sShown)

@@ -1,17 +1,18 @@
 namespace Client;
 
-/// <summary>One line of the notepad.</summary>
+/// <summary>A row of the task list.</summary>
 public sealed class InGameTaskHolder : Component
 {
-    const int taskRoomCharLimitDefault = 15, taskRoomCharLimitWithTimer = 10, taskDescCharLimitSingleLine = 35, taskDescCharLimitShort = 20, kRoomForLong = 14;
-    const string kRoom = "#7A3FD0";
-    const float kTick = 0.2f, kTickFrom = 1.6f, kPale = 0.55f, kGlimmer = 0.8f, kBeat = 0.5f;
+    const int taskRoomCharLimitDefault = 15, taskRoomCharLimitWithTimer = 10, taskDescCharLimitSingleLine = 35, taskDescCharLimitShort = 20,
+        kShortRoomLength = 14;
+    const string kRoomColor = "#7A3FD0";
+    const float kTickTime = 0.2f, kTickStartScale = 1.6f, kDoneAlpha = 0.55f, kFlashAlpha = 0.8f, kFlashTime = 0.5f;
 
     [Field] Label TaskTitleText = null!, AutoTimerText = null!;
     [Field] Image AutoFillBar = null!;
     [Field] Node TaskDoneTick = null!, mBox = null!;
 
-    /// <summary>Red behind a repair.</summary>
+    /// <summary>Red background, only for repairs.</summary>
     [Field] Graphic TaskHolderBG = null!;
 
     public string id { get; private set; } = "";
@@ -24,7 +25,7 @@ public sealed class InGameTaskHolder : Component
         TaskHolderBG.Node.Active = sabotage;
         mBox.Active = !sabotage;
         if (sabotage) TaskTitleText.Color = Color.White;
-        if (sabotage) TaskHolderBG.FadeTo(kGlimmer, kBeat).Loop(-1, LoopKind.Back);
+        if (sabotage) TaskHolderBG.FadeTo(kFlashAlpha, kFlashTime).Loop(-1, LoopKind.Back);
         TaskDoneTick.Active = false;
         SetTimerText("", 0);
     }
@@ -33,20 +34,20 @@ public sealed class InGameTaskHolder : Component
     {
         var (room, task) = Shorten(roomName, desc, timerLeft);
         room = Util.ToTitleCaseMultipleWords(room);
-        TaskTitleText.Text = $"<b>{(isSabotage ? room : $"<color={kRoom}>{room}</color>")}</b>{timerLeft} {task}";
+        TaskTitleText.Text = $"<b>{(isSabotage ? room : $"<color={kRoomColor}>{room}</color>")}</b>{timerLeft} {task}";
     }
 
-    /// <summary>Whether the line has room for all of it.</summary>
+    /// <summary>Whether the texts fit into a row without being cut.</summary>
     public static bool Holds(string roomName, string desc, string timerLeft) => Shorten(roomName, desc, timerLeft) == (roomName, desc);
 
     static (string Room, string Task) Shorten(string roomName, string desc, string timerLeft)
     {
         var room = GetStringWithEllipsis(roomName, timerLeft == "" ? taskRoomCharLimitDefault : taskRoomCharLimitWithTimer);
-        var limit = room.Length + timerLeft.Length <= kRoomForLong ? taskDescCharLimitSingleLine : taskDescCharLimitShort;
+        var limit = room.Length + timerLeft.Length <= kShortRoomLength ? taskDescCharLimitSingleLine : taskDescCharLimitShort;
         return (room, GetStringWithEllipsis(desc, limit));
     }
 
-    /// <summary>While the house does it for a ghost.</summary>
+    /// <summary>Shows the progress of a task that is completed automatically for a ghost.</summary>
     public void SetTimerText(string text, float fill)
     {
         AutoTimerText.Text = text;
@@ -59,9 +60,9 @@ public sealed class InGameTaskHolder : Component
         isDone = true;
         SetTimerText("", 0);
         TaskDoneTick.Active = true;
-        TaskDoneTick.Scale = new(kTickFrom);
-        TaskDoneTick.ScaleTo(1, 1, kTick);
-        TaskTitleText.Alpha = kPale;
+        TaskDoneTick.Scale = new(kTickStartScale);
+        TaskDoneTick.ScaleTo(1, 1, kTickTime);
+        TaskTitleText.Alpha = kDoneAlpha;
     }
 
     static string GetStringWithEllipsis(string text, int maxSize) => text.Length > maxSize ? text[..maxSize] + "..." : text;

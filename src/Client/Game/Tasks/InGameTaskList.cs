@@ -4,14 +4,14 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>The notepad with my tasks.</summary>
+/// <summary>The list of the player's tasks, which looks like a notepad. It can also show them on a small map.</summary>
 public sealed class InGameTaskList : Component
 {
-    const float kRow = 40, kWithoutRows = 150, kFolds = 0.25f, kFoldedTo = -545;
-    const int kFewest = 2;
+    const float kRowHeight = 40, kBaseHeight = 150, kFoldTime = 0.25f, kFoldedX = -545;
+    const int kMinRows = 2;
 
-    /// <summary>As high as the plan is with its margins.</summary>
-    const float kPlan = 500;
+    /// <summary>Height of the list while it shows the map, without further rows.</summary>
+    const float kMapHeight = 500;
 
     [Field] Label HeaderText = null!, mAdvice = null!;
     [Field] Template TaskDetailHolder = null!;
@@ -22,26 +22,26 @@ public sealed class InGameTaskList : Component
     [Field] PadMap mMapView = null!;
 
     readonly List<InGameTaskHolder> TaskDetailList = [];
-    float mRestX, mPlanHangs;
+    float mUnfoldedX, mMapY;
     bool isCollapsed, mIsFolded;
 
-    /// <summary>Who comes back into the match finds what he had chosen.</summary>
+    /// <summary>True if the tasks are shown on the map. Saved outside the list, for players who rejoin the match.</summary>
     static bool isShowMapObjective
     {
         get => GameManager.GetInstance().ProfileManager.isShowMapObjective;
         set => GameManager.GetInstance().ProfileManager.isShowMapObjective = value;
     }
 
-    /// <summary>The notepad that lies over the match.</summary>
+    /// <summary>The task list of the running match; null if there is none.</summary>
     public static InGameTaskList? Shown { get; private set; }
 
-    /// <summary>Who runs through a maze has nothing else to do.</summary>
+    /// <summary>True to hide the list while the player runs through a maze, where there are no tasks.</summary>
     public bool IsPutAway { get; set; }
 
-    /// <summary>Where the map goes when it is closed.</summary>
+    /// <summary>Position of the button that shows the map. The large map shrinks to it when it is closed.</summary>
     public Vector2 PlaceOfMap => MapModeButton.Node.WorldPosition;
 
-    /// <summary>It is done by the house just now, so it is the one to see.</summary>
+    /// <summary>Id of the task that is being completed automatically for a ghost; empty if there is none. The list shows it even when collapsed.</summary>
     public string AutoCompleteCurrentTaskID
     {
         get;
@@ -55,7 +55,7 @@ public sealed class InGameTaskList : Component
 
     protected override void OnCreated()
     {
-        (mRestX, mPlanHangs) = (Rect.Position.X, mMapView.Rect.Position.Y);
+        (mUnfoldedX, mMapY) = (Rect.Position.X, mMapView.Rect.Position.Y);
         ExpandButton.Tapped += OnExpandButtonTapped;
         mFold.Tapped += TaskCloseButtonOntap;
         ObjectiveModeButton.Tapped += () => OnObjectiveModeButtonTap(false);
@@ -64,7 +64,7 @@ public sealed class InGameTaskList : Component
 
     protected override void OnEnabled() => Shown = this;
 
-    /// <summary>It would lie over what the cameras show.</summary>
+    /// <summary>Hides the list while it would cover something, such as the images of the cameras.</summary>
     protected override void OnFrame() =>
         ShowTaskInMiniMapOrTextFormat(!IsPutAway && GameManager.GetInstance().PlayerCanvasMode != PlayerCanvasMode.InCam_AdminUI_Emergency);
 
@@ -75,9 +75,9 @@ public sealed class InGameTaskList : Component
         if (Shown == this) Shown = null;
     }
 
-    /// <param name="header">What all of it is for; "{0}" stands for how much is done.</param>
-    /// <param name="hasHorns">Guards are no devils.</param>
-    /// <param name="advice">What stands on the paper of somebody without tasks.</param>
+    /// <param name="header">The title. "{0}" is replaced by the number of completed tasks.</param>
+    /// <param name="hasHorns">False if the hunters of this mode aren't devils, whose list has horns.</param>
+    /// <param name="advice">Text for players without tasks.</param>
     public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header, bool hasHorns = true, string advice = "")
     {
         mAdvice.Text = advice;
@@ -105,7 +105,7 @@ public sealed class InGameTaskList : Component
         if (task.IsDone) row.SetDone();
     }
 
-    /// <summary>More urgent than anything else: a notepad that was put aside comes out again.</summary>
+    /// <summary>Adds a repair at the top. A list that was folded away comes back, since repairs are urgent.</summary>
     void InitializeSabotage(RoomTask task)
     {
         if (GetTaskHolderByID(task.Id) is not null) return;
@@ -136,17 +136,17 @@ public sealed class InGameTaskList : Component
 
     void TaskListHeader(string header) => HeaderText.Text = string.Format(CultureInfo.InvariantCulture, header, TaskListCount());
 
-    /// <summary>How much is done of what there was to do; repairs don't count.</summary>
+    /// <summary>Numbers of completed and of all tasks, as text. Repairs don't count.</summary>
     string TaskListCount()
     {
         var mine = TaskDetailList.FindAll(row => !row.isSabotage);
         return $" ({mine.Count(row => row.isDone)}/{mine.Count})";
     }
 
-    /// <summary>The one to see when there is room for no more: what the house does, or what is next.</summary>
+    /// <summary>The only task that a collapsed list shows: the one that is being completed automatically, or else the next one.</summary>
     InGameTaskHolder? TaskShown => GetTaskHolderByID(AutoCompleteCurrentTaskID) ?? TaskDetailList.Find(row => row is { isDone: false, isSabotage: false });
 
-    /// <summary>Collapsed it shows that one, and all repairs; these also stand above the plan: nobody shall lose by what he was not told.</summary>
+    /// <summary>Shows the rows for the current view. Repairs are always visible, even above the map, since nobody may miss them.</summary>
     void ShowRows()
     {
         var shown = TaskShown;
@@ -163,11 +163,11 @@ public sealed class InGameTaskList : Component
     void SetHeightForTaskBar()
     {
         int rows = TaskDetailList.Count(row => row.Node.Active);
-        Rect.Size = new(Rect.Size.X, isShowMapObjective ? kPlan + kRow * rows : kWithoutRows + kRow * Math.Max(kFewest, rows));
-        mMapView.Rect.Position = mMapView.Rect.Position with { Y = mPlanHangs - kRow * rows };
+        Rect.Size = new(Rect.Size.X, isShowMapObjective ? kMapHeight + kRowHeight * rows : kBaseHeight + kRowHeight * Math.Max(kMinRows, rows));
+        mMapView.Rect.Position = mMapView.Rect.Position with { Y = mMapY - kRowHeight * rows };
     }
 
-    /// <summary>As a list, or as signs on a little plan.</summary>
+    /// <summary>Shows the tasks on a small map, or as a list.</summary>
     public void ShowView(bool map)
     {
         isShowMapObjective = map;
@@ -196,7 +196,7 @@ public sealed class InGameTaskList : Component
 
     void SlideToPlace()
     {
-        Rect.SlideTo(mIsFolded ? kFoldedTo : mRestX, null, kFolds);
+        Rect.SlideTo(mIsFolded ? kFoldedX : mUnfoldedX, null, kFoldTime);
         mFoldArrow.Angle = mIsFolded ? 90 : -90;
     }
 }

@@ -5,43 +5,44 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 namespace Client;
 
 /// <summary>
-/// Arrows round me: to my tasks or a friend whom I can help, red ones to what must be repaired or guarded,
-/// and a green one to where I can hide, or out of a maze or a cell.
+/// Arrows around the player's figure. Golden ones point to tasks or to a friend who needs help, red ones to repairs or to the cell that cops guard, and green
+/// ones to a hiding place or out of a maze or a cell.
 /// </summary>
 public sealed class TaskHelpArrows : Component
 {
-    const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f, kInMaze = 1.8f;
+    const float fXX = 9.5f, fYY = 5, kNearDistance = 2.3f, kSlideTime = 0.2f, kTargetDistance = 1.3f, kOriginHeight = 0.5f,
+        kFirstDelay = 5, kEdgeDistance = 1.1f, kMazeScale = 1.8f;
 
-    /// <summary>By then whoever did something there is gone.</summary>
-    const float kTrailLasts = 12;
+    /// <summary>Seconds for which an arrow points to an event. After that, whoever caused it is gone.</summary>
+    const float kTrailTime = 12;
 
-    const double kLooksEvery = 0.3;
+    const double kUpdateInterval = 0.3;
 
-    /// <summary>Nearer to each other two arrows cover their words.</summary>
-    const float kApart = 1.8f;
+    /// <summary>Distance in units below which the texts of two arrows overlap.</summary>
+    const float kMinDistance = 1.8f;
 
-    /// <summary>Half an arrow, and how far it steps back from somebody, as a share of the way.</summary>
-    const float kHalf = 0.45f, kStep = 0.05f;
+    /// <summary>Half the size of an arrow in units, and the share of the way by which it moves back from a player at a time.</summary>
+    const float kHalfSize = 0.45f, kStep = 0.05f;
 
-    /// <summary>He sees the place, and who is still about.</summary>
-    const float kThere = 4.5f;
+    /// <summary>Distance in units from which the player sees the place of an event and who is there, so that it needs no arrow any more.</summary>
+    const float kArrivalDistance = 4.5f;
 
-    /// <summary>So far to the side and up from my feet an arrow with its word leaves me free.</summary>
-    static readonly Vector2 sBesideMe = new(2.6f, 3.7f);
+    /// <summary>Distance of an arrow from the player's feet, sideways and upwards, at which it doesn't cover the figure with its text.</summary>
+    static readonly Vector2 sFigureDistance = new(2.6f, 3.7f);
 
     [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
     [Field] Template? mArrowGreen;
 
-    /// <summary>How far from me they stay while their target is out of sight.</summary>
+    /// <summary>Distance of the arrows from the player while their target is out of sight.</summary>
     [Field] Vector2 mRing = new(fXX, fYY);
 
     readonly Dictionary<Aim, Arrow> dicArrow = [];
     readonly WayGuide mGuide = new();
-    double mShownFrom, mTrailUntil, mRefugeAgain;
+    double mShownFrom, mTrailUntil, mNextRefugeUpdate;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Tasks are told apart by their ids; of all else there is one.</summary>
+    /// <summary>Identifies an arrow. Tasks have one each, all other kinds have one together.</summary>
     readonly record struct Aim(AimKind Kind, string Task = "");
 
     enum AimKind { Task, Cell, Trail, Refuge, Friend }
@@ -53,14 +54,14 @@ public sealed class TaskHelpArrows : Component
         public required Node Node;
         public required Vector2 Target;
 
-        /// <summary>Where the way there turns next, for whom a straight line would lead against a wall.</summary>
+        /// <summary>The next corner on the way to the target; null if the arrow points straight at the target.</summary>
         public Vector2? Turn;
-        public double LooksAgain;
-        public bool IsStraight => Turn is not { } turn || Vector2.Distance(turn, Target) < kNear;
+        public double NextUpdate;
+        public bool IsStraight => Turn is not { } turn || Vector2.Distance(turn, Target) < kNearDistance;
 
-        /// <summary>It points past the edge of the picture: when its target comes into sight, it slides in.</summary>
+        /// <summary>True while the target is out of sight. When this changes, the arrow slides to its new place.</summary>
         public bool ArrowMoveToIn = true;
-        public double SlidesUntil;
+        public double SlideEnd;
     }
 
     public void Show(Player me, List<RoomTask> tasks, List<RoomTask> fixes)
@@ -77,49 +78,50 @@ public sealed class TaskHelpArrows : Component
             if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, !me.IsDevil));
             LookAround();
         }
-        // who is out or sits at the table follows nobody
+        // Eliminated players and those in a meeting can't follow an event.
         else Delete(sTrail);
-        // all other kinds come and go by themselves
+        // The other kinds have their own conditions.
         foreach (var aim in dicArrow.Keys.Where(aim => aim.Kind is AimKind.Task or AimKind.Cell && !wanted.ContainsKey(aim)).ToList()) Delete(aim);
-        foreach (var (aim, (at, isTask)) in wanted) Add(aim, at, LooksOf(isTask));
+        foreach (var (aim, (at, isTask)) in wanted) Add(aim, at, TemplateFor(isTask));
     }
 
-    /// <summary>Something has just happened there: for a while an arrow leads to it.</summary>
+    /// <summary>Points to a place where something has just happened, for some seconds.</summary>
     public void Follow(Vector2 place)
     {
         Delete(sTrail);
-        Add(sTrail, place, LooksOf(isTask: true));
-        mTrailUntil = Clock.AppNow + kTrailLasts;
+        Add(sTrail, place, TemplateFor(isTask: true));
+        mTrailUntil = Clock.AppNow + kTrailTime;
     }
 
     /// <summary>
-    /// Cops have no tasks, but a cell to guard: while somebody sits there, or has just been let out. A robber without any left has friends to free.
+    /// Position of the prison's cell if it concerns the player, else null. Cops guard it while somebody is in it or has just been freed. Robbers who have
+    /// completed their tasks can free their friends.
     /// </summary>
     public static Vector2? CellOf(Player me) => MatchTraits.Current.Hunters == HunterKind.Cops && (me.IsDevil || me.AllTasksDone)
         && Game.GameData.Game?.Players.Exists(player => !player.IsDevil && (player.IsCaptured || (me.IsDevil && player.IsInvincible))) == true
         ? MapThings.Layout?.MazeDoor?.Hold.Middle : null;
 
-    public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow) => Add(new(AimKind.Task, sTaskId), toPos, LooksOf(isTaskArrow));
+    public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow) => Add(new(AimKind.Task, sTaskId), toPos, TemplateFor(isTaskArrow));
 
-    /// <summary>First a look at the house, then at the work.</summary>
+    /// <summary>Lets the arrows appear after some seconds, so that the player sees the map first.</summary>
     public void LookAround()
     {
-        if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
+        if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstDelay;
     }
 
-    Template LooksOf(bool isTask) => isTask ? prfb_ArrowGold : prfb_ArrowWhite;
+    Template TemplateFor(bool isTask) => isTask ? prfb_ArrowGold : prfb_ArrowWhite;
 
-    void Add(Aim aim, Vector2 to, Template looks)
+    void Add(Aim aim, Vector2 to, Template template)
     {
         if (dicArrow.ContainsKey(aim)) return;
-        var node = looks.Make();
+        var node = template.Make();
         node.Scale = default;
-        if (WordOf(aim.Kind) is { } word) node.GetBelow<ArrowSign>()?.Text = word;
+        if (TextFor(aim.Kind) is { } word) node.GetBelow<ArrowSign>()?.Text = word;
         dicArrow.Add(aim, new Arrow { Node = node, Target = to });
     }
 
-    /// <summary>Of what no list names.</summary>
-    static string? WordOf(AimKind kind) => kind switch
+    /// <summary>Text for a target that isn't in the task list; null for others.</summary>
+    static string? TextFor(AimKind kind) => kind switch
     {
         AimKind.Cell => ScriptLocalization.Get("ARROW_cell"),
         AimKind.Trail => ScriptLocalization.Get("ARROW_trail"),
@@ -127,12 +129,12 @@ public sealed class TaskHelpArrows : Component
         _ => null,
     };
 
-    /// <summary>To what doesn't stay where it is, as long as it is there.</summary>
-    void Lead(Aim aim, Vector2? to, Template? looks)
+    /// <summary>Points to a target that may move, and removes the arrow when there is none.</summary>
+    void PointTo(Aim aim, Vector2? to, Template? template)
     {
         if (to is not { } place) Delete(aim);
         else if (dicArrow.TryGetValue(aim, out var arrow)) arrow.Target = place;
-        else if (looks is not null) Add(aim, place, looks);
+        else if (template is not null) Add(aim, place, template);
     }
 
     public void DeleteAllArrrow()
@@ -156,34 +158,34 @@ public sealed class TaskHelpArrows : Component
         var isFree = !isRacing && player is { IsCaptured: false };
         if (Game.GetMyClassicFigure() is not { } me) return;
         if (dicArrow.TryGetValue(sTrail, out var trail)
-            && (Clock.AppNow >= mTrailUntil || (trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kThere)))
+            && (Clock.AppNow >= mTrailUntil || (trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kArrivalDistance)))
             Delete(sTrail);
-        // others may slip in before me, or I come past a nearer one; in a maze or a cell it is the way out
-        if (Clock.AppNow >= mRefugeAgain)
+        // Others may take the hiding place, or there may be a nearer one by now. In a maze or a cell, this is the way out.
+        if (Clock.AppNow >= mNextRefugeUpdate)
         {
-            mRefugeAgain = Clock.AppNow + kLooksEvery;
-            Lead(sRefuge, MatchFamilies.Current?.RefugeFrom(me.Node.WorldPosition), mArrowGreen);
+            mNextRefugeUpdate = Clock.AppNow + kUpdateInterval;
+            PointTo(sRefuge, MatchFamilies.Current?.RefugeFrom(me.Node.WorldPosition), mArrowGreen);
         }
-        Lead(sFriend, MatchFamilies.Current?.FriendToHelp?.Node.WorldPosition, prfb_ArrowGold);
+        PointTo(sFriend, MatchFamilies.Current?.FriendToHelp?.Node.WorldPosition, prfb_ArrowGold);
         foreach (var (aim, arrow) in dicArrow)
         {
-            // who stands in the cell has found it
+            // A player who is in the cell needs no arrow to it.
             bool isWanted = isFree ? aim != sCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true : aim == sRefuge;
             arrow.Node.Active = isOnMap && isWanted;
             if (!arrow.Node.Active) continue;
-            if (Clock.AppNow >= arrow.LooksAgain)
+            if (Clock.AppNow >= arrow.NextUpdate)
             {
-                arrow.LooksAgain = Clock.AppNow + kLooksEvery;
+                arrow.NextUpdate = Clock.AppNow + kUpdateInterval;
                 arrow.Turn = IsGuided(aim.Kind, player) ? mGuide.Toward(me.Node.WorldPosition, arrow.Target) : null;
             }
-            // it is green on green there, and dark
-            Place(arrow, me.Node.WorldPosition, isRacing ? kInMaze : 1);
+            // In a maze the arrow is larger, since it is green on dark green there.
+            Place(arrow, me.Node.WorldPosition, isRacing ? kMazeScale : 1);
         }
-        // where two go the same way the cell counts less
+        // If two arrows are at the same place, the one to the cell is less important.
         if (dicArrow.TryGetValue(sCell, out var cell) && (IsBeside(cell, sTrail) || IsBeside(cell, sFriend))) cell.Node.Active = false;
     }
 
-    /// <summary>Round the walls: cops, and whoever looks for a place to hide. A maze keeps its way to itself.</summary>
+    /// <summary>Whether the arrow leads around walls: to help cops, or players who want to hide. In a maze, it would give away the way.</summary>
     static bool IsGuided(AimKind kind, Player? me) => MatchTraits.Current.Hunters switch
     {
         HunterKind.Cops => kind is AimKind.Cell or AimKind.Trail && me is { IsDevil: true },
@@ -191,23 +193,23 @@ public sealed class TaskHelpArrows : Component
         _ => false,
     };
 
-    /// <summary>Whoever is at work there keeps his face and his name.</summary>
-    static Vector2 ShortOfPeople(Vector2 from, Vector2 reach, Vector2 nearest)
+    /// <summary>Moves an arrow back from its target until it covers no player's face or name.</summary>
+    static Vector2 AvoidPlayers(Vector2 from, Vector2 reach, Vector2 nearest)
     {
         for (float share = 1; reach.Length() * share > nearest.Length(); share -= kStep)
         {
-            var corner = from + reach * share - new Vector2(kHalf);
-            var arrow = new Box(corner.X, corner.Y, 2 * kHalf, 2 * kHalf);
+            var corner = from + reach * share - new Vector2(kHalfSize);
+            var arrow = new Box(corner.X, corner.Y, 2 * kHalfSize, 2 * kHalfSize);
             if (!Game.ClassicPeople().Any(other => !other.mainPlayer && other.IsKnown && other.IsUnder(arrow))) return reach * share;
         }
         return reach;
     }
 
     bool IsBeside(Arrow arrow, Aim aim) => dicArrow.TryGetValue(aim, out var other) && other.Node.Active
-        && Vector2.Distance(arrow.Node.WorldPosition, other.Node.WorldPosition) < kApart;
+        && Vector2.Distance(arrow.Node.WorldPosition, other.Node.WorldPosition) < kMinDistance;
 
-    /// <summary>Before its target, or at the edge of the picture if that is out of sight, and beside all that is to be read.</summary>
-    void Place(Arrow arrow, Vector2 from, float grown)
+    /// <summary>Places the arrow in front of its target, or at the edge of the screen while that is out of sight. No panel may cover the arrow.</summary>
+    void Place(Arrow arrow, Vector2 from, float scale)
     {
         var camera = Camera.Main!;
         var seen = camera.ToView(arrow.Target);
@@ -215,24 +217,24 @@ public sealed class TaskHelpArrows : Component
         var way = (arrow.IsStraight ? arrow.Target : arrow.Turn!.Value) - from;
         var (distance, angle) = (way.Length(), MathF.Atan2(way.Y, way.X));
         var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-        var size = grown * (!isInside ? 1 : distance < kNear ? 0 : MathF.Min(0.5f + distance / 16, 1.1f));
+        var size = scale * (!isInside ? 1 : distance < kNearDistance ? 0 : MathF.Min(0.5f + distance / 16, 1.1f));
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
-        // a narrow window shows less to either side
-        var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kInsideEdge) };
-        var above = new Vector2(0, kAbove);
-        var reach = (isInside ? new(distance - kBefore) : ring) * toward;
-        // round the corner it goes on
+        // A narrow window shows less on both sides.
+        var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kEdgeDistance) };
+        var above = new Vector2(0, kOriginHeight);
+        var reach = (isInside ? new(distance - kTargetDistance) : ring) * toward;
+        // An arrow that points to a corner stays in front of it.
         if (!arrow.IsStraight && distance < reach.Length()) reach = distance * toward;
-        if (reach.Length() < (sBesideMe * toward).Length()) reach = sBesideMe * toward;
-        else if (isInside) reach = ShortOfPeople(from + above, reach, sBesideMe * toward);
+        if (reach.Length() < (sFigureDistance * toward).Length()) reach = sFigureDistance * toward;
+        else if (isInside) reach = AvoidPlayers(from + above, reach, sFigureDistance * toward);
         var place = CoversArrows.Beside(camera, from + above, reach, size);
         if (isInside == arrow.ArrowMoveToIn)
         {
             arrow.ArrowMoveToIn = !isInside;
-            arrow.SlidesUntil = Clock.AppNow + kSlides;
-            arrow.Node.FlyTo(place.X, place.Y, kSlides);
+            arrow.SlideEnd = Clock.AppNow + kSlideTime;
+            arrow.Node.FlyTo(place.X, place.Y, kSlideTime);
         }
-        else if (Clock.AppNow >= arrow.SlidesUntil) arrow.Node.WorldPosition = place;
+        else if (Clock.AppNow >= arrow.SlideEnd) arrow.Node.WorldPosition = place;
     }
 }

@@ -2,22 +2,22 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Leads me round the walls, and a cop past the holes through which he doesn't fit.</summary>
+/// <summary>Finds the next corner on the way to a target. Cops don't fit through the holes in the prison's walls.</summary>
 sealed class WayGuide
 {
-    /// <summary>A corner that is nearer he has as good as turned.</summary>
-    const float kTurned = 1.5f;
+    /// <summary>Distance in units below which the player has practically reached a corner.</summary>
+    const float kCornerDistance = 1.5f;
 
-    static (MapLayout? Map, bool IsCop, Task<MapLayout>? Work) sHouse;
+    static (MapLayout? Map, bool IsCop, Task<MapLayout>? Work) sPrepared;
 
-    readonly List<Vector2> mWay = [];
+    readonly List<Vector2> mPath = [];
 
     static bool IsCop => MatchTraits.Current.Hunters == HunterKind.Cops;
 
-    /// <summary>The house as I find it. To work out its ways takes longer than a frame.</summary>
+    /// <summary>The map with the walls that exist for the player's side. Its paths are prepared in the background, to avoid a long frame.</summary>
     internal static Task<MapLayout> House(MapLayout map)
     {
-        if (sHouse is not { Work: { } work } || sHouse.Map != map || sHouse.IsCop != IsCop)
+        if (sPrepared is not { Work: { } work } || sPrepared.Map != map || sPrepared.IsCop != IsCop)
         {
             bool isCop = IsCop;
             work = Task.Run(() =>
@@ -26,28 +26,28 @@ sealed class WayGuide
                 _ = house.Walk;
                 return house;
             });
-            sHouse = (map, isCop, work);
+            sPrepared = (map, isCop, work);
         }
         return work;
     }
 
-    /// <summary>Where the way there turns next.</summary>
+    /// <summary>The next corner on the way to a target, or the target itself.</summary>
     public Vector2 Toward(Vector2 from, Vector2 to)
     {
         if (!Find(from, to)) return to;
-        foreach (var corner in mWay)
-            if (Vector2.Distance(corner, from) > kTurned) return corner;
+        foreach (var corner in mPath)
+            if (Vector2.Distance(corner, from) > kCornerDistance) return corner;
         return to;
     }
 
-    /// <summary>Of those places the one to which I walk least.</summary>
+    /// <summary>The place that is reached on the shortest way; null if there are no places.</summary>
     public Vector2? Nearest(Vector2 from, IEnumerable<Vector2> places)
     {
         Vector2? nearest = null;
         float shortest = float.MaxValue;
         foreach (var place in places.OrderBy(place => Vector2.Distance(from, place)))
         {
-            // no way is shorter than the straight one
+            // No way is shorter than the straight line.
             if (Vector2.Distance(from, place) >= shortest) break;
             float length = LengthOfWay(from, place);
             if (length < shortest) (nearest, shortest) = (place, length);
@@ -56,8 +56,8 @@ sealed class WayGuide
     }
 
     float LengthOfWay(Vector2 from, Vector2 to) =>
-        Find(from, to) ? mWay.Zip(mWay.Skip(1), Vector2.Distance).Sum() : Vector2.Distance(from, to);
+        Find(from, to) ? mPath.Zip(mPath.Skip(1), Vector2.Distance).Sum() : Vector2.Distance(from, to);
 
     bool Find(Vector2 from, Vector2 to) => MapThings.Layout is { } map && House(map) is { IsCompletedSuccessfully: true } house
-        && house.Result.Walk.Find(from, to, mWay) != PathKind.None;
+        && house.Result.Walk.Find(from, to, mPath) != PathKind.None;
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A big round button of the match: asleep, awake when it can be used, pressed by finger, mouse or key.</summary>
+/// <summary>A large round button of the match. It is awake while it can be used, and reacts to fingers, mouse and a key.</summary>
 public sealed class ActionButton : Component
 {
     [Field] Skeleton mFace = null!;
@@ -19,11 +19,11 @@ public sealed class ActionButton : Component
 
     protected override void OnFrame()
     {
-        // a question that lies over the match is answered first
+        // While a screen is open above the match, the key belongs to that.
         if (mKey.Length > 0 && mButton.Interactable && GameKeys.WentDown(mKey) && UIManager.Instance.GetTopScreen() is null) mButton.Tap();
     }
 
-    /// <summary>The clip goes on as it is if it plays already.</summary>
+    /// <summary>Plays a clip, unless it is already playing, and shows whether the button can be used.</summary>
     public void Show(string clip, bool isAwake)
     {
         IsAwake = isAwake;

@@ -3,13 +3,13 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A thing of the map that the use button works on. It glows from afar, and brighter at hand.</summary>
+/// <summary>An object on the map that can be used with the use button. It glows from a distance, and more brightly within reach.</summary>
 public sealed class ActionableObject : Component
 {
-    /// <summary>Beyond its own range it still shows that it is there.</summary>
+    /// <summary>Units beyond its reach from which an object already glows.</summary>
     const float rangeForHeightLight = 5.5f;
 
-    /// <summary>Of a map's pictures in the world, where others have 100 units to one.</summary>
+    /// <summary>Scale of the images that belong to a map. They have another number of pixels per unit than other images in the world.</summary>
     internal const float kPictureScale = 100 * MapGround.kCell / MapGround.kPictureUnits;
 
     [Field] Image mBody = null!, mShadow = null!;
@@ -24,13 +24,13 @@ public sealed class ActionableObject : Component
     public int RoomId => eRoomId;
     public string sLocationId { get; private set; } = "";
 
-    /// <summary>No wall stands between me and it.</summary>
+    /// <summary>False while the object is in another room than the player, and so behind a wall.</summary>
     public bool IsAtHand { get; private set; } = true;
 
-    /// <summary>Whether it means anything to me now; set by whoever keeps the tasks, else by what the room says of mine.</summary>
+    /// <summary>Whether the object is of use to the player at the moment; null to decide by the tasks that the room has given the player.</summary>
     public bool? IsWanted { get; set; }
 
-    /// <summary>What works it, for things that belong to one kind of match.</summary>
+    /// <summary>The component that handles the use of a vent or a hiding place; null for other objects.</summary>
     public Component? Owner { get; private set; }
 
     static ReachRules Reach => MatchFamilies.Current?.Reach ?? MatchFamily.NoReach;
@@ -49,7 +49,7 @@ public sealed class ActionableObject : Component
         _ => useRange,
     };
 
-    /// <summary>What the button says beside its picture.</summary>
+    /// <summary>Text on the use button, for objects that need one besides the icon.</summary>
     public static string WordFor(ButtonType type) => type switch
     {
         ButtonType.ADMIN => QZ_UI_Screen_Strings.LOCATE,
@@ -67,7 +67,7 @@ public sealed class ActionableObject : Component
         mDone = usable.Done is { } done ? Content.Get<Sprite>(done)?.Part("body") : null;
     }
 
-    /// <summary>My task here is done: from now on it looks like that to me.</summary>
+    /// <summary>Shows what the object looks like once the player has completed the task there.</summary>
     public void ShowDone()
     {
         if (mDone is null) return;
@@ -91,7 +91,7 @@ public sealed class ActionableObject : Component
 
     public bool IsFor(Player me) => buttonType switch
     {
-        // not through the bars of a cell
+        // A captured player can't reach through the bars of the cell.
         ButtonType.USE => !me.IsCaptured && (IsWanted ?? (me.IsPumble && IsOpen(me.Tasks))),
         ButtonType.SABOTAGE => me.IsAlive && (IsWanted ?? IsOpen(Game.GameData.Game?.SabotageFixes)),
         ButtonType.VENT => me is { IsDevil: true, IsAlive: true },
@@ -99,27 +99,27 @@ public sealed class ActionableObject : Component
         _ => true,
     };
 
-    /// <summary>What belongs to no room can be used from everywhere.</summary>
+    /// <summary>Whether the object can be used from this room. Objects without a room can be used from all of them.</summary>
     public bool IsIn(int room) => eRoomId == 0 || eRoomId == room;
 
     public void EnableDisableCollider(bool shouldEnable) => IsAtHand = shouldEnable;
 
     public bool IsInReach(float distance) => distance <= Range;
 
-    /// <summary>Shows how near I am to it, and does nothing else.</summary>
+    /// <summary>Adjusts the glow to the player's distance.</summary>
     public void ActionOnObject(float distance)
     {
         if (IsInReach(distance) || distance > Range + rangeForHeightLight) SetMaterial(IsInReach(distance));
         else SetInRangeMaterial();
     }
 
-    /// <summary>Bright while it can be used, else as it always is.</summary>
+    /// <summary>Lets the object glow brightly while it can be used, or not at all.</summary>
     public void SetMaterial(bool isOn) => mBody.Material = isOn ? TaskImageStateScript.spriteActive : TaskImageStateScript.spriteNormal;
 
-    /// <summary>It can be seen from afar.</summary>
+    /// <summary>Lets the object glow faintly, so that it can be seen from a distance.</summary>
     void SetInRangeMaterial() => mBody.Material = TaskImageStateScript.spriteOutline;
 
-    /// <summary>Somebody rummages in it.</summary>
+    /// <summary>Shakes the object while somebody searches it.</summary>
     public void Shake() => mBody.Node.Shake(0.08f, 0.8f);
 
     bool IsOpen(List<Protocol.Rooms.Classic.Task>? tasks) => tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == sTaskId) == true;
@@ -127,9 +127,9 @@ public sealed class ActionableObject : Component
     void Show(string? art, Vector2 at, bool isFlat)
     {
         Node.Position = at;
-        if (art is null || Content.Get<Sprite>(art) is not { } picture) return;
-        (mBody.Sprite, mBody.SortLayer) = (picture.Part("body") ?? picture, isFlat ? "Flat" : "Characters");
-        mShadow.Sprite = isFlat ? null : picture.Part("shadow");
+        if (art is null || Content.Get<Sprite>(art) is not { } image) return;
+        (mBody.Sprite, mBody.SortLayer) = (image.Part("body") ?? image, isFlat ? "Flat" : "Characters");
+        mShadow.Sprite = isFlat ? null : image.Part("shadow");
         mBody.Node.Scale = mShadow.Node.Scale = new(kPictureScale);
         mShadow.Node.Active = mShadow.Sprite != null;
     }

@@ -1,19 +1,19 @@
 namespace Client;
 
-/// <summary>Everything that can be used on the map of the running match, and what of it is at hand.</summary>
+/// <summary>The objects that can be used on the map of the running match.</summary>
 public static class ActionableObjectManager
 {
     public static List<ActionableObject> gameTaskList { get; } = [];
 
     public static List<ActionableObject> GetTaskObjectBaseOnTaskId(string sTaskID) => gameTaskList.FindAll(thing => thing.sTaskId == sTaskID);
 
-    /// <summary>Nobody works through a wall: only the things of the room in which I stand answer.</summary>
+    /// <summary>Makes only the objects in the player's room usable, since nobody can reach through a wall.</summary>
     public static void HideAndShowCollider(int iRoomID)
     {
         foreach (var thing in gameTaskList) thing.EnableDisableCollider(thing.IsIn(iRoomID));
     }
 
-    /// <summary>While the house works for a ghost, he has nothing to do by hand.</summary>
+    /// <summary>Disables the objects for tasks while a ghost's tasks are completed automatically, or enables them again.</summary>
     public static void DisableTasks(bool isDisabled)
     {
         foreach (var thing in gameTaskList)

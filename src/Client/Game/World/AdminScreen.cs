@@ -4,11 +4,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The doll's house that tells how many are in each room, and not who. Open hunters stand out.</summary>
+/// <summary>A map that shows how many players are in each room, but not who they are. It only shows their roles if everybody knows these.</summary>
 public sealed class AdminScreen : PopUp
 {
-    const float kEvery = 1, kSmallest = 30, kFills = 0.9f;
-    const int kRow = 4;
+    const float kUpdateInterval = 1, kMinIconSize = 30, kSpacing = 0.9f;
+    const int kIconsPerRow = 4;
 
     [Field] DollsHouse mHouse = null!;
     [Field] Image img_FullBg = null!;
@@ -16,7 +16,7 @@ public sealed class AdminScreen : PopUp
     [Field] Button mCloseBtn = null!;
     [Field] Label mAdminLabel = null!;
 
-    /// <summary>The head of each who is in a room.</summary>
+    /// <summary>Icons of the players who are in a room, by player id.</summary>
     readonly Dictionary<string, Node> PlayersGoDict = [];
 
     static GameManager Game => GameManager.GetInstance();
@@ -32,7 +32,7 @@ public sealed class AdminScreen : PopUp
         PushFinished();
         Game.HoldMe(this, PlayerCanvasMode.InCam_AdminUI_Emergency);
         img_FullBg.Color = DollsHouse.Backdrop;
-        Schedule(ShowPlayerPos, 0, kEvery);
+        Schedule(ShowPlayerPos, 0, kUpdateInterval);
     }
 
     public override void OnPop() => PopFinished();
@@ -62,34 +62,34 @@ public sealed class AdminScreen : PopUp
         PlayersGoDict.Clear();
     }
 
-    /// <summary>Heads in rows beside the name of the room; many of them are smaller.</summary>
+    /// <summary>Places the icons of a room's players in rows beside its name. If there are many, they are smaller.</summary>
     void Fill(DisplayRoomNameScript room, List<Player> players)
     {
         int count = players.Count;
-        int rows = (count + kRow - 1) / kRow;
-        List<Node> icons = players.ConvertAll(player => LookOf(player).Make(mHouse.Plan));
-        // those with caps are taller than wide
+        int rows = (count + kIconsPerRow - 1) / kIconsPerRow;
+        List<Node> icons = players.ConvertAll(player => TemplateFor(player).Make(mHouse.Plan));
+        // Some icons have a cap, and are taller than wide.
         var whole = icons[0].Rect!.Size;
         float scale = SetCellSize(count) / whole.X;
-        var step = whole * scale * kFills;
-        var middle = mHouse.PlaceOfIcon(room.Icons, new Vector2(Math.Min(count, kRow), rows) * step, []);
+        var step = whole * scale * kSpacing;
+        var middle = mHouse.PlaceOfIcon(room.Icons, new Vector2(Math.Min(count, kIconsPerRow), rows) * step, []);
         for (int i = 0; i < count; i++)
         {
-            int row = i / kRow, inRow = Math.Min(kRow, count - row * kRow);
+            int row = i / kIconsPerRow, inRow = Math.Min(kIconsPerRow, count - row * kIconsPerRow);
             var icon = icons[i];
             icon.Get<DevilIcon>()?.SetPlayerColor(ClassicFigure.ColorOf(players[i]));
             icon.Scale = new(scale);
-            icon.Rect!.Position = middle + new Vector2(i % kRow - (inRow - 1) / 2f, (rows - 1) / 2f - row) * step;
-            // where there is too little floor beside it, the name can still be read
+            icon.Rect!.Position = middle + new Vector2(i % kIconsPerRow - (inRow - 1) / 2f, (rows - 1) / 2f - row) * step;
+            // Puts the icon behind the room's name, so that the name can be read if they overlap.
             icon.Index = i;
             PlayersGoDict[players[i].Id] = icon;
         }
     }
 
-    /// <summary>The rooms of the prison are smaller.</summary>
-    static float SetCellSize(int count) => MathF.Max(kSmallest, DollsHouse.IsPrison ? 60 - 5 * count : 70 - 4 * count);
+    /// <summary>Width of an icon. The rooms of the prison are smaller.</summary>
+    static float SetCellSize(int count) => MathF.Max(kMinIconSize, DollsHouse.IsPrison ? 60 - 5 * count : 70 - 4 * count);
 
-    Template LookOf(Player player) => (player.IsDevil, MatchTraits.Current.Hunters) switch
+    Template TemplateFor(Player player) => (player.IsDevil, MatchTraits.Current.Hunters) switch
     {
         (true, HunterKind.Seekers) => prfb_DeviliCon,
         (true, HunterKind.Cops) => mCop,

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What a thing of the map offers to who stands beside it.</summary>
+/// <summary>What players can do at an object on the map.</summary>
 public enum ButtonType { NONE = -1, USE, VENT, SABOTAGE, ADMIN, REPORT, KILL, EMERGENCY_MEETING, SECURITY_CAM, HIDE, COLLECTABLE, BUZZER }

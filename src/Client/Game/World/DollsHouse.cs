@@ -3,33 +3,33 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The plan of the map as an open doll's house, for all screens that show where something is.</summary>
+/// <summary>The map of the house as an open doll's house, with the names of the rooms. All screens that show positions use it.</summary>
 public sealed class DollsHouse : Component
 {
-    /// <summary>So much larger than its picture the plan is drawn.</summary>
-    const float kSize = 2.3f;
+    /// <summary>Scale of the map's image.</summary>
+    const float kMapScale = 2.3f;
 
-    /// <summary>So far an icon may lie from its thing, in the units of the map.</summary>
-    const float kAside = 10, kStep = 0.5f;
-    const int kTurns = 16;
+    /// <summary>Largest distance between an icon and its object, and the step between the distances that are tried, in units of the world.</summary>
+    const float kMaxDistance = 10, kStep = 0.5f;
+    const int kDirections = 16;
 
-    /// <summary>So much worse is a covered name than an icon that lies over a wall.</summary>
-    const float kClear = 6;
+    /// <summary>How much worse it is for an icon to cover a name or another icon than to extend beyond its room.</summary>
+    const float kCoverWeight = 6;
 
-    /// <summary>So much worse are two names on each other than one that lies over a wall.</summary>
-    const float kUnread = 40;
+    /// <summary>How much worse it is for a name to cover another name than to extend beyond its room.</summary>
+    const float kOverlapWeight = 40;
 
-    /// <summary>An icon rather leaves its thing than lie over a wall, but not for the few units that a narrow room lacks.</summary>
-    const float kInside = 2;
+    /// <summary>How much an icon's place in its room counts against the distance from its object.</summary>
+    const float kRoomWeight = 2;
 
-    /// <summary>Long names need smaller letters.</summary>
-    const float kLeast = 17;
+    /// <summary>Smallest font size for the name of a room.</summary>
+    const float kMinFontSize = 17;
 
-    /// <summary>My head on the plan and, with the arrow on it, how far up it reaches.</summary>
-    const float kHead = 86, kHeadAndArrow = 146;
+    /// <summary>Size of the player's head on the map, and its height including the arrow above it.</summary>
+    const float kHeadSize = 86, kHeadAndArrowHeight = 146;
 
-    /// <summary>So far a name slides along a side of my head, in lengths of that name or head; where it is now comes first.</summary>
-    static readonly float[] sAlong = [0, 0.25f, -0.25f, 0.5f, -0.5f, 0.75f, -0.75f];
+    /// <summary>Shifts of a name along the player's head that are tried, in this order, as shares of the name's or the head's length.</summary>
+    static readonly float[] sShifts = [0, 0.25f, -0.25f, 0.5f, -0.5f, 0.75f, -0.75f];
 
     static readonly Color spt_Red_BG = Color.Parse("#5A1230F2")!.Value, spt_Green_BG = Color.Parse("#12505AF2")!.Value;
 
@@ -38,18 +38,18 @@ public sealed class DollsHouse : Component
     [Field] Node mMansionRoomTEXT = null!, mJailBreakRoomTEXT = null!;
     [Field] Label mMapName = null!;
 
-    /// <summary>My head on the plan, and the arrow on it.</summary>
-    Box mMe;
+    /// <summary>Area of the player's head on the map, including the arrow above it.</summary>
+    Box mHead;
 
-    /// <summary>Lay on it what shows a place; its middle is 0,0.</summary>
+    /// <summary>Parent node for icons. Its middle is at 0,0.</summary>
     public Node Plan => imgMapImage.Node;
 
-    /// <summary>What lies round the plan: devils look at it in another light.</summary>
+    /// <summary>Colour around the map, which is another one for devils.</summary>
     public static Color Backdrop => GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true } ? spt_Red_BG : spt_Green_BG;
 
     IEnumerable<Label> Names => (IsPrison ? mJailBreakRoomTEXT : mMansionRoomTEXT).GetAllBelow<Label>();
 
-    /// <summary>The island is drawn on the prison's plan.</summary>
+    /// <summary>True while the map of the prison is shown. The island uses it as well.</summary>
     public static bool IsPrison => GameManager.GetInstance().GameData.Map is GameMap.PRISON or GameMap.SQUID_ISLAND;
 
     protected override void OnEnabled()
@@ -67,14 +67,14 @@ public sealed class DollsHouse : Component
         }
     }
 
-    /// <summary>Within the walls of that part of the room in which the name stands, or is nearest to; it takes more lines rather than small letters.</summary>
+    /// <summary>Fits the name of a room between its walls. It gets more lines rather than smaller letters.</summary>
     static void FitInto(List<Box> floor, Label name)
     {
         if (floor.Count == 0) return;
         var place = name.Rect.Position;
         var part = floor.MinBy(part => Vector2.Distance(Vector2.Clamp(place, part.Low, part.High), place));
-        float widest = WidestWord(name) / name.Size, width = MathF.Max(MathF.Min(name.Rect.Size.X, part.Width), MathF.Ceiling(widest * kLeast));
-        for (float size = name.Size; size >= kLeast; size--)
+        float widest = WidestWord(name) / name.Size, width = MathF.Max(MathF.Min(name.Rect.Size.X, part.Width), MathF.Ceiling(widest * kMinFontSize));
+        for (float size = name.Size; size >= kMinFontSize; size--)
         {
             name.Size = name.MinSize = size;
             if (widest * size <= width && name.HeightFor(width) <= part.Height) break;
@@ -96,49 +96,49 @@ public sealed class DollsHouse : Component
         return widest;
     }
 
-    /// <summary>As far as there is room for it.</summary>
+    /// <summary>Moves a sign into the floor's area, as far as it fits.</summary>
     static Box Inside(Box sign, Box floor) => sign with
     {
         X = Math.Clamp(sign.X, floor.X, MathF.Max(floor.X, floor.High.X - sign.Width)),
         Y = Math.Clamp(sign.Y, floor.Y, MathF.Max(floor.Y, floor.High.Y - sign.Height)),
     };
 
-    /// <summary>The name of the room in which I stand goes to that side of my head where there is more floor and no other name.</summary>
+    /// <summary>Makes room for the player's head. A name that it would cover moves to the side with most floor and no other name.</summary>
     public void ShowMeAt(Vector2 world)
     {
-        var foot = PlaceOf(world) - new Vector2(kHead) / 2;
-        mMe = new Box(foot.X, foot.Y, kHead, kHeadAndArrow);
+        var foot = PlaceOf(world) - new Vector2(kHeadSize) / 2;
+        mHead = new Box(foot.X, foot.Y, kHeadSize, kHeadAndArrowHeight);
         var floor = FloorAt(world);
         foreach (var name in Names)
         {
             var letters = LettersOf(name);
-            if (!letters.Overlaps(mMe)) continue;
+            if (!letters.Overlaps(mHead)) continue;
             var others = Names.Where(other => other != name).Select(LettersOf).ToList();
             name.Rect.Position = Beside(letters).MaxBy(Worth).Center;
 
-            float Worth(Box place) => floor.Sum(place.AreaWith) - kUnread * others.Sum(place.AreaWith);
+            float Worth(Box place) => floor.Sum(place.AreaWith) - kOverlapWeight * others.Sum(place.AreaWith);
         }
     }
 
-    /// <summary>Below and above my head, then left and right of it, each also farther along that side.</summary>
+    /// <summary>Places for a name below, above, left and right of the player's head, and then further along these sides.</summary>
     IEnumerable<Box> Beside(Box letters)
     {
-        foreach (float along in sAlong)
+        foreach (float offset in sShifts)
         {
-            yield return letters with { X = letters.X + along * letters.Width, Y = mMe.Y - letters.Height };
-            yield return letters with { X = letters.X + along * letters.Width, Y = mMe.High.Y };
-            yield return letters with { X = mMe.X - letters.Width, Y = letters.Y + along * mMe.Height };
-            yield return letters with { X = mMe.High.X, Y = letters.Y + along * mMe.Height };
+            yield return letters with { X = letters.X + offset * letters.Width, Y = mHead.Y - letters.Height };
+            yield return letters with { X = letters.X + offset * letters.Width, Y = mHead.High.Y };
+            yield return letters with { X = mHead.X - letters.Width, Y = letters.Y + offset * mHead.Height };
+            yield return letters with { X = mHead.High.X, Y = letters.Y + offset * mHead.Height };
         }
     }
 
-    /// <summary>Where the icon of something lies: in the same room, beside me, the names and the other icons, and as near to its thing as that goes.</summary>
-    /// <param name="others">The icons that lie on the plan already.</param>
+    /// <summary>Position for the icon of an object: in the same room and as near as possible, but not on the player, on a name or on another icon.</summary>
+    /// <param name="others">Icons that are on the map already.</param>
     public Vector2 PlaceOfIcon(Vector2 world, Vector2 size, IEnumerable<Node> others) =>
-        PlaceInRoom(world, size, [mMe, .. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size * icon.Scale))]);
+        PlaceInRoom(world, size, [mHead, .. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size * icon.Scale))]);
 
-    /// <summary>The same on a plan without names.</summary>
-    /// <param name="taken">What the icon should not cover.</param>
+    /// <summary>The same for a map without names.</summary>
+    /// <param name="taken">Areas that the icon should not cover.</param>
     public static Vector2 PlaceInRoom(Vector2 world, Vector2 size, List<Box> taken)
     {
         var thing = PlaceOf(world);
@@ -147,32 +147,32 @@ public sealed class DollsHouse : Component
         return Around(world).Where(near => MapThings.RoomAt(near) == room).Select(PlaceOf).MinBy(place =>
         {
             var icon = BoxAt(place, size);
-            return kInside * (kClear * taken.Sum(icon.AreaWith) - floor.Sum(icon.AreaWith)) / size.Y + Vector2.Distance(place, thing);
+            return kRoomWeight * (kCoverWeight * taken.Sum(icon.AreaWith) - floor.Sum(icon.AreaWith)) / size.Y + Vector2.Distance(place, thing);
         });
     }
 
-    /// <summary>The place itself, and rings of others about it.</summary>
+    /// <summary>The position itself, and then rings of positions around it.</summary>
     static IEnumerable<Vector2> Around(Vector2 world)
     {
         yield return world;
-        for (float away = kStep; away <= kAside; away += kStep)
-            for (int turn = 0; turn < kTurns; turn++)
+        for (float away = kStep; away <= kMaxDistance; away += kStep)
+            for (int turn = 0; turn < kDirections; turn++)
             {
-                var (sin, cos) = MathF.SinCos(turn * MathF.Tau / kTurns - MathF.PI / 2);
+                var (sin, cos) = MathF.SinCos(turn * MathF.Tau / kDirections - MathF.PI / 2);
                 yield return world + new Vector2(cos, sin) * away;
             }
     }
 
-    /// <summary>Where something of the world lies on the plan.</summary>
+    /// <summary>Converts a position in the world to one on the map.</summary>
     public static Vector2 PlaceOf(Vector2 world)
     {
         var (factor, shift) = IsPrison ? (4.408f, new Vector2(-10.4f, 47.4f)) : (5.75f, new Vector2(15, 55));
-        return (world * factor + shift) * kSize;
+        return (world * factor + shift) * kMapScale;
     }
 
     static List<Box> FloorAt(Vector2 world) => [.. (MapThings.RoomAt(world)?.Area ?? []).Select(part => BoxOf(part.Bounds))];
 
-    /// <summary>What a name covers.</summary>
+    /// <summary>The area that a name covers with its letters.</summary>
     internal static Box LettersOf(Label name)
     {
         float width = name.Rect.Size.X;

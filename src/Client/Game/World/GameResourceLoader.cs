@@ -2,10 +2,10 @@ using Client;
 
 namespace QZ.Core;
 
-/// <summary>Lays out what belongs to the map of a match, and its sounds. It never gives up: without them there is nothing to do.</summary>
+/// <summary>Loads the objects and the sounds of a match's map. It tries again until it has both, since there is no match without them.</summary>
 public sealed class GameResourceLoader : Component
 {
-    const float kAgainAfter = 1;
+    const float kRetryDelay = 1;
 
     [Field] internal MapView mMap = null!;
 
@@ -16,7 +16,7 @@ public sealed class GameResourceLoader : Component
     [Template] public string mapAddress { get; set; } = "map_jb";
     [Template] public string soundAddress { get; set; } = "sound_jb";
 
-    /// <summary>Null outside a match on such a map.</summary>
+    /// <summary>The loader of the running match; null if there is none.</summary>
     public static GameResourceLoader? Instance => instance;
 
     public Node? soundObject { get; private set; }
@@ -41,7 +41,7 @@ public sealed class GameResourceLoader : Component
         else AssetDLCManager.InstantiateObject(soundAddress, Node, (_, made) => isSoundReady = Keep(made, old: soundObject, made => soundObject = made));
     }
 
-    /// <summary>If one of the two failed, both begin again, and what is newer stays.</summary>
+    /// <summary>Keeps a loaded part in place of an older one. If it couldn't be loaded, both parts are requested again.</summary>
     bool Keep(object? made, Node? old, Action<Node> keep)
     {
         if (!this.IsAlive())
@@ -52,7 +52,7 @@ public sealed class GameResourceLoader : Component
         if (made is not Node node)
         {
             Unschedule(LoadResources);
-            Schedule(LoadResources, kAgainAfter);
+            Schedule(LoadResources, kRetryDelay);
             return old is not null;
         }
         old?.Destroy();

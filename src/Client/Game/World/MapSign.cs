@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Something that the plans of the map show me.</summary>
+/// <summary>A sign on the player's maps, with its position in the world.</summary>
 public readonly record struct MapSign(MapSignKind Kind, Vector2 At)
 {
-    /// <summary>It waits for me.</summary>
+    /// <summary>True if the player has something to do there.</summary>
     public bool IsToDo => Kind is MapSignKind.Task or MapSignKind.Repair or MapSignKind.Alarm;
 }
 

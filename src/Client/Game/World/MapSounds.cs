@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Gives each room of a map its sound, for <see cref="QZ_MapRoomSoundManager"/> on the same node.</summary>
+/// <summary>Creates the sounds of a map's rooms, for the <see cref="QZ_MapRoomSoundManager"/> on the same node.</summary>
 public sealed class MapSounds : Component
 {
-    const float kVolume = 0.8f, kFullWithin = 0.35f;
+    const float kVolume = 0.8f, kFullVolumeShare = 0.35f;
 
     public void Make(MapLayout layout)
     {
@@ -16,7 +16,7 @@ public sealed class MapSounds : Component
             var source = new Node(sound.Clip, Node) { Position = sound.At }.Add<SoundSource>();
             (source.Clip, source.Loop, source.PlayOnShow) = (Content.Get<Sound>(sound.Clip), true, true);
             source.Group = QZ_SoundManager.kMusicGroup;
-            source.Reach = new Curve(new(0, kVolume), new(sound.Reach * kFullWithin, kVolume), new(sound.Reach, 0));
+            source.Reach = new Curve(new(0, kVolume), new(sound.Reach * kFullVolumeShare, kVolume), new(sound.Reach, 0));
             source.Play();
         }
     }

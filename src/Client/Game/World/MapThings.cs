@@ -2,7 +2,7 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Puts everything on a map that can be used: tasks, repairs, the bell, the doll's house, the cameras.</summary>
+/// <summary>Places the objects that can be used on a map: tasks, repairs, the bell, the doll's house that serves as a map, the cameras.</summary>
 public sealed class MapThings : Component
 {
     const string kBell = "mEmergencyObject";
@@ -11,13 +11,12 @@ public sealed class MapThings : Component
 
     public static MapLayout? Layout { get; private set; }
 
-    /// <summary>They lie on it.</summary>
     MapView mMap => Node.GetAbove<MapView>()!;
 
-    /// <summary>The whole map, as its walls were made.</summary>
+    /// <summary>The room at a position; null outside of all rooms.</summary>
     public static DisplayRoomNameScript? RoomAt(Vector2 place) => Layout?.Rooms.FirstOrDefault(room => room.Area.Any(part => part.Contains(place)));
 
-    /// <summary>As the map calls its room of that number: the island has the prison's rooms under names of its own.</summary>
+    /// <summary>Localised name of a room, as the current map calls it. The island has the prison's rooms, but other names for them.</summary>
     public static string NameOf(int roomId) =>
         Layout?.Rooms.FirstOrDefault(room => room.eRoomId == roomId) is { Name.Length: > 0 } room ? ScriptLocalization.Get(room.Name) : "";
 
@@ -34,14 +33,14 @@ public sealed class MapThings : Component
         var traits = MatchTraits.Current;
         foreach (var usable in modeTaskMapList.GameTasks.GroupBy(thing => thing.Box).Select(place => OneOf([.. place])))
             if (traits.HasBell || usable.Kind != nameof(ButtonType.EMERGENCY_MEETING)) Place(usable, layout);
-        if (!traits.HasTable) PutAwayTable(layout);
+        if (!traits.HasTable) RemoveTable(layout);
     }
 
-    /// <summary>Of several things at one place sometimes this one stands there, sometimes that one.</summary>
+    /// <summary>Chooses at random among the objects that share a place.</summary>
     static TaskRoomData OneOf(TaskRoomData[] things) => things is [var only] ? only : things[App.Random.Next(things.Length)];
 
-    /// <summary>The seekers count there.</summary>
-    void PutAwayTable(MapLayout layout)
+    /// <summary>Removes the table in the middle, since the seekers wait there at the beginning.</summary>
+    void RemoveTable(MapLayout layout)
     {
         Layout = layout.ForHiding();
         foreach (var mCentreTable in layout.Objects)
@@ -64,7 +63,7 @@ public sealed class MapThings : Component
     void Place(TaskRoomData usable, MapLayout layout)
     {
         var thing = mThing.Make(Node).Get<ActionableObject>()!;
-        // the bell stands on the table that the map has drawn already
+        // The map has already drawn the table with the bell, so the object takes over its image and position.
         var bell = usable.Kind == nameof(ButtonType.EMERGENCY_MEETING) ? layout.Objects.FirstOrDefault(known => known.Name == kBell) : null;
         thing.Take(usable, usable.Art ?? bell?.Art, usable.At ?? bell?.At ?? usable.Box.Middle);
         ActionableObjectManager.gameTaskList.Add(thing);

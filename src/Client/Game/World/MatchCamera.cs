@@ -2,24 +2,24 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Keeps a figure in the middle of the picture; ghosts see a little more of the house.</summary>
+/// <summary>Keeps a figure in the middle of the screen. Ghosts see a larger area.</summary>
 public sealed class MatchCamera : Component
 {
-    const float fOrthographicCameraSize = 6, kGhostSees = 1.2f, kCatchUp = 12, kJump = 12, kZooms = 2;
-    static readonly Vector2 sAbove = new(0, 0.8f);
+    const float fOrthographicCameraSize = 6, kGhostFactor = 1.2f, kFollowRate = 12, kJumpDistance = 12, kZoomRate = 2;
+    static readonly Vector2 sTargetOffset = new(0, 0.8f);
 
     [Field] Camera mCamera = null!;
 
     public Node? Target { get; set; }
     public bool IsForGhost { get; set; }
 
-    /// <summary>Half the height that it shows just now, if not the usual one.</summary>
+    /// <summary>Half the height of the visible area in units, in spite of the name; 0 for the usual one.</summary>
     public float Width { get; set; }
 
-    /// <summary>Hangs there instead.</summary>
+    /// <summary>Position of the map's camera through which the player looks; null while the camera follows its target.</summary>
     Vector2? Place { get; set; }
 
-    /// <summary>Through a camera of the map, which may see more than I; null: with my own eyes again.</summary>
+    /// <summary>Shows what a camera of the map sees, which may be a larger area; null to follow the target again.</summary>
     public void LookFrom(MapFrame? camera)
     {
         Place = camera?.At;
@@ -29,11 +29,11 @@ public sealed class MatchCamera : Component
 
     protected override void OnLateFrame()
     {
-        float wanted = Width > 0 ? Width : fOrthographicCameraSize * (IsForGhost ? kGhostSees : 1);
-        mCamera.Size += (wanted - mCamera.Size) * MathF.Min(1, kZooms * Clock.Delta);
+        float wanted = Width > 0 ? Width : fOrthographicCameraSize * (IsForGhost ? kGhostFactor : 1);
+        mCamera.Size += (wanted - mCamera.Size) * MathF.Min(1, kZoomRate * Clock.Delta);
         if (Place is null && !Target.IsAlive()) return;
-        var place = Place ?? Target!.WorldPosition + sAbove;
+        var place = Place ?? Target!.WorldPosition + sTargetOffset;
         var way = place - Node.WorldPosition;
-        Node.WorldPosition = way.Length() > kJump ? place : Node.WorldPosition + way * (1 - MathF.Exp(-kCatchUp * Clock.Delta));
+        Node.WorldPosition = way.Length() > kJumpDistance ? place : Node.WorldPosition + way * (1 - MathF.Exp(-kFollowRate * Clock.Delta));
     }
 }

@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The doll's house with my tasks, what else can be used, and me.</summary>
+/// <summary>The map with the player's tasks, other objects that can be used, and the player's position.</summary>
 public sealed class MiniMapScreen : PopUp
 {
-    const float kIcon = 62, kItem = 34, kInSmallRoom = 46, kPulse = 0.5f, kSwells = 1.2f, kShrinks = 0.7f;
+    const float kIconSize = 62, kItemSize = 34, kSmallRoomIconSize = 46, kPulseTime = 0.5f, kPulseScale = 1.2f, kShrinkTime = 0.7f;
     static readonly Vector2 sGhostBounds = new Vector2(265, 180) * 2.3f;
 
     [Field] DollsHouse mHouse = null!;
@@ -61,14 +61,14 @@ public sealed class MiniMapScreen : PopUp
         if (mPlayer is null)
         {
             mPlayer = MakeMe(prfb_PlayeriCon, prfb_DevilHead, mHouse.Plan);
-            mPlayer.ScaleTo(1.15f, 1.15f, kPulse).Loop(-1, LoopKind.Back);
+            mPlayer.ScaleTo(1.15f, 1.15f, kPulseTime).Loop(-1, LoopKind.Back);
         }
         var place = DollsHouse.PlaceOf(figure.Node.WorldPosition);
-        // ghosts fly beyond the walls
+        // Ghosts can leave the house, but their icon stays on the map.
         mPlayer.Rect!.Position = Me is { IsDead: true } ? Vector2.Clamp(place, -sGhostBounds, sGhostBounds) : place;
     }
 
-    /// <summary>My head on a plan, with horns if I seek those who hide.</summary>
+    /// <summary>Creates the player's head for a map. Seekers have horns.</summary>
     public static Node MakeMe(Template head, Template devilHead, Node plan)
     {
         bool isSeeker = Me is { IsDevil: true } && MatchTraits.Current.Hunters == HunterKind.Seekers;
@@ -78,7 +78,7 @@ public sealed class MiniMapScreen : PopUp
         return icon;
     }
 
-    /// <summary>As things are now.</summary>
+    /// <summary>Draws all icons again, after a change.</summary>
     public void UpdateDrawTaskiCon()
     {
         foreach (var icon in listTask) icon.Destroy();
@@ -94,16 +94,16 @@ public sealed class MiniMapScreen : PopUp
     void Draw(MapSign sign)
     {
         var icon = prfb_TaskiCon.Make(mHouse.Plan);
-        if (PictureOf(sign.Kind) is { } picture) icon.Get<Image>()!.Sprite = picture;
-        float size = sign.Kind is MapSignKind.Marble or MapSignKind.Cookie ? kItem : DollsHouse.IsPrison ? kInSmallRoom : kIcon;
+        if (IconOf(sign.Kind) is { } sprite) icon.Get<Image>()!.Sprite = sprite;
+        float size = sign.Kind is MapSignKind.Marble or MapSignKind.Cookie ? kItemSize : DollsHouse.IsPrison ? kSmallRoomIconSize : kIconSize;
         icon.Rect!.Size = new(size);
-        icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, new(sign.IsToDo ? size * kSwells : size), listTask);
-        // what I have to do catches the eye
-        if (sign.IsToDo) icon.ScaleTo(kSwells, kSwells, kPulse).Loop(-1, LoopKind.Back);
+        icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, new(sign.IsToDo ? size * kPulseScale : size), listTask);
+        // Icons of things to do pulse, to attract attention.
+        if (sign.IsToDo) icon.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
         listTask.Add(icon);
     }
 
-    Sprite? PictureOf(MapSignKind kind) => kind switch
+    Sprite? IconOf(MapSignKind kind) => kind switch
     {
         MapSignKind.Repair => mRepairIcon,
         MapSignKind.Bell => spt_EmergencyiCon,
@@ -115,9 +115,9 @@ public sealed class MiniMapScreen : PopUp
         _ => null,
     };
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is TaskCompletedEvent or SabotageDoneEvent or SabotageFixedEvent or SquidIslandDataUpdatedEvent) Schedule(UpdateDrawTaskiCon, 0);
+        if (gameEvent is TaskCompletedEvent or SabotageDoneEvent or SabotageFixedEvent or SquidIslandDataUpdatedEvent) Schedule(UpdateDrawTaskiCon, 0);
     }
 
     void ClosedButtonOnTap()
@@ -128,16 +128,16 @@ public sealed class MiniMapScreen : PopUp
         else UIManager.Instance.CloseScreen(ScreenId.MiniMapnPopupId);
     }
 
-    /// <summary>The first time in a match it shrinks into the notepad: from now on it can be seen there too.</summary>
+    /// <summary>Lets the map shrink into the task list, which also shows it from now on. Only the first time that it is closed in a match.</summary>
     IEnumerator ShowMinimizeOrMazimizeAnim(InGameTaskList pad)
     {
         mIsShrinking = Game.ProfileManager.isShowTwoOptionsButton = true;
         mCloseBtn.Node.Active = false;
         var to = pad.PlaceOfMap;
-        img_FullBg.FadeTo(0, kShrinks);
-        mStars.FadeTo(0, kShrinks);
-        mCard.ScaleTo(0, 0, kShrinks).With(Ease.InQuad);
-        yield return mCard.FlyTo(to.X, to.Y, kShrinks).With(Ease.InQuad);
+        img_FullBg.FadeTo(0, kShrinkTime);
+        mStars.FadeTo(0, kShrinkTime);
+        mCard.ScaleTo(0, 0, kShrinkTime).With(Ease.InQuad);
+        yield return mCard.FlyTo(to.X, to.Y, kShrinkTime).With(Ease.InQuad);
         if (pad.IsAlive()) pad.ShowView(map: true);
         UIManager.Instance.CloseScreen(ScreenId.MiniMapnPopupId, false);
     }

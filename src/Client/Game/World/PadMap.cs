@@ -2,13 +2,13 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The plan in the notepad: my tasks, what is broken, and me.</summary>
+/// <summary>The small map in the task list, with the player's tasks, repairs and the player's position.</summary>
 public sealed class PadMap : Component
 {
-    const float kIcon = 34, kInSmallRoom = 28, kMe = 40;
+    const float kIconSize = 34, kSmallRoomIconSize = 28, kHeadSize = 40;
 
-    /// <summary>To the plan of the doll's house.</summary>
-    const float kSmaller = 505 / 1219f;
+    /// <summary>Scale of this map, compared with that of <see cref="DollsHouse"/>.</summary>
+    const float kScale = 505 / 1219f;
 
     [Field] Image imgMapImage = null!;
     [Field] Sprite spriteM = null!, spriteJB = null!;
@@ -31,7 +31,7 @@ public sealed class PadMap : Component
         foreach (var icon in mIcons) icon.Destroy();
         mIcons.Clear();
         if (!Node.IsActive || MatchFamilies.Current is not { } family) return;
-        float size = DollsHouse.IsPrison ? kInSmallRoom : kIcon;
+        float size = DollsHouse.IsPrison ? kSmallRoomIconSize : kIconSize;
         List<Box> taken = [];
         foreach (var sign in family.MapSigns)
         {
@@ -39,9 +39,9 @@ public sealed class PadMap : Component
             var icon = prfb_TaskiCon.Make(imgMapImage.Node);
             icon.Rect!.Size = new(size);
             if (sign.Kind != MapSignKind.Task) icon.Get<Image>()!.Sprite = mRepairIcon;
-            var place = DollsHouse.PlaceInRoom(sign.At, new(size / kSmaller), taken);
-            taken.Add(DollsHouse.BoxAt(place, icon.Rect.Size / kSmaller));
-            icon.Rect.Position = place * kSmaller;
+            var place = DollsHouse.PlaceInRoom(sign.At, new(size / kScale), taken);
+            taken.Add(DollsHouse.BoxAt(place, icon.Rect.Size / kScale));
+            icon.Rect.Position = place * kScale;
             mIcons.Add(icon);
         }
         mPlayer?.Index = int.MaxValue;
@@ -53,8 +53,8 @@ public sealed class PadMap : Component
         if (mPlayer is null)
         {
             mPlayer = MiniMapScreen.MakeMe(prfb_PlayeriCon, prfb_DevilHead, imgMapImage.Node);
-            mPlayer.Rect!.Size = new(kMe);
+            mPlayer.Rect!.Size = new(kHeadSize);
         }
-        mPlayer.Rect!.Position = DollsHouse.PlaceOf(me.Node.WorldPosition) * kSmaller;
+        mPlayer.Rect!.Position = DollsHouse.PlaceOf(me.Node.WorldPosition) * kScale;
     }
 }

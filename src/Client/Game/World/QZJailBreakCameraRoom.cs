@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Tells at the switches of the prison's cameras into which rooms they look.</summary>
+/// <summary>Shows at the switches of the prison's cameras which rooms they film.</summary>
 public sealed class QZJailBreakCameraRoom : Component
 {
     [Field] List<Label> mRoomNames = [];

@@ -5,10 +5,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Looks through the cameras of the map, one after the other.</summary>
+/// <summary>Shows what the cameras of the map see, one at a time.</summary>
 public sealed class QZ_CameraRoomScreen : PopUp
 {
-    const float kRow = 1860, kApart = 12, kWidest = 300;
+    const float kRowWidth = 1860, kGap = 12, kMaxWidth = 300;
     static readonly string[] sKeys = ["1", "2", "3", "4", "5", "6", "7", "8", "9", "0"];
 
     [Field] List<Button> mCameraNumberTxt = [];
@@ -50,17 +50,17 @@ public sealed class QZ_CameraRoomScreen : PopUp
         Game.ReleaseMe(this);
     }
 
-    /// <summary>The keys from 1 on do as well; 0 is the tenth.</summary>
+    /// <summary>Selects a camera with the number keys from 1 to 9, or the tenth with 0.</summary>
     protected override void OnFrame()
     {
         for (int i = 0; i < mCameraNumberTxt.Count; i++)
             if (Keys.WentDown(sKeys[i])) LookThrough(i);
     }
 
-    /// <summary>One for each camera of the map, all in one row.</summary>
+    /// <summary>Shows one switch for each camera of the map, all in one row.</summary>
     void ShowSwitches(int count)
     {
-        float width = MathF.Min(kWidest, (kRow + kApart) / count - kApart);
+        float width = MathF.Min(kMaxWidth, (kRowWidth + kGap) / count - kGap);
         foreach (var (index, button) in mCameraNumberTxt.Index())
         {
             button.Node.Active = index < count;
@@ -75,7 +75,7 @@ public sealed class QZ_CameraRoomScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         mRoomName.Text = QZ_UtilityClass.GetRoomName(Places[number].Room).ToUpperInvariant();
         family.LookFrom(Places[number]);
-        // he stands still, but is no idler
+        // The player doesn't move here, but must not count as idle.
         Game.SFS.UpdateActiveStatus(true);
     }
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Bright lines round what can be used or caught.</summary>
+/// <summary>Creates materials with a bright outline, for what can be used or caught.</summary>
 static class Rims
 {
     public static Material Of(float width, string color)

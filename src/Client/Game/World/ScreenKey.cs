@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The key that opened a screen shuts it, too.</summary>
+/// <summary>Lets the key that opens a screen close it, too.</summary>
 public sealed class ScreenKey : Component
 {
     [Field] Button mButton = null!;
@@ -10,7 +10,7 @@ public sealed class ScreenKey : Component
 
     protected override void OnEnabled() => mFrames = 0;
 
-    // not by the very press that opened it
+    // The press that has opened the screen must not close it again.
     protected override void OnFrame()
     {
         if (mFrames++ > 1 && Keys.WentDown(mKey)) mButton.Tap();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How a thing that can be used looks: as always, at hand, and seen from afar.</summary>
+/// <summary>Materials for an object that can be used: the normal one, one within reach, and one for a distance.</summary>
 static class TaskImageStateScript
 {
     public static readonly Material? spriteNormal;

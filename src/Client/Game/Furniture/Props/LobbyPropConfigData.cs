@@ -3,7 +3,7 @@ using Client;
 
 namespace QZ.Core.Maps;
 
-/// <summary>The file that lists all props.</summary>
+/// <summary>The configuration file with all props.</summary>
 public sealed class LobbyPropConfigData : IConfigData
 {
     const string JSON_FILENAME = "jsons/zor_lobby", ROOT_KEY = "zor_lobby";

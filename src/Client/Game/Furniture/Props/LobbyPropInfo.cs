@@ -3,7 +3,7 @@ using Client;
 
 namespace QZ.Core.Maps;
 
-/// <summary>Something to decorate a room with.</summary>
+/// <summary>A prop for decorating a room, such as furniture, a floor or a wallpaper.</summary>
 public sealed class LobbyPropInfo : Data
 {
     [JsonPropertyName("sort")] public int SortOrder { get; set; }
@@ -32,6 +32,6 @@ public sealed class LobbyPropInfo : Data
 
     public static string TileOf(string? shortName) => "tile_" + shortName;
 
-    /// <summary>Null for what comes with the game.</summary>
+    /// <summary>Addresses of the content that has to be downloaded; null if the prop comes with the game.</summary>
     public List<string>? GetDownloadableKeys() => !DoesRequireDownload ? null : IsTiledAsset ? [TileName] : [TileName, ShortName ?? ""];
 }

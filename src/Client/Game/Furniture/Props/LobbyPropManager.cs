@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.Core.Maps;
 
-/// <summary>Answers what props there are, and which of them the player has or has reached.</summary>
+/// <summary>Finds props, and tells which of them the player owns or has unlocked.</summary>
 public sealed class LobbyPropManager
 {
     const string kOffer = "offer";

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What a prop goes with.</summary>
+/// <summary>Theme of a prop.</summary>
 public enum CustomLobbyItemTheme { Basic, Music, Gaming, Superhero, Sports, Devil }

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Leads the host to the furniture for his room.</summary>
+/// <summary>Opens the furniture shop. Only the host of a private room sees this button.</summary>
 public sealed class CustomLobbyShopBtn : Component
 {
     [Field] CustomButtonView btn = null!;

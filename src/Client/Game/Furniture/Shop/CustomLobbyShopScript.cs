@@ -9,11 +9,11 @@ using static VelMora.Core.GameActionManager;
 
 namespace Client;
 
-/// <summary>A removal van full of furniture for the player's own lobby: he buys it, and tries it out in its place.</summary>
+/// <summary>The furniture shop, which looks like a removal van. Players buy props for their own lobby here, and can preview them in the room.</summary>
 public sealed class CustomLobbyShopScript : PopUp
 {
-    const string kVia = "Lobby_Store", kTour = "lobbyshop";
-    const float kDrop = 260, kDropTime = 0.25f, kSquash = 0.8f;
+    const string kVia = "Lobby_Store", kTutorialItem = "lobbyshop";
+    const float kDropHeight = 260, kDropTime = 0.25f, kSquashScale = 0.8f;
 
     [Field] Button m_backButton = null!;
     [Field] Label m_hdrText = null!;
@@ -31,7 +31,7 @@ public sealed class CustomLobbyShopScript : PopUp
     [Field] Button m_purchesButton = null!;
     [Field] FadeGroup canvasCG = null!;
 
-    /// <summary>A few words for a host who is here for the first time.</summary>
+    /// <summary>Tutorial for a host who is here for the first time.</summary>
     [Field] Node m_tutorial = null!;
     [Field] List<Node> m_tutorialList = [];
     [Field] Button m_tutorialBtn = null!;
@@ -67,7 +67,7 @@ public sealed class CustomLobbyShopScript : PopUp
         m_tabGroup.Init((index, _) => OnTabChanged((CustomLobbyShopTab)index));
         m_tutorial.Active = false;
         Run(OpenFirstTab(tab));
-        if (!GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTour) ShowTutorial();
+        if (!GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTutorialItem) ShowTutorial();
     }
 
     public override void OnPop() => PopFinished();
@@ -84,7 +84,7 @@ public sealed class CustomLobbyShopScript : PopUp
         SDKActions.OnPlayerGameFetched -= OnRecordChanged;
     }
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Opens the first tab as soon as all tabs are ready, which takes them a frame.</summary>
     IEnumerator OpenFirstTab(CustomLobbyShopTab tab)
     {
         while (m_tabGroup.GetTabCount() <= (int)CustomLobbyShopTab.Prop) yield return null;
@@ -149,11 +149,11 @@ public sealed class CustomLobbyShopScript : PopUp
         mTheme.Active = theme != CustomLobbyItemTheme.Basic;
         if (mTheme.Active) m_selectedItemIcons.Sprite = m_themeIconList.ElementAtOrDefault((int)theme - 1);
         ShowButton();
-        DropOnBoard();
+        DropPreview();
         if (MarkSeen(prop)) Load(isNew: false);
     }
 
-    /// <summary>It is no longer new; false if it was not.</summary>
+    /// <summary>Marks a prop as no longer new. Returns false if it wasn't new.</summary>
     bool MarkSeen(LobbyPropInfo prop)
     {
         if (!newUnlockedItem.Remove(prop.Id!)) return false;
@@ -161,25 +161,25 @@ public sealed class CustomLobbyShopScript : PopUp
         return true;
     }
 
-    void DropOnBoard()
+    void DropPreview()
     {
         var load = m_selectedItemPreview.Node.Parent!;
         Tween.StopAll(load);
-        load.Position = load.Position with { Y = kDrop };
+        load.Position = load.Position with { Y = kDropHeight };
         load.MoveTo(null, 0, kDropTime).With(Ease.OutBounce);
         Tween.StopAll(mMover);
-        mMover.Scale = new(1, kSquash);
+        mMover.Scale = new(1, kSquashScale);
         mMover.ScaleTo(1, 1, kDropTime).With(Ease.OutBack).After(kDropTime / 2);
         QZ_SoundManager.Instance.PlayAudioClip("Task_Place");
     }
 
-    static bool IsGift(string id) => Levels.HasUnlockedFreeReward(id) && !Levels.IsRewardClaimedFor(id);
+    static bool IsFreeReward(string id) => Levels.HasUnlockedFreeReward(id) && !Levels.IsRewardClaimedFor(id);
 
     void ShowButton()
     {
         if (SelectedItem is not { Id: { } id, LobbyPropItemElement: { } item }) return;
         bool isOwned = Props.IsLobbyPropItemOwned(id), isPlaced = Room?.IsMapItemEquipped(id) == true, isOpen = Levels.IsItemUnlockedForPlayerLevel(id);
-        bool isPrice = !isOwned && isOpen && !IsGift(id);
+        bool isPrice = !isOwned && isOpen && !IsFreeReward(id);
         string words = isPrice ? item.CurrentPriceStr
             : isOwned ? ScriptLocalization.Get(isPlaced ? "EQUIPPED" : "EQUIP_THIS")
             : isOpen ? QZ_UI_Screen_Strings.CLAIM
@@ -199,30 +199,30 @@ public sealed class CustomLobbyShopScript : PopUp
         else
         {
             SetBusy(true);
-            if (IsGift(id)) Levels.ClaimLevelReward(item, isThere =>
+            if (IsFreeReward(id)) Levels.ClaimLevelReward(item, isSuccess =>
                 {
-                    if (!isThere) ToastMessageHandler.TellFailureAboveWares();
-                    OnGot(prop, isThere);
+                    if (!isSuccess) ToastMessageHandler.TellFailureAboveWares();
+                    OnReceived(prop, isSuccess);
                 });
             else QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
             {
-                purchaseCallback = answer => OnGot(prop, answer.IsSuccess),
+                purchaseCallback = answer => OnReceived(prop, answer.IsSuccess),
                 hasIt = () => Props.IsLobbyPropItemOwned(id),
                 via = new(eventLocation: kVia),
             });
         }
     }
 
-    void OnGot(LobbyPropInfo prop, bool isThere)
+    void OnReceived(LobbyPropInfo prop, bool isSuccess)
     {
         if (!this.IsAlive()) return;
         SetBusy(false);
         Refresh();
-        if (isThere) EquipItem(prop);
+        if (isSuccess) EquipItem(prop);
         else m_purchesButton.Refuse();
     }
 
-    /// <summary>In a full room it takes another one's place, if the player agrees.</summary>
+    /// <summary>Places a prop. If the room has no free slot, the player is asked whether to replace another prop.</summary>
     void EquipItem(LobbyPropInfo prop)
     {
         if (Room is not { } room) return;
@@ -238,7 +238,7 @@ public sealed class CustomLobbyShopScript : PopUp
             onClickOfPosBtn: () => Equip(room, prop), posBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
     }
 
-    /// <summary>The shop steps aside while the player looks at it in his room. Only what he keeps is saved.</summary>
+    /// <summary>Hides the shop and previews the prop in the room. It is only saved if the player decides to keep it.</summary>
     void Equip(IMapManager room, LobbyPropInfo prop)
     {
         if (CustomLobbyShopUIAction.OnEquip is not { } show)
@@ -255,9 +255,9 @@ public sealed class CustomLobbyShopScript : PopUp
             room.RemovePreviewItem(prop.Id!);
             Game.currentPreviewLobbyItem = "";
             if (isKept) Save(room, prop);
-            else PutBack(room);
+            else RestoreRoom(room);
             CustomLobbyShopUIAction.ShowLobbyPreview?.Invoke(true);
-            if (!this.IsAlive()) return; // a match has taken the shop away
+            if (!this.IsAlive()) return; // The start of a match has closed the shop.
             ShowShop(true);
             if (!isKept) SetBusy(false);
         });
@@ -269,7 +269,7 @@ public sealed class CustomLobbyShopScript : PopUp
         if (isSaved && Game.SFS.IsConnected()) Game.SFS.UpdatePlayerGame();
         if (!isSaved)
         {
-            PutBack(room);
+            RestoreRoom(room);
             ToastMessageHandler.TellFailureAboveWares();
         }
         if (!this.IsAlive()) return;
@@ -279,8 +279,8 @@ public sealed class CustomLobbyShopScript : PopUp
         else m_purchesButton.Refuse();
     }, raiseMapUpdateEvent: true);
 
-    /// <summary>The room as it was saved last.</summary>
-    static void PutBack(IMapManager room)
+    /// <summary>Shows the room as it was last saved.</summary>
+    static void RestoreRoom(IMapManager room)
     {
         room.RefreshMap(VLSDKManager.CurrentPlayerGame);
         room.OnMapUpdated?.Invoke(CustomMapManager.kLobbyKey);
@@ -303,12 +303,12 @@ public sealed class CustomLobbyShopScript : PopUp
         ShowButton();
     }
 
-    /// <summary>A page at each tap; after the last the tour of the lobby goes on.</summary>
+    /// <summary>Shows the next page of the tutorial. After the last page, the lobby's tutorial continues.</summary>
     void ShowTutorial()
     {
         if (!m_tutorial.Active)
         {
-            LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTour, false);
+            LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTutorialItem, false);
             m_tutorial.Active = true;
         }
         if (currentTutIndex < m_tutorialList.Count)

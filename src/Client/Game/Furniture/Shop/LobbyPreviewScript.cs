@@ -3,18 +3,18 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Shows a new piece of furniture in the room, with the player beside it, until he keeps it or not.</summary>
+/// <summary>Previews a new prop in the room, with the player's figure beside it, until the player keeps or rejects it.</summary>
 public sealed class LobbyPreviewScript : Component
 {
-    /// <summary>Beside the thing, towards the middle of the room, so that both are seen.</summary>
-    static readonly Vector2 sBeside = new(2.2f, 0.4f);
+    /// <summary>Distance of the figure from the prop, towards the middle of the room, so that both can be seen.</summary>
+    static readonly Vector2 sFigureOffset = new(2.2f, 0.4f);
 
     [Field] Node container = null!;
     [Field] Button backBtn = null!;
     [Field] Button confirmButton = null!;
     [Field] FadeGroup lobbyCG = null!;
 
-    /// <summary>The furniture stands in its cells.</summary>
+    /// <summary>The room in whose coordinates the props are placed.</summary>
     [Field] Node mRoom = null!;
 
     Action<bool>? actionCallback;
@@ -36,7 +36,7 @@ public sealed class LobbyPreviewScript : Component
         GameActionManager.CustomLobbyShopUIAction.lobbyPreviewBackBtnCall += BackBtnClicked;
     }
 
-    /// <summary>A match that begins takes the room away: nothing is kept then.</summary>
+    /// <summary>Rejects the prop if a match begins, since that takes the room away.</summary>
     protected override void OnDisabled()
     {
         GameActionManager.CustomLobbyShopUIAction.OnEquip -= ShowPreview;
@@ -50,17 +50,17 @@ public sealed class LobbyPreviewScript : Component
         Game.isLobbyPreviewActive = true;
         container.Active = true;
         ShowLobby(false);
-        Game.intialLobbyOnBoardingDone = false; // he stands still
+        Game.intialLobbyOnBoardingDone = false; // The figure can't walk during the preview.
         if (player is not { } me) return;
         playerDefaultPos = me.Node.WorldPosition;
         if (me.Node.Get<BoxCollider>() is { } box) box.Enabled = false;
-        me.SpawnAt(mRoom.ToWorld(new Vector2(pos.X + (pos.X > 0 ? -sBeside.X : sBeside.X), pos.Y + sBeside.Y)), false);
+        me.SpawnAt(mRoom.ToWorld(new Vector2(pos.X + (pos.X > 0 ? -sFigureOffset.X : sFigureOffset.X), pos.Y + sFigureOffset.Y)), false);
     }
 
-    void BackBtnClicked() => Leave(false);
-    void OnConfirmBtnClicked() => Leave(true);
+    void BackBtnClicked() => EndPreview(false);
+    void OnConfirmBtnClicked() => EndPreview(true);
 
-    void Leave(bool isKept)
+    void EndPreview(bool isKept)
     {
         if (!Game.isLobbyPreviewActive) return;
         Game.isLobbyPreviewActive = false;

@@ -1,6 +1,6 @@
 namespace QZ.Core.Maps;
 
-/// <summary>A tile that chooses among several pictures, which are shown as they are drawn.</summary>
+/// <summary>Base class for a tile that chooses among several images, and shows them without a tint.</summary>
 public abstract class ChoosingTile : MapTile
 {
     [Field] public Color editModeColor = Color.White;

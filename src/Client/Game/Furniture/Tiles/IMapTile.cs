@@ -1,6 +1,6 @@
 namespace QZ.Core.Maps;
 
-/// <summary>What a cell of a room can be painted with.</summary>
+/// <summary>A tile with which a cell of a room can be painted.</summary>
 public interface IMapTile
 {
     MapTileType Type { get; }

@@ -1,11 +1,11 @@
 namespace QZ.Core.Maps;
 
-/// <summary>A tile that joins those of its kind above, right, below and left of it.</summary>
+/// <summary>A tile that connects to the same tile above, right, below and left of it.</summary>
 public sealed class MapPipelineTile : ChoosingTile
 {
     static readonly (int X, int Y)[] sSides = [(0, 1), (1, 0), (0, -1), (-1, 0)];
 
-    /// <summary>Sixteen, by the sum of the joined sides: 1 above, 2 right, 4 below, 8 left.</summary>
+    /// <summary>Sixteen images. The index is the sum of the connected sides: 1 above, 2 right, 4 below, 8 left.</summary>
     [Field] public List<Sprite> sprites = [];
 
     public override Sprite? GetSprite(CellVector position, RoomLayer tilemap)

@@ -1,6 +1,6 @@
 namespace QZ.Core.Maps;
 
-/// <summary>One of several pictures, the same one for a cell each time and for everybody.</summary>
+/// <summary>A tile with several images. Which one is shown depends only on the cell, so that all players see the same.</summary>
 public sealed class MapRandomTile : ChoosingTile
 {
     [Field] public List<Sprite> sprites = [];

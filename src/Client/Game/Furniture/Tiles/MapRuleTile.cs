@@ -1,13 +1,13 @@
 namespace QZ.Core.Maps;
 
-/// <summary>A tile whose picture is that of the first rule that its neighbours meet.</summary>
+/// <summary>A tile that shows the image of the first rule which its neighbours fulfil.</summary>
 public class MapRuleTile : ChoosingTile
 {
     public const int kThis = 1, kNotThis = 2;
 
     public sealed class Rule
     {
-        /// <summary>Nine conditions, row by row from the upper left; 0 asks nothing.</summary>
+        /// <summary>Nine conditions, row by row from the upper left; 0 if any tile will do.</summary>
         public List<int> neighbors = [];
         public Sprite? sprite;
     }

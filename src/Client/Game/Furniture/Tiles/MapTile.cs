@@ -1,6 +1,6 @@
 namespace QZ.Core.Maps;
 
-/// <summary>A tile with one picture and a tint. Each tile is a template of its own, named "tile_…".</summary>
+/// <summary>A tile with one image and a tint. Each tile is a template of its own, whose name begins with "tile_".</summary>
 public class MapTile : Component, IMapTile
 {
     [Field] public MapTileType type;

@@ -1,14 +1,14 @@
 namespace QZ.Core.Maps;
 
-/// <summary>One layer of a room: remembers the tile of each cell, asks it for its picture, and carries the layer's props.</summary>
+/// <summary>One layer of a room, with its tiles and props.</summary>
 public sealed class RoomLayer : TileLayer
 {
     public readonly record struct Painted(CellVector Position, IMapTile Tile, CellVector Rotation, bool IsHidden);
 
-    /// <summary>Below its front row the layer goes on for so many rows, which belong to no layout: a tall window sees beyond the room.</summary>
+    /// <summary>The front row, and how many rows below it look the same. These don't belong to the layout, but can be seen in a tall window.</summary>
     [Field] int mFrontRow, mRunsOn;
 
-    /// <summary>So it does beside its first and its last column.</summary>
+    /// <summary>The first and the last column, and how many columns beside them look the same.</summary>
     [Field] int mFirstColumn, mLastColumn, mRunsAside;
 
     readonly Dictionary<CellVector, Painted> mCells = [];
@@ -16,7 +16,7 @@ public sealed class RoomLayer : TileLayer
 
     public MapTileType Type => MapTileManager.GetTileType(Node.Name);
 
-    /// <summary>Row by row from the lower left.</summary>
+    /// <summary>The painted cells, row by row from the lower left.</summary>
     public new IEnumerable<Painted> Cells => mCells.Values.OrderBy(cell => (cell.Position.z, cell.Position.y, cell.Position.x));
 
     public IMapTile? GetTile(CellVector position)
@@ -30,13 +30,13 @@ public sealed class RoomLayer : TileLayer
         if (tile is null) mCells.Remove(position);
         else mCells[position] = new(position, tile, rotation, false);
         RefreshTile(position);
-        // Some tiles choose their picture by their neighbours.
+        // The image of some tiles depends on their neighbours.
         for (int y = -1; y <= 1; y++)
             for (int x = -1; x <= 1; x++)
                 if (position with { x = position.x + x, y = position.y + y } is var beside && mCells.ContainsKey(beside)) RefreshTile(beside);
     }
 
-    /// <summary>The cell keeps its tile, unseen.</summary>
+    /// <summary>Hides the tile in a cell, but doesn't remove it.</summary>
     public void HideTile(CellVector position)
     {
         if (!mCells.TryGetValue(position, out var cell)) return;
@@ -55,8 +55,8 @@ public sealed class RoomLayer : TileLayer
     {
         prop.SetParent(Node);
         (prop.Position, prop.Scale) = (new(position.x, position.y), Vector2.One);
-        foreach (var picture in prop.GetAllBelow<Image>(inactive: true))
-            (picture.SortLayer, picture.SortOrder, picture.SortBelow) = (SortLayer, SortOrder, picture.Node.WorldPosition.Y - prop.WorldPosition.Y);
+        foreach (var image in prop.GetAllBelow<Image>(inactive: true))
+            (image.SortLayer, image.SortOrder, image.SortBelow) = (SortLayer, SortOrder, image.Node.WorldPosition.Y - prop.WorldPosition.Y);
         mProps.Add(prop);
     }
 

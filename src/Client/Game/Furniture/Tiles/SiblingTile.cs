@@ -1,6 +1,6 @@
 namespace QZ.Core.Maps;
 
-/// <summary>A rule tile that can also ask for any tile of its family beside it.</summary>
+/// <summary>A rule tile whose rules can also require a neighbour of the same group.</summary>
 public sealed class SiblingTile : MapRuleTile
 {
     public static class Neighbor

@@ -1,9 +1,9 @@
 namespace QZ.Core.Maps;
 
-/// <summary>One large picture, cut into cells and repeated to the right and upwards.</summary>
+/// <summary>A tile that shows its part of a large image, which is repeated to the right and upwards.</summary>
 public sealed class WallTile : MapTile
 {
-    /// <summary>Row by row, the top row first.</summary>
+    /// <summary>The parts of the image, row by row from the top.</summary>
     [Field] public List<Sprite> sprites = [];
     [Field] public Vector2 m_size = Vector2.One;
 
