@@ -1,7 +1,7 @@
 namespace Client;
 
-/// <summary>A word before somebody is asked for his age.</summary>
-/// <remarks>Nothing opens it: players are asked at once, by <see cref="AgeSelectionPopup"/>.</remarks>
+/// <summary>Asks players to tell their age, before they can choose it.</summary>
+/// <remarks>Unused: <see cref="AgeSelectionPopup"/> asks for the age at once.</remarks>
 public sealed class AgePopup : PopUp
 {
     [Field] Button btnConfirm = null!;

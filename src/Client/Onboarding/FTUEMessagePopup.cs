@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>Coach Don says several things: by himself, or one at each tap.</summary>
-/// <remarks>Nothing opens it: in the first matches players read <see cref="QZ.UI.IngameOnboardingMsgPopup"/>.</remarks>
+/// <summary>Shows several messages by Coach Don, either automatically or one at each tap.</summary>
+/// <remarks>Unused: in the first matches players see <see cref="QZ.UI.IngameOnboardingMsgPopup"/>.</remarks>
 public sealed class FTUEMessagePopup : PopUp
 {
-    const float kFade = 0.5f, kPress = 0.85f, kPressTime = 1;
+    const float kFadeTime = 0.5f, kPressScale = 0.85f, kPressTime = 1;
 
     [Field] Image imgAvatarImage = null!;
     [Field] Node mTransparentBg = null!;
@@ -45,7 +45,7 @@ public sealed class FTUEMessagePopup : PopUp
         if (iIndex < listMsg.Count) ShowNext();
     }
 
-    /// <summary>Only what has been read to its end can be closed.</summary>
+    /// <summary>Shows the next message, or closes the popup after the last one.</summary>
     public void ClosedButtonOnTap()
     {
         if (iIndex < listMsg.Count) ShowNext();
@@ -59,7 +59,7 @@ public sealed class FTUEMessagePopup : PopUp
         txtMsg.Text = listMsg.ElementAtOrDefault(iIndex) ?? "";
         iIndex++;
         msgCanvasGroup.Alpha = 0;
-        msgCanvasGroup.FadeTo(1, kFade);
+        msgCanvasGroup.FadeTo(1, kFadeTime);
         imgAvatarImage.Node.Punch(new(0.05f, -0.05f), 0.35f, 3);
         if (iIndex < listMsg.Count)
         {
@@ -78,6 +78,6 @@ public sealed class FTUEMessagePopup : PopUp
         showHand = false;
         Tween.StopAll(mTapFtueHand);
         mTapFtueHand.Scale = Vector2.One;
-        mTapFtueHand.ScaleTo(kPress, kPress, kPressTime).With(Ease.InOutQuart).Loop(-1, LoopKind.Back);
+        mTapFtueHand.ScaleTo(kPressScale, kPressScale, kPressTime).With(Ease.InOutQuart).Loop(-1, LoopKind.Back);
     }
 }

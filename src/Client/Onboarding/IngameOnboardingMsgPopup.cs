@@ -4,22 +4,22 @@ using QZ_MiniTasks;
 
 namespace QZ.UI;
 
-/// <summary>Says a few things one after the other during the first matches.</summary>
+/// <summary>Shows some messages one after the other, during the first matches.</summary>
 public sealed class IngameOnboardingMsgPopup : PopUp
 {
-    /// <summary>For each line.</summary>
+    /// <summary>Seconds for which a message is shown.</summary>
     internal const float kReading = 3;
 
-    /// <summary>Over a finger's stick, which has his corner.</summary>
-    const float kHigher = 256;
+    /// <summary>Canvas units by which the messages are raised for touch players, since their joystick is in the same corner.</summary>
+    const float kJoystickSpace = 256;
 
-    const float kOverButtons = 8;
+    const float kButtonGap = 8;
 
     [Field] Node mSpeechBubbleContainer = null!;
     [Field] Label txtMsg = null!;
     [Field] FadeGroup msgCanvasGroup = null!;
 
-    /// <param name="delay">In seconds, before the first line.</param>
+    /// <param name="delay">Seconds before the first message.</param>
     public static void Open(List<string> lines, float delay) =>
         UIManager.Instance.QueuePush(ScreenId.IngameOnboardingMsgId, new() { ["msgList"] = lines, ["delay"] = delay });
 
@@ -27,7 +27,7 @@ public sealed class IngameOnboardingMsgPopup : PopUp
     {
         PushFinished();
         StopRoutines();
-        Run(Speak(data.Get<List<string>>("msgList") ?? [], data.Get<float>("delay")));
+        Run(ShowMessages(data.Get<List<string>>("msgList") ?? [], data.Get<float>("delay")));
     }
 
     public override void OnPop() => PopFinished();
@@ -39,24 +39,24 @@ public sealed class IngameOnboardingMsgPopup : PopUp
         mSpeechBubbleContainer.Active = false;
     }
 
-    /// <summary>In a high window the voice buttons leave him his corner.</summary>
-    static void FindRoom(Rect bubble)
+    /// <summary>Moves the speech bubble above the joystick, and above the buttons of the voice chat if these are in its place.</summary>
+    static void AvoidOverlaps(Rect bubble)
     {
-        if (PlayedBy.Touch) bubble.Position += new Vector2(0, kHigher);
+        if (PlayedBy.Touch) bubble.Position += new Vector2(0, kJoystickSpace);
         if (VoiceChatUIManager.Buttons is { } buttons && bubble.Box.Overlaps(buttons))
-            bubble.Position += new Vector2(0, buttons.High.Y + kOverButtons - bubble.Box.Y);
+            bubble.Position += new Vector2(0, buttons.High.Y + kButtonGap - bubble.Box.Y);
     }
 
-    IEnumerator Speak(List<string> messages, float delay)
+    IEnumerator ShowMessages(List<string> messages, float delay)
     {
         yield return Wait.Seconds(delay);
-        FindRoom(mSpeechBubbleContainer.Rect!);
+        AvoidOverlaps(mSpeechBubbleContainer.Rect!);
         foreach (string message in messages)
         {
             txtMsg.Text = message;
             for (float read = 0; read < kReading;)
             {
-                // whoever got me is shown in the same corner
+                // The popup that shows who has killed the player appears in the same corner.
                 bool isFree = UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is null;
                 if (isFree && read == 0) QZ_SoundManager.Instance.PlayBeside("Voice_Low_Babble_1");
                 mSpeechBubbleContainer.Active = isFree;

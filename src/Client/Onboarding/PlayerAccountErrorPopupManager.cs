@@ -2,13 +2,15 @@ using Api;
 
 namespace Client;
 
-/// <summary>Tells the player when his account or session can't be used any more, and takes him home from a match then.</summary>
+/// <summary>Tells players that their account or session can't be used any more. If another device has taken over, they are led home from a match.</summary>
 public sealed class PlayerAccountErrorPopupManager : Component
 {
     const string PLAYER_ACCOUNT_ERROR_POPUP = "ACCOUNT_ERROR";
-    const float kLooksEvery = 1;
+    const float kCheckInterval = 1;
 
-    /// <summary>The server tells it only once, and the alert of a lost match may take its place: it comes back after that.</summary>
+    /// <summary>
+    /// The error that the player has not answered yet. The server reports it only once, so it is shown again if another alert has taken its place.
+    /// </summary>
     static readonly PlayerOwned<VLErrorPopupDetails?> sUnanswered = new();
 
     public static bool isErrorPopUpShowing =>
@@ -18,18 +20,18 @@ public sealed class PlayerAccountErrorPopupManager : Component
     {
         VLSessionErrorListener.Init(OnSessionError);
         GameActionManager.SDKActions.OnSessionResponse += OnSessionResponse;
-        Schedule(AskAgain, kLooksEvery, kLooksEvery);
+        Schedule(ShowAgain, kCheckInterval, kCheckInterval);
     }
 
     protected override void OnDestroyed() => GameActionManager.SDKActions.OnSessionResponse -= OnSessionResponse;
 
-    /// <summary>The notice of a ban has no way out; it goes when the ban does.</summary>
+    /// <summary>Closes the alert once the player can sign in again. That of a ban has no other way out.</summary>
     static void OnSessionResponse(VLAPIResponse<VLPlayerProfile> response, string token, bool forceSession)
     {
         if (response.IsSuccess && VLSDKManager.IsPlayerLoggedIn) Close();
     }
 
-    /// <summary>The boot picture tells of its own errors.</summary>
+    /// <summary>Called when the session has become invalid. While the game is starting, the loading screen shows errors itself.</summary>
     static void OnSessionError(VLErrorPopupDetails popupDetails)
     {
         if (!VLSDKManager.IsPlayerLoggedIn) return;
@@ -37,31 +39,31 @@ public sealed class PlayerAccountErrorPopupManager : Component
         ShowErrorPopup(popupDetails, true);
     }
 
-    static void AskAgain()
+    static void ShowAgain()
     {
         if (sUnanswered.Value is { } details && UIManager.Instance is { IsBusy: false, IsLoading: false } screens
             && !screens.IsOpen(ScreenId.DefaultAlertDialogId))
             ShowErrorPopup(details, true);
     }
 
-    /// <summary>What no tap closes goes with its reason.</summary>
-    static void Settle(VLErrorPopupDetails popupDetails)
+    /// <summary>Marks an error as answered, unless a tap doesn't close it. Such an error stays until its cause is gone.</summary>
+    static void MarkAnswered(VLErrorPopupDetails popupDetails)
     {
         if (popupDetails.CloseOnTap) sUnanswered.Value = null;
     }
 
-    /// <summary>One at a time: the first stays until it is answered.</summary>
+    /// <summary>Shows an error, unless another one is still open.</summary>
     public static void ShowErrorPopup(VLErrorPopupDetails popupDetails, bool canCloseViaBackButton)
     {
         if (isErrorPopUpShowing) return;
         Action yes = () =>
         {
-            Settle(popupDetails);
+            MarkAnswered(popupDetails);
             Confirm(popupDetails);
         };
         Action? no = string.IsNullOrEmpty(popupDetails.NegBtnText) ? null : () =>
         {
-            Settle(popupDetails);
+            MarkAnswered(popupDetails);
             popupDetails.PopupBtnClickCallback?.Invoke(false);
         };
         var info = new DefaultAlertInfo
@@ -70,7 +72,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
             allowCloseOnBtnTap = popupDetails.CloseOnTap,
             canCloseViaBackButton = canCloseViaBackButton,
             uniqueIdForScreen = PLAYER_ACCOUNT_ERROR_POPUP,
-            onCloseBtnClicked = () => Settle(popupDetails),
+            onCloseBtnClicked = () => MarkAnswered(popupDetails),
         };
         (info.onClickOfPosBtn, info.posBtnText) = popupDetails.SwapBtnPos ? (no, popupDetails.NegBtnText) : (yes, popupDetails.PosBtnText);
         (info.onClickOfNegBtn, info.negBtnText) = popupDetails.SwapBtnPos ? (yes, popupDetails.PosBtnText) : (no, popupDetails.NegBtnText);

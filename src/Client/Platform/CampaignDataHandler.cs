@@ -3,19 +3,19 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Shows the campaign by whose link the player came: at the start, or when he has just come back to the game.</summary>
+/// <summary>Shows the campaign whose link the player has followed: at the start, or when the player has just returned to the game.</summary>
 public sealed class CampaignDataHandler : ICampaignDataHandler
 {
     VLDeeplinkData? deeplinkData;
     bool isPaused, isProcessingData;
 
-    /// <summary>A link that comes while the player is busy waits for his next start.</summary>
+    /// <summary>True if the player has just started the game or returned to it. Otherwise a campaign waits for the next start.</summary>
     bool didComeToForeground = true;
 
     public CampaignDataHandler()
     {
         GameActionManager.SDKActions.OnCampaignDeeplinkProcessed += OnCampaignDeeplinkProcessed;
-        // who clicks a link elsewhere comes to the game by it, also when its window was open
+        // A player who clicks a link elsewhere returns to the game by that, even if its window was open.
         App.Linked += _ => didComeToForeground = true;
     }
 
@@ -64,7 +64,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
             timeString = campaign.ExpiryTimeString,
             rightBtnTxt = campaign.ButtonText,
             rightBtnClicked = follow,
-            // the same way, if its picture can't be fetched
+            // The same action for the text, in case the image can't be loaded.
             posBtnTxt = campaign.ButtonText,
             onPosBtnClicked = follow,
             allowCloseOnButtonTap = true,
@@ -72,7 +72,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
         Follow(wanted);
     }
 
-    /// <summary>The campaign has done its work; not every place to which it leads would say so.</summary>
+    /// <summary>Ends the campaign and follows its link. Not every place to which that leads would end it.</summary>
     void Follow(VLDeeplinkData? link)
     {
         ClearCampaignData();

@@ -1,6 +1,6 @@
 namespace Tarsel.Core;
 
-/// <summary>Keys and kinds of links.</summary>
+/// <summary>Keys and types of links.</summary>
 public static class DeeplinkConstants
 {
     public const string ViewNameKey = "view";

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a link says about the room into which it leads.</summary>
+/// <summary>What a link says about the room to which it leads.</summary>
 public sealed class DeeplinkGameData(IReadOnlyDictionary<string, object?> data)
 {
     public const string modeKey = "mode", mapKey = "map", canPlayKey = "canPlay", joinTypeKey = "jtype", isSpectatorKey = "isSpectator", eventIdKey = "eventId";
@@ -14,7 +14,7 @@ public sealed class DeeplinkGameData(IReadOnlyDictionary<string, object?> data)
     public bool isSpectator { get; } = data.GetValueOrDefault(isSpectatorKey) is true;
     public string eventId { get; } = data.GetValueOrDefault(eventIdKey) as string ?? "";
 
-    // Another player's program wrote it.
+    // The link was written by another player's client, so its numbers are checked.
     static byte Number(IReadOnlyDictionary<string, object?> data, string key) => data.GetValueOrDefault(key) switch
     {
         long number and >= 0 and <= byte.MaxValue => (byte)number,

@@ -5,26 +5,26 @@ using Tarsel.Analytics;
 
 namespace Tarsel.Core;
 
-/// <summary>Takes the links by which the game is opened, and keeps the last one until the game is ready for it.</summary>
+/// <summary>Receives the links that open the game, and keeps the last one until the game is ready for it.</summary>
 public sealed class DeeplinkManager : Component
 {
-    const int kLongest = 4000;
+    const int kMaxLinkLength = 4000;
 
-    /// <summary>A code of somebody whose channel the player watched.</summary>
-    const int kOfACreator = 47;
+    /// <summary>Purpose of an invitation by a creator code.</summary>
+    const int kCreatorCodePurpose = 47;
 
     IDeeplinkHandler? mHandler;
     Func<bool> readyToProcessDeeplinkFunc = () => false, checkAndProcessDeeplinkFunc = () => true;
-    Routine? mWaiting;
+    Routine? mWaitingRoutine;
     string mScene = "";
     bool isMainSceneLoaded;
-    int mLinks;
+    int mLinkCount;
 
-    /// <summary>The link that waits.</summary>
+    /// <summary>The link that waits until the game is ready.</summary>
     public VLDeeplinkData? DeeplinkData { get; private set; }
     public VLDeeplinkData? PreRegData { get; private set; }
 
-    /// <param name="checkAndProcessDeeplinkFunc">Has the last word on a link for which the game is ready: false drops it.</param>
+    /// <param name="checkAndProcessDeeplinkFunc">Called when the game is ready for a link. Returns false to drop it.</param>
     public void Init(IDeeplinkHandler handler, string sceneToProcessDeeplink, Func<bool> readyToProcessDeeplinkFunc, Func<bool> checkAndProcessDeeplinkFunc)
     {
         (mHandler, mScene) = (handler, sceneToProcessDeeplink);
@@ -35,17 +35,17 @@ public sealed class DeeplinkManager : Component
         VLFirebaseManager.OnFirebaseDynamicLinkReceived += OnFirebaseDynamicLinkReceived;
     }
 
-    /// <summary>A link from inside the game is followed at once.</summary>
+    /// <summary>Follows a link at once. For links from inside the game.</summary>
     public static void ProcessDeeplinkData(VLDeeplinkData data) => Scenes.Find<DeeplinkManager>()?.mHandler?.ProcessDeeplink(data);
 
-    /// <summary>Goes to a page that the configuration names: a place in the game or one on the web.</summary>
+    /// <summary>Opens an address from the configuration: a place in the game, or a page on the web.</summary>
     public static void Open(string address)
     {
         if (!address.StartsWith($"{QZ.QZConstants.CustomScheme}:", StringComparison.Ordinal)) TarselNativeAlertUtils.ShowWebView(address);
         else Scenes.Find<DeeplinkManager>()?.OnDeeplinkActivated(address);
     }
 
-    /// <summary>The player clicked a notice on his desktop.</summary>
+    /// <summary>Called when the player has clicked a notification on the desktop.</summary>
     public static void HandleRemoteNotificationOpened(VLDeeplinkData record)
     {
         if (Scenes.Find<DeeplinkManager>() is not { } manager) return;
@@ -65,14 +65,14 @@ public sealed class DeeplinkManager : Component
 
     void OnSceneLoaded(string scene) => isMainSceneLoaded |= scene == mScene;
 
-    /// <summary>Anybody can write a link: what is none of the game's, or broken, is refused in one sentence.</summary>
+    /// <summary>Called when a link opens the game. Anybody can write one, so foreign and broken links are refused with a message.</summary>
     void OnDeeplinkActivated(string address)
     {
-        mLinks++;
-        if (address.Length > kLongest || !Uri.TryCreate(address, UriKind.Absolute, out var link) || link.Scheme != QZ.QZConstants.CustomScheme)
+        mLinkCount++;
+        if (address.Length > kMaxLinkLength || !Uri.TryCreate(address, UriKind.Absolute, out var link) || link.Scheme != QZ.QZConstants.CustomScheme)
             Refuse("LINK_UNREADABLE");
         else if (link.AbsolutePath.StartsWith("/l/", StringComparison.Ordinal))
-            FollowShort(link.Host, link.AbsolutePath[3..], mLinks).For(this).Forget();
+            FollowShort(link.Host, link.AbsolutePath[3..], mLinkCount).For(this).Forget();
         else
             OnFirebaseDynamicLinkReceived(address);
     }
@@ -81,14 +81,14 @@ public sealed class DeeplinkManager : Component
     {
         while (!VLSDKManager.IsPlayerLoggedIn) await Task.Yield();
         var response = await new LinkClient(VLSDKManager.Instance.SDK.GetGRPCChannel()).Find(id);
-        if (number != mLinks || !this.IsAlive()) return;
+        if (number != mLinkCount || !this.IsAlive()) return;
         if (response is { IsSuccess: true, Response: { } address }) VLFirebaseManager.Instance.OnDynamicLink(address);
         else if (response.Status != Api.ErrorCode.MissingData) Refuse("NO_INTERNET");
         else if (Uri.CheckHostName(host) == UriHostNameType.Unknown || ServerAddress.Current.IsCalled(host)) Refuse("LINK_DEAD");
         else Refuse("LINK_ELSEWHERE", host);
     }
 
-    /// <summary>Takes what a whole address says.</summary>
+    /// <summary>Reads a full address, and follows it once the game is ready.</summary>
     void OnFirebaseDynamicLinkReceived(string address)
     {
         VLDeeplinkData? wanted = null;
@@ -103,7 +103,7 @@ public sealed class DeeplinkManager : Component
                 case DeeplinkConstants.ReferrerKey: SetDeepLinkPreRegData(Decode(value)); break;
                 case DeeplinkConstants.ReferCodeKey: (wanted, isReferral) = (Decode(value) ?? wanted, true); break;
                 case DeeplinkConstants.CreatorCodeKey:
-                    (wanted, isReferral) = (new VLDeeplinkData { SenderReferCode = value, InvitePurpose = kOfACreator }, true);
+                    (wanted, isReferral) = (new VLDeeplinkData { SenderReferCode = value, InvitePurpose = kCreatorCodePurpose }, true);
                     break;
             }
         }
@@ -116,7 +116,7 @@ public sealed class DeeplinkManager : Component
         AnalyticsParameterTracking.SetSessionSrc("link");
         if (isReferral) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
         LogLinkConsumed(wanted);
-        // whoever followed an invitation hears from the server who sent it, and is led on from there
+        // For an invitation, the server first says who has sent it. The referral manager then goes on from there.
         if (string.IsNullOrEmpty(wanted.SenderReferCode)) ProcessWhenReady();
         else ClearDeepLink();
     }
@@ -137,10 +137,10 @@ public sealed class DeeplinkManager : Component
 
     static VLDeeplinkData HandleEventDeeplink(string id) => new() { View = DeeplinkConstants.EventKey, Item = id };
 
-    /// <summary>Null for a campaign that is over.</summary>
+    /// <summary>Returns the link of a campaign, or null if that is over.</summary>
     static VLDeeplinkData? HandleCampaignInfo(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
 
-    /// <summary>Goes along with an invitation; alone it is followed itself.</summary>
+    /// <summary>Reads an action. It goes along with an invitation, and is followed itself if there is none.</summary>
     VLDeeplinkData? HandleActionInfo(string payload)
     {
         var action = Decode(payload);
@@ -154,7 +154,7 @@ public sealed class DeeplinkManager : Component
             GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("linkConsumed", new(more));
     }
 
-    /// <summary>Null unless the game can follow it. What only the game's own server may say is left out.</summary>
+    /// <summary>Reads a link, or returns null if the game can't follow it. Ignores the type that only the game's server may use.</summary>
     VLDeeplinkData? Decode(string payload)
     {
         var record = VLDeeplinkData.FromJSONString(ShareLinkManager.DecodeDeeplink(ShareLinkManager.eKey, payload));
@@ -162,12 +162,12 @@ public sealed class DeeplinkManager : Component
         return mHandler?.Knows(record.View) == true ? record : null;
     }
 
-    /// <summary>A newer link takes the place of one that still waits.</summary>
+    /// <summary>Sets the link to follow. It replaces one that still waits.</summary>
     void SetDeepLinkData(VLDeeplinkData record) => DeeplinkData = record;
 
     void SetDeepLinkPreRegData(VLDeeplinkData? record) => PreRegData = record ?? PreRegData;
 
-    /// <summary>The same link may be followed again from now on.</summary>
+    /// <summary>Forgets the link, so that the same one can be followed again.</summary>
     void ClearDeepLink()
     {
         (DeeplinkData, PreRegData) = (null, null);
@@ -176,8 +176,8 @@ public sealed class DeeplinkManager : Component
 
     void ProcessWhenReady()
     {
-        Stop(mWaiting);
-        mWaiting = Run(WaitBeforeProcessDeeplinks());
+        Stop(mWaitingRoutine);
+        mWaitingRoutine = Run(WaitBeforeProcessDeeplinks());
     }
 
     IEnumerator WaitBeforeProcessDeeplinks()
@@ -186,13 +186,13 @@ public sealed class DeeplinkManager : Component
         var record = DeeplinkData;
         ClearDeepLink();
         if (record is null || !checkAndProcessDeeplinkFunc()) yield break;
-        // an invitation into the match that he plays must not lead him out of it
+        // An invitation to the player's current match must not lead out of it.
         if (MenuRoad.IsInMatch && MenuRoad.IsIn(record.Room)) yield break;
         if (MenuRoad.IsInMatch || GameManager.GetInstance().IsTryHeroTutorial) AskToLeaveMatch(record);
         else Follow(record, mHandler!.ClearTheWay).Forget();
     }
 
-    /// <summary>Others count on the player, or he fights toys for a score, and the link may have come by itself.</summary>
+    /// <summary>Asks before a link ends a match or the tryout of a hero, since the player may not have opened it on purpose.</summary>
     static void AskToLeaveMatch(VLDeeplinkData record) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
         ScriptLocalization.Get("LINK_LEAVES_MATCH"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
         negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => Follow(record, MenuRoad.GoHome).Forget());
@@ -206,13 +206,13 @@ public sealed class DeeplinkManager : Component
     void Refuse(string term, string more = "")
     {
         ClearDeepLink();
-        Stop(mWaiting);
-        mWaiting = Run(Tell(ScriptLocalization.Format(term, more)));
+        Stop(mWaitingRoutine);
+        mWaitingRoutine = Run(ShowMessage(ScriptLocalization.Format(term, more)));
     }
 
-    IEnumerator Tell(string sentence)
+    IEnumerator ShowMessage(string message)
     {
         yield return Wait.Until(() => isMainSceneLoaded && readyToProcessDeeplinkFunc());
-        QZPopUpManager.Instance?.ShowNotice(sentence);
+        QZPopUpManager.Instance?.ShowNotice(message);
     }
 }

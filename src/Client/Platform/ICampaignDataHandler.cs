@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Holds the campaign by whose link the player came, until the game can show it.</summary>
+/// <summary>Holds the campaign whose link the player has followed, until the game can show it.</summary>
 public interface ICampaignDataHandler
 {
     bool HasCampaignData();

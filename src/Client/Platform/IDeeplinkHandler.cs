@@ -1,14 +1,14 @@
 namespace Tarsel.Core;
 
-/// <summary>Opens what a link means.</summary>
+/// <summary>Opens the places to which links lead.</summary>
 public interface IDeeplinkHandler
 {
     void ProcessDeeplink(VLDeeplinkData record);
     bool IsLoadingDeeplink();
 
-    /// <summary>There is such a place in the game.</summary>
+    /// <summary>Whether the game has a place of that name.</summary>
     bool Knows(string? view);
 
-    /// <summary>Closes what lies open where a link from outside will lead.</summary>
+    /// <summary>Closes the screens that are in the way of a link from outside.</summary>
     Task ClearTheWay();
 }

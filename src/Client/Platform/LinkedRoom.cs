@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Brings the player into the room to which a link leads, or into the next public one of a mode.</summary>
+/// <summary>Brings the player into the room to which a link leads, or into a public one.</summary>
 sealed class LinkedRoom
 {
     const string kLinkSource = "link_source";
@@ -14,7 +14,7 @@ sealed class LinkedRoom
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>A link has asked for a room, and the answer is not there yet.</summary>
+    /// <summary>True while a link leads the player into a room, until the server has answered.</summary>
     public bool IsJoiningGameViaDeeplink => mIsLeaving || mAnswer != null;
 
     public async Task Join(VLDeeplinkData record)
@@ -23,40 +23,40 @@ sealed class LinkedRoom
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (MenuRoad.IsIn(room))
         {
-            // who watches there is offered a place by his host
+            // An invitation to the room that the player is watching comes from its host, who offers a seat.
             if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) RoomEntry.TakePlace();
             return;
         }
         await Leave();
         bool isInvited = record.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;
-        var way = isInvited ? JoinType.GAME_INVITE : GetDeeplinkAdditionalData(record)?.joinType ?? JoinType.CODE;
+        var joinMethod = isInvited ? JoinType.GAME_INVITE : GetDeeplinkAdditionalData(record)?.joinType ?? JoinType.CODE;
         if (record.DeeplinkType == DeeplinkConstants.JoinLinkType)
         {
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Shared_Link);
             if (record.AdditionalData?.GetValueOrDefault(kLinkSource) is string source) QZGameAnalyticsDataHandler.SetCurrentLinkLocation(source);
         }
-        Enter(() => Game.JoinRoom(room, way, record.SenderId ?? ""));
+        Enter(() => Game.JoinRoom(room, joinMethod, record.SenderId ?? ""));
     }
 
-    /// <summary>Without a mode: the one in the mansion that the player does not know yet.</summary>
+    /// <summary>Joins a public room. Without a mode, that is a round of murder mystery for players who don't know it yet, or else hide-and-seek.</summary>
     public async Task QuickPlay(VLDeeplinkData record)
     {
         if (IsJoiningGameViaDeeplink || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         await Leave();
-        var map = GetDeeplinkAdditionalData(record) is { map: not GameMap.NONE and var wish } ? wish : GameMap.MANSION;
+        var map = GetDeeplinkAdditionalData(record) is { map: not GameMap.NONE and var wantedMap } ? wantedMap : GameMap.MANSION;
         Enter(() => Game.SFS.QuickPlay(ModeOf(record), map));
     }
 
-    /// <summary>Into another match among strangers, from the end of one.</summary>
-    /// <param name="card">What had started that one; null for a plain match.</param>
+    /// <summary>Joins another public match from the end of one.</summary>
+    /// <param name="card">The event of the last match; null if it had none.</param>
     public async Task PlayNext(GameMode mode, GameMap map, GameEventEntryDetail? card)
     {
         await Leave();
-        if (card is not null) Game.QuickPlay(card, Expect);
+        if (card is not null) Game.QuickPlay(card, WaitForAnswer);
         else Enter(() => Game.SFS.QuickPlay(mode, map));
     }
 
-    /// <summary>To the friends of the last match, unless they have put him out since.</summary>
+    /// <summary>Goes back to the party of the last match, unless it has kicked the player since.</summary>
     public async Task GoBack()
     {
         await Leave();
@@ -64,17 +64,17 @@ sealed class LinkedRoom
         else QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(ErrorCode.KICKED_FROM_GAME));
     }
 
-    /// <summary>Into the match of an event that costs nothing.</summary>
+    /// <summary>Joins the match of an event that costs nothing.</summary>
     public void Play(GameEventEntryDetail entry)
     {
-        if (!IsJoiningGameViaDeeplink) Game.QuickPlay(entry, Expect);
+        if (!IsJoiningGameViaDeeplink) Game.QuickPlay(entry, WaitForAnswer);
     }
 
     public static GameMode ModeOf(VLDeeplinkData record) =>
         GetDeeplinkAdditionalData(record) is { mode: not GameMode.NONE and var mode } && Enum.IsDefined(mode) ? mode
         : Game.ShouldShowTutorialForMode(GameMode.MURDER_MYSTERY, true) ? GameMode.MURDER_MYSTERY : GameMode.HIDE_N_SEEK;
 
-    /// <summary>Null for a link that says nothing of a room.</summary>
+    /// <summary>Returns what a link says about a room, or null if it says nothing.</summary>
     static DeeplinkGameData? GetDeeplinkAdditionalData(VLDeeplinkData record) => record.AdditionalData is { } more ? new(more) : null;
 
     async Task Leave()
@@ -92,12 +92,12 @@ sealed class LinkedRoom
 
     void Enter(Action ask)
     {
-        Expect();
+        WaitForAnswer();
         ask();
     }
 
-    /// <summary>From now on the server's answer decides. Why it failed is told by the menus, as for every other way into a room.</summary>
-    void Expect()
+    /// <summary>Waits for the server's answer behind the loading screen. The menus explain a failure, as for every other way into a room.</summary>
+    void WaitForAnswer()
     {
         mAnswer?.Dispose();
         UIManager.Instance.PushLoadingScreen(isScene: false);

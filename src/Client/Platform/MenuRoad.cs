@@ -3,25 +3,23 @@ using QZ_UIScreens;
 
 namespace Client;
 
-/// <summary>The way back to the menus for somebody who leaves a room to go on from there, as links and other devices ask him to.</summary>
+/// <summary>Leads the player from a room back to the menus, before a link or another screen is opened there.</summary>
 static class MenuRoad
 {
-    const float kPatience = 20;
+    const float kMenuTimeout = 20;
 
     static GameManager Game => GameManager.GetInstance();
 
     static bool IsAtHome => Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
 
-    /// <summary>He has a seat in a room that waits for its match.</summary>
     public static bool IsInLobby => QZ_UtilityClass.IsLobbyScene(Scenes.Active) && Game.SFS.IsConnectedToGameRoom();
 
-    /// <summary>A match runs in which others count on the player.</summary>
     public static bool IsInMatch => !IsAtHome && !QZ_UtilityClass.IsLobbyScene(Scenes.Active) && Game.SFS.IsConnectedToGameRoom();
 
-    /// <summary>The player sits in the room with that code already.</summary>
+    /// <summary>Whether the player is in the room with that code already.</summary>
     public static bool IsIn(string? room) => !string.IsNullOrEmpty(room) && Game.SFS.IsConnectedToGameRoom() && Game.GameData.GetRoomCode() == room;
 
-    /// <summary>Over when the menus are open and nothing loads any more.</summary>
+    /// <summary>Leaves the room, and returns when the menus are open and nothing is loading any more.</summary>
     public static async Task GoHome()
     {
         if (IsAtHome) return;
@@ -34,7 +32,7 @@ static class MenuRoad
         await Opened();
     }
 
-    /// <summary>From the end of an event's match to the page of that event, if it is still listed.</summary>
+    /// <summary>Leaves the results of a match and opens the page of its event, if that is still listed.</summary>
     public static async Task GoToEvent(string id)
     {
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true });
@@ -42,7 +40,7 @@ static class MenuRoad
         if (GameEventManager.GetInstance()?.GetEventDetails(id) != null) EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
     }
 
-    /// <summary>For somebody who comes from outside: the place to which he is led opens over home, or over the lobby, and over nothing else.</summary>
+    /// <summary>Closes the open screens for a link from outside, so that its destination opens directly above home or the lobby.</summary>
     public static async Task ClearTheWay()
     {
         CloseScreens();
@@ -51,7 +49,7 @@ static class MenuRoad
         await Opened();
     }
 
-    /// <summary>All but home. They would stay open behind it, or over the place to which the player is led.</summary>
+    /// <summary>Closes all screens except home. They would stay open behind it, or above the place to which the player is led.</summary>
     public static void CloseScreens()
     {
         var open = new List<PopUp>();
@@ -62,7 +60,7 @@ static class MenuRoad
 
     static async Task Opened()
     {
-        double end = Clock.AppNow + kPatience;
+        double end = Clock.AppNow + kMenuTimeout;
         while (!IsOpen && Clock.AppNow < end) await Task.Yield();
     }
 

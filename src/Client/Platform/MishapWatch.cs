@@ -1,32 +1,32 @@
 namespace Client;
 
-/// <summary>Tells of a disk that fills up during play. After that, or when an answer was lost, it asks what became of the player's record.</summary>
+/// <summary>Warns the player if the disk gets full. After that, or after a lost answer, it loads the player's data again.</summary>
 public sealed class MishapWatch : Component
 {
-    const float kLookEvery = 3, kRemindAfter = 60;
+    const float kCheckInterval = 3, kReminderInterval = 60;
 
-    double mRemindAt;
-    int mCalmLooks = int.MaxValue, mLosses;
+    double mNextReminder;
+    int mChecksWithoutTrouble = int.MaxValue, mLosses;
 
     protected override void OnCreated()
     {
         Node.Lasts = true;
-        Schedule(Look, kLookEvery);
+        Schedule(Check, kCheckInterval);
     }
 
-    void Look()
+    void Check()
     {
-        Schedule(Look, kLookEvery);
+        Schedule(Check, kCheckInterval);
         if (VLSDKManager.CurrentPlayerGame is null) return;
         bool isFull = Files.IsFull;
-        if (isFull && Clock.AppNow >= mRemindAt)
+        if (isFull && Clock.AppNow >= mNextReminder)
         {
-            mRemindAt = Clock.AppNow + kRemindAfter;
+            mNextReminder = Clock.AppNow + kReminderInterval;
             ToastMessageHandler.Instance?.ShowToastmessage(ErrorMessages.SPACE_FULL_ERROR_MESSAGE);
         }
-        if (isFull || !ServerContact.IsThere || mLosses != ServerContact.Losses) mCalmLooks = 0;
-        // Not at the first calm look: the server has yet to write what waited for room.
-        else if (mCalmLooks < 2 && ++mCalmLooks == 2) CatchUp();
+        if (isFull || !ServerContact.IsThere || mLosses != ServerContact.Losses) mChecksWithoutTrouble = 0;
+        // Waits for a second check without trouble, since the server must first write what it had no space for.
+        else if (mChecksWithoutTrouble < 2 && ++mChecksWithoutTrouble == 2) CatchUp();
         mLosses = ServerContact.Losses;
     }
 

@@ -9,10 +9,10 @@ using static Client.QZDeeplinkConstants;
 
 namespace Client;
 
-/// <summary>Leads where a link points: into a friend's room, to the shop, or to what the day brings.</summary>
+/// <summary>Follows links to places in the game, such as a friend's room, the shop or the daily rewards.</summary>
 public sealed class QZDeeplinkHandler : IDeeplinkHandler
 {
-    const int kPreRegistration = 1;
+    const int kPreRegistrationType = 1;
 
     readonly LinkedRoom mRoom = new();
     readonly Dictionary<string, Action<VLDeeplinkData>> mViews;
@@ -29,7 +29,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         [QuickPlayView] = record => AtHome(() => GameOptionsScreen.Open(record)),
         [JoinRoomView] = record => mRoom.Join(record).Forget(),
         [QuickPlayLobby] = record => mRoom.QuickPlay(record).Forget(),
-        [GameModeFTUEView] = record => AtHome(() => Teach(record)),
+        [GameModeFTUEView] = record => AtHome(() => ShowModeTutorial(record)),
         [PlayEventMode] = record => AtHome(() => PlayEvent(record).Forget()),
         [SquidRoyaleSeasonListView] = _ => AtHome(() => ShowEvent("").Forget()),
         [SquidRoyaleDetailsView] = record => AtHome(() => ShowEvent(record.Item).Forget()),
@@ -86,7 +86,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         open();
     }
 
-    /// <summary>Whoever waits in a lobby keeps his seat there.</summary>
+    /// <summary>Opens the friends screen. A player who is in a lobby stays there.</summary>
     static void ShowFriends(VLDeeplinkData record)
     {
         if (MenuRoad.IsInLobby) Open();
@@ -97,7 +97,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static void Replace(PopUp.Id screen) => UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: true);
 
-    /// <summary>Where the thing is sold: what is worn hangs in the wardrobe.</summary>
+    /// <summary>Opens the shop that sells a kind of item. Clothes and pets are sold in the wardrobe.</summary>
     static void OpenStore(VLDeeplinkData record)
     {
         if (record.Category is StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Pet or StoreItemType.Color or StoreItemType.Emote)
@@ -111,7 +111,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(record.Item ?? "") is { } hero) StarInfoScreenScript.Open(hero);
     }
 
-    /// <summary>Without a room there is nothing to invite them to: the player meets them at their house.</summary>
+    /// <summary>Invites friends to the player's room. Without a room it opens the friends screen.</summary>
     static void InviteFriends()
     {
         if (!Game.SFS.IsConnectedToGameRoom())
@@ -124,7 +124,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         QZPopUpManager.Instance?.ShowFriendInvitePopup(room, true, SlideDirection.LeftToRight);
     }
 
-    /// <summary>A link never pays: an event that costs something is only shown.</summary>
+    /// <summary>Joins a free event. If it costs something it is only shown, since a link must never pay.</summary>
     async Task PlayEvent(VLDeeplinkData record)
     {
         if (string.IsNullOrEmpty(record.Item) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
@@ -134,7 +134,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         else await ShowEvent(record.Item);
     }
 
-    /// <summary>One event, or all of them if that one is over.</summary>
+    /// <summary>Shows an event, or all of them if that one is over.</summary>
     static async Task ShowEvent(string? id)
     {
         if (GameEventManager.GetInstance() is not { } events || await events.FetchGameEventsAndDetails(true) is not { Count: > 0 }) return;
@@ -142,16 +142,16 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         else EventSeasonsScreen.Open(ScreenId.HomeScreenId);
     }
 
-    void Teach(VLDeeplinkData record) =>
+    void ShowModeTutorial(VLDeeplinkData record) =>
         GameModeFTUEScreen.Open(QZ_UtilityClass.GetGameIdForMode(LinkedRoom.ModeOf(record)), () => mRoom.QuickPlay(record).Forget());
 
     static void Share(VLDeeplinkData record)
     {
         if (string.IsNullOrEmpty(record.Category) || GameSettingsManager.ConfigDetails.GetInviteSetting(record.Category) is not { } invite
             || !int.TryParse(record.Item, NumberStyles.None, CultureInfo.InvariantCulture, out int source)) return;
-        var road = (SocialMediaShareSource)source;
-        AnalyticsParameterTracking.IncrementShareVia(road);
-        if (!invite.SharePage(road)) VLShareUtility.ShareReferral(invite, road, null);
+        var channel = (SocialMediaShareSource)source;
+        AnalyticsParameterTracking.IncrementShareVia(channel);
+        if (!invite.SharePage(channel)) VLShareUtility.ShareReferral(invite, channel, null);
     }
 
     static void ShowOffer(VLDeeplinkData record)
@@ -166,7 +166,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         switch (record.DeeplinkType)
         {
-            case DeeplinkConstants.GameEventPopupType when record.AdditionalData?.GetValueOrDefault("type") is long and kPreRegistration:
+            case DeeplinkConstants.GameEventPopupType when record.AdditionalData?.GetValueOrDefault("type") is long and kPreRegistrationType:
                 if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(record.Category ?? "") is { eventEntry: { Eligibility: { } list } entry }
                     && !await PreRegistrationManager.GetInstance()!.ApprovePreRegistration(list.EventEligibilityTypeId, entry.Id))
                     QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
@@ -181,11 +181,11 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         }
     }
 
-    /// <summary>Not to who has the golden pass.</summary>
+    /// <summary>Offers the season pass to players who don't have the golden one.</summary>
     static async Task OfferPass()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        // whom the link itself has brought is here before the pass
+        // If the link has started the game, the pass isn't loaded yet.
         if (Game.BattlePassManager.Current is null) await Game.BattlePassManager.FetchCurrentBattlePass(false);
         if (Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) await PumblePassPopup.Open();
     }

@@ -2,10 +2,9 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Makes the links that friends follow.</summary>
+/// <summary>Creates links that players share.</summary>
 public static class QZShareUtility
 {
-    /// <summary>A link into a room.</summary>
     public static void GetRoomShareLink(string roomCode, string linkId, int serverRegion, SocialMediaShareSource shareSource,
         IReadOnlyDictionary<string, object?>? additionalData, Action<bool, string> onShareLinkGenerated)
     {
@@ -18,7 +17,7 @@ public static class QZShareUtility
             [DeeplinkConstants.AdditionalDataKey] = new Dictionary<string, object?>
             {
                 ["link_source"] = shareSource.ToString(),
-                // counted when the link is followed
+                // Reported to the analytics when the link is followed.
                 ["linkID"] = linkId,
                 ["region"] = serverRegion,
             },

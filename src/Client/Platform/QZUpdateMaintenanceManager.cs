@@ -3,19 +3,19 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Asks now and then whether this version may still play and whether the server is being worked on, and says so.</summary>
+/// <summary>Regularly checks whether this version is outdated and whether the server is under maintenance, and tells the player.</summary>
 public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 {
     const string FORCE_UPDATE_SCREEN_ID = QZ_DefaultAlertDialog.kForceUpdate, MAINTENANCE_SCREEN_ID = "MAINTENANCE";
-    const string kAddress = "url_and";
+    const string kPageKey = "url_and";
 
     static QZUpdateMaintenanceManager? sInstance;
 
-    /// <summary>An update that can wait, until the player has been told.</summary>
-    VLUpdateInfo? mNews;
+    /// <summary>An optional update of which the player will be told at home; null if there is none.</summary>
+    VLUpdateInfo? mOptionalUpdate;
 
-    /// <summary>The version of which he was told last: once a start is enough.</summary>
-    string mTold = "";
+    /// <summary>The version that the player was last told about. Once per start is enough.</summary>
+    string mShownVersion = "";
 
     public static QZUpdateMaintenanceManager Instance => sInstance = Singletons.FindOrMake(sInstance, lasts: true);
 
@@ -41,7 +41,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 
     protected override void OnFrame()
     {
-        if (mNews is { } update && HomeGreetings.AreOver) Tell(update);
+        if (mOptionalUpdate is { } update && HomeGreetings.AreOver) ShowUpdate(update);
     }
 
     public override async Task<bool> SendRequest()
@@ -50,57 +50,59 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         return true;
     }
 
-    /// <summary>Both share one alert, and the end of a maintenance would take a forced update away with it.</summary>
+    /// <summary>
+    /// Checks for an update, and if none is forced, also for maintenance. Both use the same alert, and the end of a maintenance would close that of the update.
+    /// </summary>
     public async Task CheckStatus()
     {
         if (await CheckUpdateViaOstraSDK() is not { updateType: VLUpdateType.FORCED }) await CheckMaintenanceViaOstraSDK();
     }
 
-    /// <summary>Null: this version is new enough, or nobody can tell. One that can wait is told at home.</summary>
+    /// <summary>Checks for an update. Returns null if there is none, or if the server doesn't answer. One that isn't urgent is shown later, at home.</summary>
     public async Task<VLUpdateInfo?> CheckUpdateViaOstraSDK()
     {
         var update = await FetchUpdate();
-        mNews = null;
+        mOptionalUpdate = null;
         if (update is null) ClosePopup(FORCE_UPDATE_SCREEN_ID);
-        else if (update.updateType == VLUpdateType.FORCED || QZ_DefaultAlertDialog.IsOpen(FORCE_UPDATE_SCREEN_ID)) Tell(update);
-        else if (update.minVersion != mTold) mNews = update;
+        else if (update.updateType == VLUpdateType.FORCED || QZ_DefaultAlertDialog.IsOpen(FORCE_UPDATE_SCREEN_ID)) ShowUpdate(update);
+        else if (update.minVersion != mShownVersion) mOptionalUpdate = update;
         return update;
     }
 
-    /// <summary>The rooms no longer take this version: shows what the server says about the new one, or only that.</summary>
+    /// <summary>Called when the rooms refuse this version. Shows the server's message about the new one, or a general one.</summary>
     public async Task TellOutdated()
     {
-        if (await FetchUpdate() is { } update) Tell(update);
+        if (await FetchUpdate() is { } update) ShowUpdate(update);
         else ShowUpdateAvailable("UPDATE_NEEDED", "", isForceUpdate: true);
     }
 
     static Task<VLUpdateInfo?> FetchUpdate() => VLSDKManager.Instance.CheckUpdate(VLSDKManager.PlayerId, TarselBuildInfo.CurrentVersionStr);
 
-    void Tell(VLUpdateInfo update)
+    void ShowUpdate(VLUpdateInfo update)
     {
-        (mTold, mNews) = (update.minVersion, null);
+        (mShownVersion, mOptionalUpdate) = (update.minVersion, null);
         ShowUpdateAvailable(update.message, update.dataAsJson, update.updateType == VLUpdateType.FORCED);
     }
 
     public async Task<VLMaintenanceInfo?> CheckMaintenanceViaOstraSDK()
     {
-        var work = (await VLSDKManager.Instance.CheckMaintenance(VLSDKManager.PlayerId))?.FirstOrDefault();
-        if (work is null) ClosePopup(MAINTENANCE_SCREEN_ID);
-        else ShowMaintenance(work.message, work.quitGame);
-        return work;
+        var maintenance = (await VLSDKManager.Instance.CheckMaintenance(VLSDKManager.PlayerId))?.FirstOrDefault();
+        if (maintenance is null) ClosePopup(MAINTENANCE_SCREEN_ID);
+        else ShowMaintenance(maintenance.message, maintenance.quitGame);
+        return maintenance;
     }
 
-    /// <summary>Without a page on the web to get it from, the button promises none.</summary>
+    /// <summary>Shows that there is an update. Without a web page for it, the button quits the game, or closes the alert if the update isn't forced.</summary>
     public void ShowUpdateAvailable(string msg, string dataAsJson, bool isForceUpdate)
     {
-        if (Uri.TryCreate(Json.ReadObject(dataAsJson)?.GetValueOrDefault(kAddress) as string,
+        if (Uri.TryCreate(Json.ReadObject(dataAsJson)?.GetValueOrDefault(kPageKey) as string,
             UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
             ShowUpdateAlert(msg, isForceUpdate, UPDATE, () => TarselNativeAlertUtils.ShowWebView(page.AbsoluteUri));
         else if (isForceUpdate) ShowUpdateAlert(msg, true, QUIT, App.Quit);
         else ShowUpdateAlert(msg, false, OK, () => { });
     }
 
-    /// <summary>It goes when the work is done, or with the game.</summary>
+    /// <summary>Shows that the server is under maintenance. The alert only closes when that is over, or with the game.</summary>
     public void ShowMaintenance(string msg, bool shouldQuitGame) => Show(new DefaultAlertInfo
     {
         message = ScriptLocalization.Get(msg),
@@ -112,7 +114,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 
     public void ClosePopup(string popId) => QZ_DefaultAlertDialog.Close(popId);
 
-    /// <summary>A forced one can't be closed: the way on is the new version.</summary>
+    /// <summary>Shows the alert for an update. If that is forced, the player can't close it.</summary>
     static void ShowUpdateAlert(string msg, bool isForceUpdate, string buttonText, Action updateButtonTapAction) => Show(new DefaultAlertInfo
     {
         message = ScriptLocalization.Get(msg),
@@ -125,7 +127,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 
     static void Show(DefaultAlertInfo info)
     {
-        // A ban or a lost session is asked only once, so nothing may take its place.
+        // A ban or a lost session is reported only once, so nothing may replace its alert.
         if (PlayerAccountErrorPopupManager.isErrorPopUpShowing) return;
         info.canCloseViaBackButton = false;
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);

@@ -2,29 +2,29 @@ using Client;
 
 namespace Tarsel.Utils;
 
-/// <summary>Questions and pages that don't depend on the game's screens: a plain dialog above everything, the player's browser.</summary>
+/// <summary>Shows what doesn't depend on the game's screens: plain dialogs above everything, and web pages in the player's browser.</summary>
 public static class TarselNativeAlertUtils
 {
-    const float kToldFor = 3;
+    const float kMessageTime = 3;
 
     public static bool m_IsShowingNativePopup { get; private set; }
 
-    /// <summary>The callback gets the text of the button.</summary>
+    /// <summary>Shows a dialog. The callback gets the text of the button that the player has chosen.</summary>
     public static void ShowAlert(string title, string message, string positiveButton, Action<string>? callback = null) =>
         Ask(title, message, [positiveButton], callback).Forget();
 
     public static void ShowAlert(string title, string message, string positiveButton, string negativeButton, Action<string>? callback) =>
         Ask(title, message, [positiveButton, negativeButton], callback).Forget();
 
-    /// <summary>Opens a page in the player's browser. Without one he has its address at least.</summary>
+    /// <summary>Opens a page in the player's browser. If there is none, its address is copied to the clipboard.</summary>
     public static void ShowWebView(string url)
     {
-        if (!Web.Open(url, HandOver) && IconManager.IsOnTheWeb(url)) HandOver();
+        if (!Web.Open(url, CopyAddress) && IconManager.IsOnTheWeb(url)) CopyAddress();
 
-        void HandOver()
+        void CopyAddress()
         {
             Device.Clipboard = url;
-            QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("NO_BROWSER"), kToldFor);
+            QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("NO_BROWSER"), kMessageTime);
         }
     }
 

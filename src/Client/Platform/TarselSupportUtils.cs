@@ -3,7 +3,7 @@ using QZ;
 
 namespace Tarsel.Utils;
 
-/// <summary>Opens a mail to the game's support, with what helps them to help.</summary>
+/// <summary>Opens an email to the game's support, with data that helps to find the problem.</summary>
 public static class TarselSupportUtils
 {
     public const string supportEmail = "support@quorrels.example";
@@ -13,7 +13,7 @@ public static class TarselSupportUtils
         if (!Mail.Write(subject, text, to: toAddress)) QZPopUpManager.Instance?.ShowNotice(HandOver(toAddress));
     }
 
-    /// <summary>Who has no mail program writes elsewhere: the address waits in his clipboard, and these words tell him so.</summary>
+    /// <summary>For players without a mail program: copies the address to the clipboard, and returns the message that says so.</summary>
     public static string HandOver(string address)
     {
         Device.Clipboard = address;

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Tarsel.Core;
 
-/// <summary>A link: the place in the game that it opens, and what it brings along.</summary>
+/// <summary>A link: the place in the game that it opens, and data for that.</summary>
 public sealed class VLDeeplinkData
 {
     public string? View { get; set; }
@@ -20,7 +20,7 @@ public sealed class VLDeeplinkData
     public string? SenderName { get; set; }
     public int InvitePurpose { get; set; }
 
-    // How the link arrived; never written down.
+    // How the link has arrived. Never part of the written link.
 
     public bool isAppInForeground { get; set; }
     public bool isNewProfile { get; set; }
@@ -28,7 +28,7 @@ public sealed class VLDeeplinkData
     public bool isDailyLoginCustmizationLink { get; set; }
     public Action? Callback { get; set; }
 
-    /// <summary>An empty link if the text is none.</summary>
+    /// <summary>Reads a link. Returns an empty one if the text isn't valid.</summary>
     public static VLDeeplinkData FromJSONString(string json)
     {
         var members = Json.ReadObject(json) ?? [];
@@ -58,7 +58,7 @@ public sealed class VLDeeplinkData
         [DeeplinkConstants.InvitePurpose] = record.InvitePurpose,
     });
 
-    /// <summary>Reads the texts of a push message; its maps are JSON.</summary>
+    /// <summary>Reads the link in a push message. All its values are texts, with JSON for nested ones.</summary>
     public static VLDeeplinkData FromStringDictionary(IReadOnlyDictionary<string, string> data) => FromDictionary(data.ToDictionary(
         entry => entry.Key,
         entry => entry.Key is DeeplinkConstants.AdditionalDataKey or DeeplinkConstants.RequestKey or DeeplinkConstants.SenderAvatarKey

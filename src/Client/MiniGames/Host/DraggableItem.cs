@@ -1,17 +1,17 @@
 namespace QZ_MiniTasks;
 
-/// <summary>Something in a mini-game that a finger carries about.</summary>
+/// <summary>Base class for items of a mini-game that the player can drag.</summary>
 public abstract class DraggableItem : Component
 {
-    const float kReturn = 0.5f;
+    const float kReturnTime = 0.5f;
 
-    /// <summary>How near it comes to the edge of the screen.</summary>
+    /// <summary>Distance that a dragged item keeps from the edges of the screen, in canvas units.</summary>
     [Field] float mDragOffset = 45;
 
     Tween? mReturn;
-    Vector2 mGrip;
+    Vector2 mGripOffset;
 
-    /// <summary>Where it was picked up, in its parent.</summary>
+    /// <summary>Position to which the item returns, relative to its parent: that where it was picked up.</summary>
     protected Vector2 mInitialPos { get; private set; }
     public bool isDragged { get; private set; }
 
@@ -20,10 +20,10 @@ public abstract class DraggableItem : Component
 
     protected virtual bool CanDrag => true;
 
-    /// <summary>It stays in the hand as it was taken; else its middle comes into the hand.</summary>
+    /// <summary>True if the item is held where it was touched. Otherwise its centre moves to the finger.</summary>
     protected virtual bool KeepsGrip => false;
 
-    /// <summary>What lies below it must notice the drop.</summary>
+    /// <summary>Whether the item receives touches. It doesn't while it is dragged, so that the drop reaches what lies below.</summary>
     protected bool IsTouchable { set => Node.Get<Touch>()!.Enabled = value; }
 
     protected override void OnDisabled()
@@ -40,20 +40,20 @@ public abstract class DraggableItem : Component
         isDragged = true;
         IsTouchable = false;
         PickedUp();
-        // caught on its way back it still belongs where it came from
+        // An item that is caught on its way back keeps its old position to return to.
         if (mReturn is not { IsPlaying: true }) mInitialPos = Node.Position;
-        // from now on only the hand moves it
+        // Stops the return, so that only the finger moves the item.
         Tween.StopAll(Node);
-        mGrip = KeepsGrip ? Node.WorldPosition - PlaceOf(p.Start) : default;
+        mGripOffset = KeepsGrip ? Node.WorldPosition - ClampToScreen(p.Start) : default;
         Node.Index = int.MaxValue;
     }
 
     protected override void OnDrag(Pointer p)
     {
-        if (isDragged) Node.WorldPosition = PlaceOf(p.Position) + mGrip;
+        if (isDragged) Node.WorldPosition = ClampToScreen(p.Position) + mGripOffset;
     }
 
-    Vector2 PlaceOf(Vector2 point) =>
+    Vector2 ClampToScreen(Vector2 point) =>
         QZ_MiniTasksManager.GetDragPositionWithBoundaryRestriction(point, mDragOffset, mDragOffset, mDragOffset, mDragOffset);
 
     protected override void OnDragEnd(Pointer p)
@@ -66,8 +66,8 @@ public abstract class DraggableItem : Component
 
     protected abstract void PickedUp();
 
-    /// <summary>After the drop, if there was one.</summary>
+    /// <summary>Called when the player lets go, after the <see cref="Component.OnDrop"/> of what lies below.</summary>
     protected abstract void Released(Pointer p);
 
-    protected Tween GoBack(float time = kReturn) => mReturn = Node.MoveTo(mInitialPos.X, mInitialPos.Y, time);
+    protected Tween GoBack(float time = kReturnTime) => mReturn = Node.MoveTo(mInitialPos.X, mInitialPos.Y, time);
 }

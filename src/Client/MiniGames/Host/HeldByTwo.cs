@@ -3,12 +3,12 @@ using Protocol.Rooms;
 
 namespace QZ_MiniTasks;
 
-/// <summary>A repair that takes two players: each holds down one of two places at the same time.</summary>
+/// <summary>Base class for fixing a sabotage that takes two players, each of whom holds down a spot at one of two locations.</summary>
 public abstract class HeldByTwo : QZMiniTaskBaseDetails
 {
     [Field] Sound mHandPlacedClip = null!, mHandRemovedClip = null!;
 
-    bool mIsHeld, mIsMended;
+    bool mIsHeld, mIsFixed;
 
     protected string? mCurrentTaskLocationId { get; private set; }
 
@@ -19,8 +19,8 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
 
     protected override void OnEnabled()
     {
-        mIsHeld = mIsMended = false;
-        // it may open at the other place this time
+        mIsHeld = mIsFixed = false;
+        // The mini-game may open at the other location this time.
         mCurrentTaskLocationId = null;
         ShowReleased(false);
         Host.OnMiniTaskStarted += SetLocationId;
@@ -37,7 +37,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     public void SetLocationId(string? locationId)
     {
         mCurrentTaskLocationId = locationId;
-        // the hand may be quicker than the panel
+        // The player may already hold the spot before the panel has finished opening.
         if (mIsHeld) Relay(true);
     }
 
@@ -47,7 +47,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
         Relay(true);
         var other = mCurrentTaskLocationId == Places.First ? Places.Second : Places.First;
         var byBoth = Game.GameData.Game is { } room && PlayerCustomData.DidSomeoneTouchLocation(room.Players, other);
-        // with both hands down the repair itself is the answer
+        // Once both spots are held, the sabotage is fixed, which has a sound of its own.
         if (!byBoth) QZ_SoundManager.Instance.PlayAudioClip(mHandPlacedClip);
         ShowHeld(byBoth);
     }
@@ -56,23 +56,23 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     {
         mIsHeld = false;
         Relay(false);
-        // both still hold when it is done: neither is asked to hold again, and the applause is heard
-        if (mIsMended) return;
+        // When the sabotage is fixed both players still hold. Letting go must neither ask them to hold again nor cut off the final sound.
+        if (mIsFixed) return;
         QZ_SoundManager.Instance.PlayAudioClip(mHandRemovedClip);
         ShowReleased(true);
     }
 
-    /// <summary>Both places were held long enough for the room to notice.</summary>
+    /// <summary>Called when the room reports that the sabotage is fixed.</summary>
     public abstract void OnTaskCompeleted();
 
     protected abstract void ShowReleased(bool wasHeld);
     protected abstract void ShowHeld(bool byBoth);
     protected abstract void Relay(SFSManager sfs, string location, bool isDown);
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is not SabotageFixedEvent) return;
-        mIsMended = true;
+        if (gameEvent is not SabotageFixedEvent) return;
+        mIsFixed = true;
         OnTaskCompeleted();
     }
 

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace QZ_MiniTasks;
 
-/// <summary>A strip that unfolds, says one thing and folds again. The newest word counts.</summary>
+/// <summary>A banner that unfolds, shows a hint for some time and folds again. A new hint replaces the current one.</summary>
 public sealed class HintBanner : Component
 {
-    const float kOpen = 0.9f, kUnfolds = 0.2f, kTypes = 0.2f;
+    const float kOpenScale = 0.9f, kFoldTime = 0.2f, kTypeTime = 0.2f;
 
     [Field] Label HintText = null!;
     [Field] Sound? m_hintSlideClip;
@@ -26,11 +26,11 @@ public sealed class HintBanner : Component
         Tween.StopAll(Node);
         HintText.Text = "";
         HintText.Color = color;
-        // the first source may still tell what the tap was worth
+        // Uses the second source, since the first may still play the sound for a right or wrong tap.
         if (m_hintSlideClip is not null) QZ_SoundManager.Instance.PlayAudioClip(m_hintSlideClip, true);
-        yield return Node.ScaleTo(kOpen, null, kUnfolds);
-        yield return HintText.TypeTo(text, kTypes, scramble: true);
+        yield return Node.ScaleTo(kOpenScale, null, kFoldTime);
+        yield return HintText.TypeTo(text, kTypeTime, scramble: true);
         yield return Wait.Seconds(stay);
-        yield return Node.ScaleTo(0, null, kUnfolds);
+        yield return Node.ScaleTo(0, null, kFoldTime);
     }
 }

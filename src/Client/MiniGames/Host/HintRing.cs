@@ -3,18 +3,19 @@ namespace QZ_MiniTasks;
 /// <summary>A hand and a pulsing ring that appear when the player hesitates.</summary>
 public sealed class HintRing : Component
 {
-    const float kPulse = 1;
+    const float kPulseTime = 1;
 
     [Field] Node mCircle = null!;
 
-    /// <summary>Not below: shown only when asked for.</summary>
+    /// <summary>Seconds until the ring appears after the mini-game has opened. If negative, it appears only on request.</summary>
     [Field] float mAfter = -1;
+    /// <summary>Seconds that the ring takes to fade in.</summary>
     [Field] float mAppears = 1;
 
-    Vector2 mSmall;
+    Vector2 mStartScale;
     bool mIsOn;
 
-    /// <summary>Shown at once, as long as there is something to show.</summary>
+    /// <summary>True while the ring is shown or about to appear. Setting it shows or hides the ring without delay.</summary>
     public bool IsOn
     {
         get => mIsOn;
@@ -26,14 +27,14 @@ public sealed class HintRing : Component
         }
     }
 
-    protected override void OnCreated() => mSmall = mCircle.Scale;
+    protected override void OnCreated() => mStartScale = mCircle.Scale;
 
     protected override void OnEnabled()
     {
         if (mAfter >= 0) Show(mAfter);
     }
 
-    // not as it opens: its game wakes first, and may have asked for it already
+    // Not in OnEnabled: the mini-game is enabled first, and may have shown the ring already.
     protected override void OnDisabled() => Hide();
 
     public void Show(float after)
@@ -41,7 +42,7 @@ public sealed class HintRing : Component
         Hide();
         mIsOn = true;
         Node.Get<FadeGroup>()!.FadeTo(1, mAppears).After(after);
-        mCircle.ScaleTo(1, 1, kPulse).After(after).Loop(-1, LoopKind.Back);
+        mCircle.ScaleTo(1, 1, kPulseTime).After(after).Loop(-1, LoopKind.Back);
     }
 
     public void Hide()
@@ -50,6 +51,6 @@ public sealed class HintRing : Component
         Tween.StopAll(Node);
         Tween.StopAll(mCircle);
         Node.Get<FadeGroup>()!.Alpha = 0;
-        mCircle.Scale = mSmall;
+        mCircle.Scale = mStartScale;
     }
 }

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>How the prison's first panels were listed; today a <see cref="QZMiniTaskLinker"/> says it.</summary>
+/// <summary>Assigns a panel to a mini-game of the prison. Unused: <see cref="QZMiniTaskLinker"/> has taken its place.</summary>
 public sealed class JBMiniTaskLinker
 {
     public JBMiniTasks TaskName;

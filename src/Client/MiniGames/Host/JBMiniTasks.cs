@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>The prison's mini-games as its first panels were numbered. Here 113 still is none.</summary>
+/// <summary>The mini-games of the prison, numbered as in <see cref="QZMiniTasks"/>. Only 113 differs: here it means none.</summary>
 public enum JBMiniTasks
 {
     eBlindTheCamera = 100, eFindTheCar, eCrackTheVault, eLockPick, eDisableTheAlarm, eCollectTheCash, eOpenTheCell, eVendingMachine,

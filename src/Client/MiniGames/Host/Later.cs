@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace QZ_MiniTasks;
 
-/// <summary>Calls that come in a while, unless the panel is gone by then.</summary>
+/// <summary>Delayed calls. They are dropped if the node becomes inactive before.</summary>
 static class Later
 {
     public static Routine After(this Component component, float seconds, Action call) => component.Run(Steps(seconds, call));

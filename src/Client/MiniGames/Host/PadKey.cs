@@ -2,10 +2,10 @@ using Client;
 
 namespace QZ_MiniTasks;
 
-/// <summary>A key that is made while the game opens: it shows its sign, dips when pressed and may carry the hint.</summary>
+/// <summary>A key of a keypad, which a mini-game creates when it opens. Shows its character and can carry the hint.</summary>
 public sealed class PadKey : Component
 {
-    const float kDips = 0.05f, kDipped = 0.9f;
+    const float kPressTime = 0.05f, kPressedScale = 0.9f;
 
     [Field] Touch mBtn = null!;
     [Field] Label mKeyText = null!;
@@ -36,16 +36,16 @@ public sealed class PadKey : Component
     {
         Dip(mBtn.Node, mButtonTapClip);
         mLit.Color = mSelectedColor;
-        mLit.TintTo(mDefaultColor, 2 * kDips);
+        mLit.TintTo(mDefaultColor, 2 * kPressTime);
         mClicked?.Invoke(Value);
     }
 
-    /// <summary>How any key of a mini-game answers a tap.</summary>
+    /// <summary>Plays the sound and the animation of a key that is pressed.</summary>
     public static void Dip(Node key, Sound clip)
     {
         QZ_SoundManager.Instance.PlayAudioClip(clip);
         Tween.StopAll(key);
         key.Scale = Vector2.One;
-        key.ScaleTo(kDipped, kDipped, kDips).Loop(2, LoopKind.Back);
+        key.ScaleTo(kPressedScale, kPressedScale, kPressTime).Loop(2, LoopKind.Back);
     }
 }

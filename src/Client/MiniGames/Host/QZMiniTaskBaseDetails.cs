@@ -1,16 +1,16 @@
 namespace QZ_MiniTasks;
 
-/// <summary>What the controllers of all mini-games have in common.</summary>
+/// <summary>Base class for the controllers of all mini-games.</summary>
 public abstract class QZMiniTaskBaseDetails : Component
 {
-    const float kPulse = 0.5f;
+    const float kPulseTime = 0.5f;
     static readonly Color sGrey = new(0.5f, 0.5f, 0.5f);
 
     Tween? mActiveTween;
 
     protected static QZ_MiniTasksManager Host => QZ_MiniTasksManager.mInstance!;
 
-    /// <summary>A wrong move shakes the thing, a right one lets it pulse until it is gone.</summary>
+    /// <summary>Shakes an item after a wrong move. If positive, the item pulses instead, until its tweens are stopped.</summary>
     public void ShowInputFeedback(bool isPositive, Node feedbackObj, Action? OnAnimComplete = null)
     {
         if (!isPositive)
@@ -19,13 +19,13 @@ public abstract class QZMiniTaskBaseDetails : Component
             return;
         }
         if (mActiveTween is { IsPlaying: true } || feedbackObj.Get<Graphic>() is not { } graphic) return;
-        mActiveTween = graphic.TintTo(sGrey, kPulse).Loop(-1, LoopKind.Back);
+        mActiveTween = graphic.TintTo(sGrey, kPulseTime).Loop(-1, LoopKind.Back);
     }
 
-    /// <summary>These pulse, once or for good.</summary>
-    /// <param name="OnAnimComplete">Once for each of them.</param>
+    /// <summary>Lets graphics pulse, either once or until their tweens are stopped.</summary>
+    /// <param name="OnAnimComplete">Called once for each graphic.</param>
     public void ShowTaskHintAnim(IEnumerable<Graphic> feedbackObj, bool shouldLoop, Action? OnAnimComplete = null)
     {
-        foreach (var graphic in feedbackObj) graphic.TintTo(sGrey, kPulse).Loop(shouldLoop ? -1 : 2, LoopKind.Back).OnEnd(() => OnAnimComplete?.Invoke());
+        foreach (var graphic in feedbackObj) graphic.TintTo(sGrey, kPulseTime).Loop(shouldLoop ? -1 : 2, LoopKind.Back).OnEnd(() => OnAnimComplete?.Invoke());
     }
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace QZ_MiniTasks;
 
-/// <summary>Says which panel plays a kind of mini-game on a map.</summary>
+/// <summary>Assigns a panel to a kind of mini-game on a map.</summary>
 public sealed class QZMiniTaskLinker
 {
     public QZMiniTasks TaskID;
@@ -14,7 +14,7 @@ public sealed class QZMiniTaskLinker
     public GameMap GameMap = GameMap.MANSION;
     public bool isSabotage;
 
-    /// <summary>How it is played, in a line below the panel; none where the panel says so itself.</summary>
+    /// <summary>Term of the instructions below the panel; empty if the panel explains itself.</summary>
     [Term] public string Help = "";
 
     /// <summary>What the banner says after a win.</summary>

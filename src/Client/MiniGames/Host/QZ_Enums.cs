@@ -1,4 +1,4 @@
 namespace QZ_MiniTasks;
 
-/// <summary>Holds nothing: each list of names has its own file.</summary>
+/// <summary>Empty: each enum has a file of its own.</summary>
 public static class QZ_Enums;

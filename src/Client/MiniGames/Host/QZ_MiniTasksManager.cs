@@ -7,7 +7,7 @@ namespace QZ_MiniTasks;
 /// <summary>Opens and closes the mini-games of a match, one at a time.</summary>
 public sealed class QZ_MiniTasksManager : Component
 {
-    const float kOpen = 0.25f, kLeaveWon = 0.2f, kLeave = 0.25f, kBanner = 0.25f, kBannerStays = 0.5f, kBannerFades = 0.5f;
+    const float kOpenTime = 0.25f, kWinCloseTime = 0.2f, kCloseTime = 0.25f, kBannerSlideTime = 0.25f, kBannerStayTime = 0.5f, kBannerFadeTime = 0.5f;
 
     [Field] List<QZMiniTaskLinker> mMiniTaskLinks = [];
     [Field] Node mInitailPosRef = null!;
@@ -27,7 +27,7 @@ public sealed class QZ_MiniTasksManager : Component
     Vector2 mInitailPos;
     Color mTaskCompletedTextColor;
     Tween? mSlide, mBannerSlide;
-    Node? mLeaving;
+    Node? mClosingPanel;
     bool mIsExiting;
 
     public static QZ_MiniTasksManager? mInstance { get; private set; }
@@ -36,17 +36,17 @@ public sealed class QZ_MiniTasksManager : Component
     public QZMiniTaskLinker? mQZCurrentMiniTaskDetail { get; private set; }
     public bool CanCloseGameUI { get; private set; }
 
-    /// <summary>A panel is about to cover the match, or has left it: its sticks rest meanwhile.</summary>
+    /// <summary>Called with true before a panel covers the match, and with false when it closes. The player's figure stands still in between.</summary>
     public Action<bool>? Covered { get; set; }
 
     public Action<string?>? OnMiniTaskStarted { get; set; }
     public Action? OnMiniTaskClosed { get; set; }
     public Action? OnMiniTaskCompleted { get; set; }
 
-    /// <summary>Term of the line below the panel that says what is to be done now.</summary>
+    /// <summary>Term of the instructions below the panel.</summary>
     public string Help { set => mHelp.Text = Texts.Find(value) ?? ""; }
 
-    /// <summary>What the applause adds: how much there is still to do.</summary>
+    /// <summary>Text below the success message, which says how many steps of the task are done and where to go next.</summary>
     public string Step { set => mTaskStep.Text = value; }
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
@@ -69,7 +69,7 @@ public sealed class QZ_MiniTasksManager : Component
     public void LoadMiniTasks() => LoadPanels().Forget();
     public void ReLoadMiniTasks() => LoadMiniTasks();
 
-    /// <summary>Some kinds have two games: what stands there decides which one is played, and away from a map chance.</summary>
+    /// <summary>Returns the mini-game for a kind of task. Where there are two, the location decides between them, or chance if it isn't known.</summary>
     QZMiniTaskLinker? FindLinker(QZMiniTasks task, string? locationId)
     {
         var known = mMiniTaskLinks.FindAll(link => link.TaskID == task);
@@ -101,7 +101,7 @@ public sealed class QZ_MiniTasksManager : Component
         panel.Get<FadeGroup>()!.Touchable = true;
         panel.Position = Below(panel);
         panel.Active = true;
-        mSlide = panel.MoveTo(null, mInitailPos.Y, kOpen).OnEnd(() =>
+        mSlide = panel.MoveTo(null, mInitailPos.Y, kOpenTime).OnEnd(() =>
         {
             mCommonUIHolder.Active = true;
             mCloseGameButton.Interactable = true;
@@ -110,7 +110,7 @@ public sealed class QZ_MiniTasksManager : Component
         });
     }
 
-    /// <summary>The open mini-game is won. A second word of it while it leaves counts for nothing.</summary>
+    /// <summary>Ends the open mini-game as won after a delay in seconds. Does nothing if it is already closing.</summary>
     public void EndMiniTask(float delay)
     {
         if (mCurrentActiveMiniTask == QZMiniTasks.eNone || mIsExiting) return;
@@ -127,7 +127,7 @@ public sealed class QZ_MiniTasksManager : Component
         Exit(false, 0);
     }
 
-    /// <summary>A panel covers my pet and whoever comes: a mark beside the way out tells of them, and can be heard.</summary>
+    /// <summary>Shows or hides the sign that a hunter is near, with a sound. The panel covers the match, where the player would notice it.</summary>
     public void WarnOfHunter(bool isNear)
     {
         if (isNear == mHunterMark.Node.Active) return;
@@ -143,7 +143,7 @@ public sealed class QZ_MiniTasksManager : Component
         }
     }
 
-    /// <summary>Something more urgent happened, even while the panel still slides in.</summary>
+    /// <summary>Closes the mini-game without a result, even while its panel is still opening.</summary>
     public void ForceCloseTheMiniTask()
     {
         if (!mIsExiting) Exit(false, 0);
@@ -154,7 +154,7 @@ public sealed class QZ_MiniTasksManager : Component
         if (mQZCurrentMiniTaskDetail is { isSabotage: true }) ForceCloseTheMiniTask();
     }
 
-    /// <summary>A meeting, a death or the match's end: nothing of a panel stays, not even its applause.</summary>
+    /// <summary>Removes the panel and the success message at once, e.g. for a meeting, a death or the end of the match.</summary>
     public void Clear()
     {
         ForceCloseTheMiniTask();
@@ -192,7 +192,7 @@ public sealed class QZ_MiniTasksManager : Component
         return drawn;
     }
 
-    /// <summary>Keeps what is dragged on the screen, by these margins of the canvas.</summary>
+    /// <summary>Limits the position of a dragged item to the screen, less these margins in canvas units.</summary>
     public static Vector2 GetDragPositionWithBoundaryRestriction(
         Vector2 currentPos, float xMinDragOffset, float xMaxDragOffset, float yMinDragOffset, float yMaxDragOffset)
     {
@@ -200,7 +200,7 @@ public sealed class QZ_MiniTasksManager : Component
         return Vector2.Max(new(xMinDragOffset, yMinDragOffset), Vector2.Min(currentPos, most));
     }
 
-    /// <summary>The alarm sounds as long as a sabotage is in effect.</summary>
+    /// <summary>Starts the alarm if a sabotage is active during a match; else stops it.</summary>
     public void CheckAndPlaySabotageActiveClip()
     {
         var data = GameManager.GetInstance().GameData;
@@ -212,7 +212,7 @@ public sealed class QZ_MiniTasksManager : Component
         Sounds.PlaySabotageRelatedAudio(CurrentMap == GameMap.MANSION ? m_sabotageActivatedClipMansion : m_sabotageActivatedClipPrison, true);
     }
 
-    /// <summary>Whatever my tasks and the map's sabotages may need, so that it opens without a wait.</summary>
+    /// <summary>Loads the panels for the player's tasks and the map's sabotages, so that they open without delay. Removes those of other maps.</summary>
     async Task LoadPanels()
     {
         var data = GameManager.GetInstance().GameData;
@@ -230,7 +230,7 @@ public sealed class QZ_MiniTasksManager : Component
             if (link.TaskParentObject is not null || link.TaskAssetAddress == "" || !mLoading.Add(link)) continue;
             var template = await Content.Load<Template>(link.TaskAssetAddress).For(this);
             mLoading.Remove(link);
-            // it may have been needed, and made, in the meantime
+            // The panel may have been opened, and so created, in the meantime.
             if (template is not null && link.TaskParentObject is null) Make(link, template);
         }
     }
@@ -268,12 +268,12 @@ public sealed class QZ_MiniTasksManager : Component
             Safely.Call(OnMiniTaskClosed);
         }
         mSlide?.Stop();
-        mLeaving = panel;
+        mClosingPanel = panel;
         mCloseGameButton.Interactable = false;
         CanCloseGameUI = false;
-        // while it still shows its end, nothing more can be done in it
+        // The panel may stay visible during the delay, but can't be used any more.
         panel.Get<FadeGroup>()!.Touchable = false;
-        mSlide = panel.MoveTo(null, Below(panel).Y, isTaskComplete ? kLeaveWon : kLeave).After(delay).OnEnd(EndSlide);
+        mSlide = panel.MoveTo(null, Below(panel).Y, isTaskComplete ? kWinCloseTime : kCloseTime).After(delay).OnEnd(EndSlide);
         if (isTaskComplete) ShowBanner(Below(panel), delay);
         else Reset();
     }
@@ -282,9 +282,9 @@ public sealed class QZ_MiniTasksManager : Component
     {
         mSlide?.Stop();
         mSlide = null;
-        if (mLeaving is null) return;
-        mLeaving.Active = false;
-        mLeaving = null;
+        if (mClosingPanel is null) return;
+        mClosingPanel.Active = false;
+        mClosingPanel = null;
         mCommonUIHolder.Active = false;
     }
 
@@ -294,13 +294,13 @@ public sealed class QZ_MiniTasksManager : Component
         mTaskCompletedText.Color = mTaskCompletedTextColor with { A = 1 };
         var fade = mTaskCompletedGO.Get<FadeGroup>()!;
         fade.Alpha = 1;
-        mBannerSlide = mTaskCompletedGO.MoveTo(null, mInitailPos.Y, kBanner).After(delay).OnStart(() =>
+        mBannerSlide = mTaskCompletedGO.MoveTo(null, mInitailPos.Y, kBannerSlideTime).After(delay).OnStart(() =>
         {
             mTaskCompletedGO.Active = true;
             if (ClassicScene.ISShowingGameEndScreen()) return;
             Sounds.StopAllSFXAudio();
             PlayAudioClipFor(QZCommonSounds.eTaskCompleteClip);
-        }).OnEnd(() => mBannerSlide = fade.FadeTo(0, kBannerFades).After(kBannerStays).OnEnd(Reset));
+        }).OnEnd(() => mBannerSlide = fade.FadeTo(0, kBannerFadeTime).After(kBannerStayTime).OnEnd(Reset));
     }
 
     void Reset()

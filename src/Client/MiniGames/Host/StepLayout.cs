@@ -1,12 +1,12 @@
 namespace QZ_MiniTasks;
 
-/// <summary>Lays out parts around the middle of their node, each a fixed step from the last.</summary>
+/// <summary>Arranges the children of a node in rows around its centre, at fixed distances.</summary>
 public sealed class StepLayout : Layout
 {
-    /// <summary>From part to part, to the right and down.</summary>
+    /// <summary>Distance from child to child, to the right and down.</summary>
     [Field] Vector2 Step { get; set; }
 
-    /// <summary>0: all in one row.</summary>
+    /// <summary>Children in a row; 0 puts all of them into one.</summary>
     [Field] int Columns { get; set; }
 
     public override void Arrange(Engine.Rect[] children)

@@ -10,23 +10,23 @@ public sealed class SwipeHint : Component
     [Field] float tutorialStepDuration = 0.5f, mAfter = 4;
 
     Routine? mShowing;
-    double mNext;
+    double mHintTime;
 
     protected override void OnEnabled() => StartAfterRest();
 
     protected override void OnDisabled() => CancelTutorial();
 
-    /// <summary>The player is at it: only when he rests does he need the hand again.</summary>
+    /// <summary>Hides the hand until the player has done nothing for some time. Called whenever they do something.</summary>
     public void Postpone()
     {
         if (TutorialHand.Node.Active) StartAfterRest();
-        else mNext = Clock.AppNow + mAfter;
+        else mHintTime = Clock.AppNow + mAfter;
     }
 
     void StartAfterRest()
     {
         CancelTutorial();
-        mNext = Clock.AppNow + mAfter;
+        mHintTime = Clock.AppNow + mAfter;
         mShowing = Run(ShowTutorial());
     }
 
@@ -38,7 +38,7 @@ public sealed class SwipeHint : Component
 
     IEnumerator ShowTutorial()
     {
-        yield return Wait.Until(() => Clock.AppNow >= mNext);
+        yield return Wait.Until(() => Clock.AppNow >= mHintTime);
         while (true)
         {
             TutorialHand.Node.Position = mPoints[0];

@@ -1,24 +1,25 @@
 namespace QZ_MiniTasks;
 
-/// <summary>Turns the way of a finger around a middle into degrees, clockwise counted up.</summary>
+/// <summary>Measures how far a finger turns around a centre, in degrees. Clockwise is positive.</summary>
 public struct Winding
 {
-    float mLast;
+    float mLastAngle;
 
-    public void Begin(Vector2 middle, Vector2 finger) => mLast = AngleOf(finger - middle);
+    public void Begin(Vector2 middle, Vector2 finger) => mLastAngle = AngleOf(finger - middle);
 
     /// <summary>
-    /// How far it went since the last call; nothing within <paramref name="deadZone"/> of the middle, where a small step would be a wild turn.
+    /// Degrees that the finger has turned since the last call. Returns 0 within <paramref name="deadZone"/> of the centre, where a small movement would be a
+    /// large turn.
     /// </summary>
     public float Turn(Vector2 middle, Vector2 finger, float deadZone)
     {
-        var arm = finger - middle;
-        var angle = AngleOf(arm);
-        var turned = angle - mLast;
-        mLast = angle;
-        if (arm.Length() <= deadZone) return 0;
+        var offset = finger - middle;
+        var angle = AngleOf(offset);
+        var turned = angle - mLastAngle;
+        mLastAngle = angle;
+        if (offset.Length() <= deadZone) return 0;
         return turned > 180 ? turned - 360 : turned < -180 ? turned + 360 : turned;
     }
 
-    static float AngleOf(Vector2 arm) => float.RadiansToDegrees(MathF.Atan2(arm.X, arm.Y));
+    static float AngleOf(Vector2 offset) => float.RadiansToDegrees(MathF.Atan2(offset.X, offset.Y));
 }

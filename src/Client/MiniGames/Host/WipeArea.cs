@@ -1,20 +1,22 @@
 namespace QZ_MiniTasks;
 
-/// <summary>A layer that the finger takes off, or covers with paint: all the same to the mask.</summary>
+/// <summary>
+/// Base class for an area that the player wipes clean or sprays with paint. In both cases a mask removes the top layer wherever the finger has been.
+/// </summary>
 public abstract class WipeArea : Component
 {
-    const float kLayerFades = 0.5f, kHeard = 0.2f;
+    const float kLayerFadeTime = 0.5f, kMinSoundTime = 0.2f;
 
     [Field] float ScratchRadius = 42, ThreshholdValue = 0.75f;
     [Field] Image SplashImage = null!;
 
-    /// <summary>What carries the mask.</summary>
+    /// <summary>The layer that the player removes.</summary>
     [Field] Image mLayer = null!;
 
     WipeMask? mMask;
     Pointer? mFinger;
-    Vector2? mLast;
-    double mHeardUntil;
+    Vector2? mLastPosition;
+    double mSoundEnd;
     bool isFilled;
 
     public Action? OnTouch { get; set; }
@@ -44,43 +46,46 @@ public abstract class WipeArea : Component
         if (mMask is null || isFilled) return;
         if (mFinger is not { IsDown: true })
         {
-            if (mLast is not null) MouseReleased();
+            if (mLastPosition is not null) MouseReleased();
             return;
         }
         var at = OnLayer(mFinger.Position);
-        var isWiped = mMask.Scratch(mLast ?? at, at, ScratchRadius);
-        mLast = at;
+        var isWiped = mMask.Scratch(mLastPosition ?? at, at, ScratchRadius);
+        mLastPosition = at;
         Safely.Call(OnTouch);
-        if (isWiped) mHeardUntil = Clock.Now + kHeard;
-        Stroke(mFinger.Position, Clock.Now < mHeardUntil);
+        if (isWiped) mSoundEnd = Clock.Now + kMinSoundTime;
+        Stroke(mFinger.Position, Clock.Now < mSoundEnd);
         if (isWiped) Follow(mMask.Share);
     }
 
     void MouseReleased()
     {
-        mLast = null;
+        mLastPosition = null;
         Stroke(null, false);
     }
 
-    /// <summary>From its lower left corner, in units of its picture.</summary>
+    /// <summary>Converts a position on the canvas to one on the layer, in units of its sprite from the lower left corner.</summary>
     Vector2 OnLayer(Vector2 point)
     {
         var seen = mLayer.Bounds;
         return (point - new Vector2(seen.X, seen.Y)) / new Vector2(seen.Width, seen.Height) * mLayer.Sprite!.Size;
     }
 
-    /// <summary>Where the finger is, on the canvas; null: lifted. <paramref name="isWiping"/>: something came off just now.</summary>
+    /// <summary>
+    /// Shows the tool and plays its sound. <paramref name="at"/> is the finger's position on the canvas, or null once it is lifted; <paramref name="isWiping"/>
+    /// is true while the finger removes something.
+    /// </summary>
     protected abstract void Stroke(Vector2? at, bool isWiping);
 
     void Follow(float share)
     {
-        // in the second half it comes up with the work: whole it would look as if all were done
-        float far = Math.Clamp(2 * share / ThreshholdValue - 1, 0, 1);
-        SplashImage.Alpha = far * far;
+        // The splash fades in during the second half of the work. At full strength it would look as if all were done.
+        float progress = Math.Clamp(2 * share / ThreshholdValue - 1, 0, 1);
+        SplashImage.Alpha = progress * progress;
         if (share <= ThreshholdValue) return;
         isFilled = true;
         MouseReleased();
-        mLayer.FadeTo(0, kLayerFades);
+        mLayer.FadeTo(0, kLayerFadeTime);
         Safely.Call(CompletedCallback);
     }
 }

@@ -1,37 +1,38 @@
 namespace QZ_MiniTasks;
 
-/// <summary>Remembers where a layer was wiped away, and how much of it.</summary>
+/// <summary>Records where a layer has been wiped away, and how much of it.</summary>
 public sealed class WipeMask
 {
-    /// <summary>Canvas units to one pixel of the mask: its edges are soft anyway.</summary>
-    const int kCoarse = 4;
-    const uint kDirty = 0xFFFFFFFF;
+    /// <summary>Canvas units per pixel of the mask. Coarse, since its edges are soft anyway.</summary>
+    const int kUnitsPerPixel = 4;
+    const uint kCoveredPixel = 0xFFFFFFFF;
 
     readonly int mWidth, mHeight;
     int ClearedPixels;
 
     public WipeMask(Vector2 size)
     {
-        (mWidth, mHeight) = ((int)size.X / kCoarse, (int)size.Y / kCoarse);
+        (mWidth, mHeight) = ((int)size.X / kUnitsPerPixel, (int)size.Y / kUnitsPerPixel);
         Texture = new Texture(mWidth, mHeight);
         Reset();
     }
 
     public Texture Texture { get; }
+    /// <summary>Part of the layer that has been wiped away, from 0 to 1.</summary>
     public float Share => ClearedPixels / (float)(mWidth * mHeight);
 
     public void Reset()
     {
         ClearedPixels = 0;
-        Texture.Pixels.Fill(kDirty);
+        Texture.Pixels.Fill(kCoveredPixel);
         Texture.Changed(0, 0, mWidth, mHeight);
     }
 
-    /// <summary>Wipes along a line, counted from the lower left corner; false if all was clean there.</summary>
+    /// <summary>Wipes along a line between two positions, in canvas units from the lower left corner. Returns false if nothing was left there.</summary>
     public bool Scratch(Vector2 from, Vector2 to, float radius)
     {
         var before = ClearedPixels;
-        (from, to, radius) = (from / kCoarse, to / kCoarse, radius / kCoarse);
+        (from, to, radius) = (from / kUnitsPerPixel, to / kUnitsPerPixel, radius / kUnitsPerPixel);
         var low = Vector2.Min(from, to) - new Vector2(radius);
         var high = Vector2.Max(from, to) + new Vector2(radius);
         var (left, right) = (Math.Max(0, (int)low.X), Math.Min(mWidth - 1, (int)high.X));
@@ -54,8 +55,8 @@ public sealed class WipeMask
 
     static float DistanceTo(Vector2 from, Vector2 to, Vector2 point)
     {
-        var way = to - from;
-        var share = way == default ? 0 : Math.Clamp(Vector2.Dot(point - from, way) / way.LengthSquared(), 0, 1);
-        return Vector2.Distance(point, from + way * share);
+        var line = to - from;
+        var share = line == default ? 0 : Math.Clamp(Vector2.Dot(point - from, line) / line.LengthSquared(), 0, 1);
+        return Vector2.Distance(point, from + line * share);
     }
 }

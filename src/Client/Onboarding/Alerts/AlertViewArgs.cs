@@ -4,7 +4,7 @@ using QZ_UIScreens;
 
 namespace Client;
 
-/// <summary>What an alert with a figure or with pictures shows and does.</summary>
+/// <summary>Texts, images and actions of an alert.</summary>
 public struct AlertViewArgs
 {
     public string? header, subHeader, message;
@@ -12,7 +12,7 @@ public struct AlertViewArgs
     public Action? onCloseBtnClicked, onPosBtnClicked, leftBtnClicked, rightBtnClicked;
     public bool allowCloseOnButtonTap;
 
-    /// <summary>Who stands on the alert, and what he does there.</summary>
+    /// <summary>The figure on the alert, whose animation is <see cref="animState"/>.</summary>
     public Avatar? avatar;
     public string? animState;
     public bool shouldLoopAnim;
@@ -20,24 +20,24 @@ public struct AlertViewArgs
     public string? bgUrl, fgUrl, titleUrl;
 
     public bool showTime;
-    /// <summary>Seconds from the moment in which the alert shows.</summary>
+    /// <summary>Seconds that are left when the alert opens.</summary>
     public long expiryTime;
     public string? timeString;
 
     public static AlertViewArgs GetDefaultAlertViewArgs() => new() { animState = "idle_store", allowCloseOnButtonTap = true };
 
-    /// <summary>Says what a banner says; its buttons lead to pages outside of the game.</summary>
+    /// <summary>Creates an alert with the content of a banner. Its buttons open web pages.</summary>
     public static AlertViewArgs GetAlertViewArgs(BannerDisplayArgs bannerDisplayArgs) => new()
     {
         header = bannerDisplayArgs.header,
         message = bannerDisplayArgs.message,
         bgUrl = bannerDisplayArgs.bgUrl,
         rightBtnTxt = bannerDisplayArgs.rightBtnTxt,
-        rightBtnClicked = WayTo(bannerDisplayArgs.rightBtnUrl),
+        rightBtnClicked = OpenPageAction(bannerDisplayArgs.rightBtnUrl),
         leftBtnTxt = bannerDisplayArgs.leftBtnTxt,
-        leftBtnClicked = WayTo(bannerDisplayArgs.leftBtnUrl),
+        leftBtnClicked = OpenPageAction(bannerDisplayArgs.leftBtnUrl),
         allowCloseOnButtonTap = true,
     };
 
-    static Action? WayTo(string? page) => SystemMessagePopup.IsWebAddress(page) ? () => TarselNativeAlertUtils.ShowWebView(page!) : null;
+    static Action? OpenPageAction(string? page) => SystemMessagePopup.IsWebAddress(page) ? () => TarselNativeAlertUtils.ShowWebView(page!) : null;
 }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A message that a player's figure brings.</summary>
+/// <summary>An alert with the figure of a player.</summary>
 public sealed class GenericCharacterAlertView : PopUp
 {
     [Field] Label m_alertTxt = null!;

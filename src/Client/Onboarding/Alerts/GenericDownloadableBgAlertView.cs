@@ -2,14 +2,14 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>News with pictures, and up to two buttons that belong to them.</summary>
+/// <summary>An alert with images, and up to two buttons that belong to them.</summary>
 public sealed class GenericDownloadableBgAlertView : PictureAlertView
 {
     [Field] CustomButtonView m_leftBtn = null!;
     [Field] CustomButtonView m_rightBtn = null!;
     [Field] DownloablePicView m_tileIcon = null!;
 
-    /// <summary>Over when it has closed.</summary>
+    /// <summary>Opens the alert. The task ends when that has closed.</summary>
     public static Task Open(AlertViewArgs args) => UIManager.Instance.Show(ScreenId.DownloadableImageAlertId, new() { ["data"] = args });
 
     public override void OnPush(Data data)
@@ -44,7 +44,7 @@ public sealed class GenericDownloadableBgAlertView : PictureAlertView
         SetEmptyStateButtons();
     }
 
-    /// <summary>The two buttons belong to the picture; the words have one of their own.</summary>
+    /// <summary>Replaces the two buttons, which belong to the image, by the one that belongs to the text.</summary>
     void SetEmptyStateButtons()
     {
         SetButton(m_leftBtn, null, null);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>An alert whose pictures may have to be fetched; until they are there, and without them, its words do.</summary>
+/// <summary>Base class for alerts with downloaded images. The text is shown if there is no background image, or if that can't be loaded.</summary>
 public abstract class PictureAlertView : PopUp
 {
     [Field] Label m_alertTxt = null!;

@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>A padlock that leads to the place where it can be opened.</summary>
+/// <summary>A condition that leads to where it can be met when the player taps its padlock.</summary>
 public sealed class ActionableChecklistCellView : StaticChecklistCellView
 {
     [Field] Button m_button = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A chain of padlocks that can be pressed, and have room for it.</summary>
+/// <summary>A row of conditions that can be tapped, and are wider for that.</summary>
 public sealed class ActionableChecklistRowView : StaticChecklistRowView
 {
     protected override float Widest => 620;

@@ -8,11 +8,11 @@ using VelMora.Utilities;
 
 namespace Client;
 
-/// <summary>The stage door of an event: who has opened every padlock on it may go in before the others.</summary>
+/// <summary>Shows the conditions for early access to an event. Players who meet all of them can claim it.</summary>
 public sealed class ChecklistPopupScreen : PopUp
 {
-    const float kPop = 0.25f;
-    const long kEarlyAccess = 1;
+    const float kPopTime = 0.25f;
+    const long kEarlyAccessType = 1;
 
     [Field] AvatarHolderWithBase m_avatarHolder = null!;
     [Field] Label m_playerName = null!;
@@ -26,7 +26,7 @@ public sealed class ChecklistPopupScreen : PopUp
     [Field] Button m_discordBtn = null!;
     [Field] Button m_twitterBtn = null!;
 
-    /// <summary>The key lies under it.</summary>
+    /// <summary>The doormat, which lies there until the player can claim the access.</summary>
     [Field] Node mMat = null!;
     [Field] Node mRows = null!;
     [Field] Template m_staticChecklistRowPrefab = null!;
@@ -35,7 +35,7 @@ public sealed class ChecklistPopupScreen : PopUp
     EventPopupSetting popupSetting = null!;
     InviteSetting? inviteSetting;
 
-    /// <summary>In place of the screen in front.</summary>
+    /// <summary>Opens the screen in place of the current one.</summary>
     public static void Open(EventPopupSetting setting) =>
         UIManager.Instance.QueuePush(ScreenId.ChecklistScreenId, new() { ["data"] = setting }, shouldHideCurrentScreen: true);
 
@@ -63,15 +63,15 @@ public sealed class ChecklistPopupScreen : PopUp
     {
         popupSetting = eventPopupSetting;
         LoadData(popupSetting.GetConditionsToDisplay() ?? []);
-        if (popupSetting.subDisplaySetting is { } words)
+        if (popupSetting.subDisplaySetting is { } display)
         {
-            m_subHeader.Text = ScriptLocalization.Get(words.subHeader);
-            m_buttonTxt.Text = ScriptLocalization.Get(words.button);
-            m_speechBubbleTxt.Text = ScriptLocalization.Get(words.header);
-            m_avatarHolder.InitializeAvatarWithBase(Store.GetCustomizeStoreItems().Find(item => item.Id == words.characterId), true);
+            m_subHeader.Text = ScriptLocalization.Get(display.subHeader);
+            m_buttonTxt.Text = ScriptLocalization.Get(display.button);
+            m_speechBubbleTxt.Text = ScriptLocalization.Get(display.header);
+            m_avatarHolder.InitializeAvatarWithBase(Store.GetCustomizeStoreItems().Find(item => item.Id == display.characterId), true);
             string own = popupSetting.mainDisplaySetting?.socialInviteKey ?? "";
-            inviteSetting = words.socialInviteKey == "" ? null
-                : GameSettingsManager.ConfigDetails.GetInviteSetting(own != "" ? own : words.socialInviteKey);
+            inviteSetting = display.socialInviteKey == "" ? null
+                : GameSettingsManager.ConfigDetails.GetInviteSetting(own != "" ? own : display.socialInviteKey);
         }
         foreach (var (button, source) in Follows) button.Node.Active = AddressOf(source).Length > 0;
         m_playerName.Text = Label.Escape(GameManager.GetInstance().GetMyProfile().Avatar?.DisplayName ?? "");
@@ -80,7 +80,7 @@ public sealed class ChecklistPopupScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip("Cage_Lift");
     }
 
-    /// <summary>What can only be told hangs above what leads somewhere.</summary>
+    /// <summary>Creates a row for each kind of condition. Those that only inform are above those that can be tapped.</summary>
     void LoadData(Condition[] displayConditions)
     {
         foreach (var old in mRows.Children) old.Destroy();
@@ -96,7 +96,7 @@ public sealed class ChecklistPopupScreen : PopUp
         if (m_claimBtn.Node.Active || !popupSetting.HasCompletedConditions()) return;
         ShowClaim(true);
         m_claimBtn.Node.Scale = Vector2.Zero;
-        m_claimBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+        m_claimBtn.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayAudioClip("Task_Complete");
     }
 
@@ -106,19 +106,19 @@ public sealed class ChecklistPopupScreen : PopUp
         mMat.Active = !isOpen;
     }
 
-    /// <summary>The server looks for itself whether all has been done.</summary>
+    /// <summary>Requests early access. The server checks the conditions itself.</summary>
     void OnClaimButtonTap()
     {
         if ((popupSetting.subDisplaySetting ?? popupSetting.mainDisplaySetting)?.buttonAction is not { ValueKind: JsonValueKind.Object } action) return;
         var link = VLDeeplinkData.FromJSONString(action.GetRawText());
         (link.DeeplinkType, link.Category) = (DeeplinkConstants.GameEventPopupType, popupSetting.eventId);
-        link.AdditionalData = new() { ["type"] = kEarlyAccess };
+        link.AdditionalData = new() { ["type"] = kEarlyAccessType };
         DeeplinkManager.ProcessDeeplinkData(link);
         Hide();
         GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("Claim", "EarlyAccess", "Checklist", nameof(EventPopupType.EarlyAccess));
     }
 
-    /// <summary>For friends who are still missing on the list.</summary>
+    /// <summary>Shares the game's page on a social network, to invite friends whom a condition asks for.</summary>
     public void OnShareButtonTap(SocialMediaShareSource shareSource) => inviteSetting?.SharePage(shareSource);
 
     void OnSocialMediaFollowBtnTapped(SocialMediaShareSource source)
@@ -126,7 +126,7 @@ public sealed class ChecklistPopupScreen : PopUp
         if (AddressOf(source) is var address && IconManager.IsOnTheWeb(address)) TarselNativeAlertUtils.ShowWebView(address);
     }
 
-    /// <summary>Empty for a page that this invitation does not name.</summary>
+    /// <summary>Address of the game's page on a social network; empty if the invitation doesn't name one.</summary>
     string AddressOf(SocialMediaShareSource source) =>
         inviteSetting?.PageOf(source) is not { } own ? ""
         : SocialFollowUtility.GetFollowWebUrl(source) is { Length: > 0 } page ? page : own;

@@ -3,10 +3,10 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>One condition as a padlock, which springs open when it is met.</summary>
+/// <summary>A condition, shown as a padlock that springs open when it is met.</summary>
 public class StaticChecklistCellView : Component
 {
-    const float kFill = 0.3f, kJump = 0.2f, kStampedFrom = 1.5f;
+    const float kFillTime = 0.3f, kJumpTime = 0.2f, kStampScale = 1.5f;
 
     [Field] Label m_header = null!;
     [Field] DownloablePicView m_icon = null!;
@@ -35,7 +35,7 @@ public class StaticChecklistCellView : Component
         ShowLock(mCompletionPercent >= 1);
     }
 
-    /// <summary>What is done while the player looks on, he sees and hears.</summary>
+    /// <summary>Updates the progress, with animation and sound if it has changed.</summary>
     protected void SetCheckBoxState()
     {
         float completion = mCheckListData.GetCompletionPercentage();
@@ -43,7 +43,7 @@ public class StaticChecklistCellView : Component
         bool opens = completion >= 1 && mCompletionPercent < 1;
         mCompletionPercent = completion;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Fill");
-        m_completionPercent.SlideTo(completion, kFill).OnEnd(() =>
+        m_completionPercent.SlideTo(completion, kFillTime).OnEnd(() =>
         {
             ShowLock(completion >= 1);
             if (opens) SpringOpen();
@@ -53,9 +53,9 @@ public class StaticChecklistCellView : Component
     void SpringOpen()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Lock_Open");
-        mOpenShackle.Punch(new(0, 0.3f), kJump, 2);
-        m_tickMark.Scale = new(kStampedFrom);
-        m_tickMark.ScaleTo(1, 1, kJump);
+        mOpenShackle.Punch(new(0, 0.3f), kJumpTime, 2);
+        m_tickMark.Scale = new(kStampScale);
+        m_tickMark.ScaleTo(1, 1, kJumpTime);
         QZ_GameEventHandler.Instance().OnCompleteOfChecklistForEventAccess?.Invoke();
     }
 

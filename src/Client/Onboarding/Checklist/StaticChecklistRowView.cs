@@ -2,12 +2,13 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>A chain of padlocks that only tell what is still to be done.</summary>
+/// <summary>A row of conditions that only inform the player.</summary>
 public class StaticChecklistRowView : Component
 {
     [Field] Node mLocks = null!;
     [Field] Template m_cellViewPrefab = null!;
 
+    /// <summary>Maximum width of a condition, in canvas units.</summary>
     protected virtual float Widest => 440;
 
     public void SetRowData(IReadOnlyCollection<Condition> rowData)

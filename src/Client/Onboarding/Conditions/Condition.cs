@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarsel.Core;
 
-/// <summary>One thing that a player must have done or be.</summary>
+/// <summary>A condition on the player's data or permissions.</summary>
 public sealed class Condition
 {
     [JsonPropertyName("k")] public string key { get; set; } = "";
@@ -32,7 +32,7 @@ public sealed class Condition
         };
     }
 
-    /// <summary>How much of it is done; 1 and more is all.</summary>
+    /// <summary>Progress of the condition: 1 if it is met, else the share of the wanted value that the player has reached.</summary>
     public float GetCompletionPercentage() => IsConditionMet() ? 1
         : value is long wanted ? Convert.ToInt64(ConditionEvaluator.GetCurrentValueForKey(key, type), CultureInfo.InvariantCulture) / (float)wanted
         : 0;

@@ -2,17 +2,17 @@ using Client;
 
 namespace Tarsel.Core;
 
-/// <summary>Looks up the player's values and compares them.</summary>
+/// <summary>Looks up the player's values for conditions, and compares them.</summary>
 public static class ConditionEvaluator
 {
     const string kPermission = "perm";
 
-    /// <summary>Null when nobody knows the key.</summary>
+    /// <summary>Returns the player's value for a key, or null if the key is unknown. If the type begins with "perm", the key names a permission.</summary>
     public static object? GetCurrentValueForKey(string key, string? type) => type?.StartsWith(kPermission, StringComparison.Ordinal) == true
         ? VLPermissionUtility.IsPermissionGranted(key)
         : GetParameterValue(key);
 
-    /// <summary>What the player's game knows by that name, else how he uses it, else what this computer keeps under it.</summary>
+    /// <summary>Returns a value from the player's game data; if that has none, from the analytics, then from the storage of this computer.</summary>
     internal static object? GetParameterValue(string key) => zor.EventParameterMapping.GetParameterValue(VLConstants.ClientGameId, key)
         ?? Analytics.EventParameterMapping.GetParameterValue(VLConstants.ClientGameId, key) ?? LocalStorage.Instance.GetObject(key);
 

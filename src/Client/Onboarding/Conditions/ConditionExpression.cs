@@ -8,7 +8,7 @@ public sealed class ConditionExpression
     [JsonPropertyName("cnd")] public Dictionary<string, Condition[]>[] conditionParts { get; set; } = [];
     [JsonPropertyName("op")] public string operation { get; set; } = "";
 
-    /// <summary>The last part decides.</summary>
+    /// <summary>Whether the conditions are met. If there are several parts, only the last one counts.</summary>
     public bool HasMetConditions()
     {
         bool result = false;

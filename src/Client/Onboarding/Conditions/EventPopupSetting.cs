@@ -3,20 +3,20 @@ using Client;
 
 namespace Tarsel.Core;
 
-/// <summary>When one popup of an event shows, and with what.</summary>
+/// <summary>When a popup of an event is shown, and with which content.</summary>
 public sealed class EventPopupSetting
 {
     [JsonPropertyName("isv")] public bool isEnabled { get; set; }
     [JsonPropertyName("bg")] public string bg { get; set; } = "";
     [JsonPropertyName("main")] public PopupDisplaySetting? mainDisplaySetting { get; set; }
 
-    /// <summary>The checklist that follows.</summary>
+    /// <summary>Content of the checklist that follows the popup.</summary>
     [JsonPropertyName("sub")] public PopupDisplaySetting? subDisplaySetting { get; set; }
     [JsonPropertyName("shw")] public ConditionExpression? showCondition { get; set; }
     [JsonPropertyName("eval")] public ConditionExpression? completeCondition { get; set; }
     [JsonIgnore] public string eventId { get; set; } = "";
 
-    /// <summary>Seconds since 1970 on the server's clock; 0 for no start.</summary>
+    /// <summary>Start of the period in which the popup is shown, as a Unix time of the server in seconds; 0 if there is none.</summary>
     [JsonPropertyName("sts")] public long startTimeStamp { get; set; }
     [JsonPropertyName("ets")] public long endTimeStamp { get; set; }
 

@@ -3,7 +3,7 @@ namespace Tarsel.Core;
 /// <summary>The popups of all events.</summary>
 public readonly record struct EventPopupSettings(Dictionary<string, EventPopupSetting>? eventDictionary)
 {
-    /// <summary>Null when there is none, or none that may show now.</summary>
+    /// <summary>Returns the popup of an event, or null if there is none that may be shown now.</summary>
     public EventPopupSetting? GetEventPopupSetting(string eventId, EventPopupType eventPopupType)
     {
         if (eventDictionary?.GetValueOrDefault($"{eventId}_{(int)eventPopupType}") is not { } setting) return null;

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarsel.Core;
 
-/// <summary>Words and action of an event's popup.</summary>
+/// <summary>Texts and button action of an event's popup.</summary>
 public sealed class PopupDisplaySetting
 {
     [JsonPropertyName("h")] public string header { get; set; } = "";
@@ -13,7 +13,7 @@ public sealed class PopupDisplaySetting
     [JsonPropertyName("a")] public JsonElement buttonAction { get; set; }
     [JsonPropertyName("soc")] public string socialInviteKey { get; set; } = "";
 
-    /// <summary>After so many times it moves on by itself; -1 means never.</summary>
+    /// <summary>Number of the showing from which on the popup opens the next screen by itself; -1 means never.</summary>
     [JsonPropertyName("scnt")] public int showCount { get; set; }
 
     public bool CanAutoMoveToNextScreen(int numTimesShown) => showCount != -1 && numTimesShown >= showCount;

@@ -7,12 +7,12 @@ namespace VelMora;
 /// <summary>Conditions of a guided tour, joined by "and" or "or".</summary>
 public sealed class ConditionExpression
 {
-    const string kMatches = "totalMatchPlayed";
+    const string kMatchesKey = "totalMatchPlayed";
 
     public TutorialCondition[] conditions { get; set; } = [];
     public TutorialOperation operation { get; set; }
 
-    /// <summary>The first that decides is the last that is asked.</summary>
+    /// <summary>Whether the conditions are met. Stops at the first one that decides it.</summary>
     public bool HasMetConditions()
     {
         bool result = true;
@@ -24,11 +24,11 @@ public sealed class ConditionExpression
         return result;
     }
 
-    /// <summary>Tours go by the matches that this computer has counted, popups by those of the account.</summary>
+    /// <summary>Returns the player's value for a key. The number of matches is that of this computer, while popups use that of the account.</summary>
     public static object? GetCurrentValueForKey(string key, ConditionKeyType keyType) => keyType switch
     {
         ConditionKeyType.Permission => VLPermissionUtility.IsPermissionGranted(key),
-        _ when key == kMatches => AnalyticsParameterTracking.TotalMatchesEnded,
+        _ when key == kMatchesKey => AnalyticsParameterTracking.TotalMatchesEnded,
         _ => ConditionEvaluator.GetParameterValue(key),
     };
 

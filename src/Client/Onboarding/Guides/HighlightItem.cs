@@ -1,20 +1,20 @@
 namespace VelMora;
 
-/// <summary>One control that a step frames.</summary>
+/// <summary>A control that a step of a guided tour highlights.</summary>
 public sealed class HighlightItem
 {
     public string id { get; set; } = "";
     public HighlightItemType type { get; set; }
 
-    /// <summary>A tap on the frame ends the step and does what the control does.</summary>
+    /// <summary>True if a tap on the control ends the step and does what the control does.</summary>
     public bool canClick { get; set; }
 
-    /// <summary>Followed in place of what the control does.</summary>
+    /// <summary>Link that a tap follows instead of the control's own action.</summary>
     public string clickDeeplink { get; set; } = "";
 
-    /// <summary>How far the frame reaches beyond the control: left, top, right, bottom. All zero is the frame's own measure.</summary>
+    /// <summary>Distance that the frame reaches beyond the control: left, top, right, bottom. If all are zero, the defaults for the shape apply.</summary>
     public Vector4 higlightRectOffset { get; set; }
 
-    /// <summary>Text and hand belong to this one.</summary>
+    /// <summary>True if text and hand are shown next to this control.</summary>
     public bool showPointer { get; set; }
 }

@@ -1,13 +1,13 @@
 namespace VelMora;
 
-/// <summary>Whom a guided tour tells how far it is, and where it finds what it shows.</summary>
+/// <summary>Receives the progress of a guided tour, and finds the controls that it highlights.</summary>
 public interface ITutorialController
 {
     ITutorialView tutorialView { get; }
     void OnTutorialStart(string tutorialId);
     void OnTutorialComplete(string tutorialId);
 
-    /// <summary>Null while that control is not to be seen.</summary>
+    /// <summary>Returns a control by its id and screen, or null while it isn't visible.</summary>
     TutorialItem? GetTutorialItemWithId(string itemId, string screenId);
     void OnTutorialStepComplete(string tutorialId);
 }

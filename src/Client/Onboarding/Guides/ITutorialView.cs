@@ -2,19 +2,21 @@ using Client;
 
 namespace VelMora;
 
-/// <summary>What a step of a guided tour lets the player see. Places are told from the middle of the window, or as shares of it.</summary>
+/// <summary>
+/// Shows the steps of a guided tour. Positions are canvas units from the centre of the window, or with isInViewport shares of it from the lower left corner.
+/// </summary>
 public interface ITutorialView
 {
     void Show();
     void Hide();
     bool IsShowing();
 
-    /// <summary>Called with whether the step was skipped.</summary>
+    /// <summary>Sets what is called at the end of the step, with true if the player has skipped it.</summary>
     void SetStepCompleteCallback(Action<bool> callback);
     void Reset(bool showBackgroundMask);
     void SetHighlightTarget(TutorialItem tutorialItem, HighlightItem highlightItem, TutorialPointerDetailsArgs pointerDetails);
 
-    /// <summary>A tap on that control follows the link, if its frame has none of its own.</summary>
+    /// <summary>Sets the link that a tap on a control follows, unless its highlight has one.</summary>
     void SetClickTarget(string itemId, string clickDeeplink);
     void ShowText(bool show);
     void SetText(string text);
@@ -24,6 +26,6 @@ public interface ITutorialView
     void SetHandPositon(Vector2 position, float rotation, AnimType animType, bool isInViewport);
     void SetTextRect(Vector2 position, bool isInViewport);
 
-    /// <summary>A tap beside what is shown ends the step.</summary>
+    /// <summary>Sets whether a tap beside the highlighted controls skips the step.</summary>
     void SetCanSkipOnBG(bool canSkip);
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace VelMora.Core;
 
-/// <summary>Keeps copies of templates that are not shown just now, to be shown again. The whole game has one.</summary>
+/// <summary>Keeps copies of templates that aren't shown at the moment, to use them again. There is one pool for the whole game.</summary>
 public sealed class ObjectPool : Component
 {
     static ObjectPool? sInstance;
@@ -29,7 +29,7 @@ public sealed class ObjectPool : Component
         if (startupPoolMode == StartupPoolMode.Start) CreateStartupPools();
     }
 
-    /// <summary>Once for each pool.</summary>
+    /// <summary>Fills the pools that are configured for the start. Does nothing when called again.</summary>
     public static void CreateStartupPools()
     {
         if (instance.startupPoolsCreated) return;
@@ -37,20 +37,20 @@ public sealed class ObjectPool : Component
         foreach (var pool in instance.startupPools) CreatePool(pool.prefab, pool.size);
     }
 
-    /// <summary>Makes copies in advance; a template that has a pool keeps it as it is.</summary>
+    /// <summary>Creates a pool with some copies, unless the template has one already.</summary>
     public static void CreatePool(Template template, int initialSize)
     {
         if (!instance.pooledObjects.TryAdd(template, [])) return;
         for (int i = 0; i < initialSize; i++) Recycle(template.Make(instance.Node), template);
     }
 
-    /// <summary>The one that was put away first; a new one if there is none.</summary>
-    /// <param name="angle">Degrees, like the position those within the parent.</param>
+    /// <summary>Returns the copy that has been in the pool for the longest time, or a new one if the pool is empty.</summary>
+    /// <param name="angle">Degrees. Angle and position are relative to the parent.</param>
     public static Node Spawn(Template template, Node? parent = null, Vector2 position = default, float angle = 0)
     {
         CreatePool(template, 0);
         var idle = instance.pooledObjects[template];
-        // some have gone with what they were put on
+        // Some copies may have been destroyed in the meantime.
         idle.RemoveAll(gone => !gone.IsAlive());
         Node copy;
         if (idle.Count == 0) copy = template.Make(parent);
@@ -65,14 +65,14 @@ public sealed class ObjectPool : Component
         return copy;
     }
 
-    /// <summary>What is not from here goes for good.</summary>
+    /// <summary>Returns a copy to its pool. A node that doesn't come from a pool is destroyed.</summary>
     public static void Recycle(Node copy)
     {
         if (instance.spawnedObjects.TryGetValue(copy, out var template)) Recycle(copy, template);
         else copy.Destroy();
     }
 
-    /// <summary>Into the pool of a template that has one.</summary>
+    /// <summary>Puts a copy into the pool of a template, which must have one.</summary>
     public static void Recycle(Node copy, Template template)
     {
         instance.spawnedObjects.Remove(copy);
@@ -97,7 +97,7 @@ public sealed class ObjectPool : Component
 
     public static int CountAllPooled() => instance.pooledObjects.Values.Sum(idle => idle.Count);
 
-    /// <param name="list">Takes them, after what it holds if <paramref name="append"/> says so.</param>
+    /// <param name="list">List to fill. It is cleared first, unless <paramref name="append"/> is true.</param>
     public static List<Node> GetPooled(Template template, List<Node>? list = null, bool append = false) =>
         Fill(list, append, instance.pooledObjects.GetValueOrDefault(template) ?? []);
 

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>What an <see cref="ObjectPool"/> does with a template or its copies, said of them.</summary>
+/// <summary>Offers the methods of <see cref="ObjectPool"/> on templates, nodes and components.</summary>
 public static class ObjectPoolExtensions
 {
     extension(Template template)
@@ -10,7 +10,7 @@ public static class ObjectPoolExtensions
         /// <inheritdoc cref="ObjectPool.Spawn(Template, Node?, Vector2, float)"/>
         public Node Spawn(Node? parent = null, Vector2 position = default, float angle = 0) => ObjectPool.Spawn(template, parent, position, angle);
 
-        /// <summary>The same for whoever needs a component of the copy and not its node.</summary>
+        /// <summary>Returns a component of a spawned copy, instead of its node.</summary>
         public T Spawn<T>(Node? parent = null, Vector2 position = default, float angle = 0) where T : Component =>
             ObjectPool.Spawn(template, parent, position, angle).Get<T>()!;
 

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>How many copies of a template are made before anybody asks for one.</summary>
+/// <summary>A template, and the number of copies that the pool creates in advance.</summary>
 public sealed class StartupPool
 {
     public Template prefab = null!;

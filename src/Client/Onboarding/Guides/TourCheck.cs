@@ -4,18 +4,18 @@ using Tarsel.Core;
 
 namespace VelMora;
 
-/// <summary>Follows the guided tours: every screen, control, text and link that a step names must be there.</summary>
+/// <summary>Checks the guided tours: every screen, control, text and link that a step names must exist.</summary>
 sealed class TourCheck : IChecksContent
 {
-    /// <summary>Announced by code, not by a screen of the stack.</summary>
-    static readonly string[] sMoments = ["lobby", "gamestart", "gameend", "gamestats", "friend_requests"];
+    /// <summary>Names of screens that are announced by code, and so aren't found in the content.</summary>
+    static readonly string[] sScreensOfCode = ["lobby", "gamestart", "gameend", "gamestats", "friend_requests"];
 
     public IEnumerable<string> FindProblems()
     {
         var marks = Content.GetAll<Template>("screens").Select(screen => $"screens/{screen.Name}")
             .Concat(Content.GetAll<Template>("cells").Select(cell => $"cells/{cell.Name}"))
             .SelectMany(file => XDocument.Parse(Content.Text(file)!).Descendants()).ToLookup(element => element.Name.LocalName);
-        var screens = marks.SelectMany(kind => kind).Attributes("tutorialScreenKey").Select(key => key.Value).Concat(sMoments).ToHashSet();
+        var screens = marks.SelectMany(kind => kind).Attributes("tutorialScreenKey").Select(key => key.Value).Concat(sScreensOfCode).ToHashSet();
         var controls = marks[nameof(TutorialItem)].Select(mark => ((string?)mark.Attribute("screen"), (string?)mark.Attribute("id"))).ToHashSet();
         var links = new QZDeeplinkHandler();
         if (Content.Get<TutorialSettings>(TutorialManager.kSettings) is not { } set)

@@ -3,16 +3,16 @@ using QZ_MiniTasks;
 
 namespace VelMora;
 
-/// <summary>The guide who glides in on his carpet and then begins to speak.</summary>
+/// <summary>The guide, who flies in on a carpet and then speaks.</summary>
 public sealed class TourGuide : Component
 {
-    const float kGlideTime = 0.35f, kPopTime = 0.2f, kBob = 6, kBobTime = 1;
+    const float kGlideTime = 0.35f, kPopTime = 0.2f, kBobHeight = 6, kBobTime = 1;
 
-    /// <summary>All that flies; its parent only says where.</summary>
+    /// <summary>Everything that flies in. Its parent has the final position.</summary>
     [Field] Node mCarpet = null!;
     [Field] Node mBubble = null!;
 
-    /// <summary>From the nearer side of the window.</summary>
+    /// <summary>Lets the guide fly in from the nearer side of the window, then opens the speech bubble.</summary>
     public void Arrive()
     {
         Tween.StopAll(mCarpet);
@@ -24,7 +24,7 @@ public sealed class TourGuide : Component
         {
             QZ_SoundManager.Instance.PlayAudioClip("Voice_Low_Babble_1");
             mBubble.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
-            mCarpet.MoveTo(null, kBob, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+            mCarpet.MoveTo(null, kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
         });
     }
 }

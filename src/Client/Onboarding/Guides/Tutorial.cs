@@ -3,21 +3,21 @@ using Tarsel.Analytics;
 
 namespace VelMora;
 
-/// <summary>One guided tour through the menus: its steps, when it may begin, and how far the player is.</summary>
+/// <summary>A guided tour through the menus: its steps, its conditions and the player's progress.</summary>
 public sealed class Tutorial : IDisposable
 {
-    /// <summary>Also the key under which the local store keeps that it is done.</summary>
+    /// <summary>Also the key in the local storage that says whether the tour is completed.</summary>
     public string id { get; set; } = "";
     public TutorialStep[] steps { get; set; } = [];
     public ConditionExpression? showConditionExpression { get; set; }
 
-    /// <summary>Whoever has come this far needs no tour any more.</summary>
+    /// <summary>Conditions under which the player no longer needs the tour.</summary>
     public ConditionExpression? completionConditionExpression { get; set; }
 
-    /// <summary>Outfits are not offered before such a tour is done.</summary>
+    /// <summary>True if the tour goes before others, and must be completed before outfits are offered for rent.</summary>
     public bool isCore { get; set; }
 
-    /// <summary>It begins anew when the player leaves in the middle.</summary>
+    /// <summary>True if the tour begins again after the player has left it halfway.</summary>
     public bool allowResetOnFail { get; set; }
 
     public int currentStepIndex { get; private set; }
@@ -43,7 +43,7 @@ public sealed class Tutorial : IDisposable
 
     public bool HasMetCompleteConditions() => completionConditionExpression is { conditions.Length: > 0 } wanted && wanted.HasMetConditions();
 
-    /// <summary>One that is under way goes on whatever has changed since.</summary>
+    /// <summary>Whether the tour can start at a screen, or go on there. Its conditions count only for the start.</summary>
     public bool CanStartTutorial(string screenId) => CurrentStep.screen == screenId && (currentStepIndex > 0 || HasMetShowConditions());
 
     internal bool BeginsAt(string itemId) => Array.Exists(steps[0].itemsToHighlight, shown => shown.id == itemId);
@@ -59,7 +59,7 @@ public sealed class Tutorial : IDisposable
 
     public bool CanSkipCurrentStep => CurrentStep.CanSkipStep;
 
-    /// <summary>The player has gone on by himself.</summary>
+    /// <summary>Skips the current step if that is allowed, since the player has moved on.</summary>
     public void CheckAndCompleteStep()
     {
         if (CanSkipCurrentStep) CompleteCurrentStep();
@@ -67,7 +67,7 @@ public sealed class Tutorial : IDisposable
 
     public void CompleteCurrentStep() => CurrentStep.Complete(skipped: true);
 
-    /// <summary>The player is back where it began, and has not got to the screen to which it led.</summary>
+    /// <summary>Goes back to the first step if the player is on its screen again, and hasn't reached that of the current one.</summary>
     internal void BeginAnewAt(string screenId)
     {
         if (!CurrentStep.isStarted && CurrentStep.screen != screenId && steps[0].screen == screenId) currentStepIndex = 0;
@@ -80,10 +80,10 @@ public sealed class Tutorial : IDisposable
         currentStepIndex = 0;
     }
 
-    /// <summary>For another player it begins anew.</summary>
+    /// <summary>Resets the tour, when another player signs in or another tour takes its place.</summary>
     public void Dispose() => CheckAndReset(forceReset: true);
 
-    /// <summary>What keeps it from being played.</summary>
+    /// <summary>Returns the errors that keep the tour from being played.</summary>
     internal IEnumerable<string> FindFaults()
     {
         if (id.Length == 0) yield return "has no id";
@@ -99,7 +99,7 @@ public sealed class Tutorial : IDisposable
         {
             currentStepIndex++;
             tutorialController!.OnTutorialStepComplete(id);
-            // whoever waves it away is not led on to another screen: he has seen it
+            // A player who skips a step isn't led to another screen. The tour ends, unless the next step has already started here.
             if (!skipped || CurrentStep.isStarted) return;
         }
         currentStepIndex = 0;

@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace VelMora;
 
-/// <summary>One thing that must hold for a guided tour to begin, or to be done with.</summary>
+/// <summary>A condition for a guided tour to start, or to be no longer needed.</summary>
 public sealed class TutorialCondition
 {
     public string key { get; set; } = "";
@@ -12,7 +12,7 @@ public sealed class TutorialCondition
     public string value { get; set; } = "";
     public ConditionKeyType keyType { get; set; }
 
-    /// <summary>Its operator and value can be read.</summary>
+    /// <summary>True if type, operator and value can be read.</summary>
     internal bool IsSound
     {
         get
@@ -29,7 +29,7 @@ public sealed class TutorialCondition
         }
     }
 
-    /// <summary>A value that nobody knows counts as 0 or false.</summary>
+    /// <summary>Whether the condition is met. Unknown values count as 0 or false.</summary>
     public bool IsConditionMet(Func<string, ConditionKeyType, object?> valueSource)
     {
         var current = valueSource(key, keyType);

@@ -1,6 +1,6 @@
 namespace VelMora;
 
-/// <summary>The frame round what a guided tour shows; it takes the taps in its place.</summary>
+/// <summary>The frame around a control that a guided tour highlights. It receives the taps instead of the control.</summary>
 public sealed class TutorialHighlightItem : Component
 {
     [Field] Button m_itemButton = null!;
@@ -10,7 +10,7 @@ public sealed class TutorialHighlightItem : Component
 
     protected override void OnCreated() => m_itemButton.Tapped += OnItemBtnClick;
 
-    /// <summary>Put away, it lets go of what it framed.</summary>
+    /// <summary>Releases the control when the frame goes back to its pool.</summary>
     protected override void OnDisabled()
     {
         m_tutorialItem?.CleanupTutorialMode();

@@ -2,13 +2,13 @@ using Client;
 
 namespace VelMora;
 
-/// <summary>Marks a control that guided tours can show, by an id and the name of its screen.</summary>
+/// <summary>Marks a control that guided tours can highlight, by an id and the name of its screen.</summary>
 public sealed class TutorialItem : Component
 {
-    /// <summary>Just above the tour's darkness.</summary>
-    const int kLifted = 96;
+    /// <summary>Canvas order of highlighted controls, just above the dark overlay of the tour.</summary>
+    const int kHighlightOrder = 96;
 
-    /// <summary>The control itself, where this node holds more than that.</summary>
+    /// <summary>The control to highlight; null if it is this node itself.</summary>
     [Field] Node? rectToHighlight;
 
     [Field] public string id = "";
@@ -16,17 +16,17 @@ public sealed class TutorialItem : Component
 
     Button? m_itemButton;
 
-    /// <summary>A tab, a field or a switch.</summary>
+    /// <summary>A tab, an input field or a toggle; null for other controls.</summary>
     Component? m_selectableItem;
     Canvas? tutorialCanvas;
     PopUp? mScreen;
 
     public Node Framed => rectToHighlight ?? Node;
 
-    /// <summary>What has a canvas of its own already stays on it.</summary>
+    /// <summary>False if the control has a canvas of its own, and so can't be raised above the dark overlay.</summary>
     public bool CanBeLifted => Node.Get<Canvas>() == null;
 
-    /// <summary>It is there to be tapped, and nothing lies over its screen.</summary>
+    /// <summary>True if the control is visible, and no other screen lies above its own.</summary>
     public bool IsInFront => Framed.IsActive && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
 
     protected override void OnCreated()
@@ -51,7 +51,7 @@ public sealed class TutorialItem : Component
         if (m_selectableItem is Toggle toggle) toggle.Interactable = enabled;
     }
 
-    /// <summary>What the player's own tap would do. The button under a tab is only its look.</summary>
+    /// <summary>Returns what a tap of the player would do. In a tab, the button is only decoration.</summary>
     public Action? GetButtonClickAction() => m_selectableItem switch
     {
         TabButton tab => tab.SelectTab,
@@ -60,12 +60,12 @@ public sealed class TutorialItem : Component
         _ => m_itemButton is { } button ? button.Tap : null,
     };
 
-    /// <summary>It is seen undimmed and can be tapped.</summary>
+    /// <summary>Raises the control above the dark overlay.</summary>
     public void SetupTutorialMode()
     {
         if (!CanBeLifted) return;
         tutorialCanvas = Node.Add<Canvas>();
-        tutorialCanvas.Order = kLifted;
+        tutorialCanvas.Order = kHighlightOrder;
     }
 
     public void CleanupTutorialMode()

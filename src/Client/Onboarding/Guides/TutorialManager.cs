@@ -3,12 +3,12 @@ using Client;
 
 namespace VelMora;
 
-/// <summary>Plays the guided tours: chooses one for the screen before the player and leads from step to step.</summary>
+/// <summary>Plays the guided tours: chooses one for the current screen, and leads from step to step.</summary>
 public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<TutorialManager>, ITutorialController
 {
     internal const string kSettings = "set-001";
     const string kHome = "home";
-    const float kUntilOpen = 1;
+    const float kOpenTime = 1;
 
     [Field] TutorialPanel panel = null!;
 
@@ -23,17 +23,17 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     public Tutorial? GetCurrentTutorial() => currentTutorial;
     public bool AreTutorialsCompleted => tutorialSettings.tutorials.All(tour => tour.isCompleted);
 
-    /// <summary>What is offered to rent waits for these.</summary>
+    /// <summary>True once all core tours are completed. No outfits are offered for rent before.</summary>
     public bool AreCoreTutorialsCompleted => tutorialSettings.tutorials.All(tour => !tour.isCore || tour.isCompleted);
 
     public bool IsTutorialInProgress() => currentTutorial is { CurrentStep.isStarted: true };
 
-    /// <summary>Nothing else may lead the player away from it.</summary>
+    /// <summary>True during a core tour, which messages from outside must not interrupt.</summary>
     public bool IsCoreTutorialInProgress() => currentTutorial is { isCore: true, CurrentStep.isStarted: true };
 
     public bool IsHomeTutorialShowing() => IsTutorialInProgress() && currentTutorial!.CurrentStep.screen == kHome;
 
-    /// <summary>How to begin the tour that waits at home; null if there is none.</summary>
+    /// <summary>Returns what starts the next tour on the home screen, or null if there is none.</summary>
     public static Action? WhenDueAtHome() => Instance is { } tours && tours.HasTutorialToShow(kHome) ? () => tours.OnScreenShown(kHome) : null;
 
     protected override void OnCreated()
@@ -60,10 +60,10 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         GameActionManager.SDKActions.OnRequestUpdated -= OnRequestUpdated;
     }
 
-    /// <summary>Whoever quits in the middle has seen it.</summary>
+    /// <summary>Skips the current step if that is allowed: a player who quits now has seen it.</summary>
     protected override void OnQuit() => currentTutorial?.CheckAndCompleteStep();
 
-    /// <summary>While another screen lies over what a step shows, the step waits unseen.</summary>
+    /// <summary>Hides the current step while another screen covers its controls.</summary>
     protected override void OnLateFrame()
     {
         if (currentTutorial is not { CurrentStep: { isStarted: true } step }) return;
@@ -75,7 +75,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     public void CheckAndResetCurrentTutorial(bool forceReset) => currentTutorial?.CheckAndReset(forceReset);
 
-    /// <summary>The player has been led elsewhere.</summary>
+    /// <summary>Hides the current step, since the player has been led elsewhere. The tour begins again later if it allows that.</summary>
     public void ResetTutorialView()
     {
         panel.Reset(false);
@@ -89,7 +89,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         if (!tutorialItems.Contains(item)) tutorialItems.Add(item);
     }
 
-    /// <summary>The tour begins anew another time if what it shows has gone.</summary>
+    /// <summary>Called when a control disappears. If the current step highlights it, the tour begins again later.</summary>
     public void RemoveTutorialItem(TutorialItem item)
     {
         bool isShown = currentTutorial is { CurrentStep: { isStarted: true } step } && step.screen == item.screen
@@ -113,17 +113,17 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         else if (currentTutorial is { } tour && tour.CurrentStep.screen == lastScreenId && lastScreenId != screenId) tour.CheckAndCompleteStep();
     }
 
-    /// <summary>Who finds his way by himself is not shown it later.</summary>
+    /// <summary>Called when the player uses a control. If that opens something, tours that begin with the control are no longer needed.</summary>
     internal void OnItemUsed(TutorialItem item) => Run(TickOff(item));
 
     IEnumerator TickOff(TutorialItem item)
     {
-        yield return Wait.AppSeconds(kUntilOpen);
-        // what is locked still opens nothing
+        yield return Wait.AppSeconds(kOpenTime);
+        // A control that is still locked opens nothing.
         if (!item.IsInFront) OnFound(item.id);
     }
 
-    /// <summary>He stands where that item leads, whichever way he came.</summary>
+    /// <summary>Completes tours that begin with a control, since the player has found the place where it leads.</summary>
     public void OnFound(string itemId)
     {
         foreach (var tour in tutorialSettings.tutorials)
@@ -137,33 +137,33 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         if (currentTutorial?.id == tutorialId && currentTutorial.CanStartTutorial(currentScreenId)) StartCurrentTutorial();
     }
 
-    /// <summary>The match begins and takes the lobby away: what it was just shown counts as seen.</summary>
+    /// <summary>Called when a match begins. The lobby closes then, so the current step is skipped if that is allowed.</summary>
     void OnGameStartInit()
     {
         if (IsTutorialInProgress()) currentTutorial!.CheckAndCompleteStep();
     }
 
-    /// <summary>Whoever has found into a friend's room needs no first steps any more.</summary>
+    /// <summary>Called when a link has led the player into a room. Skips the current step of a core tour, and hides any other tour.</summary>
     void OnJoinedRoomViaDeeplink()
     {
         if (IsCoreTutorialInProgress()) currentTutorial!.CompleteCurrentStep();
         else ResetTutorialView();
     }
 
-    /// <summary>What the screen before the player shows may have come only now.</summary>
+    /// <summary>Called when requests change. Looks for a tour again, since one may explain a control that has only now appeared.</summary>
     void OnRequestUpdated()
     {
         if (VLRequestManager.FriendRequestsReceivedCount > 0) OnReadyToShowTutorial(currentScreenId);
     }
 
-    /// <summary>The next one is chosen when a screen has been shown. Friends who called meanwhile have their turn.</summary>
+    /// <summary>Called when a tour is completed. Shows notifications that had to wait. The next tour is chosen when a screen opens.</summary>
     public void OnTutorialComplete(string tutorialId)
     {
         if (currentTutorial?.id == tutorialId) currentTutorial = null;
         InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
     }
 
-    /// <summary>The first that is neither done nor too early, and whose way lies open; one that is under way stays.</summary>
+    /// <summary>Chooses the tour for a screen: the one in progress, a core tour, or the first that can start there and whose controls are visible.</summary>
     void SetCurrentTutorial(string screenId)
     {
         currentTutorial?.BeginAnewAt(screenId);
@@ -175,7 +175,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
             tour => !tour.isCompleted && tour.CanStartTutorial(screenId) && tour.CurrentStep.IsInSight(this));
     }
 
-    /// <summary>Ticks off what the player needs no more. A core tour has its turn before all others, on whatever screen it begins.</summary>
+    /// <summary>Completes tours that the player no longer needs, and chooses the first core tour that may start, on whatever screen that is.</summary>
     void LoadTutorial()
     {
         foreach (var tour in tutorialSettings.tutorials)
@@ -186,7 +186,9 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         }
     }
 
-    /// <summary>At home the news come first, and home tells when it is the tours' turn. A popup has no name: it comes and goes.</summary>
+    /// <summary>
+    /// Called when a screen is ready. Popups have no name and are ignored. So is the home screen, which starts its tour itself after the news.
+    /// </summary>
     void OnReadyToShowTutorial(string screenId)
     {
         if (screenId is not ("" or kHome)) OnScreenShown(screenId);
@@ -197,7 +199,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         if (currentScreenId == screenId) CheckAndResetCurrentTutorial(forceReset: false);
     }
 
-    /// <summary>Without the file, or with a broken one, there are no tours; nobody waits for them.</summary>
+    /// <summary>Loads the guided tours, without faulty ones. If the file can't be read, there are none.</summary>
     IEnumerator LoadSettings(string settingsId)
     {
         yield return Wait.Until(() => AssetDLCManager.IsInitialized);

@@ -4,10 +4,10 @@ using Tarsel.Core;
 
 namespace VelMora;
 
-/// <summary>Draws a step of a guided tour over the screens: the darkness, the frame, the guide's words and the hand.</summary>
+/// <summary>Draws a step of a guided tour above the screens: the dark overlay, the frames, the guide with the text, and the hand.</summary>
 public sealed class TutorialPanel : Component, ITutorialView
 {
-    const float kDark = 0.5f, kDarkensIn = 0.15f, kWideFrame = 1.3f, kFrameTime = 0.25f;
+    const float kOverlayAlpha = 0.5f, kOverlayFadeTime = 0.15f, kFrameStartScale = 1.3f, kFrameTime = 0.25f;
 
     [Field] SafeArea_UGUI safeArea = null!;
     [Field] Button m_backgroundMask = null!;
@@ -19,7 +19,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     [Field] Template m_squareHighlightPrefab = null!;
     [Field] Template m_circularHighlightPrefab = null!;
 
-    /// <summary>How far the frames reach beyond what they show.</summary>
+    /// <summary>Default distances that the frames reach beyond the controls.</summary>
     [Field] Edges m_squareHighlightRectOffsetDefault;
     [Field] Edges m_circularHighlightRectOffsetDefault;
 
@@ -29,7 +29,9 @@ public sealed class TutorialPanel : Component, ITutorialView
     string clickTargetId = "", clickDeeplink = "";
     bool canSkipOnBgTap;
 
-    /// <summary>A picture of what can't be lifted out of the darkness, the control itself, and the frame over both.</summary>
+    /// <summary>
+    /// Copy of a control that can't be raised above the dark overlay. The fields below hold the control, the frame around it, and its shape when it was copied.
+    /// </summary>
     Node? clonedTarget;
     TutorialItem? mCloned;
     Rect? mFrameOfClone;
@@ -44,7 +46,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         if (DebugLogger.IsOn) InitDebugView();
     }
 
-    /// <summary>What is shown may move, and the window may change.</summary>
+    /// <summary>Follows the controls, which may move, and the size of the window.</summary>
     protected override void OnLateFrame()
     {
         PlaceClone();
@@ -67,12 +69,12 @@ public sealed class TutorialPanel : Component, ITutorialView
         Hide();
     }
 
-    /// <summary>Also unseen it keeps the player from everything but what is shown.</summary>
+    /// <summary>Shows or hides the dark overlay. Even while it is invisible, the player can tap nothing but the highlighted controls.</summary>
     public void ShowBackgroundMask(bool value)
     {
         Tween.StopAll(m_backgroundMask.Node);
         m_backgroundMask.Alpha = 0;
-        if (value) m_backgroundMask.FadeTo(kDark, kDarkensIn);
+        if (value) m_backgroundMask.FadeTo(kOverlayAlpha, kOverlayFadeTime);
     }
 
     public void SetStepCompleteCallback(Action<bool> callback) => onStepComplete = callback;
@@ -89,7 +91,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         else m_handPointer.Hide();
     }
 
-    /// <summary>Frames it, and lifts it out of the darkness.</summary>
+    /// <summary>Frames a control, and shows it above the dark overlay.</summary>
     public void SetHighlightTarget(TutorialItem tutorialItem, HighlightItem highlightItem, TutorialPointerDetailsArgs pointerDetails)
     {
         var template = highlightItem.type == HighlightItemType.Circle ? m_circularHighlightPrefab : m_squareHighlightPrefab;
@@ -115,7 +117,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         m_handPointer.SetAnimationType(animType);
     }
 
-    /// <summary>Whoever works on the tours need not play them to their end.</summary>
+    /// <summary>Shows a button that skips the step, for developers.</summary>
     void InitDebugView()
     {
         m_skipBtn.Node.Active = true;
@@ -134,7 +136,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         Begin(item, tutorialItem, highlightItem);
     }
 
-    /// <summary>For what lies on a canvas of its own: a copy of it is seen above the darkness instead, and the frame lies on that.</summary>
+    /// <summary>Highlights a control with a canvas of its own: shows a copy above the dark overlay, and the frame around that.</summary>
     void SetHighlightAsOverlayOnTutorialItem(Template template, TutorialItem tutorialItem, HighlightItem highlightItem)
     {
         CloneTarget(tutorialItem);
@@ -158,10 +160,10 @@ public sealed class TutorialPanel : Component, ITutorialView
         (clonedTarget, mCloned) = (null, null);
     }
 
-    /// <summary>A part of it may come or go while it is shown.</summary>
+    /// <summary>Size and number of visible parts of a control, which may change while it is shown.</summary>
     static (Vector2 Size, int Parts) ShapeOf(TutorialItem item) => (item.Rect.Size, item.Node.Below.Count(part => part.IsActive));
 
-    /// <summary>It stays where the control is, and changes with it.</summary>
+    /// <summary>Keeps the copy where the control is, and replaces it when the control has changed.</summary>
     void PlaceClone()
     {
         if (mCloned is not { } item || !item.IsAlive()) return;
@@ -172,7 +174,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         mFrameOfClone.AnchorMax = target.High / Screen.Size;
     }
 
-    /// <summary>How far the frame reaches beyond what it shows.</summary>
+    /// <summary>Sets the distances that the frame reaches beyond its control.</summary>
     void SetSizeOffsetForHighlight(Rect frame, HighlightItem highlightItem)
     {
         var own = highlightItem.higlightRectOffset;
@@ -183,12 +185,12 @@ public sealed class TutorialPanel : Component, ITutorialView
 
     void Begin(TutorialHighlightItem item, TutorialItem tutorialItem, HighlightItem highlightItem)
     {
-        item.Node.Scale = new(kWideFrame);
+        item.Node.Scale = new(kFrameStartScale);
         item.Node.ScaleTo(1, 1, kFrameTime);
         item.Init(highlightItem.canClick ? () => Follow(tutorialItem, highlightItem) : null, tutorialItem);
     }
 
-    /// <summary>The step ends first: what the control does may lead away from the screen.</summary>
+    /// <summary>Ends the step, then follows the link or does what the control does. In this order, since that may lead away from the screen.</summary>
     void Follow(TutorialItem tutorialItem, HighlightItem highlightItem)
     {
         var link = highlightItem.clickDeeplink.Length > 0 || tutorialItem.id != clickTargetId ? highlightItem.clickDeeplink : clickDeeplink;
@@ -204,7 +206,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         Place(m_handPointer.Rect, GetLocalPointPosition(item, mPointer.handPosOffset));
     }
 
-    /// <summary>So far from the middle of what is shown, in its own sizes.</summary>
+    /// <summary>Position that is offset from the centre of a control by a multiple of its size, in canvas units from the centre of the window.</summary>
     static Vector2 GetLocalPointPosition(TutorialItem item, Vector2 offset)
     {
         var target = item.Framed.Rect!.Box;
@@ -213,7 +215,7 @@ public sealed class TutorialPanel : Component, ITutorialView
 
     static Vector2 ViewportToCanvasPosition(Vector2 position) => (position - new Vector2(0.5f)) * Screen.Size;
 
-    /// <summary>Never beyond the edge of the window.</summary>
+    /// <summary>Moves something to a position, but not beyond the safe area of the window.</summary>
     void Place(Rect rect, Vector2 position)
     {
         var safe = safeArea.GetSafeAreaRect();

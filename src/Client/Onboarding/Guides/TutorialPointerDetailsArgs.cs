@@ -2,5 +2,5 @@ using Client;
 
 namespace VelMora;
 
-/// <summary>Where text and hand stand beside what a step shows.</summary>
+/// <summary>Positions of text and hand relative to a highlighted control, and how the hand moves.</summary>
 public readonly record struct TutorialPointerDetailsArgs(Vector2 handPosOffset, AnimType animType, Vector2 textPosOffset, float handRotation);

@@ -2,5 +2,5 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>What of a set of guided tours can be played.</summary>
+/// <summary>The guided tours of a file that can be played.</summary>
 public sealed record TutorialSettingsInfo(string id, Tutorial[] tutorials);

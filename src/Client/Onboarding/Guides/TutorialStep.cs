@@ -3,17 +3,17 @@ using Client;
 
 namespace VelMora;
 
-/// <summary>One stop of a guided tour: what it shows on which screen, and what a tap does.</summary>
+/// <summary>A step of a guided tour: what it highlights on which screen, and what a tap does.</summary>
 public sealed class TutorialStep
 {
     public string stepId { get; set; } = "";
     public int sort { get; set; }
 
-    /// <summary>By the name with which that screen announces itself.</summary>
+    /// <summary>Name with which the screen announces itself.</summary>
     public string screen { get; set; } = "";
     public bool showBackgroundMask { get; set; }
 
-    /// <summary>A tap beside what is shown ends the step.</summary>
+    /// <summary>True if a tap beside the highlighted controls skips the step.</summary>
     public bool canSkip { get; set; }
     public TutorialStepType type { get; set; }
     public string logStepName { get; set; } = "";
@@ -24,30 +24,32 @@ public sealed class TutorialStep
     public bool showText { get; set; }
     public string textToDisplay { get; set; } = "";
 
-    /// <summary>From the middle of what is shown, in its own widths and heights; the hand's likewise.</summary>
+    /// <summary>
+    /// Offset of the text from the centre of the control, in multiples of the control's size. <see cref="pointerOffset"/> is the same for the hand.
+    /// </summary>
     public Vector2 textOffset { get; set; }
     public bool showHand { get; set; }
     public Vector2 pointerOffset { get; set; }
     public AnimType handAnimType { get; set; }
     public Vector3 handRotation { get; set; }
 
-    /// <summary>After so long the step is over as if skipped; 0 means never. No file says it.</summary>
+    /// <summary>Seconds after which the step counts as skipped; 0 means never. The settings don't contain it.</summary>
     [JsonIgnore] public long timeOutSeconds { get; set; }
 
     ITutorialController? tutorialController;
-    CancellationTokenSource? mTimeOut;
+    CancellationTokenSource? mTimeOutCancellation;
     Action<bool>? onCompleted;
 
     public bool isStarted { get; private set; }
 
-    /// <summary>It is before the player, who may also go on without it.</summary>
+    /// <summary>True if the step is shown and may be skipped.</summary>
     internal bool CanSkipStep => canSkip && isStarted;
 
     public void Start(ITutorialController controller, Action<bool> whenCompleted)
     {
         if (isStarted) return;
         (tutorialController, onCompleted, isStarted) = (controller, whenCompleted, true);
-        if (timeOutSeconds > 0) TimeOut((mTimeOut = new()).Token).Forget();
+        if (timeOutSeconds > 0) TimeOut((mTimeOutCancellation = new()).Token).Forget();
         SetupTutorialView();
     }
 
@@ -62,7 +64,7 @@ public sealed class TutorialStep
     {
         if (!isStarted) return;
         isStarted = false;
-        mTimeOut?.Cancel();
+        mTimeOutCancellation?.Cancel();
         foreach (var item in Disabled) item.EnableButton(true);
         tutorialController!.tutorialView.Reset(false);
     }
@@ -79,14 +81,14 @@ public sealed class TutorialStep
         view.SetText(ScriptLocalization.Get(textToDisplay));
         var pointer = new TutorialPointerDetailsArgs(pointerOffset, handAnimType, textOffset, handRotation.Z);
         view.SetClickTarget(clickItemId, clickItemDeeplink);
-        // Words that belong to no control stand in the middle.
+        // Text that belongs to no control is shown in the middle.
         if (!Array.Exists(itemsToHighlight, shown => shown.showPointer)) view.SetTextRect(new(0.5f), isInViewport: true);
         foreach (var shown in itemsToHighlight)
             if (tutorialController.GetTutorialItemWithId(shown.id, screen) is { } item) view.SetHighlightTarget(item, shown, pointer);
         foreach (var item in Disabled) item.EnableButton(false);
     }
 
-    /// <summary>Everything that it shows lies open before the player, so that he is never left in the dark with nothing to tap.</summary>
+    /// <summary>True if all controls of the step are visible and can be tapped. Without them the player would only see the dark overlay.</summary>
     internal bool IsInSight(ITutorialController controller) =>
         itemsToHighlight.All(shown => controller.GetTutorialItemWithId(shown.id, screen) is { IsInFront: true });
 

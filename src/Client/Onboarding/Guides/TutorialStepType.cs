@@ -1,4 +1,4 @@
 namespace VelMora;
 
-/// <summary>What a step is about, for those who write tours.</summary>
+/// <summary>What a step is about. Only informs the authors of guided tours.</summary>
 public enum TutorialStepType { Click, Highlight }

@@ -6,10 +6,10 @@ using Tarsel.Core;
 
 namespace QZ.UI;
 
-/// <summary>An extra edition: what the server announces, with a picture and a button that leads there.</summary>
+/// <summary>An announcement by the server, shown as a newspaper with an image and a button.</summary>
 public sealed class AnnouncementPopup : PopUp
 {
-    const float kSpin = 0.4f;
+    const float kSpinTime = 0.4f;
 
     [Field] DownloablePicView m_bg = null!;
     [Field] DownloablePicView m_icon = null!;
@@ -25,8 +25,8 @@ public sealed class AnnouncementPopup : PopUp
     Action<bool>? actionCallback;
     bool mDidClickYes;
 
-    /// <summary>For <see cref="GamePromotionsManager"/>.</summary>
-    /// <param name="read">Called when it has gone, with whether the player has followed it.</param>
+    /// <summary>Data with which <see cref="GamePromotionsManager"/> opens the popup.</summary>
+    /// <param name="read">Called when the popup has closed, with true if the player has tapped its button.</param>
     public static Data Promotion(AnnouncementDetail news, Action<bool> read) =>
         new() { ["id"] = ScreenId.AnnouncementPopUpId, ["data"] = news, ["cllbck"] = read };
 
@@ -37,10 +37,10 @@ public sealed class AnnouncementPopup : PopUp
         PushFinished();
         announcementDetail = data.Get<AnnouncementDetail>("data")!;
         data.TryGet("cllbck", out actionCallback);
-        // Whichever way it goes, also when a link clears it away, it counts as read.
+        // However the popup closes, the announcement counts as read. A link can close it as well.
         Left += () => actionCallback?.Invoke(mDidClickYes);
         InitPopup(announcementDetail);
-        // Nothing comes between a player and his crate.
+        // The player is opening a crate, and must not be interrupted.
         if (UIManager.Instance.IsOpen(ScreenId.CardOpeningScreenId)) Hide(false);
         else Run(SpinIn());
     }
@@ -58,7 +58,7 @@ public sealed class AnnouncementPopup : PopUp
         SetCountDownTimer(news);
     }
 
-    /// <summary>Until the picture has come, and without one, the paper has a frame.</summary>
+    /// <summary>Loads the image. Until it is there, and if there is none, the newspaper shows an empty frame.</summary>
     void SetBG(string bgUrl)
     {
         m_bg.ShowThumbnail(false);
@@ -103,19 +103,19 @@ public sealed class AnnouncementPopup : PopUp
         UIManager.Instance.CloseScreen(id);
     }
 
-    /// <summary>The paper spins in, and when it lies there the crier begins.</summary>
+    /// <summary>Lets the newspaper spin in. Once it lies there, the crier appears and calls.</summary>
     IEnumerator SpinIn()
     {
         mCrier.Active = false;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         mPaper.Angle = -360;
-        yield return mPaper.TurnTo(0, kSpin, wholeTurns: true);
+        yield return mPaper.TurnTo(0, kSpinTime, wholeTurns: true);
         QZ_SoundManager.Instance.PlayAudioClip("Task_Place");
         mCrier.Active = true;
         QZ_SoundManager.Instance.PlayAudioClip("Voice_High_Babble_2");
     }
 
-    /// <summary>Nothing but pages of the web: the address comes from outside.</summary>
+    /// <summary>Opens a web page. Other addresses are ignored, since they come from outside.</summary>
     static void OpenPage(string address)
     {
         if (IconManager.IsOnTheWeb(address)) TarselNativeAlertUtils.ShowWebView(address);

@@ -3,25 +3,25 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A pop-up book: the prison stands up out of it, and its inmates are leaving.</summary>
+/// <summary>Announces the prison map: it rises from a pop-up book, and robbers run away from it.</summary>
 public sealed class ItemUnlockPopupView : PopUp
 {
-    const float kFlat = 0.2f, kOpens = 0.25f, kUnfolds = 0.3f, kSprings = 0.2f, kBetweenRobbers = 0.15f, kRuns = 0.4f;
+    const float kClosedBookScale = 0.2f, kOpenTime = 0.25f, kUnfoldTime = 0.3f, kPopTime = 0.2f, kRobberInterval = 0.15f, kRunTime = 0.4f;
 
     [Field] CustomButtonView m_posBtn = null!;
     [Field] Node mBook = null!;
     [Field] Node mPrison = null!;
     [Field] Node mPadlock = null!;
 
-    /// <summary>In the order in which they come out of the gate.</summary>
+    /// <summary>The robbers, in the order in which they come out of the gate.</summary>
     [Field] List<Node> mRobbers = [];
 
     Action? onDismiss;
 
-    /// <summary>It tells of a new place.</summary>
+    /// <summary>True, since the popup announces a new map.</summary>
     public override bool WantsQuiet => true;
 
-    /// <summary>For <see cref="GamePromotionsManager"/>.</summary>
+    /// <summary>Data with which <see cref="GamePromotionsManager"/> opens the popup.</summary>
     public static Data Promotion(GamePopupArgs args) => new() { ["id"] = ScreenId.MapUnlockedPopUpId, ["args"] = args };
 
     public override void OnPush(Data data)
@@ -49,20 +49,20 @@ public sealed class ItemUnlockPopupView : PopUp
         foreach (var robber in mRobbers) robber.Active = false;
         mPrison.Scale = new(1, 0);
         mPadlock.Scale = m_posBtn.Node.Scale = Vector2.Zero;
-        mBook.Scale = new(1, kFlat);
-        yield return mBook.ScaleTo(1, 1, kOpens);
+        mBook.Scale = new(1, kClosedBookScale);
+        yield return mBook.ScaleTo(1, 1, kOpenTime);
         QZ_SoundManager.Instance.PlayAudioClip("Cage_Lift");
-        yield return mPrison.ScaleTo(1, 1, kUnfolds).With(Ease.OutBack);
+        yield return mPrison.ScaleTo(1, 1, kUnfoldTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayAudioClip("Lock_Open");
-        yield return mPadlock.ScaleTo(1, 1, kSprings).With(Ease.OutBack);
+        yield return mPadlock.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayAudioClip("Police_Chirp");
         for (int i = 0; i < mRobbers.Count; i++)
         {
             mRobbers[i].Position = new(0, places[i].Y);
             mRobbers[i].Active = true;
-            mRobbers[i].MoveTo(places[i].X, null, kRuns);
-            yield return Wait.Seconds(kBetweenRobbers);
+            mRobbers[i].MoveTo(places[i].X, null, kRunTime);
+            yield return Wait.Seconds(kRobberInterval);
         }
-        m_posBtn.Node.ScaleTo(1, 1, kSprings).With(Ease.OutBack);
+        m_posBtn.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }
 }

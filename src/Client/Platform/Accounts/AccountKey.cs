@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Client;
 
-/// <summary>The key to a games account. Only the player keeps it: no server ever sees it, and the game forgets it after use.</summary>
+/// <summary>The key to a games account. Only the player keeps it: it is never sent to a server, and the game forgets it after use.</summary>
 public sealed class AccountKey
 {
     const string kLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
 
-    /// <summary>26 letters are 130 random bits; the rest tells a slip of the pen.</summary>
-    const int kSecretLetters = 26, kCheckLetters = 4, kGroup = 5;
+    /// <summary>26 letters hold 130 random bits. The others are a checksum, which reveals typing errors.</summary>
+    const int kSecretLetters = 26, kCheckLetters = 4, kGroupLength = 5;
 
     readonly byte[] mSecret;
     readonly string mText;
@@ -18,20 +18,20 @@ public sealed class AccountKey
 
     public static AccountKey Make() => new(RandomNumberGenerator.GetString(kLetters, kSecretLetters));
 
-    /// <summary>As a player types it, in small letters and with any blanks and hyphens; null if it is no key.</summary>
+    /// <summary>Reads a key as typed by a player, who may use small letters, spaces and hyphens. Returns null if it isn't valid.</summary>
     public static AccountKey? Read(string typed)
     {
         var letters = string.Concat(typed.ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
         return letters.Length == kSecretLetters + kCheckLetters && new AccountKey(letters[..kSecretLetters]) is var key && key.mText == letters ? key : null;
     }
 
-    /// <summary>By this name a server knows the account.</summary>
+    /// <summary>Id by which servers know the account.</summary>
     public string Id => Convert.ToHexStringLower(SHA256.HashData(mSecret));
 
-    /// <summary>Proves the key to one server; to any other the same words prove nothing.</summary>
+    /// <summary>Proves to one server that the player has the key. Any other server would need another proof.</summary>
     public string ProofFor(string server) => Convert.ToHexStringLower(HMACSHA256.HashData(mSecret, Encoding.ASCII.GetBytes(server)));
 
-    public override string ToString() => string.Join('-', mText.Chunk(kGroup).Select(group => new string(group)));
+    public override string ToString() => string.Join('-', mText.Chunk(kGroupLength).Select(group => new string(group)));
 
     static string CheckOf(string secret) =>
         string.Concat(SHA256.HashData(Encoding.ASCII.GetBytes("check" + secret)).Take(kCheckLetters).Select(part => kLetters[part % kLetters.Length]));

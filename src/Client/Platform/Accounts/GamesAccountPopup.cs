@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Makes the key that opens the account elsewhere, or takes one that the player has.</summary>
+/// <summary>Creates the key that opens the player's account on other computers, or takes one that the player has.</summary>
 public sealed class GamesAccountPopup : PopUp
 {
-    const string kChosen = "chosen";
+    const string kCallbackKey = "chosen";
 
     [Field] Node mChoice = null!, mMade = null!;
     [Field] Button mMake = null!, mEnter = null!, mCopy = null!, mDone = null!, mClose = null!;
@@ -13,12 +13,12 @@ public sealed class GamesAccountPopup : PopUp
     AccountKey? mKey;
     Action<AccountKey, bool>? mChosen;
 
-    /// <summary>Over when the player has gone; the key is null if he has not chosen one.</summary>
+    /// <summary>Opens the popup and waits until it closes. The key is null if the player has chosen none.</summary>
     public static async Task<(AccountKey? Key, bool IsTyped)> Open()
     {
         (AccountKey?, bool) chosen = default;
         Action<AccountKey, bool> choose = (key, isTyped) => chosen = (key, isTyped);
-        await UIManager.Instance.Show(ScreenId.GamesAccountPopupId, new() { [kChosen] = choose });
+        await UIManager.Instance.Show(ScreenId.GamesAccountPopupId, new() { [kCallbackKey] = choose });
         return chosen;
     }
 
@@ -34,13 +34,13 @@ public sealed class GamesAccountPopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        data.TryGet(kChosen, out mChosen);
+        data.TryGet(kCallbackKey, out mChosen);
         mError.Text = "";
     }
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Counts only when the player says that he has kept it.</summary>
+    /// <summary>Creates a key and shows it. It is used only after the player has confirmed that they have kept it.</summary>
     void Make()
     {
         mKey = AccountKey.Make();

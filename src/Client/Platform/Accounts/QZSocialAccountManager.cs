@@ -4,37 +4,37 @@ using Tarsel.GameHub;
 
 namespace Client;
 
-/// <summary>The outcome of a link or a change of accounts; the message is for the player.</summary>
+/// <summary>Reports the result of linking an account or switching to one. The message is for the player.</summary>
 public delegate void OnPlayerLinkDel(ErrorCode errorCode, string errorMsg, GameHubType gameHubType);
 
 public delegate void OnSocialLoginDel(bool isSuccess, string errorMsg, GameHubType gameHubType);
 
 public delegate void OnSocialLoginErrorDel(string errorMsg, GameHubType gameHubType);
 
-/// <summary>Changes the account that plays on this computer, and lets platform accounts open it on others.</summary>
+/// <summary>Links platform accounts, which open the player's account on other computers, and switches to another account.</summary>
 public sealed class QZSocialAccountManager
 {
     const string LoggedInToPlatformHubKey = "hub_sign_in", didSeeSocialAccountLoginKey = "hub_popup_shw";
-    const float kRetryAfter = 10;
+    const float kRetryDelay = 10;
 
     public static QZSocialAccountManager Instance { get; } = new();
 
     public event OnPlayerLinkDel? OnPlayerLink;
     public event OnSocialLoginDel? OnSocialLogin;
 
-    /// <summary>The player asked to be signed in, in vain.</summary>
+    /// <summary>Raised when a sign-in that the player had asked for has failed.</summary>
     public event OnSocialLoginErrorDel? OnSocialLoginError;
 
-    /// <summary>He could not be signed out, or no new player could be made after it.</summary>
+    /// <summary>Raised when the player couldn't be signed out, or when no new player could be created afterwards.</summary>
     public event OnSocialLoginErrorDel? OnSocialLogoutError;
 
-    /// <summary>NONE unless a platform account waits to be linked.</summary>
+    /// <summary>How the player signed in to a platform. NONE before that, and again after a link, a switch or a sign-out.</summary>
     public SocialPlatformLoginType SocialLoginType { get; private set; }
 
-    /// <summary>Set by who sends the player to sign in because he asked for it.</summary>
+    /// <summary>Set to true before a sign-in that the player has asked for.</summary>
     public bool DidRequestSocialLogin { get; set; }
 
-    /// <summary>A platform account opens the player's own on other computers.</summary>
+    /// <summary>True if a games account is linked, with which the player can open the account on other computers.</summary>
     public static bool IsPlatformGameHubLinked => VLSDKManager.CurrentPlayer?.IsProfileIdentityLinked(GetSocialProfileType(GameHubType.GooglePlay)) ?? false;
 
     static GameHubManager? Hubs => GameHubManager.Instance;
@@ -46,7 +46,7 @@ public sealed class QZSocialAccountManager
         set => LocalStorage.Instance.SetInt(LoggedInToPlatformHubKey, (int)value);
     }
 
-    /// <summary>The player has been asked once, and is not asked again by himself.</summary>
+    /// <summary>True once the player has been asked to sign in. The game doesn't ask again by itself.</summary>
     static bool DidSeeSocialAccountLogin
     {
         get => LocalStorage.Instance.GetBoolOrDefault(didSeeSocialAccountLoginKey);
@@ -56,7 +56,7 @@ public sealed class QZSocialAccountManager
     public void Init(Node listener) =>
         GameHubManager.Init(listener, OnSocialHubLogin, OnSocialHubLogout, null, initHubsImmediately: true, supportFBLogin: true);
 
-    /// <summary>After each sign-in to the server: signs in to the platform too, where that needs no question or is wanted.</summary>
+    /// <summary>Called after the sign-in to the server. Also signs in to the platform, if an account is linked or the player may be asked for one.</summary>
     public void SetupSocialAccount(Action? onSetupCancelled, bool isForce)
     {
         if (SocialLoginType != SocialPlatformLoginType.NONE)
@@ -80,8 +80,8 @@ public sealed class QZSocialAccountManager
         DidSeeSocialAccountLogin = true;
     }
 
-    /// <summary>Lets the account of a platform open the player's. If it opens another one already, he may change to that.</summary>
-    /// <param name="gameHubType">None: the platform that is signed in.</param>
+    /// <summary>Links a platform account to the player's account. If it belongs to another one, the player may switch to that.</summary>
+    /// <param name="gameHubType">None for the platform to which the player has signed in.</param>
     public void LinkSocialAccount(GameHubType gameHubType)
     {
         if (HubToLink(gameHubType) is not { } hub || hub.GetLocalUser() is not { } user) return;
@@ -106,7 +106,7 @@ public sealed class QZSocialAccountManager
         }, VLSDKManager.CurrentPlayer?.userName ?? "", user.userName);
     }
 
-    /// <summary>Goes on as the player whom the platform's account opens.</summary>
+    /// <summary>Switches to the account that is linked to a platform account.</summary>
     public void SwitchPlayerAccount(AbstractGameHub abstractGameHub)
     {
         SocialLoginType = SocialPlatformLoginType.NONE;
@@ -116,7 +116,7 @@ public sealed class QZSocialAccountManager
         VLSDKManager.Instance.RestorePlayer(user.id, GetSocialProfileType(abstractGameHub.HubType), (success, _, _) =>
         {
             UIManager.Instance.PopLoadingScreen();
-            // He is signed in also when only his record got lost on the way: the boot picture fetches that.
+            // The player is signed in even if only the record got lost on the way. The loading screen loads that again.
             bool isAnother = VLSDKManager.PlayerId != before;
             if (isAnother) OnNewProfileLoaded(wasPlaying: true);
             if (success || isAnother) OnLinked(abstractGameHub);
@@ -124,7 +124,7 @@ public sealed class QZSocialAccountManager
         }, GamesPlatform.Instance.Proof);
     }
 
-    /// <summary>Registers this device anew; nothing of the player before stays on it.</summary>
+    /// <summary>Registers a new player for this device, in place of the current one.</summary>
     public void SetupFreshAccount(Action<bool>? callback)
     {
         string before = VLSDKManager.PlayerId;
@@ -144,16 +144,16 @@ public sealed class QZSocialAccountManager
         });
     }
 
-    /// <summary>Who signs out leaves his account behind and goes on as a new player.</summary>
+    /// <summary>Signs out of the platform. The player leaves the account and goes on as a new player.</summary>
     public void LogoutOfSocialAccount() => Hubs?.Logout(LoggedInPlatformHub, false);
 
     public async Task RetryLogout()
     {
-        await Clock.Delay(kRetryAfter);
+        await Clock.Delay(kRetryDelay);
         LogoutOfSocialAccount();
     }
 
-    /// <summary>Who is signed in to that platform is the one whom the player's account knows.</summary>
+    /// <summary>Whether the user who is signed in to the platform is linked to the player's account.</summary>
     public static bool IsPlayerLinkedToGameHub(GameHubType hubType) => Hubs?.GetGameHub(hubType)?.GetLocalUser() is { } user
         && (VLSDKManager.CurrentPlayer?.IsProfileLinked(GetSocialProfileType(hubType), user.id) ?? false);
 
@@ -225,9 +225,9 @@ public sealed class QZSocialAccountManager
 
     static void OnNewProfileLoaded(bool wasPlaying)
     {
-        // Else the boot picture is there already, and has a start to finish.
+        // Otherwise the game is still starting, and the loading screen will finish that.
         if (!wasPlaying) return;
-        // Whoever changes accounts has had his first lesson, also who signs out to use another key.
+        // A player who changes accounts has seen the first tutorial. That also goes for one who signs out to use another key.
         GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
         HomeScreen.StartAnew();
     }

@@ -4,7 +4,7 @@ using Tarsel.GameHub;
 
 namespace Client;
 
-/// <summary>The row of the settings that says whether a platform's account opens the player's on other computers.</summary>
+/// <summary>Row of the settings that shows whether a platform account is linked, and signs in or out.</summary>
 public sealed class QZSocialAccountSettingItem : Component
 {
     [Field] Button loginButton = null!;
@@ -63,13 +63,13 @@ public sealed class QZSocialAccountSettingItem : Component
 
     public void EnableLoginBtn(bool value) => loginButton.Interactable = value;
 
-    /// <summary>Stands out while there is something to gain.</summary>
+    /// <summary>Makes the button stand out or not. It does as long as the player isn't signed in.</summary>
     public void ShowLoginBG(bool value) => loginButton.Style = value ? "primary" : "quiet";
 
     void OnSocialAccountLink(ErrorCode errorCode, string errorMsg, GameHubType type) => Answer(errorMsg, type);
     void OnSocialLogin(bool isSuccess, string errorMsg, GameHubType type) => Answer(errorMsg, type);
 
-    /// <summary>Mostly he has only changed his mind.</summary>
+    /// <summary>Shows no message, since most players have only changed their mind.</summary>
     void OnSocialLoginError(string errorMsg, GameHubType type) => Answer("", type);
 
     void Answer(string message, GameHubType type)
@@ -92,7 +92,7 @@ public sealed class QZSocialAccountSettingItem : Component
         }
     }
 
-    /// <summary>Only the key leads back.</summary>
+    /// <summary>Asks before the player signs out, since only the key leads back to the account.</summary>
     void AskToLogout() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("SIGN_OUT_INFO"),
         onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
         onClickOfNegBtn: () => Hubs?.Logout(hubType, false), negBtnText: QZ_UI_Screen_Strings.YES);

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How it came that the player signed in to a platform.</summary>
+/// <summary>Whether a player signed in to a platform automatically or on request.</summary>
 public enum SocialPlatformLoginType { NONE, AUTO, USER_REQUEST }

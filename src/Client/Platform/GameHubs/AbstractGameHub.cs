@@ -3,14 +3,14 @@ using VelMora.Core;
 
 namespace Tarsel.GameHub;
 
-/// <summary>A platform account that a player can sign in with. Each operation ends in exactly one report, named after it.</summary>
+/// <summary>Base class for platforms to which a player can sign in. Each operation ends with exactly one call of the "Process" method of its name.</summary>
 public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCallback? gameHubCallback, double avatarRefreshTime)
 {
-    const float kPictureTime = 10, kPictureEvery = 0.2f;
+    const float kImageTimeout = 10, kImageCheckInterval = 0.2f;
 
     GameHubLocalUser? gameHubLocalUser;
 
-    /// <summary>What the player wanted when he was sent to sign in first.</summary>
+    /// <summary>What the player wanted to see before signing in; null if nothing waits.</summary>
     Action? authCallback;
 
     public abstract string HubName { get; }
@@ -106,7 +106,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
         authCallback = null;
     }
 
-    /// <summary>Whatever became of it, nobody counts as signed in any more.</summary>
+    /// <summary>Ends a sign-out. Even if that failed, nobody counts as signed in any more.</summary>
     public virtual void ProcessLogout(bool success)
     {
         gameHubLocalUser = null;
@@ -131,7 +131,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     public virtual void ProcessLoadAchievements(bool success, IReadOnlyList<IMission>? achievements) =>
         gameHubCallback?.ProcessLoadAchievements(success, achievements);
 
-    /// <summary>Who is not signed in yet gets what he wanted to see as soon as he is.</summary>
+    /// <summary>Shows something that needs a signed-in player. Others are asked to sign in first, and see it after that.</summary>
     void ShowSignedIn(Action show, Action again, Action<bool> report)
     {
         if (IsUserAuthenticated())
@@ -147,10 +147,10 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
         }
     }
 
-    /// <summary>The platform may need a moment until it has a picture of who has just come.</summary>
+    /// <summary>Waits for the image of a player who has just signed in, since the platform may need a moment.</summary>
     async Task WaitForImage(GameHubUserProfile user)
     {
-        for (float left = kPictureTime; left > 0; left -= kPictureEvery)
+        for (float left = kImageTimeout; left > 0; left -= kImageCheckInterval)
         {
             if (Platform.Picture is { } picture)
             {
@@ -159,7 +159,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
                 ProcessLoadUserAvatar(true, user);
                 return;
             }
-            await Clock.Delay(kPictureEvery);
+            await Clock.Delay(kImageCheckInterval);
         }
         ProcessLoadUserAvatar(false, user);
     }

@@ -2,7 +2,7 @@ using VelMora.Core;
 
 namespace Tarsel.GameHub;
 
-/// <summary>Hears how each operation of a hub ended; what it does not override needs no answer.</summary>
+/// <summary>Base class for receivers of the results of a hub. They override only the methods that they need.</summary>
 public abstract class AbstractGameHubCallback
 {
     public virtual void ProcessInit(bool success) { }

@@ -1,16 +1,16 @@
 namespace Tarsel.GameHub;
 
-/// <summary>The account that some devices bring along. Nothing here signs in to it, so it only remembers who once did.</summary>
+/// <summary>An account that some devices have built in. Signing in always fails here, so the hub only keeps the id of an earlier sign-in.</summary>
 public sealed class AppleSignInGameHub(AbstractGameHubCallback? callback, double refreshTime) : AbstractGameHub(GameHubType.AppleSignIn, callback, refreshTime)
 {
-    const string kStored = "apid";
+    const string kIdKey = "apid";
 
     public override string HubName => "Apple Sign In";
 
     public static string AppleSignInId
     {
-        get => LocalStorage.Instance.GetStringOrDefault(kStored);
-        private set => LocalStorage.Instance.SetString(kStored, value);
+        get => LocalStorage.Instance.GetStringOrDefault(kIdKey);
+        private set => LocalStorage.Instance.SetString(kIdKey, value);
     }
 
     public override bool IsUserAuthenticated() => GetLocalUser() is { authenticated: true };

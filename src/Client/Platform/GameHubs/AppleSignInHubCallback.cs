@@ -1,4 +1,4 @@
 namespace Tarsel.GameHub;
 
-/// <summary>Hears of the account of some devices.</summary>
+/// <summary>Receives the results of <see cref="AppleSignInGameHub"/>.</summary>
 public sealed class AppleSignInHubCallback() : PlatformHubCallback(GameHubType.AppleSignIn);

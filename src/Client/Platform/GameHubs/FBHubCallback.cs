@@ -1,6 +1,6 @@
 namespace Tarsel.GameHub;
 
-/// <summary>Fetches the picture and the friends of who has signed in to a social network.</summary>
+/// <summary>Receives the results of a social network. Loads the image and the friends of a player who has signed in.</summary>
 public sealed class FBHubCallback : AbstractGameHubCallback
 {
     static GameHubManager? Hubs => GameHubManager.Instance;

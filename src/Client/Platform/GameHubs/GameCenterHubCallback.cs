@@ -1,4 +1,4 @@
 namespace Tarsel.GameHub;
 
-/// <summary>Hears of the games service of some devices.</summary>
+/// <summary>Receives the results of <see cref="GameCenterGameHub"/>.</summary>
 public sealed class GameCenterHubCallback() : PlatformHubCallback(GameHubType.GameCenter);

@@ -1,6 +1,6 @@
 namespace Tarsel.GameHub;
 
-/// <summary>Who is signed in to a platform on this computer.</summary>
+/// <summary>The user who is signed in to a platform on this computer.</summary>
 public sealed class GameHubLocalUser : GameHubUserProfile
 {
     GameHubUserProfile[] m_Friends = [];
@@ -12,7 +12,7 @@ public sealed class GameHubLocalUser : GameHubUserProfile
         SetUserName(playerName);
     }
 
-    /// <summary>Keeps him as he is now.</summary>
+    /// <summary>Copies the current data of a user.</summary>
     public GameHubLocalUser(GameHubLocalUser user) : this(user.id, user.userName)
     {
         SetState(user.state);

@@ -4,7 +4,7 @@ namespace Tarsel.GameHub;
 
 public delegate void SocialLoginDel(bool success, GameHubType gameHubType);
 
-/// <summary>Owns the platforms that the player can sign in with. Without a line to the server each operation reports its failure at once.</summary>
+/// <summary>Manages the platforms to which the player can sign in. While the server can't be reached, each operation fails at once.</summary>
 public sealed class GameHubManager
 {
     const double AVATAR_REFRESH_TIME = 60;
@@ -32,7 +32,7 @@ public sealed class GameHubManager
     /// <summary>Whether players are offered to sign in with a social network.</summary>
     public bool allowFBLogin => supportsFB && GameSettingsManager.ConfigDetails.AllowFBLogin;
 
-    /// <summary>Only the first call counts.</summary>
+    /// <summary>Creates the manager. Further calls do nothing.</summary>
     public static void Init(Node delegateGameObject, SocialLoginDel? onLoginCallback, SocialLoginDel? onLogoutCallback,
         Action? networkNotReachableEvent, bool initHubsImmediately, bool supportFBLogin)
     {
@@ -54,13 +54,13 @@ public sealed class GameHubManager
     public AbstractGameHub? GetPlatformSpecificGameHub() => GetGameHub(GetPlatformSpecificGameHubType());
     public AbstractGameHub? GetGameHub(GameHubType type) => gameHubDict.GetValueOrDefault(type);
 
-    /// <summary>Has no effect on the hubs that are there already.</summary>
+    /// <summary>Sets the platforms that are supported. Existing hubs stay as they are.</summary>
     public void SetSupportedGameHubs(IReadOnlyList<GameHubType> types) => supportedGameHubs = types;
 
-    /// <summary>Nobody is refused here: a platform without a hub answers for itself.</summary>
+    /// <summary>Always true. Requests to a platform without a hub do nothing.</summary>
     public bool CanRequestLogin(GameHubType type) => true;
 
-    /// <summary>A social network has no hub.</summary>
+    /// <summary>Creates the hub of a platform. Social networks have none.</summary>
     public void RegisterGameHub(GameHubType type)
     {
         AbstractGameHub? hub = gameHubDict.ContainsKey(type) ? null : type switch

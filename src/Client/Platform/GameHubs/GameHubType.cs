@@ -1,4 +1,4 @@
 namespace Tarsel.GameHub;
 
-/// <summary>The accounts elsewhere by which a player can be known; kept by number.</summary>
+/// <summary>Platforms whose accounts can be linked to a player. They are saved by number.</summary>
 public enum GameHubType { None, GameCenter, AppleSignIn, GooglePlay, Facebook }

@@ -2,7 +2,7 @@ using Client;
 
 namespace Tarsel.GameHub;
 
-/// <summary>Somebody as a platform knows him.</summary>
+/// <summary>A user of a platform.</summary>
 public class GameHubUserProfile
 {
     string m_UserName = "", m_ID = "", m_avatarUrl = "", m_gameID = "";

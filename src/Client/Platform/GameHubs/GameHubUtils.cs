@@ -1,6 +1,6 @@
 namespace Tarsel.GameHub;
 
-/// <summary>What platforms ask of the device.</summary>
+/// <summary>What the hubs need to know about the device.</summary>
 static class GameHubUtils
 {
     public static bool IsNetworkConnected() => Device.Network != Network.None;

@@ -6,24 +6,24 @@ using VelMora.Core;
 namespace Tarsel.GameHub;
 
 /// <summary>
-/// The platform behind the games account. A key signs in; ranks, goals and friends are those of the game's own server,
-/// which has counted them itself: a reported score only stands if the server knows of it.
+/// The platform behind the games account, to which a key signs in. Leaderboards, achievements and friends are those of the game's own server, which counts
+/// everything itself. Reporting a score only checks whether the server has it.
 /// </summary>
 public sealed class GamesPlatform
 {
-    const double kWhole = 100;
+    const double kFullPercent = 100;
 
     public static GamesPlatform Instance { get; } = new();
 
     public GameHubLocalUser? LocalUser { get; private set; }
 
-    /// <summary>Proves to this server that the key is the player's; empty if he did not have to show it since the start.</summary>
+    /// <summary>Proves to this server that the player has the key. Empty if the key wasn't needed since the start.</summary>
     public string Proof { get; private set; } = "";
 
-    /// <summary>He brought the key along, and so expects that it leads somewhere.</summary>
+    /// <summary>True if the player has typed an existing key, and so expects that it belongs to an account.</summary>
     public bool IsKeyTyped { get; private set; }
 
-    /// <summary>The player's hero; null until it is known.</summary>
+    /// <summary>Image of the player's hero; null until that is known.</summary>
     public Texture? Picture
     {
         get
@@ -33,7 +33,7 @@ public sealed class GamesPlatform
         }
     }
 
-    /// <summary>Asks for the key only if none opens the player's account yet.</summary>
+    /// <summary>Signs in. Asks for a key only if the player's account has none yet.</summary>
     public void Authenticate(Action<bool> callback)
     {
         if (VLSDKManager.CurrentPlayer?.GetProfileIdentityForType(VLProfileType.GOOGLEPLAYER) is { } known)
@@ -59,18 +59,18 @@ public sealed class GamesPlatform
     public void ShowLeaderboard() => LeaderBoardScreen.Open(ofSeason: false, ScreenId.HomeScreenId.name);
     public void ShowAchievements() => PumblePassScreen.Open(missions: true).Forget();
 
-    /// <summary>The callback gets the player's own row, or null.</summary>
+    /// <summary>Loads the player's own entry of a leaderboard, which is null if there is none.</summary>
     public void LoadScore(string leaderboardId, Action<VLLeaderboardEntry?> callback) =>
         VLSDKManager.Instance.FetchLatestLeaderboard(leaderboardId, 1, 1, page => callback(page.Response?.MyLeaderboardEntry));
 
     public void ReportScore(long score, string leaderboardId, Action<bool> callback) =>
-        LoadScore(leaderboardId, mine => callback(mine != null && mine.Score >= score));
+        LoadScore(leaderboardId, entry => callback(entry != null && entry.Score >= score));
 
     public void LoadAchievements(Action<IReadOnlyList<IMission>> callback) => Load(callback).Forget();
 
-    /// <param name="progress">Of a hundred.</param>
+    /// <param name="progress">Progress in percent.</param>
     public void ReportProgress(string achievementId, double progress, Action<bool> callback) =>
-        LoadAchievements(all => callback(all.Any(goal => goal.id == achievementId && goal.currentValue * kWhole >= progress * goal.targetValue)));
+        LoadAchievements(all => callback(all.Any(goal => goal.id == achievementId && goal.currentValue * kFullPercent >= progress * goal.targetValue)));
 
     static async Task Load(Action<IReadOnlyList<IMission>> callback)
     {
@@ -78,7 +78,7 @@ public sealed class GamesPlatform
         callback(MissionManager.Instance.Missions);
     }
 
-    /// <summary>At the start of the game there is nobody to answer before home is open.</summary>
+    /// <summary>Asks the player for a key. At the start of the game this waits until the home screen is open.</summary>
     async Task AskForKey(Action<bool> callback)
     {
         while (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || UIManager.Instance.GetTopScreen() == null) await Task.Yield();

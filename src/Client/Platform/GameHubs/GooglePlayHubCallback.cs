@@ -1,4 +1,4 @@
 namespace Tarsel.GameHub;
 
-/// <summary>Hears of the games account.</summary>
+/// <summary>Receives the results of <see cref="GooglePlayGameHub"/>.</summary>
 public sealed class GooglePlayHubCallback() : PlatformHubCallback(GameHubType.GooglePlay);

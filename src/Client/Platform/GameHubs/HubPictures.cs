@@ -1,11 +1,11 @@
 namespace Tarsel.GameHub;
 
-/// <summary>Keeps the pictures of platform users on the disk for a while.</summary>
+/// <summary>Keeps the images of platform users on disk for some time.</summary>
 static class HubPictures
 {
     const string SOCIAL_IMAGES_FOLDER_NAME = "social_images";
 
-    /// <summary>Null if there is none, or only an old or spoilt one.</summary>
+    /// <summary>Returns the image of a user, or null if there is none, or only an outdated or damaged one.</summary>
     public static Texture? Read(string userId, double freshFor)
     {
         var file = FileOf(userId);
@@ -19,7 +19,7 @@ static class HubPictures
         }
     }
 
-    /// <summary>What can't be kept is fetched again next time.</summary>
+    /// <summary>Saves the image of a user. If that fails, it is loaded again next time.</summary>
     public static void Write(string userId, Texture picture)
     {
         var file = FileOf(userId);
@@ -34,6 +34,6 @@ static class HubPictures
         }
     }
 
-    /// <summary>The id comes from elsewhere: it only serves to make a name.</summary>
+    /// <summary>Path for the image of a user. The id comes from outside, so the name is only derived from it.</summary>
     static string FileOf(string userId) => Path.Combine(Files.Data, SOCIAL_IMAGES_FOLDER_NAME, Util.SHA1Encode(userId) + ".png");
 }

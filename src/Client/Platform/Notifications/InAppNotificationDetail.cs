@@ -2,7 +2,7 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>One piece of news for a banner, and who sent it.</summary>
+/// <summary>The content of a notification, and who sent it.</summary>
 public readonly record struct InAppNotificationDetail(
     InAppNotificationType NotificationType, string Message, Avatar? Avatar = null, string SenderId = "", string Signature = "")
 {
@@ -10,7 +10,7 @@ public readonly record struct InAppNotificationDetail(
         is InAppNotificationType.eChat or InAppNotificationType.eInvite or InAppNotificationType.eMatchRequest or InAppNotificationType.eReferralInviteAccepted
         ? InAppNotificationUIType.eChat : InAppNotificationUIType.eFriend;
 
-    /// <summary>It can be accepted or declined on the banner.</summary>
+    /// <summary>True if the notification can be accepted or declined.</summary>
     public bool IsRequest => NotificationType is InAppNotificationType.eFriendRequestRecived or InAppNotificationType.eMatchRequest;
     public VLRequestType RequestType => NotificationType == InAppNotificationType.eMatchRequest ? VLRequestType.MATCH : VLRequestType.FRIEND;
 }

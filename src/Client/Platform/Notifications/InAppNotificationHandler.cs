@@ -7,17 +7,17 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Turns what other players ask and answer into banners, one after the other, whenever the player has eyes for them.</summary>
+/// <summary>Shows what other players ask and answer as banners, one after the other, whenever the player has time for them.</summary>
 public sealed class InAppNotificationHandler : IDisposable
 {
-    /// <summary>Seconds after which a request is no news any more.</summary>
-    const long kFresh = 120;
+    /// <summary>Seconds for which a request counts as new.</summary>
+    const long kMaxAge = 120;
 
-    /// <summary>The requests of the last banners: one that he left unanswered waits in his inbox, also after a new start.</summary>
-    const string kTold = "told_requests";
-    const int kToldKept = 20;
+    /// <summary>Storage key for the latest requests that have had a banner. They don't get another one after a restart, but wait in the inbox.</summary>
+    const string kShownRequestsKey = "told_requests";
+    const int kMaxShownRequests = 20;
 
-    static readonly PopUp.Id[] sUndisturbed =
+    static readonly PopUp.Id[] sScreensWithoutBanners =
         [ScreenId.StarShopScreen, ScreenId.CardOpeningScreenId, ScreenId.CharacterRevealScreenId, ScreenId.AnnouncementPopUpId, ScreenId.MapUnlockedPopUpId];
 
     static readonly PlayerOwned<InAppNotificationHandler> sInstance = new(() => new());
@@ -43,22 +43,22 @@ public sealed class InAppNotificationHandler : IDisposable
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>What is in front has something to tell itself.</summary>
+    /// <summary>True while the screen in front shows something of its own, so that banners have to wait.</summary>
     public static bool IsQuietWanted => UIManager.Instance.GetTopScreen() is { WantsQuiet: true } || HomeGreetings.IsBeingRead;
 
     public void CheckForQuequedNotifications(InAppNotificationUIType type)
     {
-        // an invitation soon runs out
+        // Invitations come first, since they expire soon.
         if (type != InAppNotificationUIType.eFriend) ShowNext(mChatNotificationQueue, InAppNotificationUIType.eChat);
         if (type != InAppNotificationUIType.eChat) ShowNext(mFriendNotificationQueue, InAppNotificationUIType.eFriend);
     }
 
-    /// <summary>It comes again as the first, when the player has eyes for it.</summary>
+    /// <summary>Puts a notification back to the front of its queue, to show it again later.</summary>
     public void Postpone(InAppNotificationDetail detail) => QueueOf(detail.NotificationUIType).Insert(0, detail);
 
     public void RemoveQueuedNotificationOfType(InAppNotificationUIType type) => QueueOf(type).Clear();
 
-    /// <summary>Accepts the newest invitation of somebody; the callback gets it, or null when the player has been told why not.</summary>
+    /// <summary>Accepts the newest invitation from a player. If that fails, the player is told why and the callback gets null.</summary>
     public static void AcceptRequest(string senderId, Action<VLRequest?> onAnswer, EventLocation place = EventLocation.InApp_Notification) =>
         QZUIManager.CheckAndShowUnblockUserConfirmation(senderId, mayGoOn =>
     {
@@ -79,18 +79,18 @@ public sealed class InAppNotificationHandler : IDisposable
 
     public static void JoinLobbyViaDeeplinkJson(string dataAsJson, string senderId) => Join(dataAsJson, JoinType.GAME_INVITE, senderId);
 
-    /// <summary>An invitation that the server does not know leads nowhere any more; all else says nothing about the room.</summary>
+    /// <summary>Tells the player why an invitation couldn't be accepted. UnknownError means that the server no longer has it.</summary>
     static void Explain(Api.ErrorCode why) => QZPopUpManager.Instance?.ShowNotice(
         why == Api.ErrorCode.UnknownError ? ScriptLocalization.Get("GAME NOT FOUND") : VLSDKManager.Instance.SDK.GetErrorMessage(why));
 
-    /// <summary>Follows a friend into the room of which his status tells.</summary>
+    /// <summary>Joins the room that is named in a friend's status.</summary>
     public void JoinLobbyViaStatus(string playerId)
     {
         if (VLFriendManager.Instance.GetOstraFriendWithId(playerId)?.CurrFriendState?.statusMsg is { Length: > 0 } status)
             Join(status, JoinType.FROM_FRIEND_LIST, playerId);
     }
 
-    /// <summary>Another player wrote it: it may only lead into a room.</summary>
+    /// <summary>Joins the room of a link. Another player has written that, so it may lead nowhere else.</summary>
     static void Join(string json, JoinType type, string senderId)
     {
         var written = VLDeeplinkData.FromJSONString(json);
@@ -106,15 +106,15 @@ public sealed class InAppNotificationHandler : IDisposable
 
     void OnNewRequest(VLRequest request)
     {
-        if (request.IsSentByMe || request.HasRespondedViaNotifications || request.IsExpired || VLSDKManager.ServerTimestamp - request.TimeStamp >= kFresh
-            || Told.Contains(NameOf(request)))
+        if (request.IsSentByMe || request.HasRespondedViaNotifications || request.IsExpired || VLSDKManager.ServerTimestamp - request.TimeStamp >= kMaxAge
+            || ShownRequests.Contains(KeyOf(request)))
             return;
         bool isMatch = request.Type == VLRequestType.MATCH;
         if (!isMatch && request.Type != VLRequestType.FRIEND) return;
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, request.Type);
         if (sender.PlayerId == "" || (isMatch && !IsNews(request))) return;
-        string words = ScriptLocalization.Format(isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST", sender.DisplayName);
-        Queue(new(isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived, words,
+        string text = ScriptLocalization.Format(isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST", sender.DisplayName);
+        Queue(new(isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived, text,
             BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature));
     }
 
@@ -128,7 +128,9 @@ public sealed class InAppNotificationHandler : IDisposable
     void OnInvite(FriendMessageDetails details) => Queue(new(InAppNotificationType.eInvite,
         details.senderMessage != "" ? details.senderMessage : ScriptLocalization.Format("MATCH_REQUEST", details.senderName), null, details.senderId));
 
-    /// <summary>Who won a friend hears what he gets for him, unless friends have brought him the most they can.</summary>
+    /// <summary>
+    /// Called when a friend has accepted the player's invitation to the game. Names the reward, unless the player has already got the maximum.
+    /// </summary>
     void OnReferralAccepted(VLDeeplinkData friend)
     {
         var joined = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, friend.SenderName);
@@ -139,7 +141,7 @@ public sealed class InAppNotificationHandler : IDisposable
     public static string GetModeNameForGameRequest(VLRequest request) =>
         QZ.UI.Friends.GameRequestCellView.GetModeNameForGameRequest(new DeeplinkGameData(request.data.SubDataDict ?? []));
 
-    /// <summary>Not into the room in which the player is, unless its host offers him a seat.</summary>
+    /// <summary>False for an invitation to the room that the player is in, unless they are only watching there and are offered a seat.</summary>
     static bool IsNews(VLRequest request)
     {
         if (!Game.InGame || request.data.SubDataDict?.GetValueOrDefault(VLRequestData.RoomKey) as string != Game.GameData.GetRoomCode()) return true;
@@ -155,7 +157,7 @@ public sealed class InAppNotificationHandler : IDisposable
         CheckForQuequedNotifications(detail.NotificationUIType);
     }
 
-    /// <summary>Not what the player sees anyway, and not what he has muted.</summary>
+    /// <summary>Whether to show a notification: not if the player has muted it, or sees the same on the current screen.</summary>
     static bool CanQueueNotification(InAppNotificationDetail detail) =>
         StreamerModeManager.Instance.CanShowNotificationFor(detail.NotificationType) && detail.NotificationType switch
         {
@@ -166,23 +168,23 @@ public sealed class InAppNotificationHandler : IDisposable
 
     static bool IsLookingAtFriends() => UIManager.Instance.GetTopScreen()?.id == ScreenId.FriendsScreenId;
 
-    /// <summary>The lesson's end has no lesson any more, but still its scene.</summary>
-    static bool IsLearning => Game.IsPWTutorial || QZ_UI_Screen_Strings.kQuorrelsFTUE.EndsWith($"/{Scenes.Active}", StringComparison.Ordinal);
+    /// <summary>True in the first tutorial, and while a hero is tried out. At the end of the tutorial only the scene still tells.</summary>
+    static bool IsInTutorial => Game.IsPWTutorial || QZ_UI_Screen_Strings.kQuorrelsFTUE.EndsWith($"/{Scenes.Active}", StringComparison.Ordinal);
 
-    /// <summary>At home his first crate is explained to him. Who goes on from room to room leaves it closed, and hears his friends all the same.</summary>
-    static bool IsCrateLessonNext => Game.gameState == SubState.None && Game.CanCrateFTUEPlay(true);
+    /// <summary>True if the crate tutorial is due at home. Players who go on from room to room get their notifications all the same.</summary>
+    static bool IsCrateTutorialDue => Game.gameState == SubState.None && Game.CanCrateFTUEPlay(true);
 
-    static bool HasEyesForIt() =>
-        Game.gameState is SubState.None or SubState.Lobby or SubState.GameStats && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !IsLearning
-        && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !IsCrateLessonNext
+    static bool CanShowBanner() =>
+        Game.gameState is SubState.None or SubState.Lobby or SubState.GameStats && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !IsInTutorial
+        && !Array.Exists(sScreensWithoutBanners, UIManager.Instance.IsOpen) && !IsCrateTutorialDue
         && CrateTutorial.Instance?.IsTutorialPlaying() != true
         && TutorialManager.Instance?.IsTutorialInProgress() != true && !IsQuietWanted;
 
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
     {
-        // one at a time, of whichever kind
-        if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups || !popups.IsInGameNotificationActive() || !HasEyesForIt()) return;
-        // an invitation can't wait
+        // Only one banner is shown at a time, of either kind.
+        if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups || !popups.IsInGameNotificationActive() || !CanShowBanner()) return;
+        // Only news of friends can wait for a calm moment. An invitation would expire.
         if (type == InAppNotificationUIType.eFriend && HomeGreetings.IsCalmWanted) return;
         queue.RemoveAll(detail => detail.IsRequest && !IsOpen(detail));
         if (queue.Count == 0) return;
@@ -191,15 +193,15 @@ public sealed class InAppNotificationHandler : IDisposable
         queue.Remove(next);
         popups.ShowInAppNotificationPopUp(next);
         if (next.IsRequest && VLRequestManager.Instance.GetRequest(next.RequestType, next.Signature) is { } request)
-            LocalStorage.Instance.SetStringArray(kTold, [.. Told.Append(NameOf(request)).TakeLast(kToldKept)]);
+            LocalStorage.Instance.SetStringArray(kShownRequestsKey, [.. ShownRequests.Append(KeyOf(request)).TakeLast(kMaxShownRequests)]);
     }
 
-    static string[] Told => LocalStorage.Instance.GetStringArray(kTold) ?? [];
+    static string[] ShownRequests => LocalStorage.Instance.GetStringArray(kShownRequestsKey) ?? [];
 
-    /// <summary>Who asks anew is heard anew.</summary>
-    static string NameOf(VLRequest request) => $"{request.data.signature} {request.TimeStamp}";
+    /// <summary>Identifies a request in the storage. A repeated request has another time, so it is shown again.</summary>
+    static string KeyOf(VLRequest request) => $"{request.data.signature} {request.TimeStamp}";
 
-    /// <summary>A request that still waits for an answer.</summary>
+    /// <summary>Whether a request still waits for an answer.</summary>
     public static bool IsOpen(InAppNotificationDetail detail) =>
         VLRequestManager.Instance.GetRequest(detail.RequestType, detail.Signature) is { HasRespondedViaNotifications: false, IsExpired: false } request
         && (request.Type != VLRequestType.MATCH || IsNews(request));

@@ -3,11 +3,11 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>A banner that slides in from the top with one piece of news. A request can be answered on it; it leaves by itself.</summary>
+/// <summary>A banner that slides in from the top with a notification, on which requests can be answered. It closes by itself after some time.</summary>
 public sealed class InAppNotificationPopUp : Component
 {
-    const float mInitailPos = 0, mFinalPosition = 500, mClosePopUpDuration = 8, kSlideTime = 0.4f, kBesideButtons = 14;
-    const int kLongestMessage = 120;
+    const float mInitailPos = 0, mFinalPosition = 500, mClosePopUpDuration = 8, kSlideTime = 0.4f, kButtonGap = 14;
+    const int kMaxMessageLength = 120;
 
     [Field] Label m_notificationMsg = null!;
     [Field] Button m_notificationBtn = null!;
@@ -35,7 +35,7 @@ public sealed class InAppNotificationPopUp : Component
         mIsLeaving = false;
         Node.Active = true;
         mPlace.Take();
-        Say(details.Message, details.IsRequest);
+        ShowMessage(details.Message, details.IsRequest);
         mInvitation = null;
         FollowRoom();
         var look = GameManager.GetInstance().HeroInRoom(details.SenderId)?.HeroAvatar ?? details.Avatar?.GetHeroAvatar();
@@ -53,7 +53,10 @@ public sealed class InAppNotificationPopUp : Component
         SlideTo(mFinalPosition).With(Ease.InQuad).OnEnd(OnGone);
     }
 
-    /// <summary>What opens now has something to tell: this waits, unless the player is answering it. An invitation that is taken back goes.</summary>
+    /// <summary>
+    /// Closes the banner of an invitation that was withdrawn. Postpones any other if the screen in front shows something of its own, unless the player is
+    /// answering.
+    /// </summary>
     protected override void OnFrame()
     {
         if (mIsLeaving || mNotificationDetail.IsRequest && !m_BtnHolder.Active) return;
@@ -68,25 +71,25 @@ public sealed class InAppNotificationPopUp : Component
         CloseNotification();
     }
 
-    /// <summary>An invitation also says what its room plays, which may have changed since it came.</summary>
+    /// <summary>Adds the mode of the room to an invitation, and updates it when that has changed.</summary>
     void FollowRoom()
     {
-        if (mNotificationDetail is not { NotificationType: InAppNotificationType.eMatchRequest, Signature: var signature, Message: var words }
-            || VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, signature) is not { } asked || asked == mInvitation)
+        if (mNotificationDetail is not { NotificationType: InAppNotificationType.eMatchRequest, Signature: var signature, Message: var text }
+            || VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, signature) is not { } request || request == mInvitation)
             return;
-        mInvitation = asked;
-        Say($"{InAppNotificationHandler.GetModeNameForGameRequest(asked)}\n{words}", true);
+        mInvitation = request;
+        ShowMessage($"{InAppNotificationHandler.GetModeNameForGameRequest(request)}\n{text}", true);
     }
 
-    void Say(string words, bool canAnswer)
+    void ShowMessage(string text, bool canAnswer)
     {
         m_BtnHolder.Active = canAnswer;
-        m_notificationMsg.Rect.OffsetMax = m_notificationMsg.Rect.OffsetMax with { X = canAnswer ? -m_BtnHolder.Rect!.Size.X - kBesideButtons : -28 };
-        string message = Util.Cut(words, kLongestMessage);
+        m_notificationMsg.Rect.OffsetMax = m_notificationMsg.Rect.OffsetMax with { X = canAnswer ? -m_BtnHolder.Rect!.Size.X - kButtonGap : -28 };
+        string message = Util.Cut(text, kMaxMessageLength);
         m_notificationMsg.Text = Label.Escape((Texts.Find(message) ?? message).ToUpperInvariant());
     }
 
-    /// <summary>At home it leads to whoever sent it. Elsewhere news is put away, but beside its buttons nobody answers a request.</summary>
+    /// <summary>Called when the player taps the banner. At home that opens what it is about; elsewhere it closes the banner, except for requests.</summary>
     void OnBannerTapped()
     {
         var type = mNotificationDetail.NotificationType;
@@ -97,7 +100,7 @@ public sealed class InAppNotificationPopUp : Component
         }
         if (type == InAppNotificationType.eMatchRequest)
         {
-            // others than friends have no talk there, and it would take the banner's place
+            // Only friends can chat there. For others the chat would only cover the banner.
             if (VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, mNotificationDetail.SenderId))
                 QZPopUpManager.Instance?.ShowChatScreen(null, ChatScreenTab.Friends, mNotificationDetail.SenderId);
             return;
@@ -110,41 +113,41 @@ public sealed class InAppNotificationPopUp : Component
 
     void OnAccepted()
     {
-        InAppNotificationDetail asked = mNotificationDetail;
+        InAppNotificationDetail request = mNotificationDetail;
         m_BtnHolder.Active = false;
-        if (asked.NotificationType == InAppNotificationType.eMatchRequest) Follow(asked);
-        else QZUIManager.CheckAndShowUnblockUserConfirmation(asked.SenderId, mayGoOn =>
+        if (request.NotificationType == InAppNotificationType.eMatchRequest) Follow(request);
+        else QZUIManager.CheckAndShowUnblockUserConfirmation(request.SenderId, mayGoOn =>
         {
-            if (mayGoOn) Friendship.Accept(asked.SenderId, EventLocation.InApp_Notification, state => OnFriendAccepted(asked, state));
-            else OnFriendAccepted(asked, PlayerAsFriendState.eRequestRecieved);
+            if (mayGoOn) Friendship.Accept(request.SenderId, EventLocation.InApp_Notification, state => OnFriendAccepted(request, state));
+            else OnFriendAccepted(request, PlayerAsFriendState.eRequestRecieved);
         });
     }
 
-    /// <summary>He may have been answered elsewhere: on his card in the lobby or after the match.</summary>
-    void OnFriendAccepted(InAppNotificationDetail asked, PlayerAsFriendState state)
+    /// <summary>Called when a friend request has been answered, or turns out to have been answered elsewhere: in the lobby or after the match.</summary>
+    void OnFriendAccepted(InAppNotificationDetail request, PlayerAsFriendState state)
     {
-        if (asked != mNotificationDetail || !Node.Active) return;
+        if (request != mNotificationDetail || !Node.Active) return;
         if (state != PlayerAsFriendState.eFriend)
         {
             m_BtnHolder.Active = state == PlayerAsFriendState.eRequestRecieved;
             if (!m_BtnHolder.Active) CloseNotification();
             return;
         }
-        mNotificationDetail = asked with { NotificationType = InAppNotificationType.eFriendRequestResponse };
-        string name = VLRequestManager.Instance.GetSenderDetailsFor(asked.SenderId, VLRequestType.FRIEND).DisplayName;
-        Say(ScriptLocalization.Format("IS_YOUR_FRIEND", name), false);
+        mNotificationDetail = request with { NotificationType = InAppNotificationType.eFriendRequestResponse };
+        string name = VLRequestManager.Instance.GetSenderDetailsFor(request.SenderId, VLRequestType.FRIEND).DisplayName;
+        ShowMessage(ScriptLocalization.Format("IS_YOUR_FRIEND", name), false);
     }
 
-    void Follow(InAppNotificationDetail asked)
+    void Follow(InAppNotificationDetail request)
     {
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
         QZPopUpManager.Instance?.HideFriendInvitePopup();
         CloseNotification();
-        InAppNotificationHandler.AcceptRequest(asked.SenderId, accepted =>
+        InAppNotificationHandler.AcceptRequest(request.SenderId, accepted =>
         {
             if (accepted == null) return;
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Inbox);
-            InAppNotificationHandler.JoinLobbyViaDeeplinkJson(accepted.data.dataAsJson, asked.SenderId);
+            InAppNotificationHandler.JoinLobbyViaDeeplinkJson(accepted.data.dataAsJson, request.SenderId);
         });
     }
 

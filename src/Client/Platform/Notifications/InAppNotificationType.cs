@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What a banner at the top of the screen tells of.</summary>
+/// <summary>What a notification is about.</summary>
 public enum InAppNotificationType { eChat, eFriendRequestRecived, eFriendRequestResponse, eInvite, eMatchRequest, eGeneral, eReferralInviteAccepted, eNone }

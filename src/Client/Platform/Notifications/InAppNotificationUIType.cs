@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The two banners: one for games and chat, one for friends.</summary>
+/// <summary>The two kinds of banners: one for games and chat, one for friends.</summary>
 public enum InAppNotificationUIType { eNone, eChat, eFriend }

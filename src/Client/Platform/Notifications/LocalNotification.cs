@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarsel.PushNotifications;
 
-/// <summary>The ways to say one kind of reminder.</summary>
+/// <summary>The texts for one kind of reminder.</summary>
 public sealed class LocalNotification
 {
     [JsonPropertyName("tp")] public NotificationType notificationType { get; set; }

@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.PushNotifications;
 
-/// <summary>The words of all reminders.</summary>
+/// <summary>The texts of all reminders.</summary>
 public sealed class LocalNotificationConfig
 {
     public const string JSONFileName = "jsons/zor_notifs", RootKey = "zor_notifs";

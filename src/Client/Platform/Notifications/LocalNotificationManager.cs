@@ -3,24 +3,24 @@ using Tarsel.PushNotifications;
 
 namespace QZ.Core;
 
-/// <summary>Reckons when each kind of reminder is due, and chooses its words.</summary>
+/// <summary>Schedules each kind of reminder for the time when it is due, and chooses its text.</summary>
 public sealed class LocalNotificationManager
 {
-    const int HOUR = 3600, DAY = 86400, kSoon = 10;
+    const int HOUR = 3600, DAY = 86400, kShortDelay = 10;
 
     static LocalNotificationManager? sInstance;
 
     public static LocalNotificationManager GetInstance() => sInstance ??= new();
 
-    /// <summary>A new present lies there as soon as today's time is over.</summary>
+    /// <summary>Schedules the reminder for the next daily reward, which is there when the time of today's is over.</summary>
     public void SetupNotificationsForDailyReward()
     {
-        if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } present, ..]) return;
-        long left = present.EndTime - VLSDKManager.ServerTimestamp;
-        Remind(Words(NotificationType.DailyReward)?.GetRandomOption(), left > 0 || present.Duration == long.MaxValue ? left : kSoon);
+        if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;
+        long left = reward.EndTime - VLSDKManager.ServerTimestamp;
+        Remind(Words(NotificationType.DailyReward)?.GetRandomOption(), left > 0 || reward.Duration == long.MaxValue ? left : kShortDelay);
     }
 
-    /// <summary>Each day has words of its own; none at all is within the hour.</summary>
+    /// <summary>Schedules reminders after the given numbers of days, each with its own text. 0 stands for an hour.</summary>
     public void SetupDailyNotifications(IEnumerable<int> daysToSend)
     {
         foreach (int day in daysToSend) Remind(Words(NotificationType.Daily)?.GetOption(day), day < 1 ? HOUR : day * DAY);
@@ -28,19 +28,19 @@ public sealed class LocalNotificationManager
 
     public void SetupMissionNotification()
     {
-        if (MissionManager.Instance.IsMissionAvailableToClaim()) RemindInItsTime(NotificationType.Mission, HOUR);
+        if (MissionManager.Instance.IsMissionAvailableToClaim()) RemindWithRandomText(NotificationType.Mission, HOUR);
     }
 
     public void SetUpDailySpinnerNotification(ISpinner? spinner)
     {
         if (spinner?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spin)
-            RemindInItsTime(NotificationType.DailySpinner, spin.ResetIn - VLSDKManager.ServerTimestamp);
+            RemindWithRandomText(NotificationType.DailySpinner, spin.ResetIn - VLSDKManager.ServerTimestamp);
     }
 
-    /// <summary>For when the pet is back with what it went for.</summary>
+    /// <summary>Schedules the reminder for the time when the pet comes back with its reward.</summary>
     public void SetUpPetRewardNotification()
     {
-        if (PetGift.Task is { } errand) RemindInItsTime(NotificationType.PetReward, errand.GetTimeRemaining());
+        if (PetGift.Task is { } task) RemindWithRandomText(NotificationType.PetReward, task.GetTimeRemaining());
     }
 
     internal static LocalNotification? Words(NotificationType type) => LocalNotificationConfig.GetInstance().GetNotification(type);
@@ -48,14 +48,14 @@ public sealed class LocalNotificationManager
     internal static void Remind(NotificationOption? option, long seconds)
     {
         if (option != null)
-            PushnotificationManager.ScheduleLocalNotification(Say(option.title), Say(option.text), seconds, PushnotificationManager.channel_general_id);
+            PushnotificationManager.ScheduleLocalNotification(TextOf(option.title), TextOf(option.text), seconds, PushnotificationManager.channel_general_id);
     }
 
-    /// <summary>A title with a crate's name in it is no term any more.</summary>
-    static string Say(string words) => Texts.Find(words) ?? words;
+    /// <summary>Translates a text. A title that already contains the name of a crate isn't a term any more, and stays as it is.</summary>
+    static string TextOf(string text) => Texts.Find(text) ?? text;
 
-    /// <summary>Some wordings know themselves when they fit.</summary>
-    static void RemindInItsTime(NotificationType type, long seconds)
+    /// <summary>Schedules a reminder with a random text. Some texts have a delay of their own, which replaces the given one.</summary>
+    static void RemindWithRandomText(NotificationType type, long seconds)
     {
         var option = Words(type)?.GetRandomOption();
         Remind(option, option is { delay: >= 1 } ? option.delay : seconds);

@@ -3,33 +3,33 @@ using Client;
 
 namespace Tarsel.PushNotifications;
 
-/// <summary>Calls the player back from his desktop while the game is minimised. No frame runs then, so each reminder waits by itself.</summary>
+/// <summary>Shows notifications on the desktop while the game is minimised. No frames run then, so each reminder has a timer of its own.</summary>
 public static class PushnotificationManager
 {
     public const string channel_general_id = "channel_general";
 
     static readonly Dictionary<string, NoticeImportance> sChannels = [];
-    static CancellationTokenSource sWaiting = new();
+    static CancellationTokenSource sScheduled = new();
 
-    /// <summary>What ends only in some years is nothing to wait for; no timer would, either.</summary>
-    static readonly TimeSpan sFarthest = TimeSpan.FromDays(30);
+    /// <summary>Longest time for which a reminder is scheduled. An offer that only ends in years needs none.</summary>
+    static readonly TimeSpan sMaxDelay = TimeSpan.FromDays(30);
 
-    /// <summary>A timer stands still while the computer sleeps: after this the calendar is asked again.</summary>
-    static readonly TimeSpan sLongestNap = TimeSpan.FromSeconds(30);
+    /// <summary>Longest run of a timer before the clock is checked again, since timers stand still while the computer sleeps.</summary>
+    static readonly TimeSpan sMaxTimerRun = TimeSpan.FromSeconds(30);
 
     public static void Init() => SetUpChannel(channel_general_id, NoticeImportance.Default);
 
-    /// <summary>Only what goes through a channel is shown, as loudly as that one may be.</summary>
+    /// <summary>Adds a channel. Reminders are only shown if their channel is known, and with its importance.</summary>
     public static void SetUpChannel(string channelId, NoticeImportance importance) => sChannels[channelId] = importance;
 
-    /// <summary>Something that a friend wants now.</summary>
+    /// <summary>Shows a push message on the desktop, until the request in it expires.</summary>
     public static void Show(Push push, Action opened)
     {
         TimeSpan? lasts = push.Expires > 0 ? TimeSpan.FromSeconds(Math.Max(1, push.Expires - VLSDKManager.ServerTimestamp)) : null;
         DesktopNotices.Show(new(push.Tag, push.Title, push.Body, NoticeImportance.Default, lasts, opened));
     }
 
-    /// <summary>What has no time left, or none yet, is not shown at all.</summary>
+    /// <summary>Schedules a reminder. Does nothing if the delay isn't positive.</summary>
     public static void ScheduleLocalNotification(string title, string text, long delayInSeconds, string channelId)
     {
         if (delayInSeconds > 0) ScheduleLocalNotification(new(title, text, Clock.Utc.AddSeconds(delayInSeconds), channelId));
@@ -38,24 +38,24 @@ public static class PushnotificationManager
     public static void ScheduleLocalNotification(LocalNotifDetails details)
     {
         var wait = details.dateTime - Clock.Utc;
-        if (wait <= TimeSpan.Zero || wait > sFarthest || !sChannels.TryGetValue(details.channelId, out var importance)) return;
-        ShowAt(DateTime.UtcNow + wait, new(details.notifId, details.title, details.text, importance), sWaiting.Token).Forget();
+        if (wait <= TimeSpan.Zero || wait > sMaxDelay || !sChannels.TryGetValue(details.channelId, out var importance)) return;
+        ShowAt(DateTime.UtcNow + wait, new(details.notifId, details.title, details.text, importance), sScheduled.Token).Forget();
     }
 
     public static void CancelAllNotifications()
     {
-        sWaiting.Cancel();
-        sWaiting = new();
+        sScheduled.Cancel();
+        sScheduled = new();
         ClearAllDisplayedNotifications();
     }
 
-    /// <summary>Those that wait stay.</summary>
+    /// <summary>Removes the notifications that are visible. Scheduled ones stay.</summary>
     public static void ClearAllDisplayedNotifications() => DesktopNotices.Clear();
 
     static async Task ShowAt(DateTime due, DesktopNotice notice, CancellationToken stop)
     {
         while (due - DateTime.UtcNow is var left && left > TimeSpan.Zero)
-            await Task.Delay(left < sLongestNap ? left : sLongestNap, stop).ConfigureAwait(false);
+            await Task.Delay(left < sMaxTimerRun ? left : sMaxTimerRun, stop).ConfigureAwait(false);
         if (!stop.IsCancellationRequested) DesktopNotices.Show(notice);
     }
 }

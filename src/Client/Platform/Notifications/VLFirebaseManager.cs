@@ -6,23 +6,23 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>The whole address behind a short link.</summary>
+/// <summary>Receives the full address of a short link.</summary>
 public delegate void OnFirebaseDynamicLinkReceivedDel(string url);
 
 /// <summary>
-/// Hears on a line of its own what friends send, also while the game is minimised: then no frame runs and the chat is left.
-/// Also passes on what short links turn out to mean.
+/// Receives push messages over a connection of its own, even while the game is minimised: then no frames run, and the chat is disconnected. Also passes on the
+/// full addresses of short links.
 /// </summary>
 public sealed class VLFirebaseManager : Component
 {
-    static readonly TimeSpan sCallsAgain = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan sRetryDelay = TimeSpan.FromSeconds(5);
 
-    CancellationTokenSource mLine = new();
+    CancellationTokenSource mListening = new();
     Pushes.PushesClient mClient = null!;
     volatile bool mIsMinimised;
     bool isListenerAdded;
 
-    /// <summary>Still on its way; an impatient player clicks it more than once.</summary>
+    /// <summary>The link that is being followed. Impatient players click it more than once.</summary>
     string? cachedDynamicLink;
 
     public static event OnFirebaseDynamicLinkReceivedDel? OnFirebaseDynamicLinkReceived;
@@ -32,7 +32,7 @@ public sealed class VLFirebaseManager : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Listens from the next sign-in on.</summary>
+    /// <summary>Starts to listen for push messages at the next sign-in.</summary>
     public void Init(ChannelBase channel)
     {
         mClient = new(channel);
@@ -56,43 +56,43 @@ public sealed class VLFirebaseManager : Component
     protected override void OnDestroyed()
     {
         GameActionManager.SDKActions.OnPlayerLoggedIn -= OnPlayerLoggedIn;
-        mLine.Cancel();
+        mListening.Cancel();
     }
 
     void OnPlayerLoggedIn(string playerId, string playerName, bool isNewProfile, bool isTester)
     {
-        mLine.Cancel();
-        mLine = new();
-        var stop = mLine.Token;
+        mListening.Cancel();
+        mListening = new();
+        var stop = mListening.Token;
         VLDispatcher.Instance.ToBackgroundThread(() => Listen(playerId, stop).Forget());
     }
 
-    /// <summary>Runs beside the main thread, which rests while the game is minimised.</summary>
+    /// <summary>Receives push messages on another thread, since the main thread rests while the game is minimised.</summary>
     async Task Listen(string playerId, CancellationToken stop)
     {
         while (true)
         {
             try
             {
-                using var line = mClient.Listen(new ListenRequest { PlayerId = playerId }, VLPlayerClient.GetHeaderMetaData(), cancellationToken: stop);
-                await foreach (var push in line.ResponseStream.ReadAllAsync(stop)) Hear(push);
+                using var call = mClient.Listen(new ListenRequest { PlayerId = playerId }, VLPlayerClient.GetHeaderMetaData(), cancellationToken: stop);
+                await foreach (var push in call.ResponseStream.ReadAllAsync(stop)) Receive(push);
             }
             catch (RpcException)
             {
-                // the server is away, or another device plays this account
+                // The server can't be reached, or another device plays with this account.
             }
-            await Task.Delay(sCallsAgain, stop);
+            await Task.Delay(sRetryDelay, stop);
         }
     }
 
-    void Hear(Push push)
+    void Receive(Push push)
     {
         if (push.Data.Count == 0) return;
         if (mIsMinimised && !IsMuted(push)) PushnotificationManager.Show(push, () => OnMessageReceived(push.Data, wasOpened: true));
         VLDispatcher.Instance.ToMainThread(() => OnMessageReceived(push.Data, wasOpened: false));
     }
 
-    /// <summary>What the player mutes in the game shall not find him on his desktop either.</summary>
+    /// <summary>Whether the player has muted such messages in the game. Then they don't appear on the desktop either.</summary>
     static bool IsMuted(Push push) => !StreamerModeManager.Instance.CanShowNotificationFor(push.Data.GetValueOrDefault(DeeplinkConstants.DeeplinkTypeKey) switch
     {
         DeeplinkConstants.FriendRequestType => InAppNotificationType.eFriendRequestRecived,
@@ -100,7 +100,7 @@ public sealed class VLFirebaseManager : Component
         _ => InAppNotificationType.eGeneral,
     });
 
-    /// <param name="wasOpened">The player clicked it on his desktop; else it only came.</param>
+    /// <param name="wasOpened">True if the player has clicked the message on the desktop; false if it has only arrived.</param>
     void OnMessageReceived(IReadOnlyDictionary<string, string> data, bool wasOpened)
     {
         var record = VLDeeplinkData.FromStringDictionary(data);
@@ -110,7 +110,7 @@ public sealed class VLFirebaseManager : Component
         else ProcessNotification(record);
     }
 
-    /// <summary>What else comes while the game runs, the chat has told already.</summary>
+    /// <summary>Handles a message that arrives while the game runs. All other kinds have already been reported by the chat.</summary>
     static void ProcessNotification(VLDeeplinkData record)
     {
         if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType) Game.referralManager?.FriendJoined(record);

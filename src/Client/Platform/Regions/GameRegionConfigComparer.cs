@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The quickest region first.</summary>
+/// <summary>Sorts regions by their ping, the fastest first.</summary>
 public sealed class GameRegionConfigComparer : IComparer<GameRegionConfig>
 {
     public int Compare(GameRegionConfig? x, GameRegionConfig? y) => Comparer<long?>.Default.Compare(x?.PingRate, y?.PingRate);

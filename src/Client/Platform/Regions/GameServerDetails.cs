@@ -14,11 +14,11 @@ public sealed class GameServerDetails
     [JsonPropertyName(HostNameKey)] public string Host { get; set; } = "";
     [JsonPropertyName(ZoneKey)] public string Zone { get; set; } = "";
 
-    /// <summary>Codes of its rooms begin with this.</summary>
+    /// <summary>The codes of the server's rooms begin with this.</summary>
     [JsonPropertyName(PrefixKey)] public string Prefix { get; set; } = "";
     [JsonPropertyName(ModesKey)] public List<int>? Modes { get; set; }
 
-    /// <summary>The more, the likelier it is chosen.</summary>
+    /// <summary>Weight for the random choice of a server.</summary>
     [JsonPropertyName(DistributionKey)] public int Distribution { get; set; }
     [JsonIgnore] public string DisplayNameAbbr { get; set; } = "";
 

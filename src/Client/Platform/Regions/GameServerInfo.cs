@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Where a match is played.</summary>
+/// <summary>The address of the server on which a match is played.</summary>
 public sealed record GameServerInfo(string hostName, string zone);

@@ -3,11 +3,11 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Asks the server which realtime server to play on.</summary>
+/// <summary>Asks the backend which realtime server to play on.</summary>
 public sealed class GameServerService : GRPCClientBase, IGameServerService, ISDKService, IDisposable
 {
-    /// <summary>The settings name a server, too, and the player looks at a loading picture.</summary>
-    const int kPatienceSeconds = 10;
+    /// <summary>Seconds to wait for an answer. The player sees a loading screen meanwhile, and the settings name a server as well.</summary>
+    const int kTimeoutSeconds = 10;
 
     GameService.GameServiceClient _client = new(NoChannel.Instance);
 
@@ -19,7 +19,7 @@ public sealed class GameServerService : GRPCClientBase, IGameServerService, ISDK
 
     public async Task<VLAPIResponse<GameServerInfo>> GetGameServerDetails(GameServerRequestArgs args)
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(kPatienceSeconds));
+        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(kTimeoutSeconds));
         return await Send(_client.GetConnectionAsync, new GetConnectionRequest
         {
             PlayerId = args.playerId,
@@ -29,6 +29,6 @@ public sealed class GameServerService : GRPCClientBase, IGameServerService, ISDK
             RoomCode = args.roomCode,
             LastHost = args.lastHost,
             EventId = args.eventId,
-        }, reply => IsDone(reply.Status) ? new GameServerInfo(reply.Hostname, reply.Zone) : null, stop: patience.Token);
+        }, reply => IsDone(reply.Status) ? new GameServerInfo(reply.Hostname, reply.Zone) : null, stop: timeout.Token);
     }
 }

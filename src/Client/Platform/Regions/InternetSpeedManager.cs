@@ -3,18 +3,18 @@ using Client;
 
 namespace Tarsel.Networking;
 
-/// <summary>Measures every few seconds how fast a page comes in. A slow line is refused twice in a row, then let through.</summary>
+/// <summary>Measures every few seconds how fast a web page loads. A slow connection is refused twice in a row, then accepted.</summary>
 public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwake<InternetSpeedManager>
 {
     const float pingTime = 5;
-    const int TimeOut = 4000, kTolerated = 2, kKilobyte = 1024;
+    const int TimeOut = 4000, kMaxRefusals = 2, kKilobyte = 1024;
 
-    /// <summary>The page that is fetched.</summary>
+    /// <summary>Address of the page that is loaded.</summary>
     [Field] string mAddress = "";
 
     float currentTime;
     bool checkingSpeed;
-    int checkCounter = kTolerated;
+    int checkCounter = kMaxRefusals;
     int refrenceSpeed = 100, currentSpeed = 200;
 
     protected override void OnFrame()
@@ -27,7 +27,7 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
     public bool CheckInternetSpeed()
     {
         bool mayGoOn = currentSpeed > refrenceSpeed || checkCounter < 1;
-        checkCounter = mayGoOn ? kTolerated : checkCounter - 1;
+        checkCounter = mayGoOn ? kMaxRefusals : checkCounter - 1;
         return mayGoOn;
     }
 
@@ -45,7 +45,7 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
         ResetCounter();
     }
 
-    /// <summary>0 for a page that does not come in time.</summary>
+    /// <summary>Returns the speed at which a page loads, or 0 if it doesn't load in time.</summary>
     static async Task<int> KilobytesASecond(string address)
     {
         using var source = new CancellationTokenSource(TimeOut);

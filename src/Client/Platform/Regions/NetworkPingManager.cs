@@ -2,7 +2,7 @@ using Client;
 
 namespace Tarsel.Networking;
 
-/// <summary>Measures the way to each region's servers and knows the nearest.</summary>
+/// <summary>Measures the ping to each region's servers, and finds the fastest region.</summary>
 public sealed class NetworkPingManager
 {
     readonly List<Region> availableRegions = [];
@@ -12,7 +12,7 @@ public sealed class NetworkPingManager
     public int PingsRunning { get; private set; }
     public bool Done => PingsRunning == 0;
 
-    /// <summary>The nearest that was measured; else the first.</summary>
+    /// <summary>The region with the lowest ping; the first one if none has been measured.</summary>
     public Region? BestRegion =>
         availableRegions.Where(region => region.GetPingRate() > 0).MinBy(region => region.GetPingRate()) ?? availableRegions.FirstOrDefault();
 
@@ -34,7 +34,7 @@ public sealed class NetworkPingManager
         foreach (var region in availableRegions.ToArray()) await PingRegion(region);
     }
 
-    /// <summary>A region that does not answer keeps its last time.</summary>
+    /// <summary>Measures the ping to a region. If that doesn't answer, the last value stays.</summary>
     public async Task PingRegion(Region region)
     {
         PingsRunning++;
@@ -49,7 +49,7 @@ public sealed class NetworkPingManager
         }
     }
 
-    /// <summary>Milliseconds; -1 without an answer.</summary>
+    /// <summary>Returns the ping in milliseconds, or -1 without an answer.</summary>
     public static async Task<int> PingAddress(string address) =>
         Device.Network == Network.None ? -1 : await Web.Ping(address) ?? -1;
 }

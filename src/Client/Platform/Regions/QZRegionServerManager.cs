@@ -2,14 +2,14 @@ using Tarsel.Networking;
 
 namespace Client;
 
-/// <summary>Decides which realtime server the player plays on: his region, and what the backend says of it before each match.</summary>
+/// <summary>Chooses the realtime server on which the player plays: by region, and by what the backend says before each match.</summary>
 public sealed class QZRegionServerManager
 {
     internal const string kGameRegionKey = "gm_rg";
     internal const string kChosenKey = "gm_rg_own";
-    const string kNoRegion = "I";
+    const string kUnknownRegion = "I";
     const int kRoomCodeMode = 4;
-    static readonly TimeSpan kPingCheck = TimeSpan.FromSeconds(0.1);
+    static readonly TimeSpan kPingCheckInterval = TimeSpan.FromSeconds(0.1);
 
     readonly NetworkPingManager networkPingManager = new(Settings.GameRegions ?? []);
     GameServerInfo? currGameServerDetails;
@@ -30,7 +30,7 @@ public sealed class QZRegionServerManager
         set => LocalStorage.Instance.SetInt(kGameRegionKey, value);
     }
 
-    /// <summary>By the player himself: no later start looks for a better one.</summary>
+    /// <summary>True if the player has chosen the region. The game then looks for no better one.</summary>
     public bool IsRegionChosen
     {
         get => LocalStorage.Instance.GetBoolOrDefault(kChosenKey);
@@ -39,7 +39,7 @@ public sealed class QZRegionServerManager
 
     public GameRegionConfig? CurrentGameRegionConfigDetails => Settings.GetGameRegionForId(CurrentGameRegionId);
     public string CurrentGameRegionName => GetCountryNameForRegion(CurrentGameRegionId);
-    public string CurrentGameRegionAbbreviation => CurrentGameRegionConfigDetails?.DisplayNameAbbr ?? kNoRegion;
+    public string CurrentGameRegionAbbreviation => CurrentGameRegionConfigDetails?.DisplayNameAbbr ?? kUnknownRegion;
     public string CurrentGameCountryISOCode => CurrentGameRegionConfigDetails?.CountryCode ?? Settings.DefaultCountryCode;
     public string? Host => currGameServerDetails?.hostName;
     public string? Zone => currGameServerDetails?.zone;
@@ -62,7 +62,7 @@ public sealed class QZRegionServerManager
     public async Task PingAvailableRegions()
     {
         networkPingManager.PingAvailableRegions();
-        while (!networkPingManager.Done) await Task.Delay(kPingCheck);
+        while (!networkPingManager.Done) await Task.Delay(kPingCheckInterval);
     }
 
     public int GetPingRate(string serverCode) => PingRateOf(region => region.RegionServerCode == serverCode);
@@ -71,7 +71,7 @@ public sealed class QZRegionServerManager
     public void SetGameServerDetails(GameServerInfo info) => currGameServerDetails = info;
     public void SetGameServerDetails(GameServerDetails details) => SetGameServerDetails(new GameServerInfo(details.Host, details.Zone));
 
-    /// <summary>The server that the first letters of a room's code name.</summary>
+    /// <summary>Returns the server that the first letters of a room's code stand for, or else one of the player's region.</summary>
     public GameServerDetails? GetGameServerDetailsForRoomCode(string gameCode)
     {
         string prefix = gameCode[..Math.Min(2, gameCode.Length)];
@@ -81,7 +81,7 @@ public sealed class QZRegionServerManager
             ?? CurrentGameRegionConfigDetails?.GetHost(kRoomCodeMode);
     }
 
-    /// <summary>Asks the backend for the server, else takes one from the settings; true when it is another than before.</summary>
+    /// <summary>Asks the backend for a server, or else takes one from the settings. Returns true if it is another one than before.</summary>
     async Task<bool> Decide(string? region, int mode, string? roomCode, string? eventId)
     {
         if (VLSDKManager.Instance.GameServerService is { } service)
@@ -89,7 +89,7 @@ public sealed class QZRegionServerManager
             var wanted = new GameServerRequestArgs(VLSDKManager.PlayerId, VLConstants.ClientGameId,
                 region ?? "", mode, roomCode ?? "", Host ?? "", eventId ?? "");
             var answer = await service.GetGameServerDetails(wanted);
-            // The room would refuse the old session too.
+            // The session has expired. The room would refuse it too, so it is renewed.
             if (answer.Status == Api.ErrorCode.PlayerValidatesessionInvalidToken && await RenewSession()) answer = await service.GetGameServerDetails(wanted);
             if (answer is { IsSuccess: true, Response: { } info }) return Take(info);
         }
@@ -106,7 +106,7 @@ public sealed class QZRegionServerManager
         return renewed.Task;
     }
 
-    int PingRateOf(Predicate<Region> isMeant) => networkPingManager.GetRegions().FirstOrDefault(region => isMeant(region))?.GetPingRate() ?? 0;
+    int PingRateOf(Predicate<Region> isMatch) => networkPingManager.GetRegions().FirstOrDefault(region => isMatch(region))?.GetPingRate() ?? 0;
 
     bool Take(GameServerInfo info)
     {

@@ -2,7 +2,7 @@ using Client;
 
 namespace Tarsel.Networking;
 
-/// <summary>A region of the world with its servers, and how far away they are.</summary>
+/// <summary>A region of the world, with the ping to its servers.</summary>
 public sealed class Region(GameRegionConfig gameRegionConfig)
 {
     int pingRate;
@@ -13,7 +13,7 @@ public sealed class Region(GameRegionConfig gameRegionConfig)
     public int RegionId => gameRegionConfig.Id;
     public string PingAddress => ServerAddress.SeenFromHere(gameRegionConfig.PingAddress);
 
-    /// <summary>Milliseconds; 0 until it was measured.</summary>
+    /// <summary>Ping in milliseconds; 0 until it has been measured.</summary>
     public int GetPingRate() => pingRate;
 
     public void SetPingRate(int pingRate)

@@ -4,18 +4,19 @@ namespace QZ_MiniTasks.Candles;
 public sealed class CLCandle : Component
 {
     const string CandleFlameStart = "candle_light_up", CandleFlameIdle = "candle_light_idle";
-    const float kInPassing = 0.2f, kSmokes = 0.9f, kSmokeRises = 110;
+    const float kRefuseDelay = 0.2f, kSmokeTime = 0.9f, kSmokeHeight = 110;
 
     [Field] Skeleton Flame = null!;
     [Field] Sound mFlameLitClip = null!;
     [Field] HintRing mHere = null!;
+    /// <summary>Ring that fills while the match is held to the wick.</summary>
     [Field] Image mCatches = null!, mSmoke = null!;
 
     Action<CLCandle, bool>? CallToCandleManager;
 
     public bool isLit { get; private set; }
 
-    /// <summary>Its neighbour burns, or it is the middle one.</summary>
+    /// <summary>True if it is this candle's turn: they are lit from the middle outwards.</summary>
     public bool mCanLight { get; set; }
 
     public void Initialize(Action<CLCandle, bool> callback)
@@ -25,10 +26,10 @@ public sealed class CLCandle : Component
         Flame.Node.Active = mCatches.Node.Active = false;
     }
 
-    /// <summary>A ring shows that it waits for the match, once that burns.</summary>
+    /// <summary>Marks the candle with a ring if it can be lit now, which takes a burning match.</summary>
     public void ShowWhere(bool matchBurns) => mHere.IsOn = matchBurns && mCanLight && !isLit;
 
-    /// <summary>A ring closes round the wick: then it burns.</summary>
+    /// <summary>Fills a ring around the wick in the time for which the match must be held there.</summary>
     public void Catch(float time)
     {
         mHere.IsOn = false;
@@ -38,15 +39,15 @@ public sealed class CLCandle : Component
         mCatches.FillTo(1, time).With(Ease.Linear);
     }
 
-    /// <summary>The match has gone too early.</summary>
+    /// <summary>Called when the match leaves too early: shows smoke, and that the candle still has to be lit.</summary>
     public void GoOut()
     {
         mCatches.Node.Active = false;
         mHere.IsOn = true;
         mSmoke.Alpha = 1;
-        mSmoke.FadeTo(0, kSmokes).With(Ease.InQuad);
+        mSmoke.FadeTo(0, kSmokeTime).With(Ease.InQuad);
         mSmoke.Node.Position = default;
-        mSmoke.Node.MoveTo(null, kSmokeRises, kSmokes);
+        mSmoke.Node.MoveTo(null, kSmokeHeight, kSmokeTime);
     }
 
     public void LightUp()
@@ -59,18 +60,18 @@ public sealed class CLCandle : Component
         Flame.Queue(0, CandleFlameIdle, true);
     }
 
-    protected override void OnTriggerEnter(Collider other) => Tell(other, true);
-    protected override void OnTriggerLeave(Collider other) => Tell(other, false);
+    protected override void OnTriggerEnter(Collider other) => OnMatchContact(other, true);
+    protected override void OnTriggerLeave(Collider other) => OnMatchContact(other, false);
 
-    void Tell(Collider other, bool isEnter)
+    void OnMatchContact(Collider other, bool isEnter)
     {
         if (other.Node.Get<CLMatch>() is not { } match) return;
         Unschedule(Refuse);
-        if (isEnter && !isLit && !(mCanLight && match.IsMatchStickLit)) Schedule(Refuse, kInPassing);
+        if (isEnter && !isLit && !(mCanLight && match.IsMatchStickLit)) Schedule(Refuse, kRefuseDelay);
         if (match.IsMatchStickLit) CallToCandleManager?.Invoke(this, isEnter);
     }
 
-    /// <summary>Its turn has not come, or the match does not burn.</summary>
+    /// <summary>Shows that the candle can't be lit: it isn't its turn, or the match doesn't burn.</summary>
     void Refuse()
     {
         QZ_MiniTasksManager.mInstance!.PlayWrongInputSoundClip();

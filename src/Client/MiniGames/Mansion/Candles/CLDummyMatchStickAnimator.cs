@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace QZ_MiniTasks.Candles;
 
-/// <summary>Shows with a pale match how to strike one.</summary>
+/// <summary>Shows with a pale match how to strike one, until the player has done it.</summary>
 public sealed class CLDummyMatchStickAnimator : Component
 {
-    const float kFirstWait = 2, kWait = 1, kSlideDelay = 1, kSlide = 0.5f, kBurns = 0.6f, kEnd = 400;
+    const float kFirstPause = 2, kPause = 1, kSlideDelay = 1, kSlideTime = 0.5f, kBurnTime = 0.6f, kEndX = 400;
 
     [Field] Node mDummyMatchStick = null!;
     [Field] Skeleton mFlameAnim = null!;
@@ -18,15 +18,15 @@ public sealed class CLDummyMatchStickAnimator : Component
 
     protected override void OnEnabled()
     {
-        // the panel may have been shut in the middle of it
+        // The panel may have been closed during the animation.
         mDummyMatchStick.Active = false;
-        mShowing = Run(ShowLightUpAnim(kFirstWait));
+        mShowing = Run(ShowLightUpAnim(kFirstPause));
     }
 
     public void StartLitUpAnimation()
     {
         StopFirstLitUpAnim();
-        mShowing = Run(ShowLightUpAnim(kWait));
+        mShowing = Run(ShowLightUpAnim(kPause));
     }
 
     public void StopFirstLitUpAnim()
@@ -45,9 +45,9 @@ public sealed class CLDummyMatchStickAnimator : Component
             mDummyMatchStick.Position = mMatchStickInitialPos;
             yield return Wait.Seconds(kSlideDelay);
             mDummyMatchStick.Active = true;
-            yield return mDummyMatchStick.MoveTo(kEnd, null, kSlide);
+            yield return mDummyMatchStick.MoveTo(kEndX, null, kSlideTime);
             mStriker.ShowFlameIgniteAnim(mFlameAnim);
-            yield return Wait.Seconds(kBurns);
+            yield return Wait.Seconds(kBurnTime);
             mDummyMatchStick.Active = false;
             yield return Wait.Seconds(wait);
         }

@@ -1,11 +1,11 @@
 namespace QZ_MiniTasks.Candles;
 
-/// <summary>Light the candles: strike the match and hold it to each, from the middle outwards.</summary>
+/// <summary>Mini-game in which the player strikes a match and lights a row of candles, from the middle outwards.</summary>
 public sealed class CLGameManager : QZMiniTaskBaseDetails
 {
-    const float kDark = 0.02f, kLight = 0.06f, kGrows = 0.5f;
-    static readonly Vector2 sDarkBeam = new(510, 1500);
-    static readonly float[] sBeams = [510, 1100, 1100, 1550, 1550, 1550];
+    const float kDarkAlpha = 0.02f, kLitAlpha = 0.06f, kGrowTime = 0.5f;
+    static readonly Vector2 sDarkBeamSize = new(510, 1500);
+    static readonly float[] sBeamWidths = [510, 1100, 1100, 1550, 1550, 1550];
 
     [Field] CLCandleManager CandleManager = null!;
     [Field] CLMatch MatchStick = null!;
@@ -21,8 +21,8 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
         CandleManager.Initialize(this);
         MatchStick.Node.Active = true;
         mCandleLitCount = 0;
-        mCandleMaskImage.Alpha = kDark;
-        mCandleMaskImage.Rect.Size = sDarkBeam;
+        mCandleMaskImage.Alpha = kDarkAlpha;
+        mCandleMaskImage.Rect.Size = sDarkBeamSize;
         BGImage.Color = BGColors[0];
         ShowNextStep();
     }
@@ -31,13 +31,13 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
     {
         mCandleLitCount++;
         BGImage.Color = BGColors[mCandleLitCount];
-        mCandleMaskImage.FadeTo(kLight, kGrows);
-        mCandleMaskImage.Rect.SizeTo(sBeams[mCandleLitCount], null, kGrows);
+        mCandleMaskImage.FadeTo(kLitAlpha, kGrowTime);
+        mCandleMaskImage.Rect.SizeTo(sBeamWidths[mCandleLitCount], null, kGrowTime);
         if (mCandleLitCount is 1 or 3) CandleManager.EnableSideCandles();
         ShowNextStep();
     }
 
-    /// <summary>The match must burn first: a ring lies on what it has to touch next.</summary>
+    /// <summary>Marks what the match has to touch next: the striking strip, or the candles whose turn it is if it burns.</summary>
     public void ShowNextStep()
     {
         CandleManager.ShowWhere(MatchStick.IsMatchStickLit);

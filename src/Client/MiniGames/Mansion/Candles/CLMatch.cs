@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.Candles;
 
-/// <summary>The match: let go, it goes out.</summary>
+/// <summary>The match. It goes out when the player lets go.</summary>
 public sealed class CLMatch : DraggableItem
 {
     [Field] Skeleton Flame = null!;
@@ -8,7 +8,7 @@ public sealed class CLMatch : DraggableItem
 
     public bool IsMatchStickLit { get; private set; }
 
-    /// <summary>Who takes it by its head strikes and lights with that.</summary>
+    /// <summary>True, so that a match that is held by its head strikes and lights where the finger is.</summary>
     protected override bool KeepsGrip => true;
 
     protected override void OnEnabled() => PutOut();

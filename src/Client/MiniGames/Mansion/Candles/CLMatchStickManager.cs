@@ -3,22 +3,22 @@ namespace QZ_MiniTasks.Candles;
 /// <summary>The striking strip of the matchbox.</summary>
 public sealed class CLMatchStickManager : Component
 {
-    const float kRubs = 80;
+    const float kStrikeDistance = 80;
     const string MatchFlameStart = "matchstick_lightup", MatchFlameIdle = "matchstick_light_idle";
 
     [Field] CLMatch MatchStick = null!;
     [Field] Sound mMatchStrikeClip = null!;
     [Field] HintRing mHere = null!;
 
-    Vector2 mTouchedAt;
+    Vector2 mContactPosition;
 
-    /// <summary>Here the match wants to be struck.</summary>
+    /// <summary>Shows or hides the ring that marks where to strike the match.</summary>
     public bool IsWanted { set => mHere.IsOn = value; }
 
-    /// <summary>The player knows by now how it is done.</summary>
+    /// <summary>True once the player has struck the match, and so needs no hint any more.</summary>
     public bool mHasTriedMatchingStick { get; private set; }
 
-    /// <summary>A flame flares up and goes on burning.</summary>
+    /// <summary>Shows a flame that flares up and goes on burning, and plays its sound.</summary>
     public void ShowFlameIgniteAnim(Skeleton flame)
     {
         QZ_SoundManager.Instance.PlayAudioClip(mMatchStrikeClip);
@@ -29,12 +29,12 @@ public sealed class CLMatchStickManager : Component
 
     protected override void OnEnabled() => mHasTriedMatchingStick = false;
 
-    protected override void OnTriggerEnter(Collider other) => mTouchedAt = MatchStick.Node.WorldPosition;
+    protected override void OnTriggerEnter(Collider other) => mContactPosition = MatchStick.Node.WorldPosition;
 
-    /// <summary>Rubbed along the strip it catches there already.</summary>
+    /// <summary>Also strikes a match that has been rubbed along the strip far enough, without waiting until it leaves it.</summary>
     protected override void OnTriggerStay(Collider other)
     {
-        if (Vector2.Distance(mTouchedAt, MatchStick.Node.WorldPosition) > kRubs) Strike(other);
+        if (Vector2.Distance(mContactPosition, MatchStick.Node.WorldPosition) > kStrikeDistance) Strike(other);
     }
 
     protected override void OnTriggerLeave(Collider other) => Strike(other);

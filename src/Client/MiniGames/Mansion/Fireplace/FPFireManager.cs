@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.Fireplace;
 
-/// <summary>The mouth of the fireplace.</summary>
+/// <summary>The opening of the fireplace, into which the logs are dropped.</summary>
 public sealed class FPFireManager : Component
 {
     protected override void OnDrop(Pointer p)

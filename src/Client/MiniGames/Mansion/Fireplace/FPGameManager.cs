@@ -1,10 +1,10 @@
 namespace QZ_MiniTasks.Fireplace;
 
-/// <summary>Bring back the light: five logs for the fire.</summary>
+/// <summary>Mini-game in which the player puts five logs on the fire, so that the light comes back. Fixes a sabotage.</summary>
 public sealed class FPGameManager : QZMiniTaskBaseDetails
 {
     const int kLogsNeeded = 5;
-    const float kHintAfter = 5, kHintPulse = 1.5f, kFills = 0.5f;
+    const float kHintDelay = 5, kHintPulseTime = 1.5f, kFillTime = 0.5f;
 
     [Field] FPLogsManager LogsManager = null!;
     [Field] Skeleton mFirePlaceAnim = null!;
@@ -25,14 +25,14 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
         mFillBarHolder.Scale = Vector2.One;
         mFirePlaceAnim.Play(0, "stage1_start_loop", true);
         QZ_SoundManager.Instance.PlayAudioClip(mFireBurnClip, true, true);
-        this.After(kHintAfter, ShowHintAnimation);
+        this.After(kHintDelay, ShowHintAnimation);
     }
 
     protected override void OnDisabled()
     {
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
         mHint?.Stop();
-        // the bar still swings from the last log, and its end is the win
+        // The bar may still swing from the last log, and the end of that would report a win.
         Tween.StopAll(mFillBarHolder);
     }
 
@@ -42,14 +42,14 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
     {
         var placed = ++mLogsPlacedInside;
         SetFirePlaceAnimation(placed);
-        mFillBar.FillTo(placed / (float)MaxLogs, kFills);
+        mFillBar.FillTo(placed / (float)MaxLogs, kFillTime);
         var punch = new Vector2(0.05f);
         Tween.Row(Punch(), Punch(), Punch()).OnEnd(() =>
         {
             if (placed == kLogsNeeded) Host.EndMiniTask(0);
         });
 
-        Tween Punch() => mFillBarHolder.Punch(punch, kFills, 1, 0.2f);
+        Tween Punch() => mFillBarHolder.Punch(punch, kFillTime, 1, 0.2f);
     }
 
     void SetFirePlaceAnimation(int stage)
@@ -64,6 +64,6 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
 
     void ShowHintAnimation()
     {
-        if (mLogsPlacedInside == 0) mHint = mArrowIndicator.FadeTo(1, kHintPulse).Loop(-1, LoopKind.Back);
+        if (mLogsPlacedInside == 0) mHint = mArrowIndicator.FadeTo(1, kHintPulseTime).Loop(-1, LoopKind.Back);
     }
 }

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.Fireplace;
 
-/// <summary>One log.</summary>
+/// <summary>A log for the fire.</summary>
 public sealed class FPLogs : DraggableItem
 {
     public bool isBurnt { get; private set; }

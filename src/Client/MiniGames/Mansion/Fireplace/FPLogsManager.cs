@@ -1,9 +1,9 @@
 namespace QZ_MiniTasks.Fireplace;
 
-/// <summary>The pile of logs.</summary>
+/// <summary>The pile of logs from which the player takes them.</summary>
 public sealed class FPLogsManager : Component
 {
-    const float kArranged = 0.2f;
+    const float kLayoutTime = 0.2f;
 
     [Field] Template WoodenLog = null!;
     [Field] StepLayout LogsLayout = null!;
@@ -13,8 +13,8 @@ public sealed class FPLogsManager : Component
         ResetWoodLogs();
         LogsLayout.Enabled = true;
         for (var i = 0; i < count; i++) WoodenLog.Make(LogsLayout.Node).Name = $"Log_{i}";
-        // from then on they lie where the player leaves them
-        this.After(kArranged, () => LogsLayout.Enabled = false);
+        // The layout only places the logs at first. Later it would move them whenever one is dragged or burnt.
+        this.After(kLayoutTime, () => LogsLayout.Enabled = false);
     }
 
     protected override void OnDisabled() => ResetWoodLogs();

@@ -1,9 +1,9 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>A coin or marble.</summary>
+/// <summary>A coin or marble that belongs into a bag or jar.</summary>
 public sealed class CounterItem : DraggableItem
 {
-    const float kFlies = 0.5f;
+    const float kReturnTime = 0.5f;
 
     [Field] Image m_itemImage = null!;
     [Field] Sound m_itemPickUpClip = null!, m_itemPlaceClip = null!;
@@ -43,7 +43,7 @@ public sealed class CounterItem : DraggableItem
         else if (target is null)
         {
             CheckAndUpdateSinkValues(null);
-            Node.MoveTo(mInitialPositionInSourcePile.X, mInitialPositionInSourcePile.Y, kFlies);
+            Node.MoveTo(mInitialPositionInSourcePile.X, mInitialPositionInSourcePile.Y, kReturnTime);
         }
         else if (target != mCoinSource && target.Takes(mItemType))
         {
@@ -52,18 +52,18 @@ public sealed class CounterItem : DraggableItem
         }
         else
         {
-            // its own bag, or one that does not want it
+            // Dropped on the bag that the item came from, or on one that doesn't take it.
             GoBack().OnEnd(() => mCoinSource?.DropItemAtPreDefienedLocation(Node));
         }
     }
 
-    /// <summary>Out of one bag and into another, or back onto the pile.</summary>
+    /// <summary>Takes the item's value out of its last bag and adds it to another, if there is one.</summary>
     void CheckAndUpdateSinkValues(ItemCounterSinkArea? dropLocation)
     {
         mCoinSource?.UpdatedSinkValue(ItemValue, false);
         mCoinSource = dropLocation;
         dropLocation?.UpdatedSinkValue(ItemValue, true);
-        // not before: a coin between two bags may leave both of them content
+        // Checked only after both changes: in between, both bags might hold the right amount.
         mGame.CheckForTaskFinish();
     }
 }

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>Some equal coins of the pile.</summary>
+/// <summary>A number of equal items in the pile.</summary>
 public sealed class CounterItemDetail
 {
     public int ItemValue, SpawnCount;

@@ -1,9 +1,9 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>Count it out: both bags must hold exactly what they ask for.</summary>
+/// <summary>Mini-game in which the player fills two bags or jars with exactly the amounts that they ask for.</summary>
 public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
 {
-    const int kTries = 30;
+    const int kSpawnTries = 30;
 
     [Field] Template m_itemPrefab = null!;
     [Field] Node m_spawnRect = null!;
@@ -12,7 +12,7 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
     [Field] List<CounterItemDetail> m_ItemList = [];
     [Field] int m_minReqValue = 9, m_maxReqValue = 15;
 
-    /// <summary>Coins stay where they are dropped, also beside the bags.</summary>
+    /// <summary>True if items stay where they are dropped, even outside the bags.</summary>
     [Field] bool m_canBePlacedAnywhere;
 
     public Node Pile => m_spawnRect;
@@ -37,7 +37,7 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
         foreach (var coin in m_spawnRect.Children) coin.Destroy();
     }
 
-    /// <summary>The bag at a point; null: back on the pile.</summary>
+    /// <summary>Returns the bag at a position, or null if there is none.</summary>
     public ItemCounterSinkArea? GetSinkArea(Vector2 point) =>
         m_leftSinkBoundary.Contains(point) ? m_sinkAreaList[0] : m_rightSinkBoundary.Contains(point) ? m_sinkAreaList[1] : null;
 
@@ -51,11 +51,11 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
         if (m_sinkAreaList.All(sink => sink.mRequiredItemCount == 0)) Host.EndMiniTask(0.5f);
     }
 
-    /// <summary>Anywhere, but where no other coin hides it.</summary>
+    /// <summary>Chooses a random position in the pile that is as far as possible from the other items.</summary>
     Vector2 FreePlace(List<Vector2> taken)
     {
         var size = m_spawnRect.Rect!.Size;
-        var tries = Enumerable.Range(0, kTries).Select(_ => (new Vector2(App.Random.NextSingle(), App.Random.NextSingle()) - new Vector2(0.5f)) * size);
+        var tries = Enumerable.Range(0, kSpawnTries).Select(_ => (new Vector2(App.Random.NextSingle(), App.Random.NextSingle()) - new Vector2(0.5f)) * size);
         var place = tries.MaxBy(at => taken.Select(other => Vector2.Distance(at, other)).DefaultIfEmpty().Min());
         taken.Add(place);
         return place;

@@ -1,9 +1,9 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>A bag that wants an amount; its border tells whether it has too little, enough or too much.</summary>
+/// <summary>A bag or jar that asks for an amount. Its border shows whether it holds too little, enough or too much.</summary>
 public sealed class ItemCounterSinkArea : Component
 {
-    const float kBorder = 0.5f, kPulse = 1, kShows = 2;
+    const float kBorderTintTime = 0.5f, kPulseTime = 1, kHintMoveTime = 2;
 
     [Field] Label mRequiredCoinText = null!;
     [Field] ItemType m_acceptableItemType;
@@ -17,7 +17,7 @@ public sealed class ItemCounterSinkArea : Component
     Vector2 mDummyCoinInitialPos;
     Routine? mHint;
 
-    /// <summary>What it still wants; less than nothing: it has too much.</summary>
+    /// <summary>Amount that is still missing. Negative if the bag holds too much.</summary>
     public int mRequiredItemCount { get; private set; }
 
     protected override void OnCreated()
@@ -71,16 +71,16 @@ public sealed class ItemCounterSinkArea : Component
     void ShowBorderAnim(Color toColor, Color endColor)
     {
         Tween.StopAll(mBorderImage.Node);
-        Tween.Row(mBorderImage.TintTo(toColor, kBorder), mBorderImage.TintTo(endColor, kBorder));
+        Tween.Row(mBorderImage.TintTo(toColor, kBorderTintTime), mBorderImage.TintTo(endColor, kBorderTintTime));
     }
 
     void ShowTextOutlineHighLight()
     {
-        mRequiredCoinText.Node.ScaleTo(1.25f, 1.25f, kPulse).Loop(-1, LoopKind.Back);
+        mRequiredCoinText.Node.ScaleTo(1.25f, 1.25f, kPulseTime).Loop(-1, LoopKind.Back);
         if (mDummyCoin is null) return;
         mDummyCoin.Position = mDummyCoinInitialPos;
         mDummyCoin.Active = true;
         var to = mBorderImage.Node.WorldPosition;
-        mDummyCoin.FlyTo(to.X, to.Y, kShows).Loop(-1);
+        mDummyCoin.FlyTo(to.X, to.Y, kHintMoveTime).Loop(-1);
     }
 }

@@ -1,4 +1,4 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>What a bag or jar takes.</summary>
+/// <summary>The kinds of items that a bag or jar can take.</summary>
 public enum ItemType { ItemAType, ItemBType, ItemCType, ItemTypeAll }

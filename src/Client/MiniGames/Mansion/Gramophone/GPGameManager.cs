@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.Gramophone;
 
-/// <summary>Wind it up, in one go.</summary>
+/// <summary>Mini-game in which the player winds up a gramophone or stirs candy, without letting go.</summary>
 public sealed class GPGameManager : QZMiniTaskBaseDetails
 {
     public void Complete() => Host.EndMiniTask(0.5f);

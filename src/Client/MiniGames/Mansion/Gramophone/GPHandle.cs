@@ -1,10 +1,10 @@
 namespace QZ_MiniTasks.Gramophone;
 
-/// <summary>A crank: nine turns fill the bar, and letting go loses them all.</summary>
+/// <summary>A crank or spoon that the player turns. Some nine turns fill the bar; letting go empties it again.</summary>
 public sealed class GPHandle : Component
 {
-    const float kFull = 3600, kHeadStart = 0.07f, kNearlyFull = 0.9995f, kBack = 0.5f;
-    const float kHintAfter = 4, kHintSpeed = 4.1887903f, kPulse = 1, kPulseTo = 0.6f, kTick = 0.2f, kToldAfter = 0.5f, kToldFor = 3;
+    const float kFullBarAngle = 3600, kMinFill = 0.07f, kWinFill = 0.9995f, kResetTime = 0.5f;
+    const float kHintDelay = 4, kHintAngularSpeed = 4.1887903f, kPulseTime = 1, kPulseAlpha = 0.6f, kTickFadeTime = 0.2f, kRuleDelay = 0.5f, kRuleTime = 3;
 
     [Field] GPGameManager mGame = null!;
     [Field] Node mHandleTransform = null!, mHandleRotatedTransform = null!, TutorialHand = null!;
@@ -16,12 +16,12 @@ public sealed class GPHandle : Component
     [Field] float m_rotationSensitivity = 20, radius = 75;
     [Field] Sound m_musicStart = null!, m_musicLoop = null!, m_musicStop = null!;
 
-    /// <summary>A spoon stirs to the left as well.</summary>
+    /// <summary>True if both directions count, as for a spoon.</summary>
     [Field] bool mGoesBothWays;
 
     Winding mWinding;
     Routine? mHint, mMusic;
-    float handleAngle, angle, mWay = 1;
+    float handleAngle, angle, mDirection = 1;
     bool m_gameEnded, m_canHandleRotate, enableTutorial;
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
@@ -33,8 +33,8 @@ public sealed class GPHandle : Component
         mHandleRotatedTransform.Angle = 0;
         mGramophoneImage.Sprite = mNormalGramo;
         if (CompletedTick is not null) CompletedTick.Alpha = 0;
-        mHint = this.After(kHintAfter, ShowTutorial);
-        TellRule(kToldAfter);
+        mHint = this.After(kHintDelay, ShowTutorial);
+        ShowRule(kRuleDelay);
     }
 
     protected override void OnDisabled()
@@ -46,7 +46,7 @@ public sealed class GPHandle : Component
     protected override void OnFrame()
     {
         if (!enableTutorial) return;
-        angle += kHintSpeed * Clock.Delta;
+        angle += kHintAngularSpeed * Clock.Delta;
         TutorialHand.WorldPosition = Node.WorldPosition + radius * new Vector2(-MathF.Cos(angle), MathF.Sin(angle));
     }
 
@@ -70,37 +70,37 @@ public sealed class GPHandle : Component
     protected override void OnDrag(Pointer p)
     {
         if (!m_canHandleRotate) return;
-        var arm = p.Position - Node.WorldPosition;
-        mHandleRotatedTransform.Angle = float.RadiansToDegrees(MathF.Atan2(arm.Y, arm.X)) - 180;
+        var offset = p.Position - Node.WorldPosition;
+        mHandleRotatedTransform.Angle = float.RadiansToDegrees(MathF.Atan2(offset.Y, offset.X)) - 180;
         float turned = mWinding.Turn(Node.WorldPosition, p.Position, m_rotationSensitivity);
-        if (mGoesBothWays && handleAngle <= 0) mWay = turned < 0 ? -1 : 1;
-        Show(Math.Clamp(handleAngle + mWay * turned, 0, kFull));
-        // who winds it the wrong way is still shown the right one
+        if (mGoesBothWays && handleAngle <= 0) mDirection = turned < 0 ? -1 : 1;
+        Show(Math.Clamp(handleAngle + mDirection * turned, 0, kFullBarAngle));
+        // Players who turn the wrong way still need the hint.
         if (handleAngle > 0) CancelTutorial();
-        if (mMusicalNoteSlider.Fill < kNearlyFull) return;
+        if (mMusicalNoteSlider.Fill < kWinFill) return;
         m_gameEnded = true;
         m_canHandleRotate = false;
         Stop(mMusic);
         Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
-        CompletedTick?.FadeTo(1, kTick);
+        CompletedTick?.FadeTo(1, kTickFadeTime);
         mGame.Complete();
     }
 
     protected override void OnDragEnd(Pointer p)
     {
         if (!m_canHandleRotate) return;
-        TellRule(0);
+        ShowRule(0);
         ResetHandle();
         StopMusic();
     }
 
-    void TellRule(float after) => HintBGImage.Show(mRule, Color.White, after, kToldFor);
+    void ShowRule(float after) => HintBGImage.Show(mRule, Color.White, after, kRuleTime);
 
     void ResetHandle()
     {
         m_canHandleRotate = false;
-        mHandleRotatedTransform.TurnTo(0, kBack);
-        Tween.Value(this, handleAngle, 0, kBack, Show);
+        mHandleRotatedTransform.TurnTo(0, kResetTime);
+        Tween.Value(this, handleAngle, 0, kResetTime, Show);
     }
 
     void StartMusic()
@@ -117,18 +117,18 @@ public sealed class GPHandle : Component
         Sounds.PlayAudioClip(m_musicStop, true);
     }
 
-    void Show(float wound)
+    void Show(float turnedAngle)
     {
-        handleAngle = wound;
-        mHandleTransform.Angle = -mWay * wound;
-        mMusicalNoteSlider.Fill = wound > 0 ? wound / kFull + kHeadStart : 0;
+        handleAngle = turnedAngle;
+        mHandleTransform.Angle = -mDirection * turnedAngle;
+        mMusicalNoteSlider.Fill = turnedAngle > 0 ? turnedAngle / kFullBarAngle + kMinFill : 0;
     }
 
     void ShowTutorial()
     {
         enableTutorial = true;
         TutorialHand.Active = true;
-        mHandleRotatedImage.FadeTo(kPulseTo, kPulse).Loop(-1, LoopKind.Back);
+        mHandleRotatedImage.FadeTo(kPulseAlpha, kPulseTime).Loop(-1, LoopKind.Back);
     }
 
     void CancelTutorial()

@@ -3,11 +3,11 @@ using Tarsel.Analytics;
 
 namespace QZ_MiniTasks.HarpPlay;
 
-/// <summary>Play it again: the harp plays three strings, the player repeats them.</summary>
+/// <summary>Mini-game in which the harp plays three notes and the player repeats them.</summary>
 public sealed class HPGamePlayController : QZMiniTaskBaseDetails
 {
-    const int kNotes = 3;
-    const float kFirstPause = 1.5f, kListen = 1, kDemonstrates = 0.5f, kAnswers = 0.2f, kAfterWrong = 2;
+    const int kNoteCount = 3;
+    const float kFirstPause = 1.5f, kListenTime = 1, kDemoTintTime = 0.5f, kAnswerTintTime = 0.2f, kRetryDelay = 2;
 
     [Field] Node mHarpStrings = null!, mTapDisabler = null!;
     [Field] Label mInstructionText = null!;
@@ -32,16 +32,16 @@ public sealed class HPGamePlayController : QZMiniTaskBaseDetails
         CanTakePlayerInput = false;
         mTapDisabler.Active = true;
         mCurrentTapIndex = 0;
-        mHarpPlaySequence = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(mStrings.Select(harpString => harpString.Id), kNotes);
+        mHarpPlaySequence = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(mStrings.Select(harpString => harpString.Id), kNoteCount);
         mLevelIndicator.ResetAllLevelIndicators();
         SetInstructionText("", mListenTimeInputColor);
         yield return Wait.Seconds(pause);
         SetInstructionText(Texts.Find("LISTEN")!, mListenTimeInputColor);
-        yield return Wait.Seconds(kListen);
+        yield return Wait.Seconds(kListenTime);
         foreach (var id in mHarpPlaySequence)
         {
-            StringOf(id).ShowSequencePlayAnim(kDemonstrates, mListenTimeInputColor);
-            yield return Wait.Seconds(2 * kDemonstrates);
+            StringOf(id).ShowSequencePlayAnim(kDemoTintTime, mListenTimeInputColor);
+            yield return Wait.Seconds(2 * kDemoTintTime);
         }
         mTapDisabler.Active = false;
         SetInstructionText(Texts.Find("PLAY") + "...", mInputTimeTextColor);
@@ -56,13 +56,13 @@ public sealed class HPGamePlayController : QZMiniTaskBaseDetails
         if (tapped.Id != mHarpPlaySequence[mCurrentTapIndex])
         {
             CanTakePlayerInput = false;
-            tapped.ShowHighlightAnim(kAnswers, mWrongInputTextColor);
+            tapped.ShowHighlightAnim(kAnswerTintTime, mWrongInputTextColor);
             Run(ResetGame());
             return;
         }
-        tapped.ShowSequencePlayAnim(kAnswers, mInputTimeTextColor);
+        tapped.ShowSequencePlayAnim(kAnswerTintTime, mInputTimeTextColor);
         mLevelIndicator.UpdateLevelCompletedIcon(++mCurrentTapIndex);
-        if (mCurrentTapIndex < kNotes) return;
+        if (mCurrentTapIndex < kNoteCount) return;
         CanTakePlayerInput = false;
         Host.EndMiniTask(0.3f);
     }
@@ -73,7 +73,7 @@ public sealed class HPGamePlayController : QZMiniTaskBaseDetails
         Host.PlayWrongInputSoundClip();
         SetInstructionText(Texts.Find("WRONG")!, mWrongInputTextColor);
         ShowInputFeedback(false, mInstructionText.Node);
-        yield return Wait.Seconds(kAfterWrong);
+        yield return Wait.Seconds(kRetryDelay);
         yield return StartGame(0);
     }
 

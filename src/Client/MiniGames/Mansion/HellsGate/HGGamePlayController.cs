@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ_MiniTasks.HellsGate;
 
-/// <summary>Hold the gate's nose, until somebody holds the other one too.</summary>
+/// <summary>Mini-game in which the player holds down the nose of a gate until another player holds that of the other one. Fixes a sabotage.</summary>
 public sealed class HGGamePlayController : HeldByTwo
 {
     [Field] Label mStatusText = null!;

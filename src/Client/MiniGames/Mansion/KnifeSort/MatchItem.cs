@@ -1,16 +1,16 @@
 namespace QZ_MiniTasks.KnifeSort;
 
-/// <summary>A loose thing, or the place that was made for it.</summary>
+/// <summary>An item that the player has to put into its place, or such a place.</summary>
 public sealed class MatchItem : DraggableItem
 {
-    const float kPlacedBase = 0.8f;
+    const float kPlacedBaseScale = 0.8f;
 
     [Field] Image m_itemImage = null!;
     [Field] Image? m_BaseImgComp;
     [Field] Sprite? m_DragBaseImg, m_DropBaseImg;
     [Field] List<Sprite> m_draggableItems = [], m_fixedItems = [];
 
-    /// <summary>What shows itself when it is in place: each its own clip, or all the same.</summary>
+    /// <summary>Animation of an item that is in its place. A "{0}" in the name of its clip stands for the number of the item.</summary>
     [Field] Skeleton m_succesAnim = null!;
     [Field] string mSuccessClip = "knife_{0}";
     [Field] Vector2 mSuccessPlace;
@@ -83,7 +83,7 @@ public sealed class MatchItem : DraggableItem
     void SetSpineAnim()
     {
         if (m_BaseImgComp is null) m_itemImage.Node.Active = false;
-        else m_BaseImgComp.Node.Scale = new Vector2(kPlacedBase);
+        else m_BaseImgComp.Node.Scale = new Vector2(kPlacedBaseScale);
         m_succesAnim.Node.Position = mSuccessPlace;
         m_succesAnim.Node.Active = true;
         m_succesAnim.Play(0, string.Format(null, mSuccessClip, mItemId + 1), false);

@@ -1,18 +1,20 @@
 namespace QZ_MiniTasks.KnifeSort;
 
-/// <summary>Everything into its own place.</summary>
+/// <summary>Mini-game in which the player puts each knife or cookie into the place made for it.</summary>
 public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
 {
-    /// <summary>Just after the panel has come to rest: the hint aims at a place of the screen.</summary>
-    const float kArranged = 0.3f;
-    const float kHintDelay = 3, kHintMoves = 2;
+    /// <summary>
+    /// Seconds until the layout is switched off and the hint is prepared. The hint uses positions on the screen, so the panel must have stopped by then.
+    /// </summary>
+    const float kLayoutTime = 0.3f;
+    const float kHintDelay = 3, kHintMoveTime = 2;
 
     [Field] Template m_ItemPrefab = null!;
     [Field] StepLayout m_draggableItemHolder = null!;
     [Field] Node m_fixedItemHolder = null!, mMoveObject = null!;
     [Field] int m_ItemCount = 5;
 
-    readonly List<MatchItem> mKnives = [], mSlots = [];
+    readonly List<MatchItem> mLooseItems = [], mSlots = [];
     int mNumberOfItemsFittedInPlace;
 
     protected override void OnEnabled()
@@ -25,8 +27,8 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
     void InitializeDraggableItems()
     {
         m_draggableItemHolder.Enabled = true;
-        foreach (var id in GetDerangedKnivesSeq()) mKnives.Add(Make(m_draggableItemHolder.Node, MatchItemType.DraggableItem, id));
-        this.After(kArranged, EnableDrag);
+        foreach (var id in GetDerangedKnivesSeq()) mLooseItems.Add(Make(m_draggableItemHolder.Node, MatchItemType.DraggableItem, id));
+        this.After(kLayoutTime, EnableDrag);
     }
 
     void InitializeFixedItems()
@@ -35,7 +37,7 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
             mSlots.Add(Make(m_fixedItemHolder, MatchItemType.FixedItem, id));
     }
 
-    /// <summary>From now on they stay where they lie.</summary>
+    /// <summary>Switches off the layout, which would move the items while they are dragged.</summary>
     void EnableDrag()
     {
         m_draggableItemHolder.Enabled = false;
@@ -45,8 +47,8 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
     protected override void OnDisabled()
     {
         StopTutorial();
-        foreach (var item in mKnives.Concat(mSlots)) item.Node.Destroy();
-        mKnives.Clear();
+        foreach (var item in mLooseItems.Concat(mSlots)) item.Node.Destroy();
+        mLooseItems.Clear();
         mSlots.Clear();
     }
 
@@ -61,7 +63,7 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
         if (++mNumberOfItemsFittedInPlace == m_ItemCount) Host.EndMiniTask(0.5f);
     }
 
-    /// <summary>Any order in which nothing stands at its own number.</summary>
+    /// <summary>Returns a random order in which no item is at the position of its own number.</summary>
     List<int> GetDerangedKnivesSeq()
     {
         while (true)
@@ -80,10 +82,10 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
 
     void ShowTutorial()
     {
-        if (mNumberOfItemsFittedInPlace > 0 || mKnives.Exists(knife => knife.isDragged)) return;
-        var from = mKnives[0].TutorialRefPoint;
-        var to = mSlots.Find(slot => slot.mItemId == mKnives[0].mItemId)!.TutorialRefPoint;
+        if (mNumberOfItemsFittedInPlace > 0 || mLooseItems.Exists(loose => loose.isDragged)) return;
+        var from = mLooseItems[0].TutorialRefPoint;
+        var to = mSlots.Find(slot => slot.mItemId == mLooseItems[0].mItemId)!.TutorialRefPoint;
         mMoveObject.WorldPosition = from;
-        mMoveObject.FlyTo(to.X, to.Y, kHintMoves).After(kHintDelay).OnStart(() => mMoveObject.Active = true).Loop(-1);
+        mMoveObject.FlyTo(to.X, to.Y, kHintMoveTime).After(kHintDelay).OnStart(() => mMoveObject.Active = true).Loop(-1);
     }
 }

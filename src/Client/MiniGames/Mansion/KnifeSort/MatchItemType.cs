@@ -1,4 +1,4 @@
 namespace QZ_MiniTasks.KnifeSort;
 
-/// <summary>A loose thing, or the place that was made for it.</summary>
+/// <summary>Whether a <see cref="MatchItem"/> is a loose item or the place for one.</summary>
 public enum MatchItemType { DraggableItem, FixedItem }

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.MissingLetter;
 
-/// <summary>Three letters were eaten: put them back into the row.</summary>
+/// <summary>Mini-game in which the player puts three missing letters back into the row.</summary>
 public sealed class MLGamePlayController : QZMiniTaskBaseDetails
 {
     const int kNumberOfMissingLetters = 3;
@@ -47,7 +47,7 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
         mGeneratedScrabbledLetters.Clear();
     }
 
-    /// <summary>The tiles that are still needed show themselves, for good or once.</summary>
+    /// <summary>Lets the letters that are still needed pulse: until the hint is stopped, or once. Stops the hint if both parameters are false.</summary>
     public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
     {
         foreach (var tile in mGeneratedScrabbledLetters) tile.StopOrRestartHintAnim(shouldRestart, isSingleHighlight);

@@ -1,9 +1,9 @@
 namespace QZ_MiniTasks.MissingLetter;
 
-/// <summary>A letter of the row, or a loose one.</summary>
+/// <summary>A letter of the row, a gap in it, or a loose letter.</summary>
 public sealed class MLLetter : DraggableItem
 {
-    const float kGap = 0.6f, kPulse = 1;
+    const float kGapAlpha = 0.6f, kPulseTime = 1;
     static readonly Color sGrey = new(0.5f, 0.5f, 0.5f);
 
     [Field] int mLetterId;
@@ -34,7 +34,7 @@ public sealed class MLLetter : DraggableItem
         mScrableMode?.Active = mLetterMode == MLLetterMode.eScrableMode;
         mNormalMode?.Active = mLetterMode == MLLetterMode.eNormalMode;
         mFadedMode?.Node.Active = mLetterMode == MLLetterMode.eMissingMode;
-        mFadedMode?.Alpha = kGap;
+        mFadedMode?.Alpha = kGapAlpha;
         IsTouchable = mLetterMode != MLLetterMode.eNormalMode;
     }
 
@@ -45,7 +45,7 @@ public sealed class MLLetter : DraggableItem
         Tween.StopAll(mHighlightBg.Node);
         mHighlightBg.Color = Color.White;
         if (!mIsRequiredLetter || IsFittedInPlaced) return;
-        if (shouldRestart) mHighlightBg.TintTo(sGrey, kPulse).Loop(-1, LoopKind.Back);
+        if (shouldRestart) mHighlightBg.TintTo(sGrey, kPulseTime).Loop(-1, LoopKind.Back);
         else if (isSingleHighlight) mGame.ShowTaskHintAnim([mHighlightBg], false);
     }
 
@@ -54,7 +54,7 @@ public sealed class MLLetter : DraggableItem
         mWasLetterPlacedInSlot = false;
         Host.PlayAudioClipFor(QZCommonSounds.eItemPickUpClip);
         StopOrRestartHintAnim(false, false);
-        // over all others
+        // Draws the letter above all others.
         Node.Parent!.Index = int.MaxValue;
     }
 

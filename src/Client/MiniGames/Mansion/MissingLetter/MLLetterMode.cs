@@ -1,4 +1,4 @@
 namespace QZ_MiniTasks.MissingLetter;
 
-/// <summary>A letter of the row, a gap in it, or a loose tile.</summary>
+/// <summary>A letter of the row, a gap in it, or a loose letter.</summary>
 public enum MLLetterMode { eNormalMode, eMissingMode, eScrableMode }

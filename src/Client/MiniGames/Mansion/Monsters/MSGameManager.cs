@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>Wipe the mirror: what looks out of it does not like to be seen.</summary>
+/// <summary>Mini-game in which the player wipes a mirror clean, until the monster in it leaves. Fixes a sabotage.</summary>
 public sealed class MSGameManager : QZMiniTaskBaseDetails
 {
     [Field] List<MSMirror> mGameUIVariants = [];

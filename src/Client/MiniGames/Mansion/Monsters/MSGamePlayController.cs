@@ -1,10 +1,10 @@
 namespace QZ_MiniTasks;
 
-/// <summary>Send the monster back to bed: tap the plates as they light up.</summary>
+/// <summary>Mini-game in which the player taps the plates of a pentagram as they light up, to get rid of a monster. Fixes a sabotage.</summary>
 public sealed class MSGamePlayController : QZMiniTaskBaseDetails
 {
     const int kNumberOfCirclesToBeTapped = 5;
-    const float kBefore = 0.5f, kAppears = 1, kNext = 0.2f, kHides = 0.5f;
+    const float kStartDelay = 0.5f, kFadeInTime = 1, kNextDelay = 0.2f, kFadeOutTime = 0.5f;
 
     [Field] List<Node> mGameUIVariants = [];
     [Field] List<MSPentagramDetail> mPentagramDetails = [];
@@ -40,7 +40,7 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
         mCurrentSelectedVariant = Enum.TryParse<QZ_MiniTaskLocationId>(locationId, out var place) ? (int)place : 0;
         mGameUIVariants[mCurrentSelectedVariant].Active = true;
         mTapSequence = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, kNumberOfCirclesToBeTapped), kNumberOfCirclesToBeTapped);
-        this.After(kBefore, ShowPentagram);
+        this.After(kStartDelay, ShowPentagram);
     }
 
     public void OnCircleTapped(MSIndividualCircle circle)
@@ -59,7 +59,7 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
     void ShowNextTappableCircle()
     {
         mNumberOfPlayerTaps++;
-        if (mNumberOfPlayerTaps < kNumberOfCirclesToBeTapped) this.After(kNext, StartTheTask);
+        if (mNumberOfPlayerTaps < kNumberOfCirclesToBeTapped) this.After(kNextDelay, StartTheTask);
         else HidePentagram();
     }
 
@@ -74,7 +74,7 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
     void ShowPentagram()
     {
         QZ_SoundManager.Instance.PlayAudioClip(mPentagramSpawnClip);
-        Shown.mCanvasGroup.FadeTo(1, kAppears).OnEnd(() =>
+        Shown.mCanvasGroup.FadeTo(1, kFadeInTime).OnEnd(() =>
         {
             foreach (var circle in Shown.mTappableCircles) circle.Node.Active = true;
             Shown.mBloodDripAnim.Active = true;
@@ -90,11 +90,11 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
 
     void HidePentagram()
     {
-        Shown.mCanvasGroup.FadeTo(0, kHides).After(kHides).OnStart(() =>
+        Shown.mCanvasGroup.FadeTo(0, kFadeOutTime).After(kFadeOutTime).OnStart(() =>
         {
             Shown.mBloodDripAnim.Active = false;
             mSkullImage.Sprite = mSkullImages[1];
         });
-        Host.EndMiniTask(2 * kHides);
+        Host.EndMiniTask(2 * kFadeOutTime);
     }
 }

@@ -3,7 +3,7 @@ namespace QZ_MiniTasks;
 /// <summary>One of the plates on a pentagram.</summary>
 public sealed class MSIndividualCircle : Component
 {
-    const float kPulse = 0.75f, kWrong = 1, kFades = 0.5f;
+    const float kPulseTime = 0.75f, kWrongTintTime = 1, kFadeTime = 0.5f;
     static readonly Color sHidden = Color.White with { A = 0 };
 
     [Field] int mCircleId;
@@ -30,7 +30,7 @@ public sealed class MSIndividualCircle : Component
     {
         Tween.StopAll(Node);
         mCircleImg.Color = Color.White with { A = 0.5f };
-        mCircleImg.TintTo(color, kPulse).Loop(-1, LoopKind.Back);
+        mCircleImg.TintTo(color, kPulseTime).Loop(-1, LoopKind.Back);
     }
 
     public void SetCorrectColor(Color color)
@@ -38,13 +38,13 @@ public sealed class MSIndividualCircle : Component
         isAlreadyInGreenColor = true;
         Tween.StopAll(Node);
         mCircleImg.Color = Color.White;
-        mCircleImg.TintTo(color, kPulse);
+        mCircleImg.TintTo(color, kPulseTime);
     }
 
     public void SetWrongInputColor(Color color)
     {
         Tween.StopAll(Node);
         mCircleImg.Color = new Color(0, 0, 0);
-        Tween.Row(mCircleImg.TintTo(color, kWrong), mCircleImg.FadeTo(0, kFades));
+        Tween.Row(mCircleImg.TintTo(color, kWrongTintTime), mCircleImg.FadeTo(0, kFadeTime));
     }
 }

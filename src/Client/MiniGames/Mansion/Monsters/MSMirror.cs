@@ -1,9 +1,9 @@
 namespace QZ_MiniTasks;
 
-/// <summary>The mirror of one place.</summary>
+/// <summary>The mirror at one of the two locations.</summary>
 public sealed class MSMirror : Component
 {
-    const float kCalms = 0.5f;
+    const float kFadeTime = 0.5f;
 
     [Field] MSMirrorOverlay mOverlay = null!;
     [Field] SwipeHint mHint = null!;
@@ -16,7 +16,7 @@ public sealed class MSMirror : Component
         mOverlay.OnTouch = mHint.CancelTutorial;
         mOverlay.CompletedCallback = () =>
         {
-            RedBG.FadeTo(0, kCalms);
+            RedBG.FadeTo(0, kFadeTime);
             onComplete();
         };
     }

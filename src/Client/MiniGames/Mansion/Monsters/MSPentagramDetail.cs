@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>The pentagram of one place.</summary>
+/// <summary>The pentagram at one of the two locations.</summary>
 public sealed class MSPentagramDetail
 {
     public List<MSIndividualCircle> mTappableCircles = [];

@@ -1,23 +1,23 @@
 namespace QZ_MiniTasks.OddOne;
 
-/// <summary>One place of the table.</summary>
+/// <summary>An object on the table or shelf, which the player can tap.</summary>
 public sealed class OO_Content : Component
 {
     [Field] Touch ConentButton = null!;
     [Field] Image ContentImage = null!;
     [Field] Skeleton mPuzzleAnim = null!;
 
-    /// <summary>How much faster than drawn it shows itself when found.</summary>
+    /// <summary>Speed of the animation for the right object, as a multiple of its normal speed.</summary>
     [Field] float mFoundSpeed = 1;
 
     Action<OO_Content>? OnTap;
-    SpineAnimationName? mLook;
+    SpineAnimationName? mAnimations;
 
     public bool IsOddOne { get; private set; }
 
     public void InitializeSpine(bool isOdd, Action<OO_Content> tapCallback, SpineAnimationName look)
     {
-        (IsOddOne, OnTap, mLook) = (isOdd, tapCallback, look);
+        (IsOddOne, OnTap, mAnimations) = (isOdd, tapCallback, look);
         mPuzzleAnim.Node.Active = true;
         mPuzzleAnim.Play(0, look.SpineIdle, true);
     }
@@ -30,12 +30,13 @@ public sealed class OO_Content : Component
 
     public void OnButtonTap() => OnTap?.Invoke(this);
 
+    /// <summary>Disables taps on the object.</summary>
     public void Rest() => ConentButton.Enabled = false;
 
-    /// <summary>Says how many seconds it takes.</summary>
+    /// <summary>Plays the animation for the right object. Returns its length in seconds.</summary>
     public float PlayCorrectTapAnim()
     {
         mPuzzleAnim.Speed = mFoundSpeed;
-        return mPuzzleAnim.Play(0, mLook!.SpineSelected, false).Length / mFoundSpeed;
+        return mPuzzleAnim.Play(0, mAnimations!.SpineSelected, false).Length / mFoundSpeed;
     }
 }

@@ -1,9 +1,9 @@
 namespace QZ_MiniTasks.OddOne;
 
-/// <summary>Find the thing that is shown among many like it.</summary>
+/// <summary>Mini-game in which the player finds the object that is shown among many similar ones.</summary>
 public sealed class OO_GameManager : QZMiniTaskBaseDetails
 {
-    const float kStart = 0.2f, kGrows = 0.3f, kHintSize = 0.8f;
+    const float kStartDelay = 0.2f, kGrowTime = 0.3f, kHintScale = 0.8f;
 
     [Field] OO_TableManager TableManager = null!;
     [Field] Skeleton HintSpine = null!;
@@ -12,13 +12,13 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         HintSpine.Node.Scale = default;
-        this.After(kStart, () => SetHintImage(TableManager.SetUpTable(ButtonTapped)));
+        this.After(kStartDelay, () => SetHintImage(TableManager.SetUpTable(ButtonTapped)));
     }
 
     void SetHintImage(string spineAnimName)
     {
         HintSpine.Play(0, spineAnimName, true);
-        HintSpine.Node.ScaleTo(kHintSize, kHintSize, kGrows);
+        HintSpine.Node.ScaleTo(kHintScale, kHintScale, kGrowTime);
         HintBGImage.Show("FIND_OBJECT", Color.White, 1, 1);
     }
 

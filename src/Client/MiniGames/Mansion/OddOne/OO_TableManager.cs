@@ -8,33 +8,33 @@ public sealed class OO_TableManager : Component
     [Field] int MaxNumberOfContent = 16;
     [Field] List<SpineAnimationName> AnimationNames = [];
 
-    /// <summary>The cells with something alive; none: all of them.</summary>
+    /// <summary>Indices of the cells with an animated object, among which is the right one. If empty, all cells have one.</summary>
     [Field] List<int> mSpecialPlaces = [];
 
-    /// <summary>What stands in the others.</summary>
+    /// <summary>Images for the other cells.</summary>
     [Field] List<Sprite> RightImageList = [];
 
     readonly List<OO_Content> TableContents = [];
 
-    /// <summary>How the one to find looks while it waits.</summary>
+    /// <summary>Fills the table. Returns the idle animation of the object that the player has to find.</summary>
     public string SetUpTable(Action<OO_Content> tapped)
     {
         ResetContent();
         var places = mSpecialPlaces.Count > 0 ? mSpecialPlaces : [.. Enumerable.Range(0, MaxNumberOfContent)];
-        var looks = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, AnimationNames.Count), places.Count);
+        var animations = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, AnimationNames.Count), places.Count);
         var selectOddId = App.Random.Next(places.Count);
         for (var i = 0; i < MaxNumberOfContent; i++)
         {
             var cell = ContentPrefab.Make(Table).Get<OO_Content>()!;
             var special = places.IndexOf(i);
-            if (special >= 0) cell.InitializeSpine(special == selectOddId, tapped, AnimationNames[looks[special]]);
+            if (special >= 0) cell.InitializeSpine(special == selectOddId, tapped, AnimationNames[animations[special]]);
             else cell.Initialize(tapped, RightImageList[App.Random.Next(RightImageList.Count)]);
             TableContents.Add(cell);
         }
-        return AnimationNames[looks[selectOddId]].SpineIdle;
+        return AnimationNames[animations[selectOddId]].SpineIdle;
     }
 
-    /// <summary>It is found: nothing more to tap.</summary>
+    /// <summary>Disables taps on all objects, once the right one is found.</summary>
     public void Rest()
     {
         foreach (var cell in TableContents) cell.Rest();

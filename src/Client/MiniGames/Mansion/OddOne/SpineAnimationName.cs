@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.OddOne;
 
-/// <summary>How an object waits, and what it does when it is found.</summary>
+/// <summary>Names of an object's animations: while it waits, and when it is found.</summary>
 public sealed class SpineAnimationName
 {
     public string SpineIdle = "", SpineSelected = "";

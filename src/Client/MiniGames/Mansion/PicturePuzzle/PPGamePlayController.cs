@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.PicturePuzzleTask;
 
-/// <summary>Put the picture together again.</summary>
+/// <summary>Mini-game in which the player puts a picture together from its four quarters.</summary>
 public sealed class PPGamePlayController : QZMiniTaskBaseDetails
 {
     const int kNumberOfPuzzlePiece = 4;
@@ -45,7 +45,7 @@ public sealed class PPGamePlayController : QZMiniTaskBaseDetails
 
     public Node GamePlayArea => mGamePlayArea;
 
-    /// <summary>Over the board the quarter that it belongs to blinks.</summary>
+    /// <summary>If the finger is above the board, lets the place where the piece belongs blink.</summary>
     public void ShowWhereItBelongs(int pieceId, Vector2 finger)
     {
         if (mPPPuzzleSolveArea.IsPuzzlePieceOverSolveArea(finger)) mPPPuzzleSolveArea.ShowHighLight(pieceId);

@@ -1,9 +1,9 @@
 namespace QZ_MiniTasks.PicturePuzzleTask;
 
-/// <summary>A quarter of the picture.</summary>
+/// <summary>A puzzle piece: a quarter of the picture.</summary>
 public sealed class PPPuzzlePiece : DraggableItem
 {
-    const float kTilt = 10;
+    const float kTiltAngle = 10;
 
     [Field] Node mDragHighLighter = null!;
     [Field] Image mPuzzleImage = null!;
@@ -16,7 +16,7 @@ public sealed class PPPuzzlePiece : DraggableItem
     public bool IsFittedInPlaced { get; private set; }
 
     protected override bool CanDrag => !IsFittedInPlaced && mCanDragPuzzlePiece;
-    float Tilt => PuzzlePieceId % 2 == 0 ? kTilt : -kTilt;
+    float Tilt => PuzzlePieceId % 2 == 0 ? kTiltAngle : -kTiltAngle;
 
     public void InitializePuzzlePiece(PPGamePlayController game, int pieceId, Sprite picture)
     {

@@ -1,9 +1,9 @@
 namespace QZ_MiniTasks.PicturePuzzleTask;
 
-/// <summary>One quarter of the board, boarded up until its piece is there.</summary>
+/// <summary>The place for one piece, covered by boards until that is there.</summary>
 public sealed class PPPuzzlePieceHolder : Component
 {
-    const float kBlinks = 1.5f;
+    const float kBlinkTime = 1.5f;
 
     [Field] Image mHighLighter = null!;
     [Field] Node mWoodenMask = null!;
@@ -15,7 +15,7 @@ public sealed class PPPuzzlePieceHolder : Component
     public void InitializePuzzlePieceHolder(int positionId, Vector2 whole, Action fitted)
     {
         (mPuzzlePieceHolderId, mFitted) = (positionId, fitted);
-        // the boards are one picture behind all four windows
+        // The boards are a single image behind all four places.
         mWoodenMask.Position = whole / 4 * new Vector2(positionId % 2 == 0 ? 1 : -1, positionId < 2 ? -1 : 1);
     }
 
@@ -23,7 +23,7 @@ public sealed class PPPuzzlePieceHolder : Component
     {
         HideHighLight();
         mHighLighter.Node.Active = true;
-        mHighLighter.FadeTo(1, kBlinks).Loop(2, LoopKind.Back);
+        mHighLighter.FadeTo(1, kBlinkTime).Loop(2, LoopKind.Back);
     }
 
     protected override void OnDrop(Pointer p)

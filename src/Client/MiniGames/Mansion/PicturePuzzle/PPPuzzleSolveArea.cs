@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.PicturePuzzleTask;
 
-/// <summary>The board with its four quarters.</summary>
+/// <summary>The board with the places for the four pieces.</summary>
 public sealed class PPPuzzleSolveArea : Component
 {
     [Field] Node mPuzzleGrid = null!;

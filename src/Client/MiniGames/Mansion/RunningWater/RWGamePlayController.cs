@@ -2,10 +2,10 @@ using Client;
 
 namespace QZ_MiniTasks.RunningWater;
 
-/// <summary>Adjust the tap: the water must rest at the duck's line.</summary>
+/// <summary>Mini-game in which the player turns a tap until the water stands at a marked level.</summary>
 public sealed class RWGamePlayController : QZMiniTaskBaseDetails
 {
-    const float kLowest = 0.5f, kHighest = 0.9f;
+    const float kMinWaterLevel = 0.5f, kMaxWaterLevel = 0.9f;
 
     [Field] Node mRequiredWaterLevelIndicatior = null!;
     [Field] Image mRequiredWaterLevelIndicatiorImg = null!;
@@ -14,12 +14,12 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
 
     bool mIsWaterLevelHigher;
 
-    /// <summary>0 to 1 of the tank.</summary>
+    /// <summary>Level that the water has to reach, as a share of the tank.</summary>
     public float RequiredWaterLevel { get; private set; }
 
     protected override void OnEnabled()
     {
-        RequiredWaterLevel = kLowest + App.Random.NextSingle() * (kHighest - kLowest);
+        RequiredWaterLevel = kMinWaterLevel + App.Random.NextSingle() * (kMaxWaterLevel - kMinWaterLevel);
         var height = mRequiredWaterLevelIndicatior.Rect!.Size.Y;
         mRequiredWaterLevelIndicatiorImg.Node.Position = new(0, (RequiredWaterLevel - 0.5f) * height);
         mRequiredWaterLevelIndicatiorImg.Color = mDefaultColor;

@@ -5,7 +5,7 @@ namespace QZ_MiniTasks.RunningWater;
 /// <summary>The wheel of the tap: one whole turn fills the tank.</summary>
 public sealed class RWHandleController : Component
 {
-    const float kDeadZone = 20, kRest = 1, kFade = 1;
+    const float kDeadZone = 20, kHoldTime = 1, kFadeTime = 1;
 
     [Field] RWGamePlayController mController = null!;
     [Field] Node mHandleTransform = null!;
@@ -13,7 +13,7 @@ public sealed class RWHandleController : Component
     [Field] Sound mWaterRunningClip = null!, mRotarTurnClip = null!;
 
     Winding mWinding;
-    bool isFirstTimeRotation, mIsSet;
+    bool isFirstTimeRotation, mIsDone;
     float wheelAngle;
     Routine? mTimer;
 
@@ -22,7 +22,7 @@ public sealed class RWHandleController : Component
         wheelAngle = mWaterLevelFiller.Fill = mHandleTransform.Angle = 0;
         mArrow_1.Alpha = mArrow_2.Alpha = 1;
         isFirstTimeRotation = true;
-        mIsSet = false;
+        mIsDone = false;
         mTimer = null;
     }
 
@@ -34,15 +34,15 @@ public sealed class RWHandleController : Component
 
     protected override void OnDrag(Pointer p)
     {
-        // the hand may still hold the wheel when all is done
-        if (mIsSet) return;
+        // The player may still be turning the wheel after the win.
+        if (mIsDone) return;
         if (isFirstTimeRotation) FadeOutTheArrows();
         wheelAngle = Math.Clamp(wheelAngle + mWinding.Turn(Node.WorldPosition, p.Position, kDeadZone), 0, 360);
         mWaterLevelFiller.Fill = wheelAngle / 360;
         mHandleTransform.Angle = -wheelAngle;
         var (current, required) = (MathF.Round(wheelAngle / 360, 2), MathF.Round(mController.RequiredWaterLevel, 2));
         mController.ApplyColorToWater(current, required);
-        // The water rests as long as it keeps to the line, though the hand may tremble.
+        // Runs on as long as the rounded level is right, so that a trembling hand doesn't matter.
         if (current == required) mTimer ??= Run(StartCountdown());
         else
         {
@@ -54,14 +54,14 @@ public sealed class RWHandleController : Component
     void FadeOutTheArrows()
     {
         isFirstTimeRotation = false;
-        mArrow_1.FadeTo(0, kFade);
-        mArrow_2.FadeTo(0, kFade);
+        mArrow_1.FadeTo(0, kFadeTime);
+        mArrow_2.FadeTo(0, kFadeTime);
     }
 
     IEnumerator StartCountdown()
     {
-        yield return Wait.Seconds(kRest);
-        mIsSet = true;
+        yield return Wait.Seconds(kHoldTime);
+        mIsDone = true;
         QZ_SoundManager.Instance.PlayAudioClip(mWaterRunningClip, false, true);
         mController.SetTapToDefaultState();
         mController.Complete();

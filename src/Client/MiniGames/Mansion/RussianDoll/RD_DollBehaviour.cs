@@ -1,9 +1,9 @@
 namespace QZ_MiniTasks.RussianDoll;
 
-/// <summary>One of the dolls.</summary>
+/// <summary>One of the nesting dolls, which the player drags onto the place for the next one.</summary>
 public sealed class RD_DollBehaviour : DraggableItem
 {
-    const float kPulse = 1;
+    const float kPulseTime = 1;
     static readonly Color sGrey = new(0.5f, 0.5f, 0.5f);
 
     [Field] Skeleton SkeletonGraphic = null!;
@@ -11,7 +11,7 @@ public sealed class RD_DollBehaviour : DraggableItem
     Action<RD_DollBehaviour>? CallToDollManager;
     bool mIsSubmitted;
 
-    /// <summary>1 is the smallest.</summary>
+    /// <summary>Place in the order of sizes; 1 is the smallest doll.</summary>
     public int Size { get; private set; }
 
     protected override bool CanDrag => !mIsSubmitted;
@@ -30,7 +30,7 @@ public sealed class RD_DollBehaviour : DraggableItem
         IsTouchable = false;
     }
 
-    public void ShowHighLightAnim() => SkeletonGraphic.TintTo(sGrey, kPulse).Loop(-1, LoopKind.Back);
+    public void ShowHighLightAnim() => SkeletonGraphic.TintTo(sGrey, kPulseTime).Loop(-1, LoopKind.Back);
 
     protected override void PickedUp() => StopHighLightAnim();
 

@@ -1,10 +1,10 @@
 namespace QZ_MiniTasks.RussianDoll;
 
-/// <summary>The dolls of one game, and the place that waits for the next of them.</summary>
+/// <summary>Runs the dolls of the mini-game, and shows where the next one has to go.</summary>
 public sealed class RD_DollManager : Component
 {
     public const string EvilIdleAnimation = "evil_idle", OpenAnimation = "doll_new", EvilToGoodAnimation = "settle";
-    const float kSmallest = 0.8f, kGrows = 0.1f, kTucksIn = 0.2f, kGoesHome = 0.5f;
+    const float kMinScale = 0.8f, kScaleStep = 0.1f, kTuckInTime = 0.2f, kReturnTime = 0.5f;
 
     [Field] Node TargetDoll = null!, DollParent = null!;
     [Field] Collider mDropArea = null!;
@@ -18,8 +18,8 @@ public sealed class RD_DollManager : Component
     List<int> mPlaces = [];
     RD_GameManager mGame = null!;
 
-    /// <summary>The size that fits next.</summary>
-    int mWanted;
+    /// <summary>Size of the doll that has to be placed next.</summary>
+    int mNextSize;
 
     public void Initialize(RD_GameManager game)
     {
@@ -30,7 +30,7 @@ public sealed class RD_DollManager : Component
         {
             var doll = DollPrefab.Make(DollParent).Get<RD_DollBehaviour>()!;
             doll.Node.Position = DollPosition[mPlaces[i]];
-            doll.Node.Scale = new Vector2((kSmallest + kGrows * i) * DefaultDollSize);
+            doll.Node.Scale = new Vector2((kMinScale + kScaleStep * i) * DefaultDollSize);
             doll.InitializeDoll(DollDropped, i + 1);
             ActiveDolls.Add(doll);
         }
@@ -45,7 +45,7 @@ public sealed class RD_DollManager : Component
 
     public void ShowFirstDoll()
     {
-        if (mWanted == 1 && !ActiveDolls.Exists(doll => doll.isDragged)) ActiveDolls[0].ShowHighLightAnim();
+        if (mNextSize == 1 && !ActiveDolls.Exists(doll => doll.isDragged)) ActiveDolls[0].ShowHighLightAnim();
     }
 
     public void HideAllBut(RD_DollBehaviour last)
@@ -57,7 +57,7 @@ public sealed class RD_DollManager : Component
 
     void Expect(int size)
     {
-        mWanted = size;
+        mNextSize = size;
         TargetDoll.Active = size <= DollCount;
         if (size <= DollCount) TargetDoll.Scale = ActiveDolls[size - 1].Node.Scale;
     }
@@ -65,18 +65,18 @@ public sealed class RD_DollManager : Component
     void DollDropped(RD_DollBehaviour doll)
     {
         var isDollInside = mDropArea.Bounds.Overlaps(doll.Node.Get<Collider>()!.Bounds);
-        if (doll.Size == mWanted && isDollInside)
+        if (doll.Size == mNextSize && isDollInside)
         {
             if (doll.Size == 1) QZ_SoundManager.Instance.PlayAudioClip(mFirstDollPlacedClip);
             doll.Submit();
-            Expect(mWanted + 1);
-            doll.Node.MoveTo(TargetDoll.Position.X, TargetDoll.Position.Y, kTucksIn).OnEnd(() => PutIn(doll));
+            Expect(mNextSize + 1);
+            doll.Node.MoveTo(TargetDoll.Position.X, TargetDoll.Position.Y, kTuckInTime).OnEnd(() => PutIn(doll));
             return;
         }
         QZ_MiniTasksManager.mInstance!.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
         var home = DollPosition[mPlaces[doll.Size - 1]];
-        var isWrong = doll.Size != mWanted;
-        doll.Node.MoveTo(home.X, home.Y, kGoesHome).OnEnd(() =>
+        var isWrong = doll.Size != mNextSize;
+        doll.Node.MoveTo(home.X, home.Y, kReturnTime).OnEnd(() =>
         {
             if (isWrong) mGame.ShowInputFeedback(false, doll.Node);
         });

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace QZ_MiniTasks.RussianDoll;
 
-/// <summary>All in one: the six dolls go into each other, the smallest first.</summary>
+/// <summary>Mini-game in which the player puts six nesting dolls into each other, the smallest first.</summary>
 public sealed class RD_GameManager : QZMiniTaskBaseDetails
 {
-    const float kHintAfter = 5, kHintAgain = 1, kCloses = 0.6f, kAlone = 1, kSettles = 1;
+    const float kHintDelay = 5, kRepeatedHintDelay = 1, kCloseTime = 0.6f, kPauseTime = 1, kSettleTime = 1;
 
     [Field] RD_DollManager dollManager = null!;
 
@@ -14,10 +14,10 @@ public sealed class RD_GameManager : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         dollManager.Initialize(this);
-        CheckAndShowFirstDollHighLightAnim(kHintAfter);
+        CheckAndShowFirstDollHighLightAnim(kHintDelay);
     }
 
-    public void HintAgain() => CheckAndShowFirstDollHighLightAnim(kHintAgain);
+    public void HintAgain() => CheckAndShowFirstDollHighLightAnim(kRepeatedHintDelay);
 
     void CheckAndShowFirstDollHighLightAnim(float waitTime)
     {
@@ -28,15 +28,15 @@ public sealed class RD_GameManager : QZMiniTaskBaseDetails
     public void Finish(RD_DollBehaviour last)
     {
         Run(FinishGame(last));
-        Host.EndMiniTask(kCloses + kAlone + kSettles);
+        Host.EndMiniTask(kCloseTime + kPauseTime + kSettleTime);
     }
 
     IEnumerator FinishGame(RD_DollBehaviour last)
     {
         last.SetDollAnimation(RD_DollManager.OpenAnimation, false);
-        yield return Wait.Seconds(kCloses);
+        yield return Wait.Seconds(kCloseTime);
         dollManager.HideAllBut(last);
-        yield return Wait.Seconds(kAlone);
+        yield return Wait.Seconds(kPauseTime);
         dollManager.PlayFinal();
         last.SetDollAnimation(RD_DollManager.EvilToGoodAnimation, false);
     }

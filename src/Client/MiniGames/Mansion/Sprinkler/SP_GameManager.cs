@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.Sprinkler;
 
-/// <summary>Fill the can, then water the plant with it: two tasks of one garden.</summary>
+/// <summary>Two mini-games: filling the watering can, and watering the plant with it.</summary>
 public sealed class SP_GameManager : QZMiniTaskBaseDetails
 {
     [Field] SP_LiquidContainer LiquidContainer = null!, mWaterPlantsLiquidContainer = null!;
@@ -17,6 +17,6 @@ public sealed class SP_GameManager : QZMiniTaskBaseDetails
         (isCan ? LiquidContainer : mWaterPlantsLiquidContainer).Initialize();
     }
 
-    /// <param name="shows">Seconds that there is still something to see.</param>
+    /// <param name="shows">Seconds that the final animation takes.</param>
     public void Complete(float shows) => Host.EndMiniTask(shows + 0.5f);
 }

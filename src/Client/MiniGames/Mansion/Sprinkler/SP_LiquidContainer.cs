@@ -1,18 +1,18 @@
 namespace QZ_MiniTasks.Sprinkler;
 
-/// <summary>Runs as long as the finger is down: into the can, or out of it onto the plant.</summary>
+/// <summary>Lets water run while the player holds down a finger: into the can, or out of it onto the plant.</summary>
 public sealed class SP_LiquidContainer : Component
 {
-    /// <summary>Of the gauge in a second, at a speed of 1.</summary>
-    const float kStep = 0.6f;
-    const float kRevives = 2;
+    /// <summary>Share of the gauge that fills or empties in a second, divided by <see cref="FillSpeed"/>.</summary>
+    const float kFillRate = 0.6f;
+    const float kReviveTime = 2;
     const string PlantDeadAnim = "plant_low", PlantAliveAnim = "plant_grow";
 
     [Field] SP_GameManager mGame = null!;
     [Field] Image FillBarSprite = null!;
     [Field] Skeleton mSource = null!;
 
-    /// <summary>Only where something is watered.</summary>
+    /// <summary>The plant; null while the can is filled.</summary>
     [Field] Skeleton? PlantAnim;
     [Field] Sound mRunningWaterClip = null!;
     [Field] string mIdle = "", mStart = "", mLoop = "", mEnd = "";
@@ -48,13 +48,13 @@ public sealed class SP_LiquidContainer : Component
 
     void FillUpContainer()
     {
-        var step = kStep / FillSpeed * Clock.Delta;
+        var step = kFillRate / FillSpeed * Clock.Delta;
         FillBarSprite.Fill += PlantAnim is null ? step : -step;
         if (FillBarSprite.Fill != (PlantAnim is null ? 1 : 0)) return;
         Release();
         mIsTaskComplete = true;
         PlantAnim?.Play(0, PlantAliveAnim, false);
-        mGame.Complete(PlantAnim is null ? 0 : kRevives);
+        mGame.Complete(PlantAnim is null ? 0 : kReviveTime);
     }
 
     void Release()

@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace QZ_MiniTasks.TvRemote;
 
-/// <summary>Type the channel that the screen asks for.</summary>
+/// <summary>Mini-game in which the player types the channel number that the screen asks for.</summary>
 public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
 {
-    const int kChannelNumberLength = 4, kDelete = -1;
-    const float kJudged = 0.5f, kNotFound = 1, kSwing = 1.5f, kSwingAngle = -10;
+    const int kChannelNumberLength = 4, kDeleteKey = -1;
+    const float kResultDelay = 0.5f, kNotFoundTime = 1, kSwingTime = 1.5f, kSwingAngle = -10;
 
     [Field] Node mRemoteButtonHolder = null!, mBadScreen = null!, mGoodScreen = null!, mTailGO = null!, mFlowerGo = null!;
     [Field] Label mChannelNumberText = null!, mUserInputChannelNumberText = null!;
@@ -28,9 +28,9 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
     void InitializeRemoteButtons()
     {
         for (var digit = 1; digit <= 9; digit++) MakeKey(mRemoteButtonPrefab, digit);
-        MakeKey(mDeleteInputBtnPrefab, kDelete);
+        MakeKey(mDeleteInputBtnPrefab, kDeleteKey);
         MakeKey(mRemoteButtonPrefab, 0);
-        // only for show: the fourth digit is judged by itself
+        // The enter key is only for show: the number is checked as soon as it has four digits.
         mEnterBtnPrefab.Make(mRemoteButtonHolder);
     }
 
@@ -42,11 +42,11 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
         SetTvScreenState(false);
     }
 
-    /// <summary>No digit comes twice.</summary>
+    /// <summary>Returns a random number in which no digit occurs twice.</summary>
     static string GenerateChannelNumber() =>
         string.Concat(QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, 10), kChannelNumberLength));
 
-    static void SetSwingAnim(Node decoration) => decoration.TurnTo(kSwingAngle, kSwing).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+    static void SetSwingAnim(Node decoration) => decoration.TurnTo(kSwingAngle, kSwingTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
 
     void MakeKey(Template pattern, int number) => pattern.Make(mRemoteButtonHolder).Get<TVRemoteButton>()!.InitializeButton(number, OnRemoteBtnPressed);
 
@@ -60,7 +60,7 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
     {
         if (!mCanConsiderRemoteInput) return;
         QZ_SoundManager.Instance.PlayAudioClip(mButtonPressClip);
-        if (buttonNumber != kDelete) ShowInput(mUserInputNumber + buttonNumber);
+        if (buttonNumber != kDeleteKey) ShowInput(mUserInputNumber + buttonNumber);
         else OnEarseButtonPressed();
         if (mUserInputNumber.Length == kChannelNumberLength) Run(ShowInputResult());
     }
@@ -75,7 +75,7 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
     IEnumerator ShowInputResult()
     {
         mCanConsiderRemoteInput = false;
-        yield return Wait.Seconds(kJudged);
+        yield return Wait.Seconds(kResultDelay);
         if (mUserInputNumber == mRequiredChannelNumber)
         {
             SetTvScreenState(true);
@@ -84,7 +84,7 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
         }
         Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
         mUserInputChannelNumberText.Text = Texts.Find("NO_CHANNEL_FOUND")!;
-        yield return Wait.Seconds(kNotFound);
+        yield return Wait.Seconds(kNotFoundTime);
         RestartUserInput();
     }
 

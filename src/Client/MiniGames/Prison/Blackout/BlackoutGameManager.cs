@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.Blackout;
 
-/// <summary>Bring back the light: flip all switches up.</summary>
+/// <summary>Mini-game in which the player flips all switches up, so that the light comes back. Fixes a sabotage.</summary>
 public sealed class BlackoutGameManager : QZMiniTaskBaseDetails
 {
     [Field] List<BlackoutSwipeDetection> Switches = [];

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.BlindTheCamera;
 
-/// <summary>Spray over a camera, or a picture onto a wall.</summary>
+/// <summary>Mini-game in which the player sprays paint over a camera, or a picture onto a wall.</summary>
 public sealed class BL_GameManager : QZMiniTaskBaseDetails
 {
-    const float kWakes = 0.2f, kStarts = 1;
+    const float kCameraDelay = 0.2f, kCameraTime = 1;
     const string CameraStartAnimation = "camera", CameraGreenIdleAnimation = "camera_green_idle", CameraSprayAnimation = "spray";
 
     [Field] BL_SprayPaint SprayPaint = null!;
@@ -14,7 +14,7 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
     [Field] Image TargetImage = null!;
     [Field] List<SprayWallStructure> SprayWall = [];
 
-    /// <summary>A camera first looks about.</summary>
+    /// <summary>The camera, which looks around first; null for a wall.</summary>
     [Field] Skeleton? CameraSpine;
     [Field] Sound? CameraSound;
 
@@ -36,10 +36,10 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
     {
         var holder = SprayPaint.Node.Parent!;
         holder.Active = false;
-        yield return Wait.Seconds(kWakes);
+        yield return Wait.Seconds(kCameraDelay);
         camera.Play(0, CameraStartAnimation, false);
         QZ_SoundManager.Instance.PlayAudioClip(CameraSound, true);
-        yield return Wait.Seconds(kStarts);
+        yield return Wait.Seconds(kCameraTime);
         camera.Play(0, CameraGreenIdleAnimation, true);
         holder.Active = true;
     }

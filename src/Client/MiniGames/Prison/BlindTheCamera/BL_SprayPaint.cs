@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.BlindTheCamera;
 
-/// <summary>Where the finger sprays.</summary>
+/// <summary>The area that the player sprays, with the can at the finger.</summary>
 public sealed class BL_SprayPaint : WipeArea
 {
     [Field] Image emitter = null!;

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.CollectTheCash;
 
-/// <summary>Something from the locker.</summary>
+/// <summary>An item in the locker.</summary>
 public sealed class CCCashBundle : DraggableItem
 {
-    const float kBlinkAfter = 1, kBlink = 0.5f;
+    const float kBlinkDelay = 1, kBlinkTime = 0.5f;
 
     [Field] LockerItems mBundleType;
     [Field] Node mCashBundleHighlight = null!;
@@ -17,16 +17,16 @@ public sealed class CCCashBundle : DraggableItem
     protected override bool CanDrag => Game.mCanDragItems;
     CCGameManager Game => Node.GetAbove<CCGameManager>()!;
 
-    /// <summary>Blinks while the hand shows where it goes.</summary>
+    /// <summary>Lets the item blink while a hand shows where it belongs.</summary>
     public IEnumerator ShowCashHighlightForTuto()
     {
         while (true)
         {
-            yield return Wait.Seconds(kBlinkAfter);
+            yield return Wait.Seconds(kBlinkDelay);
             mCashBundleHighlight.Active = true;
-            yield return Wait.Seconds(kBlink);
+            yield return Wait.Seconds(kBlinkTime);
             HideHighlight();
-            yield return Wait.Seconds(kBlink);
+            yield return Wait.Seconds(kBlinkTime);
         }
     }
 
@@ -36,7 +36,7 @@ public sealed class CCCashBundle : DraggableItem
     {
         Game.StopTutorial();
         mCashBundleHighlight.Active = true;
-        // over the other rack
+        // Draws the shelf of the item above the other one.
         Node.Parent!.Index = int.MaxValue;
         Sounds.PlayAudioClip(mCashPickUpClip);
     }

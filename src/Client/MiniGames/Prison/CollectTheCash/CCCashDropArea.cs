@@ -1,6 +1,6 @@
 namespace JB_MiniTasks.CollectTheCash;
 
-/// <summary>The bag.</summary>
+/// <summary>The bag for the cash.</summary>
 public sealed class CCCashDropArea : Component
 {
     [Field] Skeleton mBagSpine = null!;

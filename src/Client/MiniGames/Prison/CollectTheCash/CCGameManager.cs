@@ -2,11 +2,11 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.CollectTheCash;
 
-/// <summary>Six bundles into the bag, and none of the other things.</summary>
+/// <summary>Mini-game in which the player puts six bundles of cash into a bag, but none of the explosives.</summary>
 public sealed class CCGameManager : QZMiniTaskBaseDetails
 {
-    const int kTotalLockerItems = 8, kTotalCashBundles = 6, kSafePlace = 4;
-    const float kArranged = 0.2f, kHintAfter = 2.5f, kHandAfter = 1, kHintMoves = 2, kExplodes = 0.35f, kExplosionSize = 2;
+    const int kTotalLockerItems = 8, kTotalCashBundles = 6, kFirstInLowerRow = 4;
+    const float kLayoutTime = 0.2f, kHintDelay = 2.5f, kHandDelay = 1, kHintMoveTime = 2, kExplosionTime = 0.35f, kExplosionScale = 2;
 
     [Field] StepLayout mUpperHLG = null!, mLowerHLG = null!;
     [Field] Template mCashBundlePrefab = null!, mTNTPrefab = null!;
@@ -45,7 +45,7 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
         Host.EndMiniTask(0.5f);
     }
 
-    /// <summary>The wrong thing is in the bag: all begins anew.</summary>
+    /// <summary>Called when explosives were put into the bag: shows the explosion and starts again.</summary>
     public void ShowInkSplash()
     {
         mCanDragItems = false;
@@ -55,7 +55,7 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
         mExplosion.Scale = default;
         mExplosion.Index = int.MaxValue;
         mExplosion.Active = true;
-        mExplosion.ScaleTo(kExplosionSize, kExplosionSize, kExplodes).With(Ease.OutBack).OnEnd(() =>
+        mExplosion.ScaleTo(kExplosionScale, kExplosionScale, kExplosionTime).With(Ease.OutBack).OnEnd(() =>
         {
             mExplosion.Active = false;
             StartGame();
@@ -69,23 +69,23 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
         TotalCashBundleInBag = 0;
         mUpperHLG.Enabled = mLowerHLG.Enabled = true;
         FillLockerWithCashBundle();
-        this.After(kArranged, DisableLayoutGroups);
-        mHint = this.After(kHintAfter, ShowTutorial);
+        this.After(kLayoutTime, DisableLayoutGroups);
+        mHint = this.After(kHintDelay, ShowTutorial);
     }
 
     void FillLockerWithCashBundle()
     {
-        // the one that the hint points at is always worth something
-        var others = Enumerable.Range(0, kTotalLockerItems).Where(place => place != kSafePlace);
+        // The first item in the lower row must be cash, since the hint points at it.
+        var others = Enumerable.Range(0, kTotalLockerItems).Where(place => place != kFirstInLowerRow);
         var traps = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(others, kTotalLockerItems - kTotalCashBundles);
         for (var i = 0; i < kTotalLockerItems; i++)
         {
-            var item = (traps.Contains(i) ? mTNTPrefab : mCashBundlePrefab).Make((i < kSafePlace ? mUpperHLG : mLowerHLG).Node);
-            if (i == kSafePlace) mTutorialCashBundle = item.Get<CCCashBundle>();
+            var item = (traps.Contains(i) ? mTNTPrefab : mCashBundlePrefab).Make((i < kFirstInLowerRow ? mUpperHLG : mLowerHLG).Node);
+            if (i == kFirstInLowerRow) mTutorialCashBundle = item.Get<CCCashBundle>();
         }
     }
 
-    /// <summary>From then on everything stays where it is when others go.</summary>
+    /// <summary>Switches off the layout, so that the other items stay in place when one is taken.</summary>
     void DisableLayoutGroups() => mUpperHLG.Enabled = mLowerHLG.Enabled = false;
 
     void ResetGame()
@@ -98,7 +98,7 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
     {
         mMoveObject.Position = mStartPoint.Position;
         mMoveObject.Parent!.Index = int.MaxValue;
-        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoves).After(kHandAfter).OnStart(() => mMoveObject.Active = true).Loop(-1);
+        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoveTime).After(kHandDelay).OnStart(() => mMoveObject.Active = true).Loop(-1);
         mDragTutorial = Run(mTutorialCashBundle!.ShowCashHighlightForTuto());
     }
 }

@@ -1,6 +1,6 @@
 namespace JB_MiniTasks.CrackTheVault;
 
-/// <summary>Where it goes.</summary>
+/// <summary>The bag for the loot.</summary>
 public sealed class CVBag : Component
 {
     public Action? CallToManager { get; set; }

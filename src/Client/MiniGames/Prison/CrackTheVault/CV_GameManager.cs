@@ -3,13 +3,13 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.CrackTheVault;
 
-/// <summary>Turn the dials until the vault opens, then carry out the loot.</summary>
+/// <summary>Mini-game in which the player opens a vault by turning its dials, then drags the loot into a bag.</summary>
 public sealed class CV_GameManager : QZMiniTaskBaseDetails
 {
-    const float kGrows = 0.2f, kHintAfter = 4, kLootHintAfter = 6;
+    const float kDialScaleStep = 0.2f, kHintDelay = 4, kLootHintDelay = 6;
     const string VaultOpen = "vault", VaultClosedIdle = "vault_close", VaultOpenIdle = "vault_open";
     const string VaultOpenEmptyIdle = "vault_open_empty_idle", VaultOpenEmpty = "vault_open_empty";
-    static readonly Vector2 sMiddle = new(-12, 17);
+    static readonly Vector2 sDialPosition = new(-12, 17);
 
     [Field] List<Image> Lights = [];
     [Field] List<Sprite> VaultDial = [];
@@ -47,7 +47,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
             lamp.Sprite = RedLight;
             lamp.Alpha = 1;
         }
-        // a large one, and a small one on it
+        // A large dial, with a small one on top.
         MakeDial(VaultDial.Count);
         MakeDial(1);
         Dials.Reverse();
@@ -67,8 +67,8 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
     void MakeDial(int number)
     {
         var dial = DialPrefab.Make(ParentVault).Get<CV_RotatingDail>()!;
-        dial.Node.Position = sMiddle;
-        dial.Build(VaultDial[number - 1], 1 + kGrows * (number - 1));
+        dial.Node.Position = sDialPosition;
+        dial.Build(VaultDial[number - 1], 1 + kDialScaleStep * (number - 1));
         dial.RotationSensitivity = number == 1 ? 40 : 120;
         dial.Aligned = () => Run(OnDialHandAligned());
         dial.Turning = OnTurning;
@@ -94,7 +94,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         Lights[GreenLightCount++].Sprite = GreenLight;
         Dials[0].ChangeColorToGreen();
         yield return Wait.Seconds(1.2f);
-        // it may go from under a finger that turns it again, and then nobody hears that finger leave
+        // The player may be turning this dial again. The drag then ends without an event, so its sound is stopped here.
         Sounds.StopAudioClip(RotateSound);
         Dials[0].Node.Destroy();
         Dials.RemoveAt(0);
@@ -116,7 +116,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         Cash.Node.Active = DropBag.Node.Active = true;
         CanDragCash = true;
         Host.Help = "HELP_LOOT";
-        StartTutorialTimer(kLootHintAfter);
+        StartTutorialTimer(kLootHintDelay);
     }
 
     void FinishGame()
@@ -130,7 +130,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         Host.EndMiniTask(2);
     }
 
-    void StartTutorialTimer(float after = kHintAfter)
+    void StartTutorialTimer(float after = kHintDelay)
     {
         CancelTuorial();
         mHint = Run(ShowTutorial(after));

@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.CrackTheVault;
 
-/// <summary>A dial: its ring is turned until the marker meets the pointer.</summary>
+/// <summary>A dial whose ring the player turns until its marker meets the pointer.</summary>
 public sealed class CV_RotatingDail : Component
 {
-    const float kStep = 36, kMeets = 5, kTurnsGreen = 0.5f, kFades = 0.2f;
+    const float kDashAngle = 36, kSnapAngle = 5, kGreenTintTime = 0.5f, kShrinkTime = 0.2f;
     static readonly Color sRed = new(1, 0, 0), sGreen = new(0, 1, 0), sLocked = new(0.2f, 0.2f, 0.2f);
 
     [Field] List<CV_Dash> DashList = [];
@@ -18,13 +18,13 @@ public sealed class CV_RotatingDail : Component
 
     public bool CanRotate { get; private set; }
 
-    /// <summary>Within it a turn does not count.</summary>
+    /// <summary>Distance from the centre within which turning doesn't count, in canvas units.</summary>
     public float RotationSensitivity { get; set; } = 20;
     public Action? Aligned { get; set; }
     public Action<bool>? Turning { get; set; }
 
-    /// <summary>How far the ring must still be turned, clockwise counted up.</summary>
-    public float Left => MathF.IEEERemainder(-kStep * Target - wheelAngle, 360);
+    /// <summary>Degrees that the ring must still be turned. Clockwise is positive.</summary>
+    public float Left => MathF.IEEERemainder(-kDashAngle * Target - wheelAngle, 360);
 
     public void Build(Sprite background, float scale)
     {
@@ -40,7 +40,7 @@ public sealed class CV_RotatingDail : Component
 
     public void Initialize()
     {
-        // straight up it would be open, straight down is where the hand hides it
+        // At the top the dial would be open already, and at the bottom the hand of the hint would hide the pointer.
         Target = App.Random.Next(DashList.Count);
         if (Target % 5 == 0) Target += 2;
         for (var i = 0; i < DashList.Count; i++)
@@ -49,14 +49,14 @@ public sealed class CV_RotatingDail : Component
             DashList[i].SetTarget(i == Target, sRed);
         }
         HandImage.Active = true;
-        HandImage.Angle = kStep * Target;
+        HandImage.Angle = kDashAngle * Target;
         CanRotate = true;
     }
 
     public void ChangeColorToGreen()
     {
-        HandColorCenter.TintTo(sGreen, kTurnsGreen);
-        RingOutline.TintTo(sGreen, 2 * kTurnsGreen).OnEnd(() => Node.ScaleTo(0, 0, kFades));
+        HandColorCenter.TintTo(sGreen, kGreenTintTime);
+        RingOutline.TintTo(sGreen, 2 * kGreenTintTime).OnEnd(() => Node.ScaleTo(0, 0, kShrinkTime));
     }
 
     protected override void OnPointerDown(Pointer p) => mWinding.Begin(Node.WorldPosition, p.Position);
@@ -71,7 +71,7 @@ public sealed class CV_RotatingDail : Component
         var before = Left;
         wheelAngle += mWinding.Turn(Node.WorldPosition, p.Position, RotationSensitivity);
         var isPast = before * Left < 0 && MathF.Abs(before - Left) < 90;
-        if (isPast || MathF.Abs(Left) < kMeets)
+        if (isPast || MathF.Abs(Left) < kSnapAngle)
         {
             wheelAngle += Left;
             CanRotate = false;

@@ -5,11 +5,11 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.DefuseBomb;
 
-/// <summary>Cut the wires in the order that the bomb shows, before its time is up.</summary>
+/// <summary>Mini-game in which the player cuts the wires of a bomb in the order that it shows, before the time is up. Fixes a sabotage.</summary>
 public sealed class DBGameManager : QZMiniTaskBaseDetails
 {
     const int kRequiredWireCut = 3, kDefaultTime = 30;
-    const float kHintAfter = 2.5f, kHandAfter = 2, kHandEvery = 1.5f, kPulse = 0.3f, kPulseTo = 0.5f, kFaded = 0.3f, kFalls = 0.5f;
+    const float kHintDelay = 2.5f, kHandDelay = 2, kHandInterval = 1.5f, kPulseTime = 0.3f, kPulseAlpha = 0.5f, kDoneAlpha = 0.3f, kEndDelay = 0.5f;
 
     [Field] List<Color> mWireColors = [];
     [Field] List<DBWire> mWires = [];
@@ -69,16 +69,16 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
         mTutorialCO = Run(ShowDragTuto());
     }
 
-    /// <summary>First the sign to look for, then the hand that cuts its wire.</summary>
+    /// <summary>Shows the hints: first the symbol to look for, then a hand that cuts its wire.</summary>
     IEnumerator ShowDragTuto()
     {
-        yield return Wait.Seconds(kHintAfter);
-        mBombRequiredImg[0].FadeTo(kPulseTo, kPulse).With(Ease.Linear).Loop(-1, LoopKind.Back);
-        yield return Wait.Seconds(kHandAfter);
+        yield return Wait.Seconds(kHintDelay);
+        mBombRequiredImg[0].FadeTo(kPulseAlpha, kPulseTime).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        yield return Wait.Seconds(kHandDelay);
         while (mCurrentPlayerTapIndex == 0)
         {
             mWireIcons[mRequiredWireType[0]].ShowTutorial();
-            yield return Wait.Seconds(kHandEvery);
+            yield return Wait.Seconds(kHandInterval);
         }
     }
 
@@ -115,14 +115,14 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
             });
             return;
         }
-        mBombRequiredImg[mCurrentPlayerTapIndex].Alpha = kFaded;
+        mBombRequiredImg[mCurrentPlayerTapIndex].Alpha = kDoneAlpha;
         var isLast = ++mCurrentPlayerTapIndex == kRequiredWireCut;
         if (isLast)
         {
             CanConsiderSwipe = false;
-            // it would tick into the applause
+            // The clock would go on ticking during the success message.
             Stop(mTimeCo);
-            Host.EndMiniTask(kFalls);
+            Host.EndMiniTask(kEndDelay);
         }
         mWires[wire].SetWireAnimation(true, part);
     }

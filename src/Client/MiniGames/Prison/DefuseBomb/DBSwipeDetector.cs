@@ -1,9 +1,9 @@
 namespace JB_MiniTasks.DefuseBomb;
 
-/// <summary>The blade at the finger: a swipe cuts once, and only while it is quick.</summary>
+/// <summary>The blade at the player's finger. A swipe cuts only one wire, and must be quick.</summary>
 public sealed class DBSwipeDetector : Component
 {
-    const float kLongest = 0.35f, kPace = 15;
+    const float kMaxSwipeTime = 0.35f, kStepDistance = 15;
 
     [Field] Node mSwipeMarkPrefab = null!;
 
@@ -11,7 +11,7 @@ public sealed class DBSwipeDetector : Component
     float mSwipeDuration;
     bool mCanCutWireInThisSwipe;
 
-    /// <summary>The blade is there; true: it has cut something.</summary>
+    /// <summary>Called with each position of the blade. Returns true if it has cut a wire there.</summary>
     public Func<Vector2, bool>? Cuts { get; set; }
 
     protected override void OnEnabled() => StopCutting();
@@ -20,7 +20,7 @@ public sealed class DBSwipeDetector : Component
     {
         if (!mCanCutWireInThisSwipe) return;
         mSwipeDuration += Clock.Delta;
-        if (mSwipeDuration > kLongest) StopCutting();
+        if (mSwipeDuration > kMaxSwipeTime) StopCutting();
     }
 
     protected override void OnDragStart(Pointer p) => StartCutting(p.Start);
@@ -43,8 +43,8 @@ public sealed class DBSwipeDetector : Component
     void UpdateCut(Vector2 finger)
     {
         mSwipeMarkPrefab.WorldPosition = finger;
-        // a quick finger is far from where it was a frame ago
-        var steps = Math.Max(1, (int)(Vector2.Distance(mPreviousPosition, finger) / kPace));
+        // A quick finger moves far within a frame, so the positions in between are checked as well.
+        var steps = Math.Max(1, (int)(Vector2.Distance(mPreviousPosition, finger) / kStepDistance));
         for (var i = 1; i <= steps && mCanCutWireInThisSwipe; i++)
             if (Cuts?.Invoke(Vector2.Lerp(mPreviousPosition, finger, i / (float)steps)) == true) StopCutting();
         mPreviousPosition = finger;

@@ -7,7 +7,7 @@ public sealed class DBWire : Component
 
     [Field] Skeleton mWireImg = null!;
 
-    /// <summary>Its upper, middle and lower part.</summary>
+    /// <summary>The upper, middle and lower part of the wire.</summary>
     [Field] List<Collider> mCollisionDetector = [];
     [Field] Sound mWireCutClip = null!, mWrongWireClip = null!;
 
@@ -26,7 +26,7 @@ public sealed class DBWire : Component
             if (slot.Name.StartsWith(mColoredWirePiece, StringComparison.Ordinal)) slot.Tint = wireColor;
     }
 
-    /// <summary>Which part lies there; −1: none.</summary>
+    /// <summary>Index of the part of the wire at a position, or -1 if there is none.</summary>
     public int PartAt(Vector2 point) => mCollisionDetector.FindIndex(part => part.Contains(point));
 
     public void SetWireAnimation(bool isCorrect, int part, Action? onCompleteAnim = null)
@@ -37,7 +37,7 @@ public sealed class DBWire : Component
         mWireImg.Queue(0, isCorrect ? GetWireCutAfterAnim(part) : "wire_idle", true);
     }
 
-    static string GetWireCutAnim(int part) => "wire_cut" + EndOf(part);
-    static string GetWireCutAfterAnim(int part) => "wire_cut_idle" + EndOf(part);
-    static string EndOf(int part) => part switch { 0 => "2", 2 => "3", _ => "" };
+    static string GetWireCutAnim(int part) => "wire_cut" + ClipSuffix(part);
+    static string GetWireCutAfterAnim(int part) => "wire_cut_idle" + ClipSuffix(part);
+    static string ClipSuffix(int part) => part switch { 0 => "2", 2 => "3", _ => "" };
 }

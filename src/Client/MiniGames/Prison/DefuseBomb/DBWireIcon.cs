@@ -1,9 +1,9 @@
 namespace JB_MiniTasks.DefuseBomb;
 
-/// <summary>The sign below a wire, and the hand that shows how to cut it.</summary>
+/// <summary>The symbol below a wire, and the hand that shows how to cut it.</summary>
 public sealed class DBWireIcon : Component
 {
-    const float kCuts = 0.5f, kFades = 0.1f;
+    const float kSwipeTime = 0.5f, kFadeTime = 0.1f;
 
     [Field] Image mIcon = null!, mHandIcon = null!;
     [Field] Node mStartPos = null!, mEndPos = null!;
@@ -20,7 +20,7 @@ public sealed class DBWireIcon : Component
         HideTutorial();
         mHandIcon.Node.Position = mStartPos.Position;
         mHandIcon.Alpha = 1;
-        Tween.Row(mHandIcon.Node.MoveTo(mEndPos.Position.X, mEndPos.Position.Y, kCuts), mHandIcon.FadeTo(0, kFades));
+        Tween.Row(mHandIcon.Node.MoveTo(mEndPos.Position.X, mEndPos.Position.Y, kSwipeTime), mHandIcon.FadeTo(0, kFadeTime));
     }
 
     public void HideTutorial()

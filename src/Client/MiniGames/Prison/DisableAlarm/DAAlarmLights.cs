@@ -5,11 +5,11 @@ namespace JB_MiniTasks.DisableAlarm;
 /// <summary>A light of the alarm: tap it while the bar is over it.</summary>
 public sealed class DAAlarmLights : Component
 {
-    static readonly Color sLocked = Color.White with { A = 0.35f };
+    static readonly Color sDisabledColor = Color.White with { A = 0.35f };
 
     [Field] Image ButtonImage = null!, LightImage = null!;
 
-    /// <summary>In the order of the states.</summary>
+    /// <summary>Sprites for each <see cref="AlarmLightState"/>, in that order.</summary>
     [Field] List<Sprite> mButtonLooks = [], mLightLooks = [];
     [Field] Sound NegativeFeedback = null!, PositiveFeedback = null!;
     [Field] float ResetDelay = 1;
@@ -35,7 +35,7 @@ public sealed class DAAlarmLights : Component
         else if (mState == AlarmLightState.Inactive)
         {
             QZ_SoundManager.Instance.PlayAudioClip(NegativeFeedback, true);
-            SetButtonImage(AlarmLightState.Disabled, sLocked);
+            SetButtonImage(AlarmLightState.Disabled, sDisabledColor);
             this.After(ResetDelay, ResetState);
         }
     }
@@ -48,7 +48,7 @@ public sealed class DAAlarmLights : Component
         if (mState is AlarmLightState.Active or AlarmLightState.Inactive) SetButtonImage(state, Color.White);
     }
 
-    /// <summary>The bar must come anew, even if it is there.</summary>
+    /// <summary>Makes the light wait for the bar. One that is over it already doesn't count.</summary>
     void ResetState() => SetButtonImage(AlarmLightState.Inactive, Color.White);
 
     void SetButtonImage(AlarmLightState state, Color color)

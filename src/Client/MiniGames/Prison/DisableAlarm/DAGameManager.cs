@@ -2,11 +2,11 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.DisableAlarm;
 
-/// <summary>Silence the alarm: catch every light while the bar passes it.</summary>
+/// <summary>Mini-game in which the player silences an alarm by tapping each light while the bar is over it.</summary>
 public sealed class DAGameManager : QZMiniTaskBaseDetails
 {
-    const float kReach = 220, kGlow = 0.75f, kHintAfter = 1, kHintAgain = 3.5f;
-    static readonly Color sLoud = new(0, 1, 0), sQuiet = new(0.03f, 0.17f, 0.02f);
+    const float kBarReach = 220, kGlowTime = 0.75f, kHintDelay = 1, kRepeatedHintDelay = 3.5f;
+    static readonly Color sActiveColor = new(0, 1, 0), sInactiveColor = new(0.03f, 0.17f, 0.02f);
 
     [Field] Node MovingBar = null!;
     [Field] List<DAAlarmLights> AlarmLights = [];
@@ -21,16 +21,16 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
 
     protected override void OnEnabled()
     {
-        Show("ACTIVE", sLoud, SirenOn);
+        Show("ACTIVE", sActiveColor, SirenOn);
         mAlarmLightCount = AlarmLights.Count;
         foreach (var light in AlarmLights) light.Initialize(OnTap);
         QZ_SoundManager.Instance.PlayAudioClip(SirenSound, false, true);
         SirenGlow.Node.Active = true;
         SirenGlow.Alpha = 1;
-        SirenGlow.FadeTo(0, kGlow).Loop(-1, LoopKind.Back);
-        MovingBar.Position = new(-kReach, 0);
-        MovingBar.MoveTo(kReach, null, BarMovementDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
-        ShowTutorial(kHintAfter);
+        SirenGlow.FadeTo(0, kGlowTime).Loop(-1, LoopKind.Back);
+        MovingBar.Position = new(-kBarReach, 0);
+        MovingBar.MoveTo(kBarReach, null, BarMovementDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        ShowTutorial(kHintDelay);
     }
 
     protected override void OnDisabled()
@@ -42,10 +42,10 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
 
     public void CancelTuorial()
     {
-        if (mAlarmLightCount > 0) ShowTutorial(kHintAgain);
+        if (mAlarmLightCount > 0) ShowTutorial(kRepeatedHintDelay);
     }
 
-    /// <summary>The hand points at the first light that is still to be caught.</summary>
+    /// <summary>After that many seconds, points at the first light that isn't done.</summary>
     void ShowTutorial(float after)
     {
         var next = AlarmLights.Find(light => light.mState != AlarmLightState.Tapped)!;
@@ -56,7 +56,7 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
     void OnTap()
     {
         if (--mAlarmLightCount > 0) return;
-        Show("INACTIVE", sQuiet, SirenOff);
+        Show("INACTIVE", sInactiveColor, SirenOff);
         SirenGlow.Node.Active = false;
         mHint.Hide();
         QZ_SoundManager.Instance.StopAllSFXAudio();

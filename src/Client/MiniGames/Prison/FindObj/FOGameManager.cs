@@ -2,12 +2,12 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.FindObj;
 
-/// <summary>Find the thing on the clipboard in all that mess.</summary>
+/// <summary>Mini-game in which the player finds the object on the clipboard among many others.</summary>
 public sealed class FOGameManager : QZMiniTaskBaseDetails
 {
     static readonly Color sGreen = new(0, 1, 0);
 
-    /// <summary>Its parts are the things to choose from.</summary>
+    /// <summary>Parent of the objects to choose from.</summary>
     [Field] Node mObjects = null!;
     [Field] Image TargetImage = null!;
     [Field] HintBanner HintBGImage = null!;
@@ -18,19 +18,19 @@ public sealed class FOGameManager : QZMiniTaskBaseDetails
 
     protected override void OnCreated()
     {
-        foreach (var thing in mObjects.Children) thing.Get<Touch>()!.Tapped += () => OnTapped(thing);
+        foreach (var item in mObjects.Children) item.Get<Touch>()!.Tapped += () => OnTapped(item);
     }
 
     protected override void OnEnabled()
     {
         isObjFound = false;
-        var things = mObjects.Children;
-        foreach (var thing in things)
+        var objects = mObjects.Children;
+        foreach (var item in objects)
         {
-            Tween.StopAll(thing);
-            thing.Get<Image>()!.Color = Color.White;
+            Tween.StopAll(item);
+            item.Get<Image>()!.Color = Color.White;
         }
-        HighlightedObject = things[App.Random.Next(things.Length)];
+        HighlightedObject = objects[App.Random.Next(objects.Length)];
         TargetImage.Sprite = HighlightedObject.Get<Image>()!.Sprite;
         HintBGImage.Show("FIND_OBJECT", Color.White, 1, 1);
     }

@@ -1,6 +1,6 @@
 namespace JB_MiniTasks.FingerPrint;
 
-/// <summary>What the police know about somebody.</summary>
+/// <summary>The police record of a culprit.</summary>
 public sealed class FPCulpritDetail
 {
     public Sprite mIcon = null!;
@@ -10,15 +10,15 @@ public sealed class FPCulpritDetail
     public string CulpritDesc =>
         string.Join('\n', FristLine, SecondLine, ThridLine, WeightDesc, ColorDesc, BloodTypeDesc + "\n", CrimeHdr, CrimeDescription);
 
-    string FristLine => Head("PRISONER", " : ") + Bright(FirstName);
-    string SecondLine => Bright(LastName);
-    string ThridLine => Head("HEIGHT", " : ") + Bright(Height);
-    string WeightDesc => $"{Head("WEIGHT", " :")} {Bright(Weight)}";
-    string ColorDesc => $"{Head("FACE_COLOR", " :")} {Bright(" " + Texts.Find(Color))}";
-    string BloodTypeDesc => Head("BLOOD_TYPE", " : ") + Bright(BloodType);
-    static string CrimeHdr => Head("CRIME_HDR", " :");
-    string CrimeDescription => Bright(Texts.Find(CrimeDesc));
+    string FristLine => FormatTitle("PRISONER", " : ") + FormatValue(FirstName);
+    string SecondLine => FormatValue(LastName);
+    string ThridLine => FormatTitle("HEIGHT", " : ") + FormatValue(Height);
+    string WeightDesc => $"{FormatTitle("WEIGHT", " :")} {FormatValue(Weight)}";
+    string ColorDesc => $"{FormatTitle("FACE_COLOR", " :")} {FormatValue(" " + Texts.Find(Color))}";
+    string BloodTypeDesc => FormatTitle("BLOOD_TYPE", " : ") + FormatValue(BloodType);
+    static string CrimeHdr => FormatTitle("CRIME_HDR", " :");
+    string CrimeDescription => FormatValue(Texts.Find(CrimeDesc));
 
-    static string Head(string term, string colon) => $"<color=#87c9f5>{Texts.Find(term)}{colon}</color>";
-    static string Bright(string? value) => $"<color=#e1e4f5>{value}</color>";
+    static string FormatTitle(string term, string colon) => $"<color=#87c9f5>{Texts.Find(term)}{colon}</color>";
+    static string FormatValue(string? value) => $"<color=#e1e4f5>{value}</color>";
 }

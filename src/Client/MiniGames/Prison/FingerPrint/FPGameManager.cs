@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.FingerPrint;
 
-/// <summary>Hold the finger on the scanner until it knows who that was.</summary>
+/// <summary>Mini-game in which the player holds a finger on the scanner until it has identified the culprit.</summary>
 public sealed class FPGameManager : QZMiniTaskBaseDetails
 {
-    const float kTyping = 0.005f, kHintAfter = 3.5f;
+    const float kLetterTimeShare = 0.005f, kHintDelay = 3.5f;
 
     [Field] List<FPCulpritDetail> mCulpritsList = [];
     [Field] Label mDesc = null!;
@@ -19,14 +19,14 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         mSelectedIndex = App.Random.Next(mCulpritsList.Count);
-        mHint.Show(kHintAfter);
+        mHint.Show(kHintDelay);
     }
 
     public void ShowCulpritDesc(float scanTime)
     {
         mHint.Hide();
         mCulpritPic.Sprite = mCulpritsList[mSelectedIndex].mIcon;
-        mTypeWritterEffect.ShowTextInTypeWriterEffect(mCulpritsList[mSelectedIndex].CulpritDesc, scanTime * kTyping, mDesc);
+        mTypeWritterEffect.ShowTextInTypeWriterEffect(mCulpritsList[mSelectedIndex].CulpritDesc, scanTime * kLetterTimeShare, mDesc);
     }
 
     public void StopPrinitingDesc() => mTypeWritterEffect.StopPriniting();

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.FingerPrint;
 
-/// <summary>The plate for the finger.</summary>
+/// <summary>The plate of the scanner, on which the player holds a finger.</summary>
 public sealed class FPScanner : Component
 {
     const float kRequiredScanTime = 5;

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.HiddenPrint;
 
-/// <summary>Search with the lens: some of the marks are real.</summary>
+/// <summary>Mini-game in which the player searches with a magnifying glass for fingerprints or cracks, among other marks.</summary>
 public sealed class HPGameManager : QZMiniTaskBaseDetails
 {
-    const float kFades = 0.5f, kStays = 1.5f;
+    const float kFadeTime = 0.5f, kHintTime = 1.5f;
     const string glassMovingAnimation = "magnifying_glass", glassIdleAnimation = "magnifying_search", glassSearchAnimation = "search";
     const string glassSearchCorrectAnimation = "search_idle", glassSearchIncorrectAnimation = "search_wrong";
     static readonly Color sGreen = new(0, 1, 0), sRed = new(1, 0.3f, 0.3f);
@@ -17,7 +17,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
     [Field] Sound NegativeFeedback = null!, PositiveFeedback = null!;
     [Field] HintBanner HintBGImage = null!;
 
-    /// <summary>How many are found.</summary>
+    /// <summary>Shows how many of the marks to find have been found.</summary>
     [Field] Label CrackCounterText = null!;
     [Field, Term] string mTask = "", mRight = "", mWrong = "";
 
@@ -44,7 +44,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
             if (FilledOf(Prints[i]) is { } filled) filled.Alpha = 0;
         }
         MagnifyingGlass.Play(0, glassMovingAnimation, true);
-        HintBGImage.Show(mTask, Color.White, 1, kStays);
+        HintBGImage.Show(mTask, Color.White, 1, kHintTime);
         yield return Wait.Seconds(2);
         foreach (var print in Prints) print.Active = true;
         MagnifyingGlass.Play(0, glassIdleAnimation, false);
@@ -56,7 +56,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
 
     void Detected(bool entered, Node mark)
     {
-        // it may be over the next one before it has left the last
+        // The lens may reach the next mark before it leaves the last one.
         if (mFingerprints.Count == 0 || !Prints.Contains(mark) || (!entered && mark != mUnderLens)) return;
         mUnderLens = entered ? mark : null;
         Stop(Scan);
@@ -66,7 +66,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
 
     IEnumerator Scanning(Node mark)
     {
-        // it may lie there before the search begins
+        // The mark may lie under the lens before the search begins.
         yield return Wait.Until(() => mFilter.mCanMove);
         MagnifyingGlass.Play(0, glassSearchAnimation, false);
         yield return Wait.Seconds(1);
@@ -74,10 +74,10 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         MagnifyingGlass.Play(0, isReal ? glassSearchCorrectAnimation : glassSearchIncorrectAnimation, false);
         yield return Wait.Seconds(0.5f);
         QZ_SoundManager.Instance.PlayAudioClip(isReal ? PositiveFeedback : NegativeFeedback, true);
-        HintBGImage.Show(isReal ? mRight : mWrong, isReal ? sGreen : sRed, 0, kStays);
+        HintBGImage.Show(isReal ? mRight : mWrong, isReal ? sGreen : sRed, 0, kHintTime);
         if (!isReal) yield break;
-        mark.Get<Image>()!.FadeTo(0.01f, kFades);
-        FilledOf(mark)?.FadeTo(1, kFades);
+        mark.Get<Image>()!.FadeTo(0.01f, kFadeTime);
+        FilledOf(mark)?.FadeTo(1, kFadeTime);
         mFingerprints.Remove(mark);
         ShowCount();
         if (mFingerprints.Count == 0) FingerprintFound();

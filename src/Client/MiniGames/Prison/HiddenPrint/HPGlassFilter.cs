@@ -1,15 +1,15 @@
 namespace JB_MiniTasks.HiddenPrint;
 
-/// <summary>The lens: what lies hidden shows only through it.</summary>
+/// <summary>The magnifying glass, through which the hidden marks are seen.</summary>
 public sealed class HPGlassFilter : Component
 {
-    static readonly Vector2 sRest = new(100, -100);
+    static readonly Vector2 sStartPosition = new(100, -100);
 
     [Field] Node HiddenMapImage = null!, VisibleMap = null!, m_draggableArea = null!;
 
-    Vector2 mGrip;
+    Vector2 mGripOffset;
 
-    /// <summary>It came over something, or left it.</summary>
+    /// <summary>Called with true when the lens reaches a mark, and with false when it leaves it.</summary>
     public Action<bool, Node>? OnObjectDetected { get; set; }
     public bool mCanMove { get; set; }
 
@@ -19,13 +19,13 @@ public sealed class HPGlassFilter : Component
         InitializePos();
     }
 
-    void InitializePos() => MoveTo(sRest);
+    void InitializePos() => MoveTo(sStartPosition);
 
-    protected override void OnDragStart(Pointer p) => mGrip = Node.WorldPosition - p.Start;
+    protected override void OnDragStart(Pointer p) => mGripOffset = Node.WorldPosition - p.Start;
 
     protected override void OnDrag(Pointer p)
     {
-        if (mCanMove) MoveTo(Node.Parent!.ToLocal(p.Position + mGrip));
+        if (mCanMove) MoveTo(Node.Parent!.ToLocal(p.Position + mGripOffset));
     }
 
     protected override void OnTriggerEnter(Collider other) => OnObjectDetected?.Invoke(true, other.Node);
@@ -33,8 +33,8 @@ public sealed class HPGlassFilter : Component
 
     void MoveTo(Vector2 place)
     {
-        var room = (m_draggableArea.Rect!.Size - Rect.Size) / 2;
-        Node.Position = Vector2.Clamp(place, -room, room);
+        var limit = (m_draggableArea.Rect!.Size - Rect.Size) / 2;
+        Node.Position = Vector2.Clamp(place, -limit, limit);
         HiddenMapImage.WorldPosition = VisibleMap.WorldPosition;
     }
 }

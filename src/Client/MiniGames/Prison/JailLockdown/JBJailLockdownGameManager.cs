@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.JailLockdown;
 
-/// <summary>End the lockdown: a hand on each of two plates at once.</summary>
+/// <summary>Mini-game in which two players end the lockdown, each with a hand on one of two plates. Fixes a sabotage.</summary>
 public sealed class JBJailLockdownGameManager : HeldByTwo
 {
     [Field] Label StatusText = null!;

@@ -1,12 +1,12 @@
 namespace JB_MiniTasks.LocateTheCar;
 
-/// <summary>A car in the garage, or somebody on the field.</summary>
+/// <summary>A car in the garage, or a player on the field.</summary>
 public sealed class LTC_Car : Component
 {
     [Field] Image? CarImage;
     [Field] Skeleton? CopCarSkeleton;
 
-    /// <summary>What a figure is dyed with.</summary>
+    /// <summary>Colour of a player. White leaves the figure as it is.</summary>
     [Field] Color mDye = Color.White;
 
     public Action<LTC_Car, bool>? Callback { get; set; }
@@ -23,10 +23,10 @@ public sealed class LTC_Car : Component
 
     public void Play(string clip, bool loop) => CopCarSkeleton?.Play(0, clip, loop);
 
-    protected override void OnTriggerEnter(Collider other) => Tell(other, true);
-    protected override void OnTriggerLeave(Collider other) => Tell(other, false);
+    protected override void OnTriggerEnter(Collider other) => ReportContact(other, true);
+    protected override void OnTriggerLeave(Collider other) => ReportContact(other, false);
 
-    void Tell(Collider other, bool entered)
+    void ReportContact(Collider other, bool entered)
     {
         if (other.Node.Get<LTC_Car>() is null) Callback?.Invoke(this, entered);
     }

@@ -3,17 +3,17 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.LocateTheCar;
 
-/// <summary>Put the spotlight on the one car, or on those who shake.</summary>
+/// <summary>Mini-game in which the player points a spotlight at the police car in a garage, or at the shaking players on a field.</summary>
 public sealed class LTC_CarManager : QZMiniTaskBaseDetails
 {
-    const float kLightAfter = 1, kVerdict = 1.5f, kMiddle = 40;
+    const float kLightDelay = 1, kSearchTime = 1.5f, kCenterHeight = 40;
     static readonly Color sGreen = new(0, 1, 0), sRed = new(1, 0.2f, 0.2f);
 
     [Field] List<Color> CarData = [];
     [Field] List<LTC_Car> Cars = [], CopCars = [];
     [Field] Image Crosshair = null!;
 
-    /// <summary>Closes while the light rests on somebody.</summary>
+    /// <summary>Ring that fills while the light rests on a car or player.</summary>
     [Field] Image mLooks = null!;
     [Field] LTC_Map Map = null!;
     [Field] Node Spotlight = null!;
@@ -22,11 +22,11 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     [Field] Sound SpotlightOn = null!, SpotlightOff = null!, NegativeFeedback = null!;
     [Field] Sound? BGAmbientMusic, CopSiren;
 
-    /// <summary>Only where there are several to find.</summary>
+    /// <summary>Shows how many have been found; null if there is only one to find.</summary>
     [Field] Label? PlayerCounterText;
     [Field, Term] string mTask = "", mRight = "", mWrong = "";
 
-    /// <summary>What one does when found; cars look to a side.</summary>
+    /// <summary>Clips of those to find, before and after that. A name that ends with "-" is completed by the side to which the car faces.</summary>
     [Field] string mWaits = "", mFound = "";
     [Field] bool mFoundLoops = true;
 
@@ -48,7 +48,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         mCopsCars.AddRange(CopCars);
         Crosshair.Color = Color.White;
         Spotlight.Active = mLooks.Node.Active = false;
-        this.After(kLightAfter, () =>
+        this.After(kLightDelay, () =>
         {
             Sounds.PlayAudioClip(SpotlightOn);
             Spotlight.Active = true;
@@ -61,7 +61,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
 
     protected override void OnDisabled() => Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
 
-    /// <summary>The special ones take the places of some others.</summary>
+    /// <summary>Puts those to find in the places of some others, which are hidden.</summary>
     void Place()
     {
         var taken = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, Cars.Count), CopCars.Count);
@@ -77,10 +77,12 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
             special.Node.Active = true;
             special.Play(mWaits + SideOf(special), true);
         }
-        Map.Initialize(Cars.Select(car => car.Node.Position + new Vector2(0, kMiddle)));
+        Map.Initialize(Cars.Select(car => car.Node.Position + new Vector2(0, kCenterHeight)));
     }
 
-    /// <summary>Cars have clips for either side: that of the car they stand in for.</summary>
+    /// <summary>
+    /// Completes the name of a clip by "l" or "r", so that the police car faces the same way as the car that it replaces. Players have no such clips.
+    /// </summary>
     string SideOf(LTC_Car special)
     {
         if (!mWaits.EndsWith('-')) return "";
@@ -89,7 +91,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
 
     void OnCarSpotlight(LTC_Car car, bool entered)
     {
-        // it may be over the next one before it has left the last
+        // The light may reach the next one before it leaves the last.
         if (mCopsCars.Count == 0 || (!entered && car != mUnderLight)) return;
         mUnderLight = entered ? car : null;
         Stop(CarLocated);
@@ -102,7 +104,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     IEnumerator CarFound(LTC_Car car)
     {
         mLooks.Fill = 0;
-        yield return mLooks.FillTo(1, kVerdict).With(Ease.Linear);
+        yield return mLooks.FillTo(1, kSearchTime).With(Ease.Linear);
         mLooks.Node.Active = false;
         if (!mCopsCars.Remove(car))
         {

@@ -1,13 +1,13 @@
 namespace JB_MiniTasks.LocateTheCar;
 
-/// <summary>The ground, dragged about under the crosshair until any of its figures stands there.</summary>
+/// <summary>The ground, which the player drags below the crosshair, as far as the outermost cars or players.</summary>
 public sealed class LTC_Map : Component
 {
-    const float kComes = 0.35f;
+    const float kMoveTime = 0.35f;
 
     [Field] Node mGround = null!;
 
-    Vector2 mLow, mHigh, mGrip;
+    Vector2 mMinPosition, mMaxPosition, mGripOffset;
 
     public bool CanScroll { get; set; }
     public Action? Touched { get; set; }
@@ -16,33 +16,33 @@ public sealed class LTC_Map : Component
     {
         mGround.Position = default;
         CanScroll = true;
-        (mLow, mHigh) = (new(float.MaxValue), new(float.MinValue));
+        (mMinPosition, mMaxPosition) = (new(float.MaxValue), new(float.MinValue));
         foreach (var place in places)
         {
-            mLow = Vector2.Min(mLow, -place);
-            mHigh = Vector2.Max(mHigh, -place);
+            mMinPosition = Vector2.Min(mMinPosition, -place);
+            mMaxPosition = Vector2.Max(mMaxPosition, -place);
         }
     }
 
     protected override void OnPointerDown(Pointer p)
     {
         Tween.StopAll(mGround);
-        mGrip = mGround.Position - p.Position;
+        mGripOffset = mGround.Position - p.Position;
         Safely.Call(Touched);
     }
 
-    /// <summary>What is clicked comes under the crosshair.</summary>
+    /// <summary>Moves the clicked position below the crosshair.</summary>
     protected override void OnPointerClick(Pointer p)
     {
         if (!CanScroll) return;
-        var to = Vector2.Clamp(mGround.Position + Node.WorldPosition - p.Position, mLow, mHigh);
-        mGround.MoveTo(to.X, to.Y, kComes);
+        var to = Vector2.Clamp(mGround.Position + Node.WorldPosition - p.Position, mMinPosition, mMaxPosition);
+        mGround.MoveTo(to.X, to.Y, kMoveTime);
     }
 
     protected override void OnDrag(Pointer p)
     {
         if (!CanScroll) return;
-        mGround.Position = Vector2.Clamp(p.Position + mGrip, mLow, mHigh);
+        mGround.Position = Vector2.Clamp(p.Position + mGripOffset, mMinPosition, mMaxPosition);
         Safely.Call(Touched);
     }
 }

@@ -3,11 +3,11 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.LockPick;
 
-/// <summary>Push up each pin and let go in the band.</summary>
+/// <summary>Mini-game in which the player pushes up each pin of a lock, and lets go when it is in the target band.</summary>
 public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
 {
-    const float kFrames = 60, kPickX = -668, kPickY = 30, kStep = 200;
-    const float kRests = 0.5f, kSlips = 0.5f, kSnaps = 0.15f, kTurnsGreen = 0.25f, kNext = 0.5f, kHintAfter = 3.5f;
+    const float kFramesPerSecond = 60, kPickX = -668, kPickY = 30, kPinDistance = 200;
+    const float kHoldTime = 0.5f, kSlipTime = 0.5f, kSnapTime = 0.15f, kTintTime = 0.25f, kNextPinTime = 0.5f, kHintDelay = 3.5f;
     const string UnlockingStartAnimation = "unlocking", UnlockAnimation = "unlock";
     static readonly Color sYellow = new(1, 0.92f, 0.016f), sGreen = new(0, 1, 0), sRed = Color.Parse("#FF417F")!.Value;
 
@@ -26,7 +26,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
 
-    /// <summary>The one that the pick is under; none when all are set.</summary>
+    /// <summary>The pin above the pick; null when all are set.</summary>
     LP_LockBar? SelectedBar => SelectBarCount < Bars.Count ? Bars[SelectBarCount] : null;
 
     protected override void OnEnabled() => Run(Intro());
@@ -41,7 +41,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
     protected override void OnFrame()
     {
         if (!isPressed || isAnimating || SelectedBar is not { } bar) return;
-        var rise = bar.Speed * kFrames * Clock.Delta;
+        var rise = bar.Speed * kFramesPerSecond * Clock.Delta;
         LockPick.Position += new Vector2(0, rise);
         bar.MoveUp(rise);
     }
@@ -55,7 +55,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
     public void LetGo()
     {
         isPressed = false;
-        mHint.Show(kHintAfter);
+        mHint.Show(kHintDelay);
     }
 
     IEnumerator Intro()
@@ -88,7 +88,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
         LockPick.Position = new(kPickX, kPickY);
         TargetBar.Color = sRed;
         HighlightSelectedBar(false);
-        mHint.Show(kHintAfter);
+        mHint.Show(kHintDelay);
     }
 
     void HighlightSelectedBar(bool highlightAll)
@@ -102,36 +102,36 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
         if (bar != SelectedBar || isAnimating) return;
         Stop(mCompleting);
         bar.Marker.TintTo(entered ? sYellow : Color.White, 0.1f);
-        if (entered) mCompleting = this.After(kRests, () => Run(Completed(bar)));
+        if (entered) mCompleting = this.After(kHoldTime, () => Run(Completed(bar)));
         else Run(DropBack(bar));
     }
 
-    /// <summary>Pushed too far.</summary>
+    /// <summary>Lets a pin that was pushed too far drop back, and the pick with it.</summary>
     IEnumerator DropBack(LP_LockBar bar)
     {
         isAnimating = true;
         Sounds.PlayAudioClip(SpringHit);
         bar.Node.MoveTo(null, BarPosition[0].Y, bar.AnimationDuration);
-        LockPick.MoveTo(null, kPickY, kSlips);
-        yield return Wait.Seconds(Math.Max(bar.AnimationDuration, kSlips));
+        LockPick.MoveTo(null, kPickY, kSlipTime);
+        yield return Wait.Seconds(Math.Max(bar.AnimationDuration, kSlipTime));
         isAnimating = false;
     }
 
     IEnumerator Completed(LP_LockBar bar)
     {
         isAnimating = true;
-        bar.Node.MoveTo(null, 0, kSnaps);
+        bar.Node.MoveTo(null, 0, kSnapTime);
         Sounds.PlayAudioClip(BarAligned);
-        yield return bar.Marker.TintTo(sGreen, kTurnsGreen);
+        yield return bar.Marker.TintTo(sGreen, kTintTime);
         SelectBarCount++;
         if (SelectBarCount == Bars.Count)
         {
             HighlightSelectedBar(true);
-            yield return TargetBar.TintTo(sGreen, kTurnsGreen);
+            yield return TargetBar.TintTo(sGreen, kTintTime);
             yield return ShowEndAnimation();
             yield break;
         }
-        yield return LockPick.MoveTo(SelectBarCount * kStep + kPickX, kPickY, kNext);
+        yield return LockPick.MoveTo(SelectBarCount * kPinDistance + kPickX, kPickY, kNextPinTime);
         HighlightSelectedBar(false);
         isAnimating = false;
     }

@@ -1,4 +1,4 @@
 namespace JB_MiniTasks.MugShot;
 
-/// <summary>What the figure still lacks.</summary>
+/// <summary>The part of the outfit that the player has to choose.</summary>
 public enum GameStage { eHatStage, eSkinStage, eAccessoryStage }

@@ -2,14 +2,15 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.MugShot;
 
-/// <summary>An outfit of hat, suit and prop, of which one part lies in the tray.</summary>
+/// <summary>An outfit of hat, suit and prop. At each stage one of these lies in the tray.</summary>
 public sealed class MSCharacter : DraggableItem
 {
     [Field] int HatID;
     [Field] string HatName = "";
 
-    /// <summary>Hat, suit and prop: in the tray, in the hand, and as the figure's clothes.</summary>
+    /// <summary>Images of hat, suit and prop: in the tray, and while the player drags them.</summary>
     [Field] List<Node> mNormalImages = [], mDraggedImages = [];
+    /// <summary>The skins with which the figure wears hat, suit and prop.</summary>
     [Field] List<string> mAnimNames = [];
 
     MSGameManager mGame = null!;
@@ -30,7 +31,7 @@ public sealed class MSCharacter : DraggableItem
 
     public string ClothesFor(GameStage stage) => mAnimNames[(int)stage];
 
-    /// <summary>Worn now: it leaves the tray.</summary>
+    /// <summary>Removes the part from the tray, since the figure wears it now.</summary>
     public void Fit()
     {
         IsFittedInPlace = true;
@@ -42,14 +43,14 @@ public sealed class MSCharacter : DraggableItem
         foreach (var image in mNormalImages.Concat(mDraggedImages)) image.Active = false;
     }
 
-    /// <summary>The figure does not want it.</summary>
+    /// <summary>Lets the part shake on its return, since the poster shows another one.</summary>
     public void Refuse() => mIsRefused = true;
 
     protected override void PickedUp()
     {
         mIsRefused = false;
         SetHatImage(false);
-        // over its neighbours
+        // Draws the part above its neighbours.
         Node.Parent!.Index = int.MaxValue;
         mGame.StopTutorial();
     }
@@ -65,7 +66,7 @@ public sealed class MSCharacter : DraggableItem
         if (mIsRefused) back.OnEnd(() => mGame.ShowInputFeedback(false, Node));
     }
 
-    /// <summary>A tap puts it on as well.</summary>
+    /// <summary>A tap puts the part on, as dragging does.</summary>
     protected override void OnPointerClick(Pointer p)
     {
         if (!CanDrag) return;

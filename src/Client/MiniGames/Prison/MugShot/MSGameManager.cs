@@ -4,14 +4,14 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.MugShot;
 
-/// <summary>Dress up like the one on the poster: hat, suit and prop, with a photo of each.</summary>
+/// <summary>Mini-game in which the player dresses up like the figure on the poster: hat, suit, then prop. A photo is taken after each.</summary>
 public sealed class MSGameManager : QZMiniTaskBaseDetails
 {
-    const int kRequiredPhotoCount = 3, kClaws = 0;
-    const float kWait = 0.5f, kAppears = 0.1f, kTrayAppears = 0.5f, kFlash = 0.1f, kHintAfter = 3, kHintMoves = 2;
-    /// <summary>A prop needs room beside the figure.</summary>
-    const float kFigure = 2.35f, kFigureWithProp = 2, kPhotoWithProp = 0.9f;
-    static readonly Color sCaught = Color.Parse("#88FB65")!.Value, sBlack = new(0, 0, 0);
+    const int kRequiredPhotoCount = 3, kClawsId = 0;
+    const float kPause = 0.5f, kFigureFadeTime = 0.1f, kTrayFadeTime = 0.5f, kFlashTime = 0.1f, kHintDelay = 3, kHintMoveTime = 2;
+    /// <summary>Scales of the figure. It is smaller with a prop, which needs room beside it.</summary>
+    const float kFigureScale = 2.35f, kFigureWithPropScale = 2, kPhotoWithPropScale = 0.9f;
+    static readonly Color sPhotoTakenColor = Color.Parse("#88FB65")!.Value, sBlack = new(0, 0, 0);
 
     [Field] List<Node> mHatHolders = [];
     [Field] List<Template> mCharacterSet = [];
@@ -32,7 +32,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     {
         mWorn.Clear();
         mHumanIcon.Alpha = mHumanPhoto.Alpha = mHatsCG.Alpha = 0;
-        mHumanIcon.Node.Scale = new(kFigure);
+        mHumanIcon.Node.Scale = new(kFigureScale);
         mHumanPhoto.Node.Scale = Vector2.One;
         mTickMark.Active = mCameraFlash.Node.Active = false;
         mHatName.Text = "";
@@ -53,7 +53,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         mHatsGo.Clear();
     }
 
-    /// <summary>Whether that is what the poster shows.</summary>
+    /// <summary>Puts a part on if it is the one on the poster. Returns whether it is.</summary>
     public bool Try(MSCharacter item)
     {
         if (mIsFitted || mRequiredHat is null) return false;
@@ -76,8 +76,8 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     IEnumerator InitializeGame()
     {
         SetFinalSkin(mHumanIcon, mWorn, "ms_idle");
-        yield return Wait.Seconds(kWait);
-        mHumanIcon.FadeTo(1, kAppears);
+        yield return Wait.Seconds(kPause);
+        mHumanIcon.FadeTo(1, kFigureFadeTime);
         foreach (var outfit in mCharacterSet) mHatsGo.Add(outfit.Make(mHatHolders[mHatsGo.Count]).Get<MSCharacter>()!);
         var chosen = mHatsGo[App.Random.Next(mHatsGo.Count)];
         for (var stage = GameStage.eHatStage; (int)stage < kRequiredPhotoCount; stage++)
@@ -98,15 +98,15 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
             mHatsGo[i].Node.Position = default;
             mHatsGo[i].SetDraggableImages(this, stage);
         }
-        mHatsCG.FadeTo(1, kTrayAppears);
+        mHatsCG.FadeTo(1, kTrayFadeTime);
         var pin = mRequiredPhoto.Play(0, stage == GameStage.eAccessoryStage ? "pin" : "pin1", false);
         if (stage == GameStage.eAccessoryStage)
         {
-            mHumanPhoto.Node.Scale = new(kPhotoWithProp);
-            SetFinalSkin(mHumanIcon, mWorn, chosen.Id == kClaws ? "mug_shot_idle_claw" : "ms_prop_idle");
+            mHumanPhoto.Node.Scale = new(kPhotoWithPropScale);
+            SetFinalSkin(mHumanIcon, mWorn, chosen.Id == kClawsId ? "mug_shot_idle_claw" : "ms_prop_idle");
         }
         yield return Wait.Seconds(pin.Length);
-        var pose = stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClaws ? "ms_prop_drag_claw" : "ms_prop_drag";
+        var pose = stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClawsId ? "ms_prop_drag_claw" : "ms_prop_drag";
         SetFinalSkin(mHumanPhoto, [.. mWorn, chosen.ClothesFor(stage)], pose);
         mHumanPhoto.Alpha = 1;
         mHatName.Text = chosen.Name;
@@ -118,22 +118,22 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     IEnumerator ShowCameraFlash(MSCharacter chosen, GameStage stage)
     {
         mWorn.Add(chosen.ClothesFor(stage));
-        var pose = stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClaws ? "mug_shot_claw_click" : "ms_prop_click";
+        var pose = stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClawsId ? "mug_shot_claw_click" : "ms_prop_click";
         SetFinalSkin(mHumanIcon, mWorn, pose);
         mTickMark.Active = true;
-        yield return Wait.Seconds(kWait);
-        SetCorners(sCaught);
+        yield return Wait.Seconds(kPause);
+        SetCorners(sPhotoTakenColor);
         QZ_SoundManager.Instance.PlayAudioClip(mCameraClickClip);
         mCameraFlash.Node.Active = true;
         if (stage < GameStage.eAccessoryStage) ResetUIForNextPhoto(stage);
         foreach (var light in (Color[])[Color.White, sBlack, Color.White])
         {
             mCameraFlash.Color = light;
-            yield return Wait.Seconds(kFlash);
+            yield return Wait.Seconds(kFlashTime);
         }
         mCameraFlash.Node.Active = false;
         SetCorners(Color.White);
-        yield return Wait.Seconds(kFlash);
+        yield return Wait.Seconds(kFlashTime);
     }
 
     void ResetUIForNextPhoto(GameStage taken)
@@ -141,7 +141,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         mTickMark.Active = false;
         mHumanPhoto.Alpha = 0;
         mHatName.Text = "";
-        if (taken == GameStage.eSkinStage) mHumanIcon.Node.Scale = new(kFigureWithProp);
+        if (taken == GameStage.eSkinStage) mHumanIcon.Node.Scale = new(kFigureWithPropScale);
     }
 
     static void SetFinalSkin(Skeleton figure, List<string> clothes, string pose)
@@ -159,6 +159,6 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     {
         mStartPoint.Position = from;
         mMoveObject.Position = from;
-        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoves).After(kHintAfter).OnStart(() => mMoveObject.Active = true).Loop(-1);
+        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoveTime).After(kHintDelay).OnStart(() => mMoveObject.Active = true).Loop(-1);
     }
 }

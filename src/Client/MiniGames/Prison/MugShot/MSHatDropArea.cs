@@ -1,6 +1,6 @@
 namespace JB_MiniTasks.MugShot;
 
-/// <summary>The figure that is dressed.</summary>
+/// <summary>The figure that the player dresses.</summary>
 public sealed class MSHatDropArea : Component
 {
     [Field] Sound mHatPlaceClip = null!;

@@ -1,6 +1,6 @@
 namespace JB_MiniTasks.OpenTheCell;
 
-/// <summary>A cell with its number.</summary>
+/// <summary>A cell with its number and lock state.</summary>
 public sealed class OCCellCard : Component
 {
     const string kLockTxt = "LOCKED", kUnlockTxt = "UNLOCKED";

@@ -3,12 +3,12 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.OpenTheCell;
 
-/// <summary>Type the number of the one cell of block B.</summary>
+/// <summary>Mini-game in which the player opens the only cell of block B by typing its number.</summary>
 public sealed class OCGameManager : QZMiniTaskBaseDetails
 {
     const string kDefaultText = "B _ _ _", numberList = "1234567890";
     const int kKeyCodeLength = 3;
-    const float kCodes = 0.5f, kKeys = 0.5f, kAppears = 0.5f, kHintAfter = 3, kWrong = 0.7f, kGreys = 0.1f;
+    const float kCodeDelay = 0.5f, kKeyDelay = 0.5f, kFadeInTime = 0.5f, kHintDelay = 3, kWrongTime = 0.7f, kKeyboardFadeTime = 0.1f;
     static readonly Color sRed = new(1, 0, 0), sYellow = new(1, 235 / 255f, 4 / 255f), sGreen = new(0, 1, 0);
 
     [Field] List<OCCellCard> mCellCards = [];
@@ -42,13 +42,13 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
 
     IEnumerator Open()
     {
-        yield return Wait.Seconds(kCodes);
+        yield return Wait.Seconds(kCodeDelay);
         GenerateCodes();
-        mPatternCG.FadeTo(1, kAppears);
-        yield return Wait.Seconds(kKeys);
+        mPatternCG.FadeTo(1, kFadeInTime);
+        yield return Wait.Seconds(kKeyDelay);
         GenerateKeyBoardKeys();
-        yield return mKeyboardCG.FadeTo(1, kAppears);
-        if (mPlayerInputValue == "") mKeys.Find(key => key.Value == mRequiredCodeValue[..1])!.Hint.Show(kHintAfter);
+        yield return mKeyboardCG.FadeTo(1, kFadeInTime);
+        if (mPlayerInputValue == "") mKeys.Find(key => key.Value == mRequiredCodeValue[..1])!.Hint.Show(kHintDelay);
     }
 
     void GenerateKeyBoardKeys()
@@ -83,7 +83,7 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
         {
             EnableOrDisableKeyboard(true);
             QZ_SoundManager.Instance.PlayAudioClip(mWrongCellClip);
-            this.After(kWrong, ResetInputCharacters);
+            this.After(kWrongTime, ResetInputCharacters);
             return;
         }
         mCellCards[mRequiredCellCard].SetUnlockState(mRequiredCodeValue);
@@ -94,7 +94,7 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
 
     void EnableOrDisableKeyboard(bool shouldDisable)
     {
-        mKeyboardCG.FadeTo(shouldDisable ? 0.5f : 1, kGreys);
+        mKeyboardCG.FadeTo(shouldDisable ? 0.5f : 1, kKeyboardFadeTime);
         mKeyboardCG.Touchable = !shouldDisable;
     }
 

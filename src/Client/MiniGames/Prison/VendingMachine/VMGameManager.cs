@@ -4,12 +4,12 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.VendingMachine;
 
-/// <summary>Type the code of what the customer wants.</summary>
+/// <summary>Mini-game in which the player types the code of the item that the customer wants.</summary>
 public sealed class VMGameManager : QZMiniTaskBaseDetails
 {
     const int kCodeLength = 2;
     const string kKeys = "ABC123";
-    const float kHintAfter = 3.5f, kFlickers = 0.05f, kDim = 0.8f, kLeast = 5, kMost = 10;
+    const float kHintDelay = 3.5f, kFlickerTime = 0.05f, kDimAlpha = 0.8f, kMinFlickerPause = 5, kMaxFlickerPause = 10;
     static readonly string[] mPlacementCodes = ["A1", "A2", "A3", "B1", "B2", "B3", "C1", "C2", "C3"];
     static readonly Color mActiveColor = Color.White, mInActiveColor = Color.White with { A = 0.5f };
 
@@ -47,7 +47,7 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
     {
         foreach (var rack in mRacks) rack.Node.Destroy();
         foreach (var key in mKeys) key.Node.Destroy();
-        foreach (var wish in mRequiredItemHolder.Children) wish.Destroy();
+        foreach (var wanted in mRequiredItemHolder.Children) wanted.Destroy();
         mRacks.Clear();
         mKeys.Clear();
     }
@@ -74,8 +74,8 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
     {
         var candidates = Enumerable.Range(0, mRacks.Count).Where(i => mRacks[i].mItemInRack.CanBeVended);
         mRequiredItemIndex = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(candidates, 1)[0];
-        var wish = mItemPrefab[order[mRequiredItemIndex]].Make(mRequiredItemHolder);
-        wish.Position = new(0, wish.Get<VMRackItem>()!.WishHeight);
+        var wanted = mItemPrefab[order[mRequiredItemIndex]].Make(mRequiredItemHolder);
+        wanted.Position = new(0, wanted.Get<VMRackItem>()!.WishHeight);
     }
 
     void FillTheInputSection()
@@ -86,7 +86,7 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
             key.InitializeBtn($"{sign}", OnInputKeyClicked);
             mKeys.Add(key);
         }
-        mKeys.Find(key => key.Value == mPlacementCodes[mRequiredItemIndex][..1])!.Hint.Show(kHintAfter);
+        mKeys.Find(key => key.Value == mPlacementCodes[mRequiredItemIndex][..1])!.Hint.Show(kHintDelay);
     }
 
     void OnInputKeyClicked(string value)
@@ -123,7 +123,7 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.PlayAudioClip(mSpringRotateClip);
         rack.Turn("spring", false);
         yield return Wait.Seconds(0.2f);
-        // it falls in front of all below
+        // Draws the row above those below, past which the item falls.
         rack.Node.Parent!.Parent!.Parent!.Index = int.MaxValue;
         rack.mItemInRack.SetItemFallAnim();
         yield return Wait.Seconds(0.5f);
@@ -148,8 +148,8 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
     {
         while (true)
         {
-            yield return mTubeLight.FadeTo(kDim, kFlickers).Loop(4, LoopKind.Back);
-            yield return Wait.Seconds(kLeast + App.Random.NextSingle() * (kMost - kLeast));
+            yield return mTubeLight.FadeTo(kDimAlpha, kFlickerTime).Loop(4, LoopKind.Back);
+            yield return Wait.Seconds(kMinFlickerPause + App.Random.NextSingle() * (kMaxFlickerPause - kMinFlickerPause));
         }
     }
 }

@@ -1,12 +1,12 @@
 namespace JB_MiniTasks.VendingMachine;
 
-/// <summary>Something in the machine, if only a hole.</summary>
+/// <summary>Content of a rack: an item, or a defect such as broken glass.</summary>
 public sealed class VMRackItem : Component
 {
     [Field] Skeleton mItemSpine = null!;
     [Field] string m_animName = "";
 
-    /// <summary>Where it looks best in the customer's wish.</summary>
+    /// <summary>Height at which the item is shown in the customer's speech bubble, in canvas units.</summary>
     [Field] float mWishHeight;
 
     public bool CanBeVended => m_animName is not ("out_of_order" or "crack");
