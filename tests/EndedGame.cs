@@ -1,7 +1,7 @@
-/// <summary>What a game in a test leaves behind when it ends.</summary>
+/// <summary>Cleans up after a game that a test has ended.</summary>
 static class EndedGame
 {
-    /// <summary>What is still being written to its folder goes too.</summary>
+    /// <summary>Deletes the game's data folder. Tries again for a second, because the game may still be writing to it.</summary>
     public static void Delete(DirectoryInfo data)
     {
         for (var tries = 0; ; tries++)

@@ -1,4 +1,4 @@
-/// <summary>Where a test finds the game's own files.</summary>
+/// <summary>Folders of the repository that contain the game's content.</summary>
 static class GameFolders
 {
     public static string Content { get; } = FindContent();

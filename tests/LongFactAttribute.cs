@@ -1,6 +1,6 @@
 namespace Xunit;
 
-/// <summary>A test that takes minutes or wants a quiet machine: only <c>./test --long</c> runs it, else it counts as skipped.</summary>
+/// <summary>A test that takes minutes or needs a quiet machine. It is skipped unless <c>./test --long</c> runs it.</summary>
 public sealed class LongFactAttribute : FactAttribute
 {
     public LongFactAttribute()

@@ -15,7 +15,7 @@ public sealed class Fights : IDisposable
         for (int i = 0; i < MathF.Round(seconds / Clock.Step); i++) App.Advance(Clock.Step);
     }
 
-    /// <summary>Somebody who can walk and shoot, on one node.</summary>
+    /// <summary>Creates a character that can walk, shoot and be hit.</summary>
     static Character MakeCharacter(string id, Vector2 at)
     {
         var node = new Node(id) { Position = at, Layer = "Player" };

@@ -9,7 +9,10 @@ public class NightTests
 {
     const float kDarkness = 0.8f, kReach = 3;
 
-    /// <summary>Ten pixels to a unit; the eyes are in the middle, and an eighth of the round ends at a wall.</summary>
+    /// <summary>
+    /// Checks single pixels of an image with ten pixels to a unit and the eyes in its middle. In an eighth of the circle, the view ends at a wall after
+    /// one unit.
+    /// </summary>
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(2.5f, 0, 0)]

@@ -13,7 +13,7 @@ public sealed class TestArena : IDisposable
     public TestArena(int seed = 1)
     {
         Log.Written = Logged.Add;
-        // xunit awaits between a test's constructor and its body: left on the engine's context it would wait for ever
+        // xunit awaits between a test's constructor and its body, which would never continue on the engine's synchronisation context.
         var runner = SynchronizationContext.Current;
         App.Start(new AppOptions(GameFolders.Content, mData.FullName, Headless: true, Seed: seed));
         SynchronizationContext.SetSynchronizationContext(runner);

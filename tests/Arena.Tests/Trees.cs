@@ -9,7 +9,7 @@ public sealed class Trees : IDisposable
 
     public void Dispose() => mArena.Dispose();
 
-    /// <summary>Answers as its variable says and writes down all that happens to it.</summary>
+    /// <summary>A task that returns a given status and records which of its callbacks are called.</summary>
     sealed class Probe : TreeTask
     {
         public static readonly List<string> Said = [];

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>What is measured: plain trees that hold as much as a full screen or a full match.</summary>
+/// <summary>Simple scenes to measure, with as much in them as a full screen or a full match.</summary>
 static class BenchScenes
 {
-    /// <summary>As many pictures, surfaces and texts as the yardstick has, but as nodes that move.</summary>
+    /// <summary>As many sprites, panels and texts as in <see cref="ReferenceScene"/>, but made of nodes.</summary>
     internal static Node Drawing()
     {
         var root = new Node("Drawing");
@@ -28,7 +28,7 @@ static class BenchScenes
         return root;
     }
 
-    /// <summary>Forty figures that walk and aim.</summary>
+    /// <summary>Forty characters that walk and aim.</summary>
     internal static Node Figures()
     {
         var root = new Node("Figures");
@@ -55,7 +55,7 @@ static class BenchScenes
 
     static string At(float x, float y, float width, float height) => FormattableString.Invariant($"top-left {x} {-y} {width} {height}");
 
-    /// <summary>So that nothing can be kept from one frame to the next.</summary>
+    /// <summary>Turns its node in every frame, so that the engine can't reuse what it drew in the last one.</summary>
     sealed class Turning : Component
     {
         protected override void OnFrame() => Node.Angle += 1;

@@ -7,11 +7,14 @@ using Server.Tests.Rooms;
 
 namespace Bench;
 
-/// <summary>A server with a hundred matches of all modes, one person in each and bots for the rest, as nobody fills a hundred rooms at once.</summary>
+/// <summary>
+/// Measures a server with a hundred matches of four modes. One or two players are in each, and bots fill the rest, because a hundred rooms are never
+/// full of players at once.
+/// </summary>
 static class HundredRooms
 {
-    const int kRooms = 100, kMostLate = 100;
-    const double kMostCores = 0.5, kOpening = 40, kSeconds = 20;
+    const int kRooms = 100, kMaxDelay = 100;
+    const double kMaxCores = 0.5, kWarmUpSeconds = 40, kMeasuredSeconds = 20;
 
     static readonly Action<ScriptedPlayer>[] sModes =
     [
@@ -21,7 +24,10 @@ static class HundredRooms
         player => player.HostGame(GameMode.SQUID_ROYALE),
     ];
 
-    /// <summary>The server's half, in a process whose time is only its own.</summary>
+    /// <summary>
+    /// Runs the server, in a process of its own so that its processor time can be measured. Answers each line of input with the longest delay of a step
+    /// since the last one, in milliseconds, and the number of matches.
+    /// </summary>
     internal static async Task Serve()
     {
         await using var rooms = new TestRooms(speed: 1);
@@ -50,12 +56,12 @@ static class HundredRooms
             }
             player.Send(RoomSendCommands.START_MATCH, new KeyValues());
         }
-        Play(players, kOpening);
+        Play(players, kWarmUpSeconds);
         Ask(idle);
         Ask(server);
         TimeSpan before = server.TotalProcessorTime;
         var watch = Stopwatch.StartNew();
-        Play(players, kSeconds);
+        Play(players, kMeasuredSeconds);
         double cores = (server.TotalProcessorTime - before) / watch.Elapsed;
         var ((late, matches), (noise, _)) = (Ask(server), Ask(idle));
         server.Refresh();
@@ -64,7 +70,7 @@ static class HundredRooms
         idle.Kill();
         return Report.Tell("a hundred rooms",
             $"{matches} matches of four modes: {cores:f2} cores, {megabytes:f0} MB, steps up to {late} ms late (an idle server's {noise})",
-            cores <= kMostCores && late <= kMostLate + noise, $"{kMostCores}, {kMostLate} ms");
+            cores <= kMaxCores && late <= kMaxDelay + noise, $"{kMaxCores}, {kMaxDelay} ms");
 
         ScriptedPlayer Enter(string name)
         {
@@ -75,7 +81,7 @@ static class HundredRooms
         }
     }
 
-    /// <summary>Everybody runs about with his bots and shoots now and then.</summary>
+    /// <summary>Lets all players and their bots move and shoot now and then, ten times a second.</summary>
     static void Play(List<ScriptedPlayer> players, double seconds)
     {
         var watch = Stopwatch.StartNew();

@@ -12,24 +12,31 @@ using VelMora.Voice;
 
 namespace Bench;
 
-/// <summary>Whole matches on the real server, with my character playing as a bot does; and the shop, which moves as much.</summary>
+/// <summary>Measures matches on the real server, in which a bot plays the local player's character, and screens with long lists.</summary>
 sealed class Matches : IDisposable
 {
-    /// <summary>Frames for the loading picture and the count-down; in a royale also for the peace after the landing.</summary>
-    const int kTeamOpening = 900, kRoyaleOpening = 1400, kReveal = 720, kShopOpening = 300, kLongest = 9000, kFriends = 250;
-    const float kRing = 5;
+    /// <summary>Frames until the fighting begins: the loading screen and the countdown, in a battle royale also the quiet time after the landing.</summary>
+    const int kTeamMatchOpening = 900, kRoyaleOpening = 1400;
+
+    /// <summary>Frames until a Devil Hunt begins: the loading screen and the reveal of the roles.</summary>
+    const int kRoleReveal = 720;
+
+    /// <summary>Frames until a screen is open and shows everything.</summary>
+    const int kScreenOpening = 300;
+    const int kMaxFramesToWait = 9000, kFriends = 250;
+    const float kRingRadius = 5;
 
     sealed class Walk : Component
     {
-        float mWay;
+        float mScrolled;
 
-        /// <summary>Shares of the list in a second.</summary>
+        /// <summary>Scrolling speed, in lengths of the list per second.</summary>
         internal float Pace { get; set; }
 
-        protected override void OnFrame() => Node.Get<ScrollList>()!.Factor = 1 - Math.Abs(1 - (mWay += Pace * Clock.Delta) % 2);
+        protected override void OnFrame() => Node.Get<ScrollList>()!.Factor = 1 - Math.Abs(1 - (mScrolled += Pace * Clock.Delta) % 2);
     }
 
-    static readonly Rules.LobbyRules.PaceRules kPatient = new(FillWithBotsAfter: 15, BotEvery: 0.1, Countdown: 5, Begin: 1);
+    static readonly Rules.LobbyRules.PaceRules kSlowPace = new(FillWithBotsAfter: 15, BotEvery: 0.1, Countdown: 5, Begin: 1);
 
     readonly LocalServer mServer;
     readonly Dictionary<string, Func<DriveLine, IEnumerable<object?>>> mCommands = [];
@@ -46,23 +53,23 @@ sealed class Matches : IDisposable
 
     internal bool Team(Measure measure)
     {
-        Enter("QVTDM", kTeamOpening);
+        Enter("QVTDM", kTeamMatchOpening);
         bool isGood = measure.Run("a team match", Measure.kWholeFrame);
         isGood &= measure.Run($"all {Gather()} in one fight", Measure.kWholeFrame);
         return isGood & WithoutDrawing(measure);
     }
 
-    /// <summary>The same with people instead of three of the bots: all of them talk, and my microphone is open.</summary>
+    /// <summary>Measures a team match with three players who talk all the time, while the local player's microphone is on.</summary>
     internal bool Voices(Measure measure)
     {
         WaitForHome();
         Prefs.Set("mic_allowed", true);
         Microphone.Pretended = new PretendedMicrophone();
         using var talkers = Talker.Start(mServer);
-        // The room waits for all of them.
-        mServer.World.Lobby = mServer.World.Lobby with { Pace = kPatient, Alone = kPatient };
+        // Bots come late, so that there is room for all who talk.
+        mServer.World.Lobby = mServer.World.Lobby with { Pace = kSlowPace, Alone = kSlowPace };
         talkers.StandardInput.WriteLine("come");
-        Enter("QVTDM", kTeamOpening);
+        Enter("QVTDM", kTeamMatchOpening);
         GameManager.GetInstance().InitVoiceChat(true);
         bool isGood = AdvanceUntil(() => VoiceChatSDKManager.GetInstance().CurrentVoiceChannel?.GetParticipants().Count() == Talker.kAll + 1)
             && measure.Run($"a match with {Talker.kAll} who talk", Measure.kWholeFrame) & WithoutDrawing(measure);
@@ -71,14 +78,14 @@ sealed class Matches : IDisposable
         return isGood;
     }
 
-    /// <summary>The whole street rolls by, there and back.</summary>
+    /// <summary>Measures the shop while its whole list scrolls back and forth.</summary>
     internal static bool Shop(Measure measure)
     {
         WaitForHome();
         return RollBy<OfferShopScreen>(ScreenId.StarShopScreen, pace: 0.3f) && measure.Run("the shop while it scrolls", Measure.kWholeFrame);
     }
 
-    /// <summary>Each of them lives in a room of his own; fifteen of these roll by in a second.</summary>
+    /// <summary>Measures the list of friends, of whom each is shown in their decorated room. Fifteen of these scroll by in a second.</summary>
     internal static bool Friends(Measure measure)
     {
         WaitForHome();
@@ -97,45 +104,47 @@ sealed class Matches : IDisposable
         while (!UIManager.Instance.IsAlive() || UIManager.Instance.GetTopScreen() is not HomeScreen) Advance();
     }
 
-    /// <summary>Opens a screen and sends its list there and back.</summary>
+    /// <summary>Opens a screen and scrolls its list back and forth. Returns false if it has none.</summary>
     static bool RollBy<T>(PopUp.Id screen, float pace, bool hidesHome = false) where T : Component
     {
         UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: hidesHome);
-        for (int i = 0; i < kShopOpening; i++) Advance();
+        for (int i = 0; i < kScreenOpening; i++) Advance();
         if (Scenes.Find<T>()?.Node.GetBelow<ScrollList>() is not { } list) return false;
         list.Node.Add<Walk>().Pace = pace;
         return true;
     }
 
-    /// <summary>Sixteen walk about in the mansion's lobby, each with a pet at his heels.</summary>
+    /// <summary>Measures the lobby of the mansion with sixteen more figures that walk about in it, each followed by a pet.</summary>
     internal bool Lobby(Measure measure)
     {
         Play("host MURDER_MYSTERY");
         if (!AdvanceUntil(() => Scenes.Find<AcsLobbyPlayerController>() is not null)) return false;
-        for (int i = 0; i < kShopOpening; i++) Advance();
+        for (int i = 0; i < kScreenOpening; i++) Advance();
         var me = Scenes.Find<AcsLobbyPlayerController>()!.Node;
         for (int i = 0; i < PetOwner.kAll; i++) PetOwner.Add(me, i);
-        for (int i = 0; i < kShopOpening; i++) Advance();
+        for (int i = 0; i < kScreenOpening; i++) Advance();
         int pets = Scenes.FindAll<PetController>().Count(pet => pet.Node.GetBelow<Skeleton>() is not null);
         return measure.Run($"{pets} pets in a lobby", Measure.kWholeFrame) & WithoutDrawing(measure);
     }
 
-    /// <summary>Worse than any real fight: all four squads of a royale on one spot, at night. Its frames have no budget.</summary>
+    /// <summary>
+    /// Measures all four squads of a battle royale on one spot at night. This is worse than any real fight, so its frame times have no budget.
+    /// </summary>
     internal bool Crowd(Measure measure)
     {
         Enter("EVT-LAMPS", kRoyaleOpening);
         return measure.Run($"a royale's {Gather()} in one fight", null) & WithoutDrawing(measure);
     }
 
-    /// <summary>All guests round the table of the mansion, with a sight that ends at walls.</summary>
+    /// <summary>Measures Devil Hunt while all players stand round the table, with a view that ends at walls.</summary>
     internal bool Mansion(Measure measure)
     {
         Play("match MURDER_MYSTERY");
-        for (int i = 0; i < kReveal; i++) Advance();
+        for (int i = 0; i < kRoleReveal; i++) Advance();
         return measure.Run($"{MatchPeople.All.Count()} guests of the mansion", Measure.kWholeFrame) & WithoutDrawing(measure);
     }
 
-    /// <summary>Cops and robbers on the run all over the yard, me among them.</summary>
+    /// <summary>Measures Jailbreak while cops chase robbers all over the prison, with the local player among them.</summary>
     internal bool Prison(Measure measure)
     {
         mServer.World.Lobby.Rooms["cops"] = new() { Mn = 1, Ms = 12, Mx = 12 };
@@ -145,11 +154,11 @@ sealed class Matches : IDisposable
             && measure.Run($"a prison chase of {MatchPeople.All.Count()}", Measure.kWholeFrame) & WithoutDrawing(measure);
     }
 
-    /// <summary>Sixteen on the floors from the freeze on: lightning, points, the wheel again.</summary>
+    /// <summary>Measures the lava game with sixteen players from its freezing stage on: lightning, points, and the wheel of the next round.</summary>
     internal bool Lava(Measure measure) =>
         PartyAt(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE) && measure.Run("the pool party under the lightning", Measure.kWholeFrame);
 
-    /// <summary>Three bombs go round.</summary>
+    /// <summary>Measures the bomb game while the bombs go round.</summary>
     internal bool Bombs(Measure measure) =>
         PartyAt(Ids.PTB_STATUS, Statuses.PB_CALM_STATE) && measure.Run("the pool party with three bombs", Measure.kWholeFrame);
 
@@ -163,16 +172,16 @@ sealed class Matches : IDisposable
 
     internal bool Doll(Measure measure) => YardAt(SquidGameType.RED_LIGHT_GREEN_LIGHT) && measure.Run("the playground before the doll", Measure.kWholeFrame);
 
-    /// <summary>The biscuits, then the wall with those who are still in.</summary>
+    /// <summary>Measures the biscuit round, then the screen after it, which shows who is still in.</summary>
     internal bool Carving(Measure measure)
     {
         bool isGood = YardAt(SquidGameType.HONEYCOMB) && measure.Run("the playground while it carves", Measure.kWholeFrame);
         SampleScreen.Open(ScreenId.EventInProgressResultScreenId.name, null);
-        for (int i = 0; i < kReveal / 4; i++) Advance();
+        for (int i = 0; i < kRoleReveal / 4; i++) Advance();
         return isGood & measure.Run("the wall after a round", Measure.kWholeFrame);
     }
 
-    /// <summary>Both squads round the buzzer, which holds them there.</summary>
+    /// <summary>Measures the island with both squads in a ring. Their controllers are switched off, so they stay there.</summary>
     internal bool Island(Measure measure)
     {
         mServer.World.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 16, Mx = 16 };
@@ -183,7 +192,7 @@ sealed class Matches : IDisposable
         foreach (var (index, figure) in all.Index())
         {
             figure.Enabled = false;
-            figure.Node.WorldPosition = middle + Vector2.Transform(new(kRing, 0), Matrix3x2.CreateRotation(MathF.Tau * index / all.Count));
+            figure.Node.WorldPosition = middle + Vector2.Transform(new(kRingRadius, 0), Matrix3x2.CreateRotation(MathF.Tau * index / all.Count));
         }
         return measure.Run($"the island's {all.Count} round the buzzer", Measure.kWholeFrame);
     }
@@ -200,7 +209,7 @@ sealed class Matches : IDisposable
 
     static bool AdvanceUntil(Func<bool> test)
     {
-        for (int i = 0; i < kLongest; i++)
+        for (int i = 0; i < kMaxFramesToWait; i++)
         {
             if (test()) return true;
             Advance();
@@ -211,13 +220,13 @@ sealed class Matches : IDisposable
 
     public void Dispose() => Task.Run(async () => await mServer.DisposeAsync()).GetAwaiter().GetResult();
 
-    /// <summary>Puts everybody in a ring round me, and tells how many they are.</summary>
+    /// <summary>Places all fighters in a ring round the local player, and returns their number.</summary>
     static int Gather()
     {
         var all = Scenes.FindAll<PWPlayerController>(inactive: true);
         var middle = PWGameManager.Instance!.mainPlayer!.Node.WorldPosition;
         for (int i = 0; i < all.Length; i++)
-            all[i].Node.WorldPosition = middle + Vector2.Transform(new(kRing, 0), Matrix3x2.CreateRotation(MathF.Tau * i / all.Length));
+            all[i].Node.WorldPosition = middle + Vector2.Transform(new(kRingRadius, 0), Matrix3x2.CreateRotation(MathF.Tau * i / all.Length));
         return all.Length;
     }
 
@@ -240,7 +249,7 @@ sealed class Matches : IDisposable
         foreach (var _ in mCommands[words.Command](words)) Advance();
     }
 
-    /// <summary>The server plays in real time, so this must too.</summary>
+    /// <summary>Advances the game by a frame, no faster than real time, because the server runs in real time.</summary>
     static void Advance()
     {
         App.Advance(1 / 60f);

@@ -3,21 +3,31 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>Lets one scene of the engine and the yardstick take turns, frame by frame: both suffer alike from whatever else the machine does.</summary>
+/// <summary>
+/// Measures the frames of the running game in turn with those of <see cref="ReferenceScene"/>, so that other work on the machine slows down both alike.
+/// </summary>
 sealed class Measure(ReferenceScene reference)
 {
+    /// <summary>Highest median time of a frame with everything in it, as a share of the reference frame's.</summary>
     internal const float kWholeFrame = 1.6f;
+
+    /// <summary>Longest time in milliseconds that garbage collections may take in a frame.</summary>
     internal const int kLongestPause = 5;
-    const int kWorst = 3, kMostKilobytes = 20;
+
+    /// <summary>Highest time of all frames but the slowest hundredth, as a share of the reference frame's.</summary>
+    const int kMaxSlowFrame = 3;
+
+    /// <summary>Most memory that a frame may allocate on average.</summary>
+    const int kMaxKilobytes = 20;
     const int kWarmUp = 30, kFrames = 600;
 
     readonly Stopwatch mWatch = new();
 
-    /// <param name="budget">Highest median, as a share of the yardstick's; null: the frames' times are only told.</param>
+    /// <param name="budget">Highest median time of a frame, as a share of the reference frame's. Null if frame times are only reported.</param>
     internal bool Run(string name, float? budget)
     {
         for (int i = 0; i < kWarmUp; i++) Frame();
-        Renderer.Shot().Dispose(); // waits for pictures that workers still draw
+        Renderer.Shot().Dispose(); // waits for images that other threads still draw
         for (int i = 0; i < kWarmUp; i++) Frame();
 
         var (own, yardstick) = (new double[kFrames], new double[kFrames]);
@@ -41,8 +51,8 @@ sealed class Measure(ReferenceScene reference)
         return Report.Tell(name,
             $"{median:f2} of a reference frame ({one:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, "
                 + $"{collections} collections, longest in a frame {longestPause:f1} ms",
-            (budget is null || median <= budget && worst <= kWorst) && garbage <= kMostKilobytes && longestPause <= kLongestPause,
-            (budget is null ? "" : $"{budget:f1}, {kWorst}, ") + $"{kMostKilobytes} kB, {kLongestPause} ms");
+            (budget is null || median <= budget && worst <= kMaxSlowFrame) && garbage <= kMaxKilobytes && longestPause <= kLongestPause,
+            (budget is null ? "" : $"{budget:f1}, {kMaxSlowFrame}, ") + $"{kMaxKilobytes} kB, {kLongestPause} ms");
     }
 
     static void Frame()

@@ -4,17 +4,17 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>Somebody who walks round and round in a lobby, so that his pet never rests.</summary>
+/// <summary>A figure that walks in circles in a lobby, so that its pet never rests.</summary>
 sealed class PetOwner : Component, IPetOwner
 {
     internal const int kAll = 16;
     const int kBreeds = 8;
-    const float kWidth = 7, kDepth = 2.5f, kPace = 0.5f;
+    const float kWidth = 7, kDepth = 2.5f, kRadiansPerSecond = 0.5f;
 
     static readonly string[] sHeroes = ["zuzu", "don", "spritz", "snorri", "rocco", "purla", "paprika", "mungo"];
 
     Vector2 mMiddle;
-    float mWay;
+    float mAngle;
 
     public string PlayerId { get; private set; } = "";
     public string? PetId { get; private set; }
@@ -28,7 +28,7 @@ sealed class PetOwner : Component, IPetOwner
     {
         var owner = new Node("Owner", beside.Parent) { Layer = beside.Layer }.Add<PetOwner>();
         (owner.PlayerId, owner.PetId) = ($"owner-{number}", $"IGP-{number % kBreeds + 1:D3}");
-        (owner.mMiddle, owner.mWay) = (beside.Position, MathF.Tau * number / kAll);
+        (owner.mMiddle, owner.mAngle) = (beside.Position, MathF.Tau * number / kAll);
         var figure = owner.Node.Add<Skeleton>();
         (figure.Data, figure.Skin, figure.StartClip) = (Content.Get<SkeletonData>("figure"), sHeroes[number % sHeroes.Length] + "_primary", "walk_primary");
         figure.SortLayer = "Characters";
@@ -38,7 +38,7 @@ sealed class PetOwner : Component, IPetOwner
 
     protected override void OnFrame()
     {
-        mWay += kPace * Clock.Delta;
-        Node.Position = mMiddle + new Vector2(kWidth * MathF.Cos(mWay), kDepth * MathF.Sin(mWay));
+        mAngle += kRadiansPerSecond * Clock.Delta;
+        Node.Position = mMiddle + new Vector2(kWidth * MathF.Cos(mAngle), kDepth * MathF.Sin(mAngle));
     }
 }

@@ -3,7 +3,8 @@ using Arena;
 using Bench;
 using Engine;
 
-// Measures against the budgets; speed as shares of one yardstick frame. Each part has a process of its own, so that none inherits another's garbage.
+// Measures the game and compares it with budgets. Times of frames are given as shares of a reference frame. Each part has a process of its own, so that
+// none inherits another's garbage.
 if (args is not [var part])
     return ((string[])
     [
@@ -34,7 +35,7 @@ static int RunAlone(string part)
 
 bool InWindow(string data)
 {
-    System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Brawl).TypeHandle); // so that templates find the arena
+    System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Brawl).TypeHandle); // so that templates find the arena's components
     Tarsel.Logging.DebugLogger.SetLogLevel(Tarsel.Logging.DebugLogLevel.None);
     App.Start(new AppOptions(Quorrels.Folders.FindContent(), data, Seed: 1));
     Clock.Rate = 60;
@@ -77,7 +78,7 @@ static bool OfScenes(Measure measure)
     }
     _ = Scenes.Load("sandbox");
     App.Advance(5);
-    App.Tidy(); // as the game does behind its loading picture
+    App.Tidy(); // as the game does behind its loading screen
     Scenes.Find<FollowCamera>()!.Target = Scenes.Find<Brawl>()!.Fighters[1].Character;
     return isGood & measure.Run("a brawl of eight", Measure.kWholeFrame);
 }

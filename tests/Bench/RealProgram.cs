@@ -4,16 +4,18 @@ using System.Text.Json;
 
 namespace Bench;
 
-/// <summary>Start, memory and the collector's pauses, measured on the program that players run, with nothing of the bench in its process.</summary>
+/// <summary>
+/// Measures start-up time, memory and pauses for garbage collection of the program that players run, in a process that contains nothing of the benchmark.
+/// </summary>
 static class RealProgram
 {
-    const double kMostSeconds = 6.5;
-    const int kMostMegabytes = 400, kLooks = 6, kSecondsBetweenLooks = 10;
+    const double kMaxStartSeconds = 6.5;
+    const int kMaxMegabytes = 400, kSamples = 6, kSecondsBetweenSamples = 10;
 
-    /// <summary>Seconds of a royale in which it is not yet over.</summary>
-    const int kRoyale = 120;
+    /// <summary>Seconds to measure in a battle royale. It always lasts longer.</summary>
+    const int kRoyaleSeconds = 120;
 
-    // Where there is no graphics card, its stand-in brings a whole compiler into the process.
+    // Without a graphics card, a driver that draws in software loads a whole compiler into the process.
     static readonly string[] sSoftwareDriver = ["libLLVM", "swrast", "libgallium"];
 
     internal static bool Run(string data)
@@ -22,13 +24,13 @@ static class RealProgram
         using var game = Start(data);
         Ask("wait Home_Screen 60");
         double start = watch.Elapsed.TotalSeconds;
-        bool isGood = Report.Tell("from the start to home", $"{start:f1} s", start <= kMostSeconds, $"{kMostSeconds:f1}");
+        bool isGood = Report.Tell("from the start to home", $"{start:f1} s", start <= kMaxStartSeconds, $"{kMaxStartSeconds:f1}");
         isGood &= TellMemory("memory at home", Megabytes());
         Ask("match QVTDM");
         Ask("bot on");
-        isGood &= TellMemory("most memory in a team match", Enumerable.Range(0, kLooks).Max(_ =>
+        isGood &= TellMemory("most memory in a team match", Enumerable.Range(0, kSamples).Max(_ =>
         {
-            Ask($"run {kSecondsBetweenLooks}");
+            Ask($"run {kSecondsBetweenSamples}");
             return Megabytes();
         }));
         Ask("quit");
@@ -43,17 +45,19 @@ static class RealProgram
         {
             int driver = SoftwareDriverOf(game);
             return Report.Tell(name, $"{all - driver} MB with the server and all pictures, and {driver} MB of a software driver's code",
-                all - driver <= kMostMegabytes, $"{kMostMegabytes}");
+                all - driver <= kMaxMegabytes, $"{kMaxMegabytes}");
         }
     }
 
-    /// <summary>Two minutes of the first royale since the start, as fast as the machine can: nothing of it has been made before.</summary>
+    /// <summary>
+    /// Measures the first two minutes of a battle royale right after the start, when none of it has been loaded before. It runs as fast as the machine can.
+    /// </summary>
     internal static bool RunRoyale(string data)
     {
         using var game = Start(data, "--headless");
         foreach (var command in (ReadOnlySpan<string>)["wait Home_Screen 60", "match BATTLE_ROYALE", "bot on"]) Ask(game, command);
         double longest = 0, paused = Paused();
-        for (int i = 0; i < kRoyale; i++)
+        for (int i = 0; i < kRoyaleSeconds; i++)
         {
             Ask(game, "run 1");
             double now = Paused();
@@ -80,7 +84,7 @@ static class RealProgram
         return answer.GetProperty("ok").GetBoolean() ? answer : throw new InvalidOperationException($"{command}: {answer}");
     }
 
-    /// <summary>Megabytes of its libraries that lie in memory; only Linux tells.</summary>
+    /// <summary>Megabytes of memory that the libraries of the software driver take. Known only on Linux, otherwise 0.</summary>
     static int SoftwareDriverOf(Process game)
     {
         if (!OperatingSystem.IsLinux()) return 0;

@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Bench;
 
-/// <summary>The yardstick: 1,700 pictures, 60 surfaces and 80 texts, drawn with the bare drawing library. It must never change.</summary>
+/// <summary>
+/// The scene that all times of frames are compared with: 1,700 sprites, 60 panels and 80 texts, drawn without the engine. It must never change, so that
+/// old results stay comparable.
+/// </summary>
 sealed class ReferenceScene : IDisposable
 {
     const int kSprites = 1700, kPanels = 60, kTexts = 80;

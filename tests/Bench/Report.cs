@@ -1,6 +1,6 @@
 namespace Bench;
 
-/// <summary>One line for each thing measured.</summary>
+/// <summary>Prints one line for each measurement.</summary>
 static class Report
 {
     internal static bool Tell(string name, string figures, bool isGood, string budget)

@@ -9,11 +9,15 @@ using Server.Tests.Rooms;
 
 namespace Bench;
 
-/// <summary>Other players without a picture, in a process of their own: they go into my next team match and talk there without a pause.</summary>
+/// <summary>A scripted player who joins the next team match and talks there all the time. All of them share a process of their own.</summary>
 sealed class Talker
 {
     internal const int kAll = 3;
-    const int kPackets = 100, kSyllable = 12, kTurn = 20;
+    /// <summary>Length of the repeated speech and of a syllable, in packets.</summary>
+    const int kPackets = 100, kSyllable = 12;
+
+    /// <summary>Milliseconds of sound in a packet.</summary>
+    const int kPacketMilliseconds = 20;
 
     readonly ScriptedPlayer mPlayer;
     readonly RealtimeClient mVoice = new();
@@ -28,7 +32,9 @@ sealed class Talker
         mVoice.Connect(new RealtimeSettings("127.0.0.1", port, shown => shown.Thumbprint == thumbprint));
     }
 
-    /// <summary>They leave when the process is ended.</summary>
+    /// <summary>
+    /// Starts the process and waits until all its players have signed in. They join a match when a line is written to it, and leave when its input ends.
+    /// </summary>
     internal static Process Start(Server.LocalServer server)
     {
         var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(Talker).Assembly.Location, "talkers"])
@@ -61,7 +67,7 @@ sealed class Talker
         for (int i = 0; !end.IsCompleted; i++)
         {
             foreach (Talker talker in all) talker.Say(i);
-            await Task.Delay(kTurn);
+            await Task.Delay(kPacketMilliseconds);
         }
     }
 
@@ -90,7 +96,7 @@ sealed class Talker
         if (mHasJoined) mVoice.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, mSpeech[turn % kPackets]));
     }
 
-    /// <summary>Two seconds of something like words.</summary>
+    /// <summary>Makes two seconds of sound that resembles speech.</summary>
     static IEnumerable<byte[]> Speak()
     {
         using var encoder = new SpeechEncoder();

@@ -3,7 +3,7 @@ using Conditions;
 
 namespace Conditions.Tests;
 
-/// <summary>What conditions give, and that no text whatever makes them hang or fall over.</summary>
+/// <summary>Tests the values that conditions give, and that no text makes them hang or crash.</summary>
 public sealed class ConditionTests
 {
     static readonly ObjectEvaluator sEvaluator = new(

@@ -22,7 +22,7 @@ public class CompilingTests
         protected override void OnFrame() => mTold = words => mTold?.Invoke(Same(words));
     }
 
-    /// <summary>A class whose code can't be compiled ahead would keep all after it from it.</summary>
+    /// <summary>If one class of a template failed to compile, those after it wouldn't be compiled ahead either.</summary>
     [Fact]
     public void A_class_can_be_compiled_ahead_whatever_lies_in_it() => ClassCompiler.Compile(typeof(Teller));
 }

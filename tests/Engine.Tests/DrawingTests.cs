@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine.Tests;
 
-/// <summary>What is in front, behind, faded and cut is seen in the pixels.</summary>
+/// <summary>Tests by the drawn pixels what is in front, behind, faded or masked.</summary>
 public sealed class DrawingTests : IDisposable
 {
     static readonly Color sRed = new(1, 0, 0), sGreen = new(0, 1, 0), sBlue = new(0, 0, 1);
@@ -25,7 +25,7 @@ public sealed class DrawingTests : IDisposable
     public void In_the_world_one_stands_before_the_other_by(string reason, Action<Image, Image> place)
     {
         new Node("Camera").Add<Camera>().Size = 1;
-        // made first, so that the order of the tree would be the other way round
+        // The front image is created first, so that by the order of the tree it would be behind.
         var (front, behind) = (InWorld(sRed), InWorld(sBlue));
         place(front, behind);
         Assert.True(PixelAt(960, 540) == SKColors.Red, reason);

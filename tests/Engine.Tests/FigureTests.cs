@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Engine.Tests;
 
-/// <summary>Figures play their clips, tell what happens in them, aim and are followed.</summary>
+/// <summary>Tests how figures play clips and raise their events, aim, wear outfits, and are followed by other nodes.</summary>
 public sealed class FigureTests : IDisposable
 {
     readonly TestGame mGame = new();
     readonly Skeleton mFigure;
-    readonly List<string> mTold = [];
+    readonly List<string> mEvents = [];
 
     public FigureTests()
     {
@@ -23,15 +23,15 @@ public sealed class FigureTests : IDisposable
     public void A_queued_clip_waits_for_the_end_of_a_round_and_a_new_one_interrupts()
     {
         Tell("walk", mFigure.Play(0, "walk", true));
-        App.Advance(.7f); // in its second round
+        App.Advance(.7f); // in the second loop
         Tell("wave", mFigure.Queue(0, "wave_hand", false));
         App.Advance(.1f);
-        Assert.Equal(["walk started", "walk completed"], mTold);
+        Assert.Equal(["walk started", "walk completed"], mEvents);
         App.Advance(.4f);
         Assert.Equal("wave_hand", mFigure.Playing()!.Clip);
         mFigure.Play(0, "idle", true);
         App.Advance(.1f);
-        Assert.Equal(["walk completed", "wave started", "walk interrupted", "walk ended", "wave interrupted", "wave ended"], mTold[2..]);
+        Assert.Equal(["walk completed", "wave started", "walk interrupted", "walk ended", "wave interrupted", "wave ended"], mEvents[2..]);
     }
 
     [Fact]
@@ -40,17 +40,17 @@ public sealed class FigureTests : IDisposable
         mFigure.Play(0, "walk", true);
         Tell("none", mFigure.Play(0, "no such clip", false));
         App.Advance(.04f);
-        Assert.Equal(["none started", "none completed"], mTold);
+        Assert.Equal(["none started", "none completed"], mEvents);
         Assert.Equal("walk", mFigure.Playing()!.Clip);
     }
 
     [Fact]
     public void Events_are_told_once_a_round_also_where_the_round_begins()
     {
-        var walk = mFigure.Play(0, "walk_primary", true); // steps at 0 and 0.23 of 0.46
-        walk.Event += mTold.Add;
+        var walk = mFigure.Play(0, "walk_primary", true); // 0.46 s long, with steps at 0 and 0.23
+        walk.Event += mEvents.Add;
         App.Advance(.9f);
-        Assert.Equal(["step", "step", "step", "step"], mTold);
+        Assert.Equal(["step", "step", "step", "step"], mEvents);
     }
 
     [Theory]
@@ -59,7 +59,7 @@ public sealed class FigureTests : IDisposable
     [InlineData(5, 5)]
     public void Feet_go_with_the_ground_and_keep_their_own_time_on_the_spot(float way, int rounds)
     {
-        var walk = mFigure.Play(0, "walk", true); // half a second, in which he covers 1.7
+        var walk = mFigure.Play(0, "walk", true); // half a second long, made for a distance of 1.7
         for (int frame = 0; frame < 51; frame++)
         {
             mFigure.Node.Position += new Vector2(way * .04f, 0);
@@ -143,9 +143,9 @@ public sealed class FigureTests : IDisposable
 
     void Tell(string name, Playback playback)
     {
-        playback.Started += () => mTold.Add($"{name} started");
-        playback.Completed += () => mTold.Add($"{name} completed");
-        playback.Interrupted += () => mTold.Add($"{name} interrupted");
-        playback.Ended += () => mTold.Add($"{name} ended");
+        playback.Started += () => mEvents.Add($"{name} started");
+        playback.Completed += () => mEvents.Add($"{name} completed");
+        playback.Interrupted += () => mEvents.Add($"{name} interrupted");
+        playback.Ended += () => mEvents.Add($"{name} ended");
     }
 }

@@ -38,8 +38,8 @@ public sealed class PhysicsTests : IDisposable
     [InlineData(true)]
     public void A_zone_tells_both_sides_who_enters_stays_without_moving_and_leaves(bool isRound)
     {
-        var (walker, his) = Make("Walker", new(3, 0), true, false);
-        var (zone, its) = Make("Zone", default, false, true, 2);
+        var (walker, walkerWitness) = Make("Walker", new(3, 0), true, false);
+        var (zone, zoneWitness) = Make("Zone", default, false, true, 2);
         if (isRound)
         {
             zone.Get<BoxCollider>()!.Destroy();
@@ -47,33 +47,33 @@ public sealed class PhysicsTests : IDisposable
             (circle.Radius, circle.Trigger) = (1, true);
         }
         Run(2);
-        Assert.Empty(its.Heard);
+        Assert.Empty(zoneWitness.Heard);
 
         walker.Position = default;
         Run(5);
-        Assert.Equal("enter Walker", its.Heard[0]);
-        Assert.True(its.Heard.Count(h => h == "stay Walker") >= 2);
-        Assert.Equal("enter Zone", his.Heard[0]);
+        Assert.Equal("enter Walker", zoneWitness.Heard[0]);
+        Assert.True(zoneWitness.Heard.Count(h => h == "stay Walker") >= 2);
+        Assert.Equal("enter Zone", walkerWitness.Heard[0]);
 
         var outline = zone.Get<Collider>()!;
         outline.Enabled = false;
         Run(2);
-        Assert.Equal("leave Walker", its.Heard[^1]);
-        its.Heard.Clear();
+        Assert.Equal("leave Walker", zoneWitness.Heard[^1]);
+        zoneWitness.Heard.Clear();
 
         outline.Enabled = true;
         Run(2);
-        Assert.Equal("enter Walker", its.Heard[0]);
+        Assert.Equal("enter Walker", zoneWitness.Heard[0]);
 
-        walker.Position = new(1.7f, 0); // near, but beside it
+        walker.Position = new(1.7f, 0); // close to the zone, but outside
         Run(2);
-        Assert.Equal("leave Walker", its.Heard[^1]);
+        Assert.Equal("leave Walker", zoneWitness.Heard[^1]);
     }
 
     [Fact]
     public void A_body_walks_at_its_velocity_until_a_wall_stops_it()
     {
-        var (walker, his) = Make("Walker", default, true, false);
+        var (walker, walkerWitness) = Make("Walker", default, true, false);
         Make("Wall", new(2, 0), false, false);
         walker.Get<Body>()!.Velocity = new(2, 0);
         Run(10);
@@ -84,14 +84,14 @@ public sealed class PhysicsTests : IDisposable
             Run(1);
         }
         Assert.InRange(walker.Position.X, 0.95f, 1.02f);
-        Assert.Equal("hit Wall", his.Heard[0]);
+        Assert.Equal("hit Wall", walkerWitness.Heard[0]);
     }
 
     [Theory]
-    [InlineData("wall", 0.75f, 0.4f, true)] // a quarter of a unit of it stands before his middle
+    [InlineData("wall", 0.75f, 0.4f, true)] // the wall reaches past the walker's centre by a quarter of a unit
     [InlineData("wall", -0.75f, 0.4f, true)]
     [InlineData("wall", 0.75f, 0, false)]
-    [InlineData("wall", 0.3f, 0.4f, false)] // he means the wall, not the way past it
+    [InlineData("wall", 0.3f, 0.4f, false)] // heads for the wall, not past it
     [InlineData("drum", 0.06f, 0.4f, true)]
     [InlineData("drum", 0.06f, 0, false)]
     public void Who_runs_into_a_corner_gets_round_it_but_nobody_is_led_along_a_wall(string what, float beside, float rounds, bool passes)

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine.Tests;
 
-/// <summary>Pictures are drawn from their SVG files once, and again only when these change.</summary>
+/// <summary>Tests how images are drawn from SVG files and cached, and how textures show them.</summary>
 public sealed class PictureTests : IDisposable
 {
     const string kSquare =
@@ -96,7 +96,7 @@ public sealed class PictureTests : IDisposable
         }
     }
 
-    /// <summary>Only its filled parts are drawn.</summary>
+    /// <summary>Only the filled parts of a texture are drawn. The result must look like the whole of it.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.4f)]
@@ -128,7 +128,7 @@ public sealed class PictureTests : IDisposable
         }
     }
 
-    /// <summary>A picture that is filled like a clock; its empty margins on the sheet belong to others.</summary>
+    /// <summary>The sprite is revealed clockwise or anticlockwise. Where it has empty margins, the texture contains other images.</summary>
     [Theory]
     [InlineData(FillFrom.Clock)]
     [InlineData(FillFrom.CounterClock)]

@@ -1,6 +1,6 @@
 namespace Engine.Tests;
 
-/// <summary>Writes down which callbacks it gets.</summary>
+/// <summary>Records which callbacks are called on it, in one list for all recorders.</summary>
 public class Recorder : Component
 {
     public static readonly List<string> Calls = [];

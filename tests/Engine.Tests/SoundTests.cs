@@ -86,7 +86,7 @@ public sealed class SoundTests : IDisposable
         Assert.InRange(onDisk.Max(), 0.01f, 1);
         Assert.Single(mGame.Logged, line => line.Contains("memory"));
 
-        // longer than the part that a voice holds, and over the end of the song
+        // Longer than the part that a voice keeps in memory, and past the end of the song.
         static float[] HearSong()
         {
             var voice = new SoundVoice(true) { Volume = 1, Pitch = 0.9f };
@@ -102,7 +102,7 @@ public sealed class SoundTests : IDisposable
         const int Seconds = 8, Delay = 3000, Late = 5;
         var chance = new Random(1);
         float[] played = [.. Enumerable.Range(0, Seconds * SoundClip.Rate).Select(i => (chance.NextSingle() - 0.5f) * (0.5f + 0.5f * MathF.Sin(i / 9000f)))];
-        // The room sounds on for almost half a second.
+        // The room echoes for almost half a second.
         (int At, float Size)[] walls = [(Delay, 0.3f), .. Enumerable.Range(1, 400).Select(i =>
             (Delay + i * 48 + chance.Next(48), (chance.NextSingle() - 0.5f) * 0.2f * MathF.Pow(10, -3 * i / 400f)))];
         float[] echo = [.. Enumerable.Range(0, played.Length).Select(i => walls.Sum(wall => i < wall.At ? 0 : played[i - wall.At] * wall.Size))];
@@ -111,7 +111,7 @@ public sealed class SoundTests : IDisposable
         int packets = played.Length / SpeechEncoder.PacketSamples, heard = 0;
         for (int i = 0; i < packets; i++)
         {
-            // In the third second five packets come too late, and then all at once.
+            // After three seconds, five packets are late and then come all at once.
             for (; heard <= i && (i is < 150 or >= 150 + Late); heard++) SoundOutput.Played!(BothSides(PacketOf(played, heard)));
             float[] packet = PacketOf(echo, i);
             if (i >= packets - 50) before += packet.Sum(MathF.Abs);

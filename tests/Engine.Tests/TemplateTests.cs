@@ -4,7 +4,7 @@ namespace Engine.Tests;
 
 public enum Mood { Calm, Angry }
 
-/// <summary>A record of a template.</summary>
+/// <summary>Data that templates can nest in a component.</summary>
 public sealed class Look
 {
     public string Rarity = "";
@@ -12,13 +12,13 @@ public sealed class Look
     public Node? Crest;
 }
 
-/// <summary>A data file.</summary>
+/// <summary>Data with a file of its own.</summary>
 public sealed class Sign
 {
     [Term] public string Words = "";
 }
 
-/// <summary>Has a field of every form.</summary>
+/// <summary>Has a field of every kind that a template can set.</summary>
 public sealed class Sample : Component
 {
     [Field] public Node mDoor = null!;

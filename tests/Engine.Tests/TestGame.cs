@@ -13,7 +13,7 @@ public sealed class TestGame : IDisposable
     public TestGame(string? content = null)
     {
         Log.Written = Logged.Add;
-        // xunit awaits between a test's constructor and its body; left on the engine's context it would wait for ever
+        // xunit awaits between a test's constructor and its body, which would never continue on the engine's synchronisation context.
         var runner = SynchronizationContext.Current;
         App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1));
         SynchronizationContext.SetSynchronizationContext(runner);
@@ -21,7 +21,8 @@ public sealed class TestGame : IDisposable
 
     public string Data => mData.FullName;
 
-    /// <summary>A node of the interface with a rectangle as templates write it.</summary>
+    /// <summary>Creates a node of the UI.</summary>
+    /// <param name="rect">Position and size, written as in templates.</param>
     public static Node Place(string name, string rect, Node? parent = null)
     {
         var node = new Node(name, parent);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine.Tests;
 
-/// <summary>Texts are read, broken and shortened as their readers expect.</summary>
+/// <summary>Tests how texts are parsed, ordered, wrapped and shortened.</summary>
 public sealed class TextTests : IDisposable
 {
     readonly TestGame mGame = new();
@@ -17,7 +17,7 @@ public sealed class TextTests : IDisposable
     public void Marks_are_left_out_of_what_is_read(string written, string shown) => Assert.Equal(shown, MarkedText.Parse(written).Text);
 
     [Theory]
-    [InlineData("a AB b", "a BA b")] // capitals run from right to left
+    [InlineData("a AB b", "a BA b")] // capitals stand for letters that run from right to left
     [InlineData("AB 1 C!", "!C 1 BA")]
     [InlineData("a A 1 B 2 b", "a B 1 A 2 b")]
     [InlineData("A b c D", "D b c A")]
@@ -54,7 +54,7 @@ public sealed class TextTests : IDisposable
     [InlineData("title", 2000, 80, 1, 1)] // fits
     [InlineData("title", 560, 80, 1, 0.98)] // shrinks
     [InlineData("title", 400, 200, 2, 0.99)] // breaks
-    [InlineData("body", 150, 200, 2, 1)] // running text breaks first
+    [InlineData("body", 150, 200, 2, 1)] // running text breaks before it shrinks
     public void Text_too_wide_shrinks_then_breaks(string style, float width, float height, int lines, double smallest)
     {
         var layout = TextLayout.Fit(MarkedText.Parse("TOO WIDE FOR ONE"), LookOf(style), new Vector2(width, height), .75f, wraps: true);

@@ -6,8 +6,8 @@ namespace Engine.Tests;
 
 public sealed class TimeTests : IDisposable
 {
-    /// <summary>As many as the driver takes in a frame of a great fight.</summary>
-    const int kDriverBlocks = 180, kDriverBlock = 64 << 10;
+    /// <summary>Number and bytes of the memory blocks that a graphics driver takes and frees in a frame of a large fight.</summary>
+    const int kDriverBlocks = 180, kDriverBlockSize = 64 << 10;
 
     readonly TestGame mGame = new();
     readonly List<string> mCalls = [];
@@ -198,13 +198,13 @@ public sealed class TimeTests : IDisposable
         var blocks = new nint[kDriverBlocks];
         for (int i = 0; i < kDriverBlocks; i++)
         {
-            blocks[i] = (nint)NativeMemory.Alloc(kDriverBlock);
-            NativeMemory.Clear((void*)blocks[i], kDriverBlock);
+            blocks[i] = (nint)NativeMemory.Alloc(kDriverBlockSize);
+            NativeMemory.Clear((void*)blocks[i], kDriverBlockSize);
         }
         foreach (nint block in blocks) NativeMemory.Free((void*)block);
     }
 
-    /// <summary>Of memory, by this thread; each costs a way into the system.</summary>
+    /// <summary>Page faults of this thread so far: memory pages that it had to get from the system.</summary>
     static long PagesTaken() => long.Parse(File.ReadAllText("/proc/thread-self/stat").Split(") ")[1].Split(' ')[7], CultureInfo.InvariantCulture);
 
     IEnumerator Steps(params object?[] waits)

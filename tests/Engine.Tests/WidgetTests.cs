@@ -142,7 +142,7 @@ public sealed class WidgetTests : IDisposable
         field.Submitted += _ => field.Focus();
         Tap(field.Node);
         InputQueue.Post(new(InputKind.KeyUp, Text: "Return"));
-        // held for a while
+        // a key that is held down repeats
         for (var i = 0; i < 3; i++) InputQueue.Post(new(InputKind.KeyDown, Text: "Return"));
         App.Advance(0.01f);
         Assert.True(field.IsFocused);
@@ -278,11 +278,11 @@ public sealed class WidgetTests : IDisposable
         Do(InputKind.PointerDown, middle, finger: 1);
         Do(InputKind.PointerUp, middle, finger: 1);
         Check("ShootStarted ShootStopped");
-        // for the mouse the stick isn't there: what lies behind it is shot at
+        // The mouse ignores the joystick and shoots at what lies behind it.
         Do(InputKind.PointerDown, middle + new Vector2(90, 0));
         Do(InputKind.PointerUp, middle + new Vector2(90, 0));
         Check(shot);
-        // another window has come to the front with the button still down
+        // Another window comes to the front while the button is still down.
         Do(InputKind.PointerDown, middle + new Vector2(90, 0));
         Do(InputKind.PointerLost, middle + new Vector2(90, 0));
         Check(shot);
@@ -291,7 +291,7 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void The_walking_keys_lie_together_on_every_keyboard_and_codes_go_by_what_is_printed()
     {
-        // a French one
+        // a French keyboard
         Keys.Learn(static letter => letter switch { 'W' => "Z", 'Z' => "W", 'A' => "Q", 'Q' => "A", _ => $"{letter}" });
         InputQueue.Post(new(InputKind.KeyDown, Text: "Z"));
         InputQueue.Post(new(InputKind.KeyDown, Text: "Keypad 7"));

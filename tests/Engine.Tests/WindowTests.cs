@@ -5,14 +5,14 @@ namespace Engine.Tests;
 
 public sealed unsafe class WindowTests : IDisposable
 {
-    /// <summary>Until a change counts as meant.</summary>
+    /// <summary>More frames than the window must stay unchanged before its state is saved.</summary>
     const int kFrames = 30;
 
     readonly TestGame mGame = new();
 
     public WindowTests()
     {
-        // its windows need no display
+        // windows of this driver need no display
         SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "dummy"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
         Assert.True(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO), SDL_GetError());
     }

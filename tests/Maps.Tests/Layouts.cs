@@ -12,9 +12,9 @@ public class Layouts
     {
         var map = MapLayout.Load(GameFolders.Maps, name);
         Assert.Equal(name, map.Name);
-        if (map.Mode == "stage") return; // the seats of a stage lie beside its floor on purpose
+        if (map.Mode == "stage") return; // spawn points of these maps lie beside the floor on purpose
 
-        // the table is used from beside it
+        // The table can't be walked on: players use it, and spectators start there.
         bool isTable(string key) => key is "SpectatorSpawnPos" or "mCentreObject" or "mEmergencyObject";
         var spots = map.Spawns.Where(s => !isTable(s.Key)).SelectMany(s => s.Value)
             .Concat(map.Powerups.Select(p => p.At)).Concat(map.Paths.Values.SelectMany(routes => routes.SelectMany(r => r)))
@@ -27,7 +27,7 @@ public class Layouts
         Assert.True(lost.Count == 0, $"{lost.Count} of {spots.Count}: {string.Join(' ', lost.Take(12))}");
     }
 
-    /// <summary>In the lessons a newcomer goes up to the wall and shoots from there.</summary>
+    /// <summary>In the tutorial, new players walk up to the wall and shoot from there.</summary>
     [Theory]
     [InlineData("trSpawnFrontZ_1", "trSpawnFrontZ_2")]
     [InlineData("zombieSpawnPosFoAutoAim")]
@@ -62,7 +62,7 @@ public class Layouts
         Assert.DoesNotContain(gifts, gift => map.Walk.Nearest(gift, touches, home) is null);
     }
 
-    /// <summary>Bots need more room than people.</summary>
+    /// <summary>Players can walk into gaps that are too narrow for bots, but a bot must be able to catch them there.</summary>
     [Theory]
     [InlineData("MANSION")]
     [InlineData("PRISON")]
@@ -83,7 +83,7 @@ public class Layouts
         Assert.All(parts, part => Assert.Equal(part.Name, parts.First(other => other.Box.Contains(part.Box.Middle)).Name));
     }
 
-    /// <summary>A yard of 20 x 10: a high wall with its gap at the top, a low fence, a closed pocket at the right.</summary>
+    /// <summary>A yard of 20 x 10 units with a high wall that has a gap at the top, a low fence, and a closed corner at the lower right.</summary>
     static readonly MapLayout Yard = MapLayout.Parse("""
         {"name": "YARD", "bounds": [0, 0, 20, 10], "solids": {
           "high": [[5, 0, 1, 7], [16, 0, 0.5, 3], [16, 3, 4, 0.5]],

@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>All that a program can send, taken from the protocol's own lists.</summary>
+/// <summary>Everything that a client can send, taken from the lists of the protocol.</summary>
 static class EveryMessage
 {
     public static IEnumerable<MethodDescriptor> Calls() => typeof(Api.Player).Assembly.GetTypes()
@@ -14,7 +14,9 @@ static class EveryMessage
         .SelectMany(property => ((FileDescriptor)property!.GetValue(null)!).Services)
         .SelectMany(service => service.Methods);
 
-    /// <summary>Given the number of a room, and which of two the message is that take each other back.</summary>
+    /// <summary>
+    /// Returns functions that create a message for the room with a given number. Their flag chooses one of two messages that undo each other.
+    /// </summary>
     public static IEnumerable<(string Name, string Zone, Func<int, bool, Frame> Message)> Messages()
     {
         string[] toRooms = [.. WordsOf(typeof(RoomSendCommands)), .. WordsOf(typeof(AcsContract)).Where(word => word.StartsWith('I'))];
@@ -40,7 +42,7 @@ static class EveryMessage
     static IEnumerable<string> WordsOf(Type list) => list.GetFields().Where(field => field.IsLiteral && field.FieldType == typeof(string))
         .Select(field => (string)field.GetRawConstantValue()!);
 
-    /// <summary>Under the keys of the protocol, what leads farthest: another event, a friend, a text, a list.</summary>
+    /// <summary>Creates data with all keys of the protocol. The values are valid where possible, so that the server does as much as it can.</summary>
     static KeyValues Anything(bool isOther)
     {
         var data = new KeyValues();

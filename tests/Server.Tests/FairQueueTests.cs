@@ -2,7 +2,7 @@ using Server.Tests.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>Who is served next, and who waits.</summary>
+/// <summary>Tests whom the server serves next, and who has to wait.</summary>
 public sealed class FairQueueTests
 {
     readonly Jumps _time = new();
@@ -70,7 +70,7 @@ public sealed class FairQueueTests
         Add(_ann, "ann", bytes: 100);
         DoAll();
         Assert.Equal("ann", _done[^1]);
-        // a wrong date is no time that has passed
+        // A changed date doesn't count as time that has passed.
         _time.Ahead = TimeSpan.FromDays(1);
         Assert.False(_queue.Run(TimeSpan.Zero));
         for (int minute = 0; minute < 10; minute++)
@@ -110,7 +110,7 @@ public sealed class FairQueueTests
     {
         var worked = TimeSpan.FromSeconds(0.2);
         _ann.Pay(() => _mob.Pay(() => _mob.Pay(() => _time.Jump(worked))));
-        // half of a thread's time is his
+        // A player may use half of a thread's time, so the work is paid after twice as long.
         Assert.Equal((2 * worked, TimeSpan.Zero), (_mob.PaidAt - _clock.Steady, _ann.PaidAt - _clock.Steady));
     }
 

@@ -1,17 +1,17 @@
 namespace Server.Tests;
 
-/// <summary>After each deed all that has changed by it, and nothing else. The book that was kept last time says what is right.</summary>
+/// <summary>Records what changes in each step of a test, and compares it with the file that was recorded before.</summary>
 sealed class Journal
 {
-    /// <summary>Set to write the books anew, when something is meant to go differently from now on.</summary>
-    const string kRecords = "QUORRELS_RECORD";
+    /// <summary>Environment variable that makes the tests write new files, after a change that is meant to alter them.</summary>
+    const string kRecordVariable = "QUORRELS_RECORD";
 
     readonly string mFile;
     readonly Func<IEnumerable<(string Place, string Value)>> mLook;
     readonly List<string> mLines = [];
     Dictionary<string, string> mSeen;
 
-    /// <param name="look">All that somebody could notice: where, and how it stands there.</param>
+    /// <param name="look">Returns everything to compare, as names with their values.</param>
     public Journal(string name, Func<IEnumerable<(string Place, string Value)>> look)
     {
         mFile = Path.Combine(GameFolders.Content, "../tests/Server.Tests/Journals", $"{name}.txt");
@@ -34,16 +34,16 @@ sealed class Journal
         mLines.AddRange(mSeen.Where(now => before.GetValueOrDefault(now.Key) != now.Value).Select(now => $"{now.Key} {now.Value}".TrimEnd()));
     }
 
-    /// <summary>The same, for what is more plainly said than compared.</summary>
+    /// <summary>Records a step with these facts instead of the changes.</summary>
     public void Note(string step, IEnumerable<string> facts) => mLines.AddRange(facts.Prepend($"# {step}"));
 
-    /// <summary>What belongs to the last step besides.</summary>
+    /// <summary>Adds facts to the last step.</summary>
     public void Add(IEnumerable<string> facts) => mLines.AddRange(facts);
 
-    /// <summary>Nothing may differ from the book.</summary>
+    /// <summary>Fails if anything differs from the recorded file.</summary>
     public void Close()
     {
-        if (Environment.GetEnvironmentVariable(kRecords) is { Length: > 0 }) File.WriteAllLines(mFile, mLines);
+        if (Environment.GetEnvironmentVariable(kRecordVariable) is { Length: > 0 }) File.WriteAllLines(mFile, mLines);
         string[] book = File.ReadAllLines(mFile);
         int line = Enumerable.Range(0, Math.Max(book.Length, mLines.Count)).FirstOrDefault(i => book.ElementAtOrDefault(i) != mLines.ElementAtOrDefault(i), -1);
         Assert.True(line < 0, $"""
@@ -60,7 +60,7 @@ sealed class Journal
     Dictionary<string, string> Look()
     {
         Dictionary<string, string> seen = [];
-        // twins are told apart by their number
+        // Equal names get a number.
         foreach (var (place, value) in mLook())
         {
             string name = place;

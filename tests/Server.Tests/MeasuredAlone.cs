@@ -1,5 +1,5 @@
 namespace Server.Tests;
 
-/// <summary>Tests that measure time: they run one after the other, once all others of the project have ended.</summary>
+/// <summary>Collection of tests that measure time. They run one after the other, once all others of the project have ended.</summary>
 [CollectionDefinition(nameof(MeasuredAlone), DisableParallelization = true)]
 public sealed class MeasuredAlone;

@@ -2,7 +2,7 @@ using System.Security.Cryptography.X509Certificates;
 using Server;
 using Server.Tests.Rooms;
 
-// Started as a program of its own, this is a server that a test can kill or measure.
+// Runs a server in a process of its own, which a test can kill or measure.
 if (args[0] == "rooms")
 {
     await using var rooms = new TestRooms(speed: 1);

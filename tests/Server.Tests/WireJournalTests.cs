@@ -6,10 +6,10 @@ using Protocol.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>What each word in the messages of the rooms tells the game that reads it.</summary>
+/// <summary>Records which members of the message classes are set by which keys in the rooms' messages.</summary>
 public sealed class WireJournalTests
 {
-    /// <summary>One of each kind that can stand behind a word.</summary>
+    /// <summary>Each adds the key to a message, with a value of another type.</summary>
     static readonly Action<KeyValues, string>[] sValues =
     [
         (said, word) => said.PutInt(word, 3),
@@ -35,7 +35,7 @@ public sealed class WireJournalTests
         journal.Close();
     }
 
-    /// <summary>What is different from a message without a word.</summary>
+    /// <summary>Returns how the members differ from those of an empty message if the message contains the key.</summary>
     static IEnumerable<string> Said(Func<KeyValues, object> read, string word)
     {
         Dictionary<string, string> silent = Told(read(new KeyValues()));
@@ -50,7 +50,7 @@ public sealed class WireJournalTests
             }
             catch (TargetInvocationException)
             {
-                // no such value stands behind this word
+                // The class expects a value of another type for this key.
                 continue;
             }
             if (news.Length > 0) yield return $"{word}: {news}";

@@ -4,16 +4,16 @@ using System.Text.RegularExpressions;
 
 namespace Server.Tests;
 
-/// <summary>Takes a document apart into places and what stands there, in words that are the same each time.</summary>
-/// <param name="began">All times are told in minutes since then.</param>
-/// <param name="names">By these a thing in a list is known.</param>
-/// <param name="noNews">What repeats what stands elsewhere.</param>
+/// <summary>Splits a JSON document into paths and values for a <see cref="Journal"/>, which are the same in each run of a test.</summary>
+/// <param name="began">Start of the test in Unix seconds. Times are written as minutes since then.</param>
+/// <param name="names">Properties that identify an object in a list.</param>
+/// <param name="noNews">Properties to leave out, because they repeat others.</param>
 sealed partial class Writing(long began, IReadOnlyCollection<string> names, IReadOnlyCollection<string> noNews)
 {
-    /// <summary>Lists in which the place counts.</summary>
+    /// <summary>Paths of lists whose items are identified by their position.</summary>
     public IReadOnlyCollection<string> Rows { get; init; } = [];
 
-    /// <summary>What to write for ids that are drawn anew each time.</summary>
+    /// <summary>Names to write instead of IDs that are different in each run.</summary>
     public Dictionary<string, string> Known { get; } = [];
 
     public IEnumerable<(string, string)> Look(string place, JsonNode? node) => Bare(node) switch
@@ -24,13 +24,13 @@ sealed partial class Writing(long began, IReadOnlyCollection<string> names, IRea
         _ => [(place, Written(node))],
     };
 
-    /// <summary>Null for what is there or not, and has no name.</summary>
+    /// <summary>Returns the value that identifies an item of a list; null if it has none or only a random ID.</summary>
     string? NameOf(JsonNode? thing) =>
         names.Select(name => (thing as JsonObject)?[name] is { } id ? Written(id) : null).FirstOrDefault(name => name is not null && !name.Contains('?'));
 
     string WithoutName(JsonNode? thing) => thing is JsonObject parts ? Written(parts, names) : Written(thing);
 
-    /// <summary>Nothing of what has not been touched.</summary>
+    /// <summary>Writes only the properties that don't have their default value.</summary>
     string Written(JsonObject thing, IReadOnlyCollection<string> leftOut) => string.Join(", ",
         thing.Where(part => !leftOut.Contains(part.Key) && !noNews.Contains(part.Key)).Select(part => (part.Key, Text: Written(part.Value)))
             .Where(part => part.Text is not ("" or "?" or "0" or "-1" or "false" or "[]")).Select(part => $"{part.Key} {part.Text}"));
@@ -44,7 +44,7 @@ sealed partial class Writing(long began, IReadOnlyCollection<string> names, IRea
 
     string Plain(string text) => Ids().Replace(text, id => Known.GetValueOrDefault(id.Value, id.Length >= Secrets.kPlayerIdLength ? "?" : id.Value));
 
-    /// <summary>A value out of the box that names its kind, and a document out of the text that holds it.</summary>
+    /// <summary>Returns the value from an object that only states its type, or the document that is stored in a string.</summary>
     static JsonNode? Bare(JsonNode? node) => node switch
     {
         JsonObject { Count: 1 } box when box.First() is { Value: JsonValue value } only && only.Key.EndsWith("Value", StringComparison.Ordinal) => Bare(value),
@@ -52,7 +52,7 @@ sealed partial class Writing(long began, IReadOnlyCollection<string> names, IRea
         _ => node,
     };
 
-    /// <summary>The long ones are drawn for their secrecy, the short ones are those that players tell each other.</summary>
+    /// <summary>Matches random IDs: long ones that nobody can guess, and short ones that players give each other.</summary>
     [GeneratedRegex(@"[0-9a-z]{30,}|[0-9a-z]{20}(?![0-9a-z])|\b[0-9A-Z]{8}\b")]
     private static partial Regex Ids();
 

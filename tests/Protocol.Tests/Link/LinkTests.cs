@@ -97,7 +97,7 @@ public class LinkTests
         public override void WriteLine(string? value) => throw new IOException("No space left on device");
     }
 
-    /// <summary>A measurement, for a quiet machine.</summary>
+    /// <summary>Measures speed, so the machine must do nothing else.</summary>
     [LongFact]
     public async Task Fifty_thousand_small_messages_a_second_pass()
     {
@@ -112,7 +112,7 @@ public class LinkTests
         for (int i = 0; i < messages; i++)
         {
             pair.Client.Send("I-QA", small, 1);
-            // otherwise more may wait than a link keeps for a slow reader
+            // Otherwise more bytes might wait than a link keeps for a slow reader.
             if (i % 20_000 == 0) await pair.Client.MakeRound();
         }
         await all.Task.WaitAsync(Pair.Patience);
@@ -128,7 +128,7 @@ public class LinkTests
         return bytes;
     }
 
-    /// <summary>Both ends of one connection over this machine's own network.</summary>
+    /// <summary>Both ends of a connection within this machine.</summary>
     sealed class Pair : IAsyncDisposable
     {
         public static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);

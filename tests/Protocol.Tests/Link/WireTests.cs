@@ -4,7 +4,7 @@ namespace Protocol.Tests.Link;
 
 public class WireTests
 {
-    /// <summary>One value of every kind, nested.</summary>
+    /// <summary>An object with a value of every type, including nested objects.</summary>
     static KeyValues Everything() => new KeyValues()
         .PutNull("nothing").PutBool("yes", true).PutByte("byte", 250).PutShort("short", -3).PutInt("int", int.MinValue)
         .PutLong("long", long.MaxValue).PutFloat("float", 1.1f).PutDouble("double", -0.1).PutUtf("utf", "Müller 🎈").PutText("text", new string('x', 300))
@@ -44,7 +44,7 @@ public class WireTests
         var frames = new FrameBuffer();
         byte[] bytes = [];
         long writing = 0, reading = 0, building = 0;
-        // Several rounds: the first ones fill buffers and remember texts.
+        // Only the last round counts, because the first ones fill buffers and the cache of texts.
         for (int round = 0; round < 50; round++)
         {
             long start = GC.GetAllocatedBytesForCurrentThread();
@@ -86,7 +86,7 @@ public class WireTests
             try
             {
                 Frame frame = Frame.Read(bad.AsSpan(0, length));
-                // What could be read must also be of use to the room.
+                // Whatever could be read must not break the state of a room either.
                 StateHelper.Log = _ => { };
                 if (frame.Data is { } data) StateHelper.UpdateStateWithDiff(new State(), StateHelper.DiffStateFromSFS(data), null);
             }

@@ -21,7 +21,7 @@ public class ClassicRoomTests
         Game game = data.Game!;
         Assert.Equal((2.5f, PlayerRole.DEVIL), (game.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN), game.Winner));
 
-        // A position message never adds players; deletions come before the keys.
+        // A position message never adds players. The second message deletes keys before it sets them.
         data.DiffUpdateGame(false, new KeyValues()
             .PutObjects("plys", new KeyValues().PutByte("spid", 200).PutObject("pos", new Position(1.2345f, -0.0019f, "", "", Direction.LEFT, 2).ToSFS()),
                 new KeyValues().PutByte("spid", 3).PutUtf("pid", "new")), false);

@@ -37,7 +37,7 @@ public class StateTests
         StateHelper.UpdateStateWithInline(state, known);
         Assert.Equal((5, 6, 7, 8), (position.x, position.y, position.animationState, position.directionState));
 
-        // Actor 0 moves, actor 1 is unknown, and what comes after it is lost.
+        // Actor 0 moves. Actor 1 is unknown, so everything after it is ignored.
         byte[] unknown = [1, 0, 1, 0, 0, 0, 9, 0, 0, 0, 9, 0, 0, 0, 9, 0, 0, 0, 9, 0, 1];
         StateHelper.UpdateStateWithInline(state, unknown);
         Assert.Equal(9, position.x);
@@ -96,7 +96,7 @@ public class StateTests
         Assert.Equal((isRunning, isOver), (timer.IsRunning, timer.IsOver));
     }
 
-    /// <summary>A room with player A at a place with small numbers, and the blue squad.</summary>
+    /// <summary>Creates a state with the blue squad and player A, whose position messages use the numbers 0 for actor and component.</summary>
     static State Room()
     {
         KeyValues full = new KeyValues().PutObjects("n",

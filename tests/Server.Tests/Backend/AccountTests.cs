@@ -37,7 +37,7 @@ public sealed class AccountTests
 
         Assert.Equal(ErrorCode.InvalidPlayer, (await Open("device-2", force: true)).Status.Code);
 
-        // The other device earns the right by proving a platform account, and takes the session over.
+        // The other device restores the account through a linked platform account, and takes over the session.
         var link = new ProfileRegistrationRequest
         {
             Type = ProfileType.GooglePlay,
@@ -69,21 +69,21 @@ public sealed class AccountTests
         await using var server = await RunningServer.StartAsync();
         server.HostDevice = "host-1";
         using var accounts = new AccountStore(server.DataFolder);
-        void ComesIn(TestPlayer player, int secondsAfterFirstStart) => accounts.Run(store => store.Execute(
+        void SetRegistered(TestPlayer player, int secondsAfterFirstStart) => accounts.Run(store => store.Execute(
             "UPDATE accounts SET data = json_set(data, '$.RegisteredAt', $1) WHERE id = $2",
             ServerCertificate.MadeAt(server.DataFolder).ToUnixTimeSeconds() + secondsAfterFirstStart, player.Id));
 
-        // however fast a guest was, he is not the host who plays for the first time
+        // A guest isn't taken for the host, even if they registered right after the server's first start.
         var guest = await server.NewPlayerAsync("guest");
-        ComesIn(guest, 1);
+        SetRegistered(guest, 1);
         var host = await server.NewPlayerAsync("host-1");
         Assert.NotEqual(guest.Id, host.Id);
         if (isOfOlderGame)
         {
-            // which noted no host; but his own game started the server for the first time
+            // Older versions didn't store who the host is. It must be whoever registered right after the server's first start.
             accounts.Run(store => store.Execute("DELETE FROM facts WHERE name = 'host'"));
-            ComesIn(host, 4);
-            ComesIn(guest, 15);
+            SetRegistered(host, 4);
+            SetRegistered(guest, 15);
         }
         Task<CreateSessionReply> Open(string device, string player) =>
             guest.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player, DeviceId = device }).ResponseAsync;
@@ -92,7 +92,7 @@ public sealed class AccountTests
             Assert.Equal(ErrorCode.InvalidPlayer, (await Open(device, host.Id)).Status.Code);
         Assert.NotEqual(host.Id, (await server.NewPlayerAsync("stranger")).Id);
 
-        // what his game remembers is lost with the id, is there, or is somebody whom the backup doesn't know
+        // The host's game may have lost its player together with the device ID, still know them, or know a player who isn't in the restored backup.
         server.HostDevice = "host-2";
         Assert.Equal(host.Id, (await server.NewPlayerAsync("host-2")).Id);
         foreach (var (device, remembered) in new[] { ("host-3", host.Id), ("host-4", "somebody else"), ("host-4", guest.Id) })
@@ -101,7 +101,7 @@ public sealed class AccountTests
             Assert.Equal(host.Id, (await Open(device, remembered)).Profile?.PlayerId);
         }
 
-        // he has signed out since, and goes on as the one who he was last
+        // The host has signed out and got a new account, which the next device opens.
         host = await server.NewPlayerAsync("host-4");
         var key = new ProfileRegistrationRequest { Type = ProfileType.GooglePlay, ProfileId = "key", Proof = "secret", PlayerId = host.Id };
         Assert.Equal(ErrorCode.Success, (await host.Account.RegisterProfileAsync(key, host.Headers)).Status.Code);
@@ -110,16 +110,16 @@ public sealed class AccountTests
         server.HostDevice = "host-5";
         Assert.Equal(fresh.Profile.PlayerId, (await server.NewPlayerAsync("host-5")).Id);
 
-        // back by his key, which he has also typed on a second computer
+        // The host returns to the old account with its key, also on a second computer.
         foreach (var device in (string[])["host-5", "laptop"])
             await host.Account.RestoreProfileAsync(new() { Type = key.Type, ProfileId = key.ProfileId, Proof = key.Proof, DeviceId = device });
         server.HostDevice = "host-6";
         Assert.Equal(host.Id, (await Open("host-6", "somebody else")).Profile?.PlayerId);
         Assert.Equal(ErrorCode.PlayerCreatesessionSessionMismatch, (await Open("laptop", host.Id)).Status.Code);
 
-        // an older game noted nobody, and he first played long after the server's first start: only his game can tell who he is
+        // No host is stored, and nobody registered right after the server's first start. Only the host's own game can tell which account it is.
         accounts.Run(store => store.Execute("DELETE FROM facts WHERE name = 'host'"));
-        ComesIn(host, 60);
+        SetRegistered(host, 60);
         server.HostDevice = "host-7";
         Assert.Equal(host.Id, (await Open("host-7", host.Id)).Profile?.PlayerId);
     }
@@ -137,8 +137,8 @@ public sealed class AccountTests
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "color", ItemId = "7" });
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "skin", ItemId = "IGSK-2-1" });
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "pet", ItemId = "WPN-1-1" });
-        sent.Inventory.Equipped.Single(slot => slot.Slot == "IGS-1-Skin").ItemId = "IGSK-2-DEFAULT"; // his, but for another hero
-        sent.Inventory.Equipped.Add(new EquippedItem { Slot = "IGS-1-Skin", ItemId = "IGSK-1-2" }); // for that hero, but not his
+        sent.Inventory.Equipped.Single(slot => slot.Slot == "IGS-1-Skin").ItemId = "IGSK-2-DEFAULT"; // owned, but for another hero
+        sent.Inventory.Equipped.Add(new EquippedItem { Slot = "IGS-1-Skin", ItemId = "IGSK-1-2" }); // for that hero, but not owned
         sent.CreatorCode = "UNKNOWN";
 
         var updated = await player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = player.Id, PlayerForGame = sent },
@@ -181,7 +181,7 @@ public sealed class AccountTests
         Assert.Equal(asked.ExpiryTime,
             (await player.Account.GetPlayerDeleteAsync(new GetPlayerDeleteRequest { PlayerId = player.Id }, player.Headers)).ExpiryTime);
 
-        // Once a date alone does not end it: it may be wrong.
+        // The first date past the deadline doesn't delete the account, because it may be wrong.
         foreach (var days in new[] { 30, -30, 10, 30, 15 })
         {
             server.Local.Clock.Advance(TimeSpan.FromDays(days));

@@ -2,13 +2,13 @@ using Protocol;
 
 namespace Server.Tests;
 
-/// <summary>Wrong dates as they come: an empty battery for some evenings, a mistyped year or month, put right at once or in steps.</summary>
+/// <summary>Tests wrong dates as they occur: reset by an empty battery for some evenings, or mistyped and then corrected at once or in steps.</summary>
 public sealed class CalendarTests : IDisposable
 {
     readonly StagedLife mLife = new();
 
-    /// <summary>By so many days the right date is ahead of that of the first start.</summary>
-    int mRight;
+    /// <summary>Days from the date that the computer showed at the first start to the right one.</summary>
+    int mDaysToRightDate;
 
     public void Dispose() => mLife.Dispose();
 
@@ -24,13 +24,13 @@ public sealed class CalendarTests : IDisposable
         var chance = new Random(seed);
         if (isFirstStartWrong)
         {
-            // nearer ahead, the season of that first evening would come, and with it once more the pass of that evening
-            mRight = chance.Next(2) == 0 ? chance.Next(-4_000, -300) : chance.Next(4_000);
+            // The first date is too early, or too late by 300 days or more. Otherwise its season would come again during the test, and with it the pass.
+            mDaysToRightDate = chance.Next(2) == 0 ? chance.Next(-4_000, -300) : chance.Next(4_000);
             Win();
             var won = Kept();
-            Show(0);
+            SetDate(0);
             LookAround();
-            if (mRight < 0) Assert.Equal(won with { Season = Season.Number }, Kept());
+            if (mDaysToRightDate < 0) Assert.Equal(won with { Season = Season.Number }, Kept());
             for (int day = 0; day < 20; day++, mLife.Wait(1)) LookAround();
             ComeUntilNextSeason();
         }
@@ -44,12 +44,12 @@ public sealed class CalendarTests : IDisposable
             var looks = Draw(chance);
             foreach (var (days, startsAgain, isPlayed) in looks)
             {
-                Show(days);
+                SetDate(days);
                 if (startsAgain) mLife.StartAgain();
                 if (isPlayed) LookAround();
                 mLife.Wait(TimeSpan.FromHours(chance.Next(1, 30)));
             }
-            Show(0);
+            SetDate(0);
             LookAround();
             Assert.True(had == Kept(), $"In season {season} {had} became {Kept()} after {string.Join(", ", looks)}");
 
@@ -61,12 +61,12 @@ public sealed class CalendarTests : IDisposable
         }
     }
 
-    /// <summary>What the computer shows at each look, by how many days it is ahead.</summary>
+    /// <summary>Draws the wrong dates that the computer shows one after the other, in days ahead of the right one.</summary>
     static List<(int Days, bool StartsAgain, bool IsPlayed)> Draw(Random chance)
     {
-        int board = -chance.Next(300, 9_000), kind = chance.Next(3);
+        int defaultDate = -chance.Next(300, 9_000), kind = chance.Next(3);
         return [.. Enumerable.Range(0, chance.Next(1, kind == 2 ? 4 : 14)).Select(evening =>
-            (kind switch { 0 => board - evening, 1 => board, _ => chance.Next(-400, 400) }, chance.Next(3) > 0, chance.Next(3) > 0))];
+            (kind switch { 0 => defaultDate - evening, 1 => defaultDate, _ => chance.Next(-400, 400) }, chance.Next(3) > 0, chance.Next(3) > 0))];
     }
 
     void Win() => mLife.Do((_, game) =>
@@ -76,7 +76,7 @@ public sealed class CalendarTests : IDisposable
         mLife.The<League>().AddTrophies(game, 900);
     });
 
-    void Show(int daysAhead) => mLife.Ahead = TimeSpan.FromDays(mRight + daysAhead);
+    void SetDate(int daysAhead) => mLife.Ahead = TimeSpan.FromDays(mDaysToRightDate + daysAhead);
 
     void ComeUntilNextSeason()
     {

@@ -9,14 +9,14 @@ namespace Server.Tests;
 [Collection(nameof(MeasuredAlone))]
 public sealed class CrowdTests(ITestOutputHelper output)
 {
-    const int kFew = 128, kMany = 10_000;
+    const int kFewAccounts = 128, kManyAccounts = 10_000;
 
     [Fact]
     public async Task Everybody_has_his_own_place_also_far_below_the_first_page()
     {
         await using var server = await RunningServer.StartAsync();
         var me = await server.NewPlayerAsync();
-        // Twenty with more trophies than any of the game's people, and two hundred with fewer than all.
+        // Twenty accounts have more trophies than any bot, and two hundred have fewer than all of them.
         Fill(server.DataFolder, 20, i => 100_000 + i, "top");
         Fill(server.DataFolder, 200, _ => 0, "low");
         Fill(server.DataFolder, 1, _ => 50_000, "me", me.Id);
@@ -53,7 +53,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
         Assert.Equal(["Xqbeldrix0"], await Found("SXQBELDRIX0"));
         Assert.Empty(await Found("Wobbles"));
 
-        // nobody tells the game's own people by it
+        // Bots can't be told from players by their short ID.
         string shortId = (await Search("LampPost")).Single().ShortId;
         Assert.All([me.Profile.ShortId, shortId], id => Assert.Matches("^[2-9A-HJ-NP-Z]{8}$", id));
         Assert.Equal(["LampPost"], await Found(shortId));
@@ -84,15 +84,15 @@ public sealed class CrowdTests(ITestOutputHelper output)
         data.Delete(recursive: true);
     }
 
-    /// <summary>Each call alone, the two servers in turns, because the machine is shared.</summary>
+    /// <summary>Times each call alone and both servers in turn, because other work runs on the machine.</summary>
     [LongFact]
     public async Task With_ten_thousand_accounts_no_call_takes_three_times_as_long_as_with_a_hundred()
     {
         await using var small = await RunningServer.StartAsync();
         await using var large = await RunningServer.StartAsync();
         var (one, other) = (await small.NewPlayerAsync(), await large.NewPlayerAsync());
-        Fill(small.DataFolder, kFew, i => i * 37 % 4000, "Pixel");
-        Fill(large.DataFolder, kMany, i => i * 37 % 4000, "Pixel");
+        Fill(small.DataFolder, kFewAccounts, i => i * 37 % 4000, "Pixel");
+        Fill(large.DataFolder, kManyAccounts, i => i * 37 % 4000, "Pixel");
         var calls = new Dictionary<string, Func<TestPlayer, Task>>
         {
             ["record"] = me => me.RecordAsync(),
@@ -143,7 +143,9 @@ public sealed class CrowdTests(ITestOutputHelper output)
         await new Tournament.TournamentClient(me.Channel)
             .LeaderboardAsync(new() { PlayerId = me.Id, TournamentId = board, PageNumber = page, RecordsPerPage = size }, me.Headers);
 
-    /// <summary>Puts accounts into the store as the game saves them, each with as many friends, requests and devices as a player has.</summary>
+    /// <summary>Adds accounts to the store, each with a device, a friend and a friend request.</summary>
+    /// <param name="trophies">Returns the trophies of the account with this number.</param>
+    /// <param name="id">An existing account that only gets the trophies.</param>
     internal static void Fill(string folder, int count, Func<int, int> trophies, string name, string? id = null)
     {
         using var accounts = new AccountStore(folder);

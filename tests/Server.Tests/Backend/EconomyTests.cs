@@ -14,19 +14,19 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
 
     [Theory]
     [InlineData("IGS-1-MIN-1", "gold", ErrorCode.Success)]
-    [InlineData("IGS-1-MIN-2", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // the step before is missing
-    [InlineData("IGS-2-MIN-1", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // so is the hero
+    [InlineData("IGS-1-MIN-2", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // the upgrade before it is missing
+    [InlineData("IGS-2-MIN-1", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // the hero isn't owned
     [InlineData("IGS-1-MIN-1", "gem", ErrorCode.PurchaseMakePurchaseInvalidCost)]
     [InlineData("IGS-2", "gem", ErrorCode.PurchaseMakePurchaseInsufficientCurrency)]
     [InlineData("IGE-001", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // owned
-    [InlineData("IGSK-3-2", "gem", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // an outfit without its hero
+    [InlineData("IGSK-3-2", "gem", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // an outfit of a hero that isn't owned
     [InlineData("IGH-003", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // opens at a later level
-    [InlineData("crate_tutorial", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // only ever won
-    [InlineData("crate_common", "IGB-BCUK", ErrorCode.PurchaseMakePurchaseInvalidCost)] // keys open, they do not buy
+    [InlineData("crate_tutorial", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // can only be won
+    [InlineData("crate_common", "IGB-BCUK", ErrorCode.PurchaseMakePurchaseInvalidCost)] // keys open crates, but don't buy them
     [InlineData("IAG-1", "USD", ErrorCode.PurchaseMakePurchaseInvalidCost)]
-    [InlineData("IGB-RSF", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // the crate of the day is still there
+    [InlineData("IGB-RSF", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // the crate of the day isn't sold yet
     [InlineData("OFF-DAILY-GIFT", "custom", ErrorCode.Success)]
-    [InlineData("OFF-AD-GOLD", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // costs a clip
+    [InlineData("OFF-AD-GOLD", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // costs a video ad
     [InlineData("no such thing", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)]
     public async Task The_till_sells_what_is_open_at_its_own_price(string item, string currency, ErrorCode expected)
     {
@@ -45,7 +45,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal((550, 100), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
         await _player.BuyAsync("IAC-1", "gem", order: "two");
         Assert.Equal((1050, 80), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
-        await _player.BuyAsync("IAC-2", "gem", order: "two"); // something else under the same number
+        await _player.BuyAsync("IAC-2", "gem", order: "two"); // another item with the same order number
         Assert.Equal(35, await _player.CoinsAsync("gem"));
     }
 
@@ -63,12 +63,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
 
     [Theory]
     [InlineData("OFF-GOLD-RUSH", 3, ErrorCode.Success)]
-    [InlineData("OFF-HERO-2", 1, ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // once for good
+    [InlineData("OFF-HERO-2", 1, ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // can be bought only once
     public async Task An_offer_is_sold_only_as_often_as_it_says(string offer, int times, ErrorCode tomorrow)
     {
         Give(gold: 0, gems: 1000);
         for (int sold = 0; sold < times; sold++) Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(offer, "gem")).Status.Code);
-        // so that nothing else speaks against it
+        // Takes the hero away again, so that only the limit can stop the purchase.
         Purse.Put(_server.DataFolder, _player.Id, "$.Game.Unlocked", "[]");
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync(offer, "gem")).Status.Code);
         _server.Local.Clock.Advance(TimeSpan.FromDays(1));
@@ -81,7 +81,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Give(10_000, 0);
         foreach (var step in new[] { "IGS-1-MIN-1", "IGS-1-MIN-2", "IGS-1-MIN-3" })
             Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(step, "gold")).Status.Code);
-        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("IGS-1-MIN-1", "gold")).Status.Code); // has it
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("IGS-1-MIN-1", "gold")).Status.Code); // already owned
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCard, (await _player.BuyAsync("IGS-1-2", "gold")).Status.Code);
         await PlayAndOpenFirstCrateAsync();
 
@@ -103,7 +103,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var row = (await _player.RecordAsync()).Inventory.BattleCase;
         Assert.All(row, crate => Assert.NotEqual("", crate.ItemId));
 
-        // The second has 120 s, less than the quarter of an hour that a gem buys.
+        // The last crate takes 120 seconds, less than the 15 minutes that one gem saves.
         var gems = await _player.CoinsAsync("gem");
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("IGB-SP", "gem", slot: 3)).Status.Code);
         Assert.Equal(gems - 1, await _player.CoinsAsync("gem"));
@@ -111,16 +111,16 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(0, await _player.CoinsAsync("IGB-BCUK"));
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, (await _player.BuyAsync("IGB-BCUK", "custom", slot: 1)).Status.Code);
 
-        // A clip helps only a crate whose clock runs.
+        // A video ad shortens the wait only once the crate is being unlocked.
         var clips = new Escrow.EscrowClient(_player.Channel);
         var watch = new RegisterWatchAdRequest { PlayerId = _player.Id, GameId = "zun", PlacementId = "cspd#0" };
         Assert.Equal(ErrorCode.PlayerClaimescrowNoRewards, (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Status.Code);
         async Task<ErrorCode> Unlock(int slot) => (await _player.Account.UnlockItemAsync(
             new UnlockItemRequest { PlayerId = _player.Id, ItemId = row[slot].ItemId, Context = { ["slotIndex"] = new Value { IntValue = slot } } },
             _player.Headers)).Status.Code;
-        // All clips for the crate before are used up.
+        // As if all video ads for an earlier crate had been watched.
         Purse.Put(_server.DataFolder, _player.Id, $"$.Game.Tasks.\"{Crates.kSpeedUpTask}\"", """{"Round": 1, "Progress": 3, "Expires": 4102444800}""");
-        Assert.Equal((ErrorCode.Success, ErrorCode.PlayerClaimLockedItem), (await Unlock(0), await Unlock(1))); // one at a time
+        Assert.Equal((ErrorCode.Success, ErrorCode.PlayerClaimLockedItem), (await Unlock(0), await Unlock(1))); // only one at a time
         var clip = (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
         Assert.Equal(ErrorCode.Success,
             (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
@@ -163,10 +163,10 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
 
     [Theory]
     [InlineData("""{"slot_lb_sofa_1":"IGD-005","slot_lb_tble_1":"IGD-008","slot_lb_tble_2":"IGD-008"}""", true)]
-    [InlineData("""{"slot_lb_sofa_1":"IGLP-015"}""", false)] // not his, and no sofa
-    [InlineData("""{"slot_lb_furni_1":"IGLP-015"}""", false)] // not his
+    [InlineData("""{"slot_lb_sofa_1":"IGLP-015"}""", false)] // neither owned nor a sofa
+    [InlineData("""{"slot_lb_furni_1":"IGLP-015"}""", false)] // not owned
     [InlineData("""{"slot_lb_tble_1":"IGD-005"}""", false)] // a sofa is no table
-    [InlineData("""{"slot_lb_sofa_1":"IGD-005","slot_lb_sofa_2":"IGD-005"}""", false)] // room for one
+    [InlineData("""{"slot_lb_sofa_1":"IGD-005","slot_lb_sofa_2":"IGD-005"}""", false)] // there is only room for one
     [InlineData("""{"slot_lb_sofa_1":{"big":"tree"}}""", false)]
     public async Task A_lobby_takes_only_furniture_of_its_owner_where_it_fits(string room, bool isTaken)
     {
@@ -300,7 +300,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
 
         _server.Local.Clock.Advance(TimeSpan.FromDays(31));
 
-        // among today's, for whose pay nobody needs this season's golden pass
+        // It is now among today's free missions, so the reward doesn't need the golden pass of the new season.
         fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free" } };
         var left = (await Missions()).SingleOrDefault(kept => kept.MissionId == mission.MissionId);
         Assert.Equal(isPaid ? "daily-free" : null, left?.Type);
@@ -393,7 +393,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         game.Equipped["hero"] = "IGS-1-1";
         deeds.CountMatch(game, outcome with { Quit = true }, 30, now: 1);
         Assert.All(game.Missions, mission => Assert.Equal(0, mission.Value));
-        // the crimes of a jailbreak are no tasks of a devil hunt
+        // The crimes of Jailbreak don't count as tasks of Devil Hunt.
         deeds.CountMatch(game, outcome with { Mode = 3 }, 30, now: 1);
         Assert.Equal(0, game.Missions.Single(mission => mission.Goal == "tasks").Value);
         for (int i = 0; i < 200; i++)
@@ -429,7 +429,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal([("crates", 2), ("gift", 1)], missions.Missions.Select(mission => (mission.MissionId, mission.CurrentValue)));
     }
 
-    /// <summary>By somebody without the golden pass who wins half of them, and each day opens his crates, upgrades, spins and takes his gift.</summary>
+    /// <summary>
+    /// The player has no golden pass, wins every second match, and each day opens crates, upgrades a hero, turns the wheel and takes the free offer.
+    /// </summary>
     [Fact]
     public async Task Ten_matches_a_day_fill_the_pass_within_its_season_but_not_in_a_week()
     {
@@ -437,7 +439,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free", "stage-free" } };
         async Task<TournamentEntry> Pass() => (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
             new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Last();
-        // other tests share the clock: from a season's first day to the next one's
+        // Other tests share the clock, so this one lasts from the first day of a season to that of another.
         async Task BeginSeason()
         {
             for (string last = (await Pass()).Id; (await Pass()).Id == last;) _server.Local.Clock.Advance(TimeSpan.FromDays(1));
@@ -515,12 +517,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         }
         Assert.NotEqual(ErrorCode.Success, (await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest(), _player.Headers)).Status.Code);
 
-        // That of the shop has its price.
+        // The wheel in the shop costs something.
         Purse.Put(_server.DataFolder, _player.Id, "$.Game.Wallet", "{}");
         var unpaid = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { Type = SpinnerType.Store }, _player.Headers);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, unpaid.Status.Code);
 
-        // Nobody looks through further wheels until one of them has the best piece waiting.
+        // Other wheels don't exist. Otherwise players could look through them for the best reward.
         const SpinnerType kThird = (SpinnerType)2;
         var look = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest { Type = kThird }, _player.Headers);
         var turned = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { Type = kThird }, _player.Headers);
@@ -557,7 +559,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             (turned.Status.Code, Assert.Single(turned.SpinStatusInfo).Type, turned.SpinStatusInfo[0].Used));
     }
 
-    /// <summary>Who buys pods for gold, sells all that hatches for new pods and goes on like that must lose.</summary>
+    /// <summary>Whoever buys pods for gold and keeps trading the pets from them for new pods must lose.</summary>
     [Fact]
     public void Every_pet_hatches_from_some_pod_and_trading_them_in_a_circle_never_gains()
     {
@@ -582,7 +584,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
                 back += share / 100 * rate.GetProperty("o").GetDouble() / rate.GetProperty("i").GetDouble();
             }
             Assert.Equal(100, shares);
-            // what costs gems comes back as pods for gold, and never the other way round
+            // Pods that cost gems give back pods that cost gold, but never the other way round.
             if (rarities[pod.GetProperty("id").GetString()!] == "common") Assert.True(back < 1, $"{pod.GetProperty("nm")} gives back {back}");
         }
         Assert.Equal(species.Keys.Order(), hatched.Order());
@@ -602,7 +604,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Contains(pet, hatched.PlayerGame.Inventory.Items);
         Assert.Equal(ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed, (await Claim("IGPD-001")).Status.Code);
 
-        // Three common ones make a pod again; one is not enough.
+        // Two common pets make a pod again. One isn't enough.
         var sale = new SellItemRequest { ItemId = "IGP-002", Quantity = 2 };
         Assert.NotEqual(ErrorCode.Success, (await _player.Account.SellItemAsync(sale, _player.Headers)).Status.Code);
         Give(8000, 0);
@@ -614,12 +616,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         sale.Order = "one";
         var before = await _player.CoinsAsync("IGP-002");
         var sold = await _player.Account.SellItemAsync(sale, _player.Headers);
-        // whoever has lost the answer asks again
+        // A client that has lost the answer sends the same order again.
         var again = await _player.Account.SellItemAsync(sale, _player.Headers);
         again.Status.ServerTime = sold.Status.ServerTime;
         Assert.Equal(sold, again);
         Assert.Equal(before - 2, await _player.CoinsAsync("IGP-002"));
-        // another kind of animal hatches from it
+        // The new pod contains another species than the one that the pets came from.
         Assert.Equal((2, "IGPD-002"), (sold.SoldItem.Quantity, Assert.Single(sold.Rewards).ItemId));
         Assert.DoesNotContain("IGP-002", sold.PlayerGame.Inventory.Items);
     }
@@ -638,13 +640,13 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         await PlayAsync(won: true, quit: true);
         Assert.Equal(trophies, (await _player.RecordAsync()).Stats[PlayerStatistics.TROPHIES].IntValue);
 
-        // And nobody gets rich by one match.
+        // No single match pays more than 300 gold, whatever it reports.
         var gold = await _player.CoinsAsync("gold");
         await PlayAsync(won: true, kills: 1000);
         Assert.InRange(await _player.CoinsAsync("gold") - gold, 1, 300);
     }
 
-    /// <summary>By this the rooms choose easier opponents.</summary>
+    /// <summary>Rooms choose easier bots after several lost matches in a row.</summary>
     [Fact]
     public async Task Lost_matches_in_a_row_are_counted_until_a_win()
     {
@@ -696,7 +698,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(0, (await Step(piggy)).Progress);
         _server.Local.Clock.Advance(TimeSpan.FromHours(4));
         Assert.True((await Piggy()).IsComplete);
-        Assert.Equal(0, (await Step(piggy)).Progress); // no pet, no gift
+        Assert.Equal(0, (await Step(piggy)).Progress); // no reward without a pet
         await TakePetAlongAsync("IGP-001");
         await Step(piggy);
         var gold = await _player.CoinsAsync("gold");

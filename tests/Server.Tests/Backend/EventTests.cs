@@ -3,12 +3,12 @@ using static Api.PlayerEventEntryStatus;
 
 namespace Server.Tests;
 
-/// <summary>Events that come again by themselves, with everything new each time.</summary>
+/// <summary>Tests events that run again and again, each time with a new prize and ranking.</summary>
 public sealed class EventTests
 {
     const int kDay = 86400;
 
-    /// <summary>Nobody looks after a game's own server: an end that nothing follows would leave it without events for ever.</summary>
+    /// <summary>Nobody maintains the server that is part of each game. If no event followed the last one, it would have none for ever.</summary>
     [Fact]
     public void On_every_day_of_ten_years_one_runs_and_another_is_announced()
     {
@@ -22,7 +22,7 @@ public sealed class EventTests
             Assert.Contains(listed, other => other.Entry.IsTimed && other.Run.Start > now && other.Run.Start < now + 30 * kDay);
             Assert.True(events.IsRunning(events.Find("EVT-LAMPS")!, now));
         }
-        // also by a date from before the first start
+        // also on a date before the first start
         Assert.All(rules.Events.Where(entry => !entry.IsTimed), entry => Assert.True(events.IsRunning(entry, kDay * 15000L)));
     }
 
@@ -56,7 +56,7 @@ public sealed class EventTests
         Assert.Equal(23, (await BoardAsync(player, first.TournamentId)).Self.Properties["sc"].IntValue);
     }
 
-    /// <summary>A lobby may stand open from one run into the next, and programs know there what its match will be called.</summary>
+    /// <summary>A lobby may stay open from one run of the event into the next, and clients in it have already reported its next match.</summary>
     [Fact]
     public async Task A_match_belongs_to_the_run_in_which_its_room_began_it()
     {
@@ -115,7 +115,7 @@ public sealed class EventTests
         Assert.Equal(PlayerEventNoStatus, await StatusAsync());
         Assert.False(await IsLetInAsync(player, entry.Id));
 
-        // the account keeps nothing of a run that is over, but all of other lists
+        // The account forgets the sign-up for a run that is over, but keeps those for other events.
         using var accounts = new AccountStore(server.DataFolder);
         accounts.Run(store => store.Find(player.Id)!.Game!.SignUps["PRE-OTHER#1"] = 1);
         await lists.PreRegisterAsync(new() { PlayerId = player.Id, PreRegistrationId = list }, player.Headers);
@@ -137,7 +137,7 @@ public sealed class EventTests
         Assert.Equal(expected, await AdmitAsync(player, "EVT-CROWN"));
     }
 
-    /// <summary>Whatever the client claims: matches, heroes and friends are counted here.</summary>
+    /// <summary>The server counts matches, heroes and friends itself, whatever the client claims.</summary>
     [Theory]
     [InlineData(10, 2, 5, true)]
     [InlineData(9, 2, 5, false)]
@@ -165,7 +165,7 @@ public sealed class EventTests
         Assert.Equal(isLetIn, await IsLetInAsync(player, "EVT-NIGHT"));
         if (!isLetIn) return;
 
-        // what he wins there counts in the run that comes
+        // What the player wins there counts for the next run.
         var coming = await FindAsync(player, "EVT-NIGHT");
         await PlayAsync(player, "EVT-NIGHT", MatchResult.Win);
         server.Local.Clock.Advance(TimeSpan.FromDays(5));

@@ -7,24 +7,22 @@ using Xunit.Abstractions;
 
 namespace Server.Tests;
 
-/// <summary>
-/// Everything that a program can send, taken from the protocol's own lists, comes as fast as a line allows while somebody else plays.
-/// </summary>
+/// <summary>Floods the server with everything that a client can send, while another player measures how fast it answers.</summary>
 [Collection(nameof(MeasuredAlone))]
 public sealed class EveryMessageTests(ITestOutputHelper output)
 {
-    const int kMobs = 40, kAtOnce = 4, kLooks = 7;
-    const double kMostSlower = 100, kMostMegabytes = 400;
+    const int kMobs = 40, kMobsAtOnce = 4, kSamples = 7;
+    const double kMaxExtraMilliseconds = 100, kMaxMegabytes = 400;
 
-    /// <summary>In a second, with all that a match tells by itself.</summary>
-    const double kMostHeard = 100;
+    /// <summary>Most messages per second that a roommate may receive, including those that a match always sends.</summary>
+    const double kMaxHeardPerSecond = 100;
     static readonly TimeSpan sFlood = TimeSpan.FromSeconds(1);
 
     readonly List<Mob> mMobs = [];
 
-    /// <summary>Each sits in the room of one who sends.</summary>
+    /// <summary>Players who sit in the rooms of those who send the flood, one in each.</summary>
     readonly List<ScriptedPlayer> mGuests = [];
-    int mNext;
+    int mNextMob;
 
     [LongFact]
     public async Task No_kind_of_message_keeps_others_waiting_or_fills_the_memory()
@@ -40,7 +38,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
             TestPlayer player = await TestPlayer.RegisterAsync(server.Channel, "mob " + i);
             mMobs.Add(new Mob(server, player, "mob " + i, i % 2 == 0 ? GameMode.QUORREL : GameMode.HIDE_N_SEEK));
         }
-        for (int i = 0; i < kAtOnce; i++)
+        for (int i = 0; i < kMobsAtOnce; i++)
         {
             TestPlayer guest = await TestPlayer.RegisterAsync(server.Channel, "guest " + i);
             mGuests.Add(await ScriptedPlayer.EnterAsync(guest.Id, server.RoomPort, server.Thumbprint, guest.Token));
@@ -56,11 +54,11 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
 
         async Task Try(string what, string zone, Func<Mob, Task> flood)
         {
-            // The machine is shared: what slows her down every time is the message.
+            // The machine is shared, so only a message that slows the server down every time is at fault.
             string told = "";
             for (int tries = 0; tries < 3; tries++)
             {
-                Mob[] mobs = [.. Enumerable.Range(0, kAtOnce).Select(_ => mMobs[mNext++ % kMobs])];
+                Mob[] mobs = [.. Enumerable.Range(0, kMobsAtOnce).Select(_ => mMobs[mNextMob++ % kMobs])];
                 if (zone.Length > 0) await Task.WhenAll(mobs.Select(mob => mob.EnterAsync(zone)));
                 if (zone == RoomSignIn.ZONE) await Task.WhenAll(mobs.Zip(mGuests, VisitAsync));
                 int sent = mobs.Sum(mob => mob.Sent);
@@ -76,7 +74,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
                 told = $"{what}: an answer took {calm:0} ms before and {flooded:0} ms during {sent} messages, "
                     + $"of which a roommate heard {heard:0} a second; {server.Megabytes} MB";
                 output.WriteLine(told);
-                if (flooded <= calm + kMostSlower && server.Megabytes <= kMostMegabytes && heard <= kMostHeard && sent > 0) return;
+                if (flooded <= calm + kMaxExtraMilliseconds && server.Megabytes <= kMaxMegabytes && heard <= kMaxHeardPerSecond && sent > 0) return;
             }
             faults.Add(told);
         }
@@ -84,7 +82,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         async Task<double> AnswerTime()
         {
             var times = new List<double>();
-            for (int i = 0; i < kLooks; i++)
+            for (int i = 0; i < kSamples; i++)
             {
                 var watch = Stopwatch.StartNew();
                 int heard = room.Heard.Count(word => word == RoomHandleCommands.SPECTATOR_LIST);
@@ -95,11 +93,11 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
                 await Task.Delay(20);
             }
             room.Heard.Clear();
-            return times.Order().ElementAt(kLooks / 2);
+            return times.Order().ElementAt(kSamples / 2);
         }
     }
 
-    /// <summary>Where the match has begun he watches.</summary>
+    /// <summary>Lets a guest join the room of the host, as a spectator if the match has begun.</summary>
     static async Task VisitAsync(Mob host, ScriptedPlayer guest)
     {
         Forget(guest);

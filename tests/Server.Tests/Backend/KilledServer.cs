@@ -5,7 +5,7 @@ using Grpc.Net.Client;
 
 namespace Server.Tests;
 
-/// <summary>A server in a process of its own, to be ended without warning.</summary>
+/// <summary>A server in a process of its own, which a test can kill.</summary>
 public sealed class KilledServer : IDisposable
 {
     readonly Process _process;
@@ -38,10 +38,10 @@ public sealed class KilledServer : IDisposable
             int.Parse(rooms, CultureInfo.InvariantCulture), shown.Thumbprint);
     }
 
-    /// <summary>Another line to the accounts, which its owner ends.</summary>
+    /// <summary>Opens another connection to the account services. The caller disposes of it.</summary>
     public GrpcChannel Connect() => _connect();
 
-    /// <summary>Milliseconds by which a step of its rooms was late at most since this was last asked.</summary>
+    /// <summary>Returns the longest delay of a step of the rooms since the last call, in milliseconds.</summary>
     public int TakeWorstDelay()
     {
         _process.StandardInput.WriteLine();
@@ -57,7 +57,7 @@ public sealed class KilledServer : IDisposable
         }
     }
 
-    /// <summary>The channel stays, so that calls under way end as they would for a player.</summary>
+    /// <summary>Ends the process at once. The channel stays open, so that running calls fail as they would for a player.</summary>
     public void Kill()
     {
         _process.Kill();

@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>What a player earns, spends, gets back and loses, the second time too: his record after each deed.</summary>
+/// <summary>Records how everything that a player earns, buys, trades or loses changes their account, often for the second time too.</summary>
 public sealed class LifeJournalTests : IDisposable
 {
     readonly StagedLife mLife = new();
@@ -65,7 +65,7 @@ public sealed class LifeJournalTests : IDisposable
         mJournal.Close();
     }
 
-    /// <summary>What he has already, or needs no more, comes as something else.</summary>
+    /// <summary>Gives the player items that they already have or no longer need, which are replaced by others.</summary>
     void HaveTooMuch()
     {
         foreach (string item in (string[])["IGH-004", "IGF-001", "IGS-3", "trp", "xp"])
@@ -95,7 +95,7 @@ public sealed class LifeJournalTests : IDisposable
             The<ItemDesk>().Sell(call, game, new SellItemRequest { ItemId = "IGP-002", Quantity = game.Coins("IGP-002") }));
     }
 
-    /// <summary>The game's own: they ask to be his friends, and then into their rooms.</summary>
+    /// <summary>Records which bots send friend requests, and the invitations to their rooms.</summary>
     void MeetPeople()
     {
         const string room = "QUABCD";
@@ -123,7 +123,7 @@ public sealed class LifeJournalTests : IDisposable
         }
     }
 
-    /// <summary>What is open today and what is not, also for whom a wrong date had sent far ahead.</summary>
+    /// <summary>Records the open calendar days and missions of two days, after a wrong date has locked the calendar for months.</summary>
     void LookAhead()
     {
         See("has had a wrong date", (_, game) => game.Calendar.NextOpens = Now + 9_000_000);
@@ -141,7 +141,7 @@ public sealed class LifeJournalTests : IDisposable
         }
     }
 
-    /// <summary>What he is told that he gets goes into the book too.</summary>
+    /// <summary>Also records the rewards that the player is shown.</summary>
     void Get(string step, Action<GameRecord, Grant> deed)
     {
         var grant = new Grant();
@@ -193,7 +193,7 @@ public sealed class LifeJournalTests : IDisposable
         Wait("four days later", 4);
     }
 
-    /// <summary>What waits for him each day.</summary>
+    /// <summary>Takes and does everything that is new each day.</summary>
     void LiveThroughDay()
     {
         Wait("the next day", 1);

@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Server.Tests;
 
-/// <summary>What befalls the server's computer costs no player anything.</summary>
+/// <summary>Tests that players lose nothing when the server's computer has trouble: crashes, wrong dates, a full disk or damaged data.</summary>
 public sealed class MishapTests
 {
     const string kWithFee = "TDMRB";
@@ -19,7 +19,7 @@ public sealed class MishapTests
         await Win(player, "played");
         var gold = await player.CoinsAsync("gold");
         await Begin(player, "broken off");
-        await Begin(player, "broken off"); // he came back into it
+        await Begin(player, "broken off"); // the player rejoins
         Assert.Equal(gold - kFee, await player.CoinsAsync("gold"));
 
         for (var start = 0; start < 2; start++)
@@ -57,7 +57,7 @@ public sealed class MishapTests
         Purse.Put(server.DataFolder, player.Id, "$.Game.Wallet.gold", $"{kFee}");
         Assert.Empty(await Begin(player, "paid"));
         Assert.Equal(0, await player.CoinsAsync("gold"));
-        Assert.Empty(await Begin(player, "paid")); // he came back into it
+        Assert.Empty(await Begin(player, "paid")); // the player rejoins
     }
 
     [Theory]
@@ -246,7 +246,7 @@ public sealed class MishapTests
     public async Task A_damaged_account_keeps_neither_the_server_nor_other_players_from_anything(string damaged, bool opens = false)
     {
         await using var server = await RunningServer.StartAsync();
-        // it may also be the one who runs the server
+        // The damaged account may also be that of the host.
         server.HostDevice = "device-2";
         var player = await server.NewPlayerAsync("device-1");
         var unlucky = await server.NewPlayerAsync("device-2");
@@ -274,12 +274,12 @@ public sealed class MishapTests
         await friends.BlockFriendAsync(new() { PlayerId = me, FriendId = friend }, headers);
         await friends.GetBlockedListAsync(new() { PlayerId = me }, headers);
 
-        // its own player is told, and gets no new one in its place
+        // Its player gets an error instead of a new account.
         var known = opens ? ErrorCode.Success : ErrorCode.PlayerRegisterprofileNotRestorable;
         Assert.Equal(known, (await player.Account.CreateSessionAsync(new() { PlayerId = friend, DeviceId = "device-2" })).Status.Code);
         Assert.Equal(known, (await player.Account.RegisterProfileAsync(new() { ProfileId = "device-2" })).Status.Code);
 
-        // until he begins anew, as the guide tells it
+        // They can start again after the host has followed docs/server.md.
         using (var accounts = new AccountStore(server.DataFolder))
             accounts.Run(store => store.Execute("DELETE FROM identities WHERE account = $1; DELETE FROM devices WHERE account = $1;", friend));
         Assert.Equal(ErrorCode.InvalidPlayer, (await player.Account.CreateSessionAsync(new() { PlayerId = friend, DeviceId = "device-2" })).Status.Code);

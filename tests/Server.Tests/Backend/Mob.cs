@@ -11,31 +11,31 @@ using Protocol.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>A program that spares nobody: it sends the same message as fast as its line takes it.</summary>
+/// <summary>A modified client that sends the same message as fast as its connection allows.</summary>
 sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode mode) : IDisposable
 {
     const int kBatch = 16 * 1024, kCallsAtOnce = 50;
-    static readonly TimeSpan sPatience = TimeSpan.FromMinutes(1);
+    static readonly TimeSpan sTimeout = TimeSpan.FromMinutes(1);
     static readonly Marshaller<byte[]> sBytes = Marshallers.Create(bytes => bytes, bytes => bytes);
 
     readonly GrpcChannel mCalls = server.Connect();
-    SslStream? mLine;
+    SslStream? mConnection;
     string mZone = "";
     int mRoom;
-    volatile bool mIsAtHome;
+    volatile bool mIsInOwnRoom;
 
-    /// <summary>Messages that the server has taken.</summary>
+    /// <summary>Number of messages and calls sent so far.</summary>
     public int Sent { get; private set; }
 
-    /// <summary>Of his room, while he is in one.</summary>
+    /// <summary>Code of the room that this client has opened; null without one.</summary>
     public string? Code { get; private set; }
 
-    /// <summary>Signs in again, if need be, and goes into a room of his own.</summary>
+    /// <summary>Connects to a zone, unless it is there already. In the zone for rooms it opens a room of its own and starts the match.</summary>
     public async Task EnterAsync(string zone)
     {
-        if (mLine is not null && mZone == zone && (mIsAtHome || zone != RoomSignIn.ZONE)) return;
+        if (mConnection is not null && mZone == zone && (mIsInOwnRoom || zone != RoomSignIn.ZONE)) return;
         Leave();
-        using var patience = new CancellationTokenSource(sPatience);
+        using var patience = new CancellationTokenSource(sTimeout);
         var socket = new TcpClient { NoDelay = true };
         await socket.ConnectAsync("127.0.0.1", server.RoomPort, patience.Token);
         var line = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == server.Thumbprint);
@@ -52,20 +52,20 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
             Write(line, new Frame(FrameKind.Command, 0, ZoneSendCommands.HOST_GAME, new KeyValues().PutByte(RequestKeys.MODE, (byte)mode)));
             mRoom = (int)(await HearAsync(line, frame => frame.Kind == FrameKind.RoomJoined, patience.Token)).Number;
             Code = CodeIn(await HearAsync(line, frame => CodeIn(frame) is not null, patience.Token));
-            mIsAtHome = true;
+            mIsInOwnRoom = true;
             Write(line, new Frame(FrameKind.Command, mRoom, RoomSendCommands.START_MATCH, new KeyValues()));
         }
-        mLine = line;
-        _ = HearAsync(line, LeavesHome, CancellationToken.None).ContinueWith(_ => { }, TaskScheduler.Default);
+        mConnection = line;
+        _ = HearAsync(line, LeavesOwnRoom, CancellationToken.None).ContinueWith(_ => { }, TaskScheduler.Default);
 
-        bool LeavesHome(Frame frame)
+        bool LeavesOwnRoom(Frame frame)
         {
-            if (frame.Kind is FrameKind.RoomLeft or FrameKind.RoomJoined && mLine == line) mIsAtHome = false;
+            if (frame.Kind is FrameKind.RoomLeft or FrameKind.RoomJoined && mConnection == line) mIsInOwnRoom = false;
             return false;
         }
     }
 
-    /// <param name="message">Given the number of his room, and which of two it is that take each other back.</param>
+    /// <param name="message">Creates the message for the room with this number. The flag chooses one of two messages that undo each other.</param>
     public async Task FloodAsync(Func<int, bool, Frame> message, TimeSpan time)
     {
         var frames = new FrameBuffer();
@@ -79,11 +79,11 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
         using var end = new CancellationTokenSource(time);
         try
         {
-            for (; ; Sent += count) await mLine!.WriteAsync(batch, end.Token);
+            for (; ; Sent += count) await mConnection!.WriteAsync(batch, end.Token);
         }
         catch (Exception e) when (e is IOException or OperationCanceledException)
         {
-            // cut off, or in the middle of a message: the next flood needs another line
+            // The server has disconnected it, or it stopped in the middle of a message. The next flood needs another connection.
             Leave();
         }
     }
@@ -117,16 +117,16 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
         mCalls.Dispose();
     }
 
-    /// <summary>Some floods are of sessions, of which only the last ones count.</summary>
+    /// <summary>Opens a new session. A flood may have opened so many that the old one is no longer valid.</summary>
     async Task<string> SignInAsync() => (await new Api.Player.PlayerClient(mCalls).CreateSessionAsync(
-        new() { PlayerId = player.Id, DeviceId = device, Force = true }, deadline: DateTime.UtcNow + sPatience)).Token;
+        new() { PlayerId = player.Id, DeviceId = device, Force = true }, deadline: DateTime.UtcNow + sTimeout)).Token;
 
     static Metadata HeadersOf(string token) => new() { { "authorization", "Bearer " + token } };
 
     void Leave()
     {
-        mLine?.Dispose();
-        mLine = null;
+        mConnection?.Dispose();
+        mConnection = null;
         Code = null;
     }
 
@@ -158,7 +158,7 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
         }
     }
 
-    /// <summary>Every field holds something, and lists are asked for whole.</summary>
+    /// <summary>Creates a request in which every field has a value. Numbers are high, so that long lists are requested.</summary>
     IMessage Fill(MessageDescriptor kind, int depth)
     {
         IMessage message = kind.Parser.ParseFrom([]);

@@ -14,7 +14,7 @@ public sealed class OperatorTests
         var player = await server.NewPlayerAsync();
         var methods = typeof(Player).Assembly.GetTypes().Where(type => type.Namespace == nameof(Api))
             .Select(type => type.GetProperty("Descriptor")?.GetValue(null)).OfType<ServiceDescriptor>().SelectMany(service => service.Methods)
-            .Where(method => !method.IsServerStreaming).ToList(); // a line that stays open has no last word
+            .Where(method => !method.IsServerStreaming).ToList(); // a stream has no final answer
         var bytes = Marshallers.Create<byte[]>(message => message, message => message);
         var answers = new Dictionary<string, ErrorCode>();
 
@@ -104,7 +104,7 @@ public sealed class OperatorTests
     {
         var folder = Directory.CreateTempSubdirectory("events-");
         var clock = new ServerClock();
-        // the first would have paid before the last has written
+        // Otherwise the first players would have paid before the last event is written.
         clock.Hold();
         var (log, bills) = (new EventLog(folder.FullName), new Bills(clock));
         string[] events = [.. Enumerable.Repeat("{}", 300)];

@@ -7,13 +7,13 @@ using Xunit.Abstractions;
 
 namespace Server.Tests;
 
-/// <summary>The whole server under players who want too much of it.</summary>
+/// <summary>Tests how the whole server copes with players who send too much.</summary>
 [Collection(nameof(MeasuredAlone))]
 public sealed class OverloadTests(ITestOutputHelper output)
 {
-    const int kAsking = 16, kSeconds = 15;
+    const int kAskingPlayers = 16, kSeconds = 15;
 
-    /// <summary>Both servers have a process of their own, and the machine is shared: what an idle one is late by counts for nobody.</summary>
+    /// <summary>The machine is shared, so the delay of an idle server in another process is subtracted.</summary>
     [LongFact]
     public async Task While_one_floods_and_sixteen_ask_for_the_ranks_no_match_is_more_than_a_tenth_of_a_second_late()
     {
@@ -23,7 +23,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         using (var idle = KilledServer.Start(nothing.FullName))
         {
             var players = new List<TestPlayer>();
-            for (int i = 0; i < kAsking + 2; i++) players.Add(await TestPlayer.RegisterAsync(server.Channel, "device " + i));
+            for (int i = 0; i < kAskingPlayers + 2; i++) players.Add(await TestPlayer.RegisterAsync(server.Channel, "device " + i));
             ScriptedPlayer calm = await Enter(server, players[0]);
             calm.QuickPlay("QVTDM");
             await calm.Until(() => calm.RoomStatus == Statuses.IN_PROGRESS, "in a match");
@@ -50,7 +50,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         var ann = await server.NewPlayerAsync();
         var strangers = new Api.Player.PlayerClient(server.Connect());
         var mob = new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "other" };
-        // the first answer tells how many calls a line may have open; whoever sends a hundred before he has heard it can lose the line
+        // The first answer says how many calls a connection may have open. A client that sends a hundred before it may be disconnected.
         await strangers.RegisterProfileAsync(mob);
         var flood = Enumerable.Range(0, 3000).Select(_ => strangers.RegisterProfileAsync(mob).ResponseAsync).ToList();
         await AssertServedWithin(flood, ann);
@@ -62,7 +62,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         await using var server = await RunningServer.StartAsync();
         var (mob, ann) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
         CrowdTests.Fill(server.DataFolder, 500, i => i, "Pixel");
-        // As many programs as one computer can have signed in.
+        // As many clients as can be signed in from one device.
         var mobs = new List<TestPlayer> { mob };
         while (mobs.Count < 8)
         {
@@ -74,7 +74,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         await AssertServedWithin(flood, ann);
     }
 
-    /// <summary>Who asks one thing has his answer long before the last of the flood has.</summary>
+    /// <summary>Checks that a single call of another player is answered long before the last call of the flood.</summary>
     static async Task AssertServedWithin(IReadOnlyCollection<Task> flood, TestPlayer ann)
     {
         await Task.WhenAny(flood);

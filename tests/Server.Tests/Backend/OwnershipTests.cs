@@ -3,11 +3,11 @@ using Api;
 
 namespace Server.Tests;
 
-/// <summary>Who has something already, has borrowed it or has had enough of it today is served accordingly.</summary>
+/// <summary>Tests rewards and purchases of items that the player already owns, has borrowed, or has got too often today.</summary>
 public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedServer>, IAsyncLifetime
 {
     const string kHat = "IGH-004";
-    const int kHatPrice = 900, kHatInstead = 250, kPass = 10;
+    const int kHatPrice = 900, kGoldInsteadOfHat = 250, kHeldForPass = 10;
 
     readonly RunningServer _server = shared.Server;
     TestPlayer _player = null!;
@@ -29,7 +29,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Assert.Equal(ErrorCode.PlayerClaimescrowItemAlreadyOwned, await ClaimAsync("0"));
         Assert.Equal(ErrorCode.Success, await TradeAsync());
         Assert.NotEqual(ErrorCode.Success, await TradeAsync());
-        Assert.Equal(gold + kHatInstead, await _player.CoinsAsync("gold"));
+        Assert.Equal(gold + kGoldInsteadOfHat, await _player.CoinsAsync("gold"));
     }
 
     [Fact]
@@ -111,7 +111,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Assert.Equal((gold + 20, 0), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
         Assert.InRange(Assert.Single((await _player.RecordAsync()).Inventory.Mods, mod => mod.ItemId == "IGB-DIS").ExpiryTime, ends, ends + 60);
 
-        // One takes a fifth off the price of crates, the other doubles the points of the pass.
+        // One booster takes a fifth off the price of crates, the other doubles the points for the pass.
         Put("$.Game.Wallet.gem", 55);
         await _player.BuyAsync("crate_common", "gem");
         Assert.Equal(50, await _player.CoinsAsync("gem"));
@@ -129,7 +129,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Assert.Equal((gold + 8, 190), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
     }
 
-    /// <summary>Hide & Seek and Jailbreak, for somebody who was past their levels when these did not open them.</summary>
+    /// <summary>Opens Hide &amp; Seek and Jailbreak for players who passed the levels of these modes before levels opened modes.</summary>
     [Fact]
     public async Task Experience_also_opens_what_belongs_to_earlier_levels()
     {
@@ -182,7 +182,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     void Put(string place, object value) => Purse.Put(_server.DataFolder, _player.Id, place, JsonSerializer.Serialize(value));
 
     static object[] Waiting(params (string Id, int Quantity)[] goods) =>
-        [.. goods.Select((thing, i) => new { Id = $"{i}", For = kPass, Goods = new[] { new { id = thing.Id, qt = thing.Quantity } } })];
+        [.. goods.Select((thing, i) => new { Id = $"{i}", For = kHeldForPass, Goods = new[] { new { id = thing.Id, qt = thing.Quantity } } })];
 
     async Task<ErrorCode> ClaimAsync(string id) =>
         (await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = id }, _player.Headers)).Status.Code;

@@ -4,19 +4,19 @@ using Google.Protobuf;
 
 namespace Server.Tests;
 
-/// <summary>What a player's game is told for each page of its menus, and in answer to each of his deeds, the second time too.</summary>
+/// <summary>Records what a player's client receives for each page of its menus, and as the answer to everything that the player does.</summary>
 public sealed class PagesJournalTests : IDisposable
 {
     const string kRoom = "QUABCD";
 
-    /// <summary>By these a thing in a list is known.</summary>
+    /// <summary>Properties that identify an object in a list.</summary>
     static readonly string[] sNames = ["slot", "position", "id", "itemId", "offerId", "taskId", "missionId", "token", "playerId", "senderId"];
 
-    /// <summary>What repeats what stands on another page, or is drawn anew each time.</summary>
+    /// <summary>Properties that repeat those of another page or are different in each run.</summary>
     static readonly string[] sNoNews = ["status", "gameId", "playerForGame", "playerGames", "playerGame", "playerGameEncrypted", "profileId", "purchaseToken",
         "signature", "tag", "ticketId", "conditionAsJson", "incrementByAsJson", "rewardList"];
 
-    /// <summary>Pictures and words that come as they stand in the content.</summary>
+    /// <summary>Properties with images and texts, which are sent as the content has them.</summary>
     static readonly string[] sContent =
         ["bg", "stile", "ltile", "det", "det_img", "btn_img", "tutorial", "tutorialData", "gamePlayTutorial", "elcd", "elpr", "gapl"];
 
@@ -27,8 +27,8 @@ public sealed class PagesJournalTests : IDisposable
     readonly List<string> mPushes = [];
     readonly Dictionary<(StagedPlayer, string), List<(string Place, string Value)>> mSeen = [];
 
-    /// <summary>What can change by what he does just now; none are all.</summary>
-    string[] mOpen = [];
+    /// <summary>Names of the pages that the current steps can change. If there are none, all pages are read.</summary>
+    string[] mOpenPages = [];
     int mMatches;
 
     public PagesJournalTests()
@@ -40,7 +40,7 @@ public sealed class PagesJournalTests : IDisposable
         };
         foreach (StagedPlayer who in (StagedPlayer[])[mPip, mMoss])
             (mWriting.Known[who.Id], mWriting.Known[who.ShortId]) = (who.Name, $"{who.Name}'s number");
-        // with as many trophies as Pip he might stand before or behind him
+        // With as many trophies as Pip, Moss would be ranked before or after him at random.
         The<AccountStore>().Run(store =>
         {
             The<League>().AddTrophies(store.Find(mMoss.Id)!.Game!, 7);
@@ -48,7 +48,7 @@ public sealed class PagesJournalTests : IDisposable
         });
         foreach (Account person in The<People>().All) mWriting.Known[person.Id] = person.DisplayName;
         The<AccountStore>().Pushed += (to, push) => mPushes.AddRange(Told($"{mWriting.Known[to]} is called:", push));
-        mJournal = new Journal("pages", Turn);
+        mJournal = new Journal("pages", ReadPages);
     }
 
     public void Dispose() => mBackend.Dispose();
@@ -128,7 +128,7 @@ public sealed class PagesJournalTests : IDisposable
             See($"{result} {eventId}", The<MatchService>().EndMatch(new() { MatchId = id }, mPip));
     }
 
-    /// <summary>For the last crate there is no room.</summary>
+    /// <summary>Wins so often that there is no slot left for the last crate.</summary>
     void WinTooMuch()
     {
         for (int match = 1; match <= 3; match++) Play(MatchResult.Win);
@@ -194,7 +194,7 @@ public sealed class PagesJournalTests : IDisposable
         }
     }
 
-    /// <summary>Outfits come again, and then as something else; one that the pass brings he has already.</summary>
+    /// <summary>Wins outfits that the player already owns, on the wheel and in the pass, and trades them for something else.</summary>
     void HaveTwice()
     {
         for (int turn = 1; turn <= 12; turn++)
@@ -246,7 +246,7 @@ public sealed class PagesJournalTests : IDisposable
         }
     }
 
-    /// <summary>What he writes for himself, against others, and reads of the way before him.</summary>
+    /// <summary>Stores data of the client, reports a player, and reads the levels of all seasons.</summary>
     void WriteAndRead()
     {
         foreach (string text in (string[])["""{"a":1}""", """{"a":2}"""])
@@ -292,7 +292,7 @@ public sealed class PagesJournalTests : IDisposable
         mJournal.Note(step);
     }
 
-    /// <summary>What it changed on all pages, what he was answered, and who was called for it.</summary>
+    /// <summary>Records what an action has changed on the pages, its answer, and the notifications that it sent.</summary>
     void See<T>(string step, Task<T> deed) where T : IMessage
     {
         ErrorCode answer = Protocol.Replies.StatusOf(deed.Result)!.Code;
@@ -330,7 +330,7 @@ public sealed class PagesJournalTests : IDisposable
     LeaderboardReply Board(string id, StagedPlayer who)
     {
         LeaderboardReply board = The<TournamentService>().Leaderboard(new() { TournamentId = id, RecordsPerPage = 3, PageNumber = 1 }, who).Result;
-        // among those who have won as much the ids decide, which are drawn
+        // Players with the same score are sorted by their IDs, which are random.
         board.Self.Position = 0;
         return board;
     }
@@ -345,21 +345,21 @@ public sealed class PagesJournalTests : IDisposable
         ("letters", () => The<MessageService>().GetMessages(new(), who).Result),
     ];
 
-    /// <summary>The pages that lie open, and the others as they were.</summary>
-    IEnumerable<(string, string)> Turn()
+    /// <summary>Returns everything on the open pages, and on the others as it was when they were last read.</summary>
+    IEnumerable<(string, string)> ReadPages()
     {
         foreach (StagedPlayer who in (StagedPlayer[])[mPip, mMoss])
             foreach (var (name, page) in who == mPip ? PagesOf(who) : PagesOfFriends(who))
-                if (mOpen.Length == 0 || mOpen.Contains(name))
+                if (mOpenPages.Length == 0 || mOpenPages.Contains(name))
                     mSeen[(who, name)] = [.. Look(who == mPip ? name : $"{who.Name}: {name}", page())];
         return mSeen.Values.SelectMany(facts => facts);
     }
 
     void With(Action deeds, params string[] pages)
     {
-        mOpen = pages;
+        mOpenPages = pages;
         deeds();
-        mOpen = [];
+        mOpenPages = [];
     }
 
     T The<T>() where T : notnull => mBackend.The<T>();

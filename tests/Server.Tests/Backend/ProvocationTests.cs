@@ -17,8 +17,8 @@ namespace Server.Tests;
 [Collection(nameof(MeasuredAlone))]
 public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
 {
-    /// <summary>What the legs of any hero are believed at once after a pause.</summary>
-    const float kFarthest = 30;
+    /// <summary>More than the distance that the server lets any hero cover at once after a pause.</summary>
+    const float kMaxLeap = 30;
 
     readonly DirectoryInfo _data = Directory.CreateTempSubdirectory("quorrels-serve-");
     Process _server = null!;
@@ -31,7 +31,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         StartServer();
         var (ann, mob) = (await TestPlayer.RegisterAsync(_channel, "ann"), await TestPlayer.RegisterAsync(_channel, "mob"));
 
-        // A flood, while somebody else talks.
+        // A flood of messages, while another player measures the time of an answer.
         ScriptedPlayer calm = await Enter(ann), loud = await Enter(mob);
         calm.HostGame("QVTDM");
         loud.HostGame("QVTDM");
@@ -42,19 +42,19 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         loud.Cut();
         Tell("flood", $"an answer took {usual:0} ms before and {flooded:0} ms during 50,000 messages", flooded < usual + 1000);
 
-        // Room codes by the thousand.
+        // Guesses of room codes.
         loud = await Enter(mob);
         for (int i = 0; i < 39; i++) loud.Join("QU" + (1000 + i));
         loud.Join(calm.Settings.code);
         await loud.Until(() => loud.TurnedAway == 40, "answered");
         Tell("codes", "the right one came too late", loud.State is null);
 
-        // Texts of megabytes.
+        // A text of 3 MB.
         var refused = await Assert.ThrowsAsync<RpcException>(async () => await new Match.MatchClient(_channel).StartMatchAsync(
             new() { PlayerId = mob.Id, Context = { ["mid"] = new Value { StringValue = new string('x', 3_000_000) } } }, mob.Headers));
         Tell("long text", refused.Status.Detail, true);
 
-        // Clips without end.
+        // A hundred video ads.
         var clips = new Escrow.EscrowClient(_channel);
         int gold = await mob.CoinsAsync("gold");
         List<string> announced = [];
@@ -79,7 +79,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
 
         await LeapAndHit(await Enter(mob));
 
-        // A ban among three hundred.
+        // A ban on a list with three hundred others.
         double before = await Usual(() => ann.RecordAsync());
         loud = await Enter(mob);
         string bans = string.Join(
@@ -91,7 +91,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         await loud.Until(() => loud.LostBecause is not null, "shown out");
         Tell("bans", $"a call took {before:0.0} ms before and {after:0.0} ms with 301 bans; the banned player: {loud.LostBecause}", after < 3 * before);
 
-        // Proofs and accounts by the thousand.
+        // Guesses of account keys, and hundreds of new accounts.
         await ann.Account.RegisterProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "ann", PlayerId = ann.Id, Proof = "right" }, ann.Headers);
         for (int i = 0; i < 20; i++) await Restore("wrong");
         Tell("proofs", "the right one came too late", await Restore("right") != ErrorCode.Success);
@@ -126,7 +126,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         await Echo(me);
         float gone = Vector2.Distance(home, me.PositionOf(me.Id));
         Tell("a leap and thirty hits", $"he has come {gone:0} m far, the other has {me.HealthOf(enemy)} of {full}",
-            gone < kFarthest && me.HealthOf(enemy) == full);
+            gone < kMaxLeap && me.HealthOf(enemy) == full);
     }
 
     void StartServer()

@@ -2,13 +2,14 @@ using Microsoft.Data.Sqlite;
 
 namespace Server.Tests;
 
-/// <summary>Gives a player coins past the game, so that a test need not earn them.</summary>
+/// <summary>Changes a player's account directly in the database, so that a test needn't earn what it spends.</summary>
 static class Purse
 {
     public static void Fill(string dataFolder, string playerId, string currency, int amount) =>
         Change(dataFolder, playerId, $"$.Game.Wallet.{currency}", "ifnull(json_extract(data, $at), 0) + $value", amount);
 
-    /// <summary>Any other part of his record.</summary>
+    /// <summary>Replaces any part of the account.</summary>
+    /// <param name="place">JSON path of the part.</param>
     public static void Put(string dataFolder, string playerId, string place, string json) => Change(dataFolder, playerId, place, "json($value)", json);
 
     public static List<string> TablesNaming(string dataFolder, string playerId)

@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Server.Tests;
 
-/// <summary>What players have saved with older games; `Saved` keeps a store of each.</summary>
+/// <summary>Tests databases that other versions of the game have saved, and damaged ones. The folder `Saved` has one from each old version.</summary>
 public sealed class SavedStoreTests : IDisposable
 {
     readonly DirectoryInfo _data = Directory.CreateTempSubdirectory("quorrels-saved-");

@@ -1,6 +1,6 @@
 namespace Server.Tests;
 
-/// <summary>One server for all tests of a class; each brings players of its own.</summary>
+/// <summary>One server for all tests of a class. Each test creates its own players.</summary>
 public sealed class SharedServer : IAsyncLifetime
 {
     public RunningServer Server { get; private set; } = null!;

@@ -4,7 +4,7 @@ using Api;
 
 namespace Server.Tests;
 
-/// <summary>What the shop shows from day to day, and what pocket money buys.</summary>
+/// <summary>Tests what the shop offers from day to day, and purchases with pocket money.</summary>
 public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>, IAsyncLifetime
 {
     const string kGems = "quorrels.gems.80", kGemPack = "IAG-1";
@@ -89,7 +89,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
             _ => catalogue.Find(goods.Id) is { Kind: "skin" } outfit ? outfit.PriceIn("gem") ?? 0 : 0,
         };
 
-        // money is worth the gems that it buys
+        // A price in money counts as the gems that the same money buys.
         int GemsFor(OfferPrice price)
         {
             var cost = double.Parse(price.Cost, CultureInfo.InvariantCulture);

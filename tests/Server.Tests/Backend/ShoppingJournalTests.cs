@@ -3,11 +3,11 @@ using Protocol;
 
 namespace Server.Tests;
 
-/// <summary>Somebody with a full purse buys everything that there is, twice, sells each pet and watches each clip: what he pays and gets.</summary>
+/// <summary>Records what a rich player pays and gets by buying everything twice, selling each pet and watching every video ad.</summary>
 public sealed class ShoppingJournalTests : IDisposable
 {
-    /// <summary>Some outfits are for heroes who have got as far.</summary>
-    const int kLevel = 5;
+    /// <summary>Level of all heroes, which some outfits require.</summary>
+    const int kHeroLevel = 5;
 
     readonly StagedLife mLife = new();
 
@@ -25,7 +25,7 @@ public sealed class ShoppingJournalTests : IDisposable
         foreach (Hero hero in The<Catalogue>().Heroes)
         {
             mLife.Give(rich, hero.Id);
-            rich.Owned[rich.Owned.IndexOf(HeroRules.LevelItem(hero.Id, 1))] = HeroRules.LevelItem(hero.Id, kLevel);
+            rich.Owned[rich.Owned.IndexOf(HeroRules.LevelItem(hero.Id, 1))] = HeroRules.LevelItem(hero.Id, kHeroLevel);
         }
         string[] things = [.. The<GameContent>().Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
             .Select(entry => entry.GetProperty("id").GetString()!)];
@@ -35,42 +35,42 @@ public sealed class ShoppingJournalTests : IDisposable
         foreach (var (who, buyer) in new[] { ("he", rich), ("a newcomer", newcomer) })
             journal.Note($"{who} takes each offer twice", The<OfferRules>().Offers.SelectMany(offer => offer.Packages
                 .Where(price => price.Currency is "gold" or "gem" or "custom").Select(price => Buy(call, buyer, offer.OfferId, price.Currency))));
-        journal.Note("sells ten of each pet", things.Where(id => The<Catalogue>().Find(id)!.Kind == "pet").Select(id => Twice(rich, id, his =>
+        journal.Note("sells ten of each pet", things.Where(id => The<Catalogue>().Find(id)!.Kind == "pet").Select(id => Twice(rich, id, customer =>
         {
-            his.Wallet[id] = 10;
-            return The<Pets>().Sell(his, id, 10, call.Now, new Grant()) == ErrorCode.Success ? "" : "nobody wants it";
+            customer.Wallet[id] = 10;
+            return The<Pets>().Sell(customer, id, 10, call.Now, new Grant()) == ErrorCode.Success ? "" : "nobody wants it";
         })));
-        journal.Note("watches clips as long as they pay", The<AdRules>().PerDay.Keys.Select(place => Twice(rich, place, his =>
+        journal.Note("watches clips as long as they pay", The<AdRules>().PerDay.Keys.Select(place => Twice(rich, place, customer =>
         {
             int seen = 0;
-            for (; seen < 100 && The<HeldRewards>().ForClip(his, place, call.Now) is { } clip; seen++)
-                The<HeldRewards>().Claim(his, clip.EscrowId, call.Now, new Grant());
+            for (; seen < 100 && The<HeldRewards>().ForClip(customer, place, call.Now) is { } clip; seen++)
+                The<HeldRewards>().Claim(customer, clip.EscrowId, call.Now, new Grant());
             return $"{seen} times";
         })));
         journal.Close();
     });
 
-    string Buy(PlayerCall call, GameRecord rich, string id, string currency) => Twice(rich, $"{id} for {currency}", his =>
+    string Buy(PlayerCall call, GameRecord rich, string id, string currency) => Twice(rich, $"{id} for {currency}", customer =>
     {
-        ErrorCode answer = The<Purchases>().BuyOnce(call, his, new() { ItemId = id, Quantity = 1, Currency = currency, CostId = "3" }, new Grant());
+        ErrorCode answer = The<Purchases>().BuyOnce(call, customer, new() { ItemId = id, Quantity = 1, Currency = currency, CostId = "3" }, new Grant());
         return answer == ErrorCode.Success ? "" : $"{answer}".Replace("PurchaseMakePurchase", "");
     });
 
-    /// <summary>What he has then that he had not before, and what he has no longer.</summary>
+    /// <summary>Does something twice with a copy of the player's record, and describes what each time has changed.</summary>
     static string Twice(GameRecord rich, string what, Func<GameRecord, string> deed)
     {
-        GameRecord his = StagedLife.Copy(rich);
+        GameRecord customer = StagedLife.Copy(rich);
         return $"{what}: {string.Join(", then ", Enumerable.Range(0, 2).Select(_ =>
         {
-            GameRecord before = StagedLife.Copy(his);
-            string answer = deed(his);
+            GameRecord before = StagedLife.Copy(customer);
+            string answer = deed(customer);
             IEnumerable<string> changes =
             [
-                .. his.Wallet.Keys.Select(coins => (coins, By: his.Coins(coins) - before.Coins(coins))).Where(coins => coins.By != 0)
+                .. customer.Wallet.Keys.Select(coins => (coins, By: customer.Coins(coins) - before.Coins(coins))).Where(coins => coins.By != 0)
                     .Select(coins => $"{coins.By:+#;-#} {coins.coins}"),
-                .. his.Owned.Except(before.Owned).Select(item => $"owns {item}"),
-                .. his.Mods.Select(mod => mod.Item).Except(before.Mods.Select(mod => mod.Item)).Select(mod => $"has {mod}"),
-                .. his.Pass.Points > before.Pass.Points ? [$"{his.Pass.Points - before.Pass.Points} points"] : Array.Empty<string>(),
+                .. customer.Owned.Except(before.Owned).Select(item => $"owns {item}"),
+                .. customer.Mods.Select(mod => mod.Item).Except(before.Mods.Select(mod => mod.Item)).Select(mod => $"has {mod}"),
+                .. customer.Pass.Points > before.Pass.Points ? [$"{customer.Pass.Points - before.Pass.Points} points"] : Array.Empty<string>(),
             ];
             return string.Join(' ', changes.Prepend(answer).Where(part => part.Length > 0).DefaultIfEmpty("nothing"));
         }))}";

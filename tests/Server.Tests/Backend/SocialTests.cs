@@ -16,7 +16,7 @@ public sealed class SocialTests
 
         Assert.Equal(signature, Assert.Single(await PendingAsync(pip)).Signature);
         Assert.NotEqual(ErrorCode.Success, await AnswerAsync(pip, signature, "accept"));
-        // the second time as if the first answer had been lost on its way
+        // The client repeats the request if the first answer is lost.
         for (var i = 0; i < 2; i++)
             Assert.Equal(ErrorCode.Success, await AnswerAsync(moss, signature, "accept"));
         Assert.Empty(await PendingAsync(moss));
@@ -136,7 +136,7 @@ public sealed class SocialTests
         Assert.Contains(moss.Id, await FriendsAsync(pip));
     }
 
-    /// <summary>The id by which anybody finds him, and a link that he has handed out before he parted with somebody.</summary>
+    /// <summary>Neither the public player ID nor a link from before the player blocked somebody makes friends without asking.</summary>
     [Fact]
     public async Task Whoever_has_no_code_from_the_player_himself_only_asks_to_be_his_friend()
     {
@@ -156,7 +156,7 @@ public sealed class SocialTests
         await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync(pip) }, moss.Headers);
         Assert.Contains(moss.Id, await FriendsAsync(pip));
 
-        // by the link of a second friend, fresh as it is, he asks as well
+        // Only the first link makes friends at once. That of a second player sends a request.
         await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync(foeAgain) }, moss.Headers);
         Assert.Contains(await PendingAsync(foeAgain), wish => wish.SenderId == moss.Id);
         Assert.DoesNotContain(moss.Id, await FriendsAsync(foeAgain));
@@ -191,7 +191,7 @@ public sealed class SocialTests
         await AskAsync(player, person, SignatureOf(player.Id, person));
         Assert.DoesNotContain(person, await FriendsAsync(player));
         server.Local.Clock.Advance(TimeSpan.FromSeconds(21));
-        // a request that went before the friendship is known would look declined
+        // The request must not disappear before the client knows of the friendship. Otherwise it would look declined.
         Assert.Equal(person, Assert.Single(await PendingAsync(player)).ReceiverId);
         Assert.Contains(person, await FriendsAsync(player));
 
@@ -235,7 +235,7 @@ public sealed class SocialTests
         Assert.Equal(10, open.Count);
         Assert.Contains(open, invitation => invitation.Signature.StartsWith("QUAB14_", StringComparison.Ordinal));
 
-        // Strangers share ten places, and take none from a friend. On the desktop, too, they call no oftener than one of them.
+        // All strangers share ten invitations, and take none from a friend. Together they also send no more desktop notifications than a single player could.
         using var line = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
         await line.ResponseStream.MoveNext(CancellationToken.None);
         for (var i = 3; i < 6; i++)
@@ -427,7 +427,7 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         await server.Local.Accounts.KeepPartyAsync("QUBCDF", new KeptParty("ann", ["ann", "bob"], ["cat"]));
-        // others whose row is damaged cost them nothing
+        // A damaged record of another party must not affect this one.
         await server.Local.Accounts.KeepPartyAsync("QUBCDG", new KeptParty("dan", null!, []));
         await server.StartAgainAsync();
         var kept = (await server.Local.Accounts.PartiesAsync())["QUBCDF"];

@@ -8,12 +8,12 @@ using Protocol;
 
 namespace Server.Tests;
 
-/// <summary>What one player's calls can't do to the accounts.</summary>
+/// <summary>Tests that nobody can harm the server or other players with calls to the account services.</summary>
 public sealed class SpoilsportTests
 {
     static readonly string kLong = new('1', 100_000);
 
-    /// <summary>Sent as a call whose text never ends.</summary>
+    /// <summary>The call to register, sent as a stream that never ends.</summary>
     static readonly Method<ProfileRegistrationRequest, ProfileRegistrationReply> sEndless = new(MethodType.ClientStreaming, "api.Player", "RegisterProfile",
         Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationRequest.Parser.ParseFrom),
         Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationReply.Parser.ParseFrom));
@@ -228,7 +228,7 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var (mob, ann) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
-        // more than a line holds before somebody reads it, and than a newcomer may keep
+        // The document is larger than what a connection buffers. Only players who have finished a match may store that much.
         Purse.Put(server.DataFolder, mob.Id, "$.Game.Statistics.gms", "1");
         await mob.Account.UpdateClientManagedPlayerAsync(new() { PlayerId = mob.Id, ClientDataAsJson = new string('\u20ac', 99_000) }, mob.Headers);
         using var line = new HttpClient(RunningServer.Handler(server.Local.Certificate));
@@ -277,11 +277,11 @@ public sealed class SpoilsportTests
     public async Task Calls_that_never_end_keep_no_newcomer_of_the_same_household_waiting()
     {
         await using var server = await RunningServer.StartAsync();
-        // together more calls than the server has open at a time
+        // Together these are more calls than the server works on at a time.
         for (var i = 0; i < 30; i++)
         {
             var mob = server.Connect().CreateCallInvoker();
-            // so much at once keeps a call open for a minute
+            // So much data at the beginning keeps a call open for a minute.
             for (var call = 0; call < AnswerDesk.MostOfOne; call++)
                 await mob.AsyncClientStreamingCall(sEndless, null, default).RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
         }
@@ -294,7 +294,7 @@ public sealed class SpoilsportTests
         await using var server = await RunningServer.StartAsync();
         var longest = (await new Config.ConfigClient(server.Connect()).GetStatusAsync(new())).Entries.First(file => file.Name == "gameelements");
         var mobs = Enumerable.Range(0, 60).Select(_ => new Config.ConfigClient(server.Connect())).ToList();
-        // more than a minute of what one line may cost for good
+        // Together they cost more than a single connection may cost in a minute.
         var answers = mobs.SelectMany(mob => Enumerable.Range(0, AnswerDesk.MostOfOne)
             .Select(_ => mob.FetchConfigAsync(new() { Name = longest.Name, Label = longest.Label }).ResponseAsync)).ToList();
         await Task.WhenAny(answers);
@@ -358,7 +358,7 @@ public sealed class SpoilsportTests
         server.Local.Notices.Current = new Notices { Bans = [new Ban(banned.Id) { Devices = true }] };
         server.Local.Clock.Advance(TimeSpan.FromDays(31));
         await server.Local.EraseLeftAsync();
-        // the date may be wrong
+        // Nothing is deleted the first time, because the date may be wrong.
         Assert.NotEmpty(Purse.TablesNaming(server.DataFolder, mob.Id));
         await server.Local.EraseLeftAsync();
         Assert.All([ann, bob, banned], player => Assert.NotEmpty(Purse.TablesNaming(server.DataFolder, player.Id)));
@@ -403,7 +403,7 @@ public sealed class SpoilsportTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         var bill = server.Local.World.Bills.Of(player.Id);
-        // too long to be written, so nothing else is done for him that would cost time
+        // The document is too long to be stored, so only reading it costs time.
         var refused = new UpdateClientManagedPlayerRequest { PlayerId = player.Id, ClientDataAsJson = new string('\u20ac', 100_001) };
         server.Time.Hold();
         for (var i = 0; i < 20; i++)
@@ -424,7 +424,7 @@ public sealed class SpoilsportTests
         using var caller = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == certificate);
         var asked = new SslClientAuthenticationOptions { TargetHost = "localhost", ApplicationProtocols = [SslApplicationProtocol.Http2] };
         await caller.AuthenticateAsClientAsync(asked);
-        // later the rooms hang up, which costs something, too
+        // After the full time the rooms disconnect the caller, which costs something too.
         Assert.True(SpinWait.SpinUntil(() => household.PaidAt > before, LinkLimits.Handshake / 2));
     }
 
@@ -436,14 +436,14 @@ public sealed class SpoilsportTests
         await using var server = await RunningServer.StartAsync();
         var port = toRooms ? server.Local.RoomPort : server.Local.BackendPort;
         var mob = Enumerable.Range(0, 401).Select(_ => new TcpClient("127.0.0.1", port)).ToList();
-        var hungUp = mob.ConvertAll(HangsUp);
-        // who is let in hears nothing for ever
-        await Task.WhenAny(hungUp).WaitAsync(TimeSpan.FromMinutes(1));
-        var refused = hungUp.Count(call => call.IsCompleted);
+        var endings = mob.ConvertAll(WaitForEnd);
+        // Connections that were accepted never receive anything, so only refused ones end.
+        await Task.WhenAny(endings).WaitAsync(TimeSpan.FromMinutes(1));
+        var refused = endings.Count(call => call.IsCompleted);
         Assert.Equal(1, refused);
         mob.ForEach(call => call.Dispose());
 
-        static async Task HangsUp(TcpClient call)
+        static async Task WaitForEnd(TcpClient call)
         {
             try
             {
@@ -451,7 +451,7 @@ public sealed class SpoilsportTests
             }
             catch (IOException)
             {
-                // also when it was cut
+                // The server has cut the connection.
             }
         }
     }

@@ -3,7 +3,7 @@ using Server.Tests.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>All desks of a server without any line to them, and with a calendar that jumps.</summary>
+/// <summary>The account services of a server, called directly and with a clock that the test moves.</summary>
 class StagedBackend : IDisposable
 {
     readonly string mFolder = Directory.CreateTempSubdirectory("quorrels-").FullName;
@@ -19,7 +19,7 @@ class StagedBackend : IDisposable
     public long Began { get; }
     public long Now => The<ServerClock>().UtcSeconds;
 
-    /// <summary>By so much the date of the server's computer is ahead.</summary>
+    /// <summary>Time by which the date of the server's computer is put forward.</summary>
     public TimeSpan Ahead { set => mMachine.Ahead = value; }
 
     public T The<T>() where T : notnull => mParts.GetRequiredService<T>();
@@ -46,7 +46,7 @@ class StagedBackend : IDisposable
 
     ServiceProvider Start()
     {
-        // held, or callers would owe for their calls, which only time pays
+        // The clock stands still during calls. Otherwise they would be charged to the player, who would have to wait afterwards.
         var clock = new ServerClock(1, mMachine);
         clock.Hold();
         var parts = new ServiceCollection();

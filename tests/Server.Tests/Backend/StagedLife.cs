@@ -5,7 +5,7 @@ using ErrorCode = Api.ErrorCode;
 
 namespace Server.Tests;
 
-/// <summary>One player's account behind all desks, with a calendar that jumps.</summary>
+/// <summary>The account services with a single player, whose account a test changes step by step.</summary>
 sealed class StagedLife : StagedBackend
 {
     public const string kMe = "me";
@@ -22,10 +22,10 @@ sealed class StagedLife : StagedBackend
         Do((_, _) => { });
     }
 
-    /// <summary>As it stood after the last deed.</summary>
+    /// <summary>Copy of the player's record after the last call of <see cref="Do"/>.</summary>
     public GameRecord Record { get; private set; } = null!;
 
-    /// <summary>Of the desk at which he was last.</summary>
+    /// <summary>Result of the last service call that reports one.</summary>
     public ErrorCode Answer { get; set; }
 
     public void Do(Action<PlayerCall, GameRecord> deed) => The<AccountStore>().Run(store =>
@@ -33,7 +33,7 @@ sealed class StagedLife : StagedBackend
         Account account = store.Find(kMe)!;
         The<Upkeep>().BringUpToDate(account, Now);
         deed(new PlayerCall(account, store, Now), account.Game!);
-        // each second has only one match
+        // Matches are named after the second in which they begin.
         Wait(TimeSpan.FromSeconds(1));
         Record = Copy(account.Game!);
         return true;

@@ -7,7 +7,7 @@ using Status = Grpc.Core.Status;
 
 namespace Server.Tests;
 
-/// <summary>A player who stands at the desks himself: he is the context of his calls.</summary>
+/// <summary>A player who calls the services directly, without a connection. The object is also the context of these calls.</summary>
 sealed class StagedPlayer : ServerCallContext
 {
     readonly Dictionary<object, object> mState = [];
@@ -17,7 +17,7 @@ sealed class StagedPlayer : ServerCallContext
         Name = name;
         var call = new DefaultHttpContext();
         call.Features.Set<IConnectionItemsFeature>(new Line(backend.The<Bills>().OfNewcomer(null)));
-        // where the library looks for the call behind a context that is not its own
+        // The gRPC library looks here for the HTTP request if the context isn't its own.
         mState["__HttpContext"] = call;
         ProfileRegistrationReply registered = backend.The<PlayerService>().RegisterProfile(new()
         {

@@ -4,7 +4,7 @@ using Grpc.Net.Client;
 
 namespace Server.Tests;
 
-/// <summary>A player as his client speaks for him.</summary>
+/// <summary>A signed-in player with the connection that their client has to the account services.</summary>
 public sealed class TestPlayer
 {
     public RunningServer Server { get; init; } = null!;

@@ -7,7 +7,7 @@ public sealed class ThirtyMatchesTests
     readonly Dictionary<string, int> _ledger = [];
     readonly HashSet<string> _upgrades = [];
 
-    /// <summary>The way of a new player, with a ledger kept from the answers alone that must agree with the wallet after every step.</summary>
+    /// <summary>The test adds up what the answers say in a ledger, which must agree with the player's wallet after every step.</summary>
     [Fact]
     public async Task A_new_player_plays_thirty_matches_and_every_balance_adds_up()
     {
@@ -36,7 +36,7 @@ public sealed class ThirtyMatchesTests
         Assert.Contains("IGS-2", last.Inventory.Unlocked);
         Assert.InRange(last.Stats["lvl"].IntValue, 3, 12);
 
-        // The same player goes on at another device.
+        // The same player continues on another device.
         var link = new ProfileRegistrationRequest { Type = ProfileType.Facebook, ProfileId = "pip", Proof = "secret", PlayerId = player.Id };
         Assert.Equal(ErrorCode.Success, (await player.Account.RegisterProfileAsync(link, player.Headers)).Status.Code);
         var elsewhere = await server.NewPlayerAsync("device-2");
@@ -75,7 +75,7 @@ public sealed class ThirtyMatchesTests
         await player.Server.Local.Accounts.MatchEndedAsync(outcome);
         await player.Server.Local.Accounts.MatchEndedAsync(outcome with { Result = MatchResult.Win });
 
-        // What the client claims about the match is not asked for.
+        // The server ignores what the client claims about the match.
         var end = new EndMatchRequest { GameId = "zun", PlayerId = player.Id, MatchId = begun.MatchId, EventId = "QVTDM" };
         end.RoundStats.Add(new RoundStats { RoundId = room, Stats = { ["tk"] = new Value { IntValue = 999 } } });
         var first = await client.EndMatchAsync(end, player.Headers);
@@ -115,7 +115,7 @@ public sealed class ThirtyMatchesTests
         return opened;
     }
 
-    /// <summary>Takes the first step that the till sells.</summary>
+    /// <summary>Buys the first upgrade that is for sale and affordable. Returns false if there is none.</summary>
     async Task<bool> UpgradeAsync(TestPlayer player, Catalogue catalogue)
     {
         foreach (var step in catalogue.Heroes.Take(2).SelectMany(hero => hero.Tree.Values))

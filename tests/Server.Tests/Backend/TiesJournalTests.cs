@@ -2,7 +2,7 @@ using Api;
 
 namespace Server.Tests;
 
-/// <summary>What each of two players then finds among his friends, requests, blocks and letters, the second time too.</summary>
+/// <summary>Records how everything that two players do to each other changes their friends, requests, blocks and messages, and that twice.</summary>
 public sealed class TiesJournalTests
 {
     const string kCode = "QUABCD";

@@ -6,10 +6,10 @@ using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
-/// <summary>What lies on a player's way to the top, and what it costs to get there: as he meets it, not as the tables have it.</summary>
+/// <summary>Records what matches pay, what each level brings and what everything costs, as players see it and not as the tables list it.</summary>
 public sealed class WayUpJournalTests : IDisposable
 {
-    /// <summary>Of each thing that is counted out.</summary>
+    /// <summary>Experience, trophies or points that the player gets at a time.</summary>
     const int kStep = 10;
 
     readonly StagedLife mLife = new();
@@ -73,12 +73,12 @@ public sealed class WayUpJournalTests : IDisposable
                                                                     select string.Join(" and ", held.Goods.Select(Told))];
     }
 
-    /// <summary>What each step adds, and how many efforts lie before it.</summary>
+    /// <summary>Repeats an effort, and describes each level that it reaches: how much it took, and what it brings.</summary>
     static IEnumerable<string> Climb(Action effort, Func<int> step, Func<IReadOnlyList<string>> had)
     {
-        const int kMost = 5000;
+        const int kMaxEfforts = 5000;
         int seen = had().Count, reached = step();
-        for (int efforts = 1; efforts <= kMost; efforts++)
+        for (int efforts = 1; efforts <= kMaxEfforts; efforts++)
         {
             effort();
             if (step() == reached) continue;

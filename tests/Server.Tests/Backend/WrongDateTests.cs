@@ -7,13 +7,13 @@ using ErrorCode = Api.ErrorCode;
 
 namespace Server.Tests;
 
-/// <summary>A wrong date of the server's computer takes nothing from anybody.</summary>
+/// <summary>Tests that players lose nothing through a wrong date of the server's computer.</summary>
 public sealed class WrongDateTests : IDisposable
 {
     const string kOutfit = "IGSK-1-2", kBooster = "BP-X", kPass = "BP-PR";
 
-    /// <summary>What remembers other dates, counts what today has brought, or says how long he still has to wait.</summary>
-    static readonly string[] sNotHis =
+    /// <summary>Properties of the player's record that may change: what belongs to other dates or only to today, and waiting times.</summary>
+    static readonly string[] sIgnoredProperties =
     [
         "Lapsed", "OtherSeasons", "EndedPasses", "WasGolden", "LeagueSeason", "Today", "AvailableAt", "NextOpens",
     ];
@@ -65,8 +65,8 @@ public sealed class WrongDateTests : IDisposable
             })
             {
                 var had = LookAround();
-                foreach (int days in dates) Put(days, startsAgain);
-                Put(0, startsAgain);
+                foreach (int days in dates) SetDate(days, startsAgain);
+                SetDate(0, startsAgain);
                 string taken = string.Join('\n', had.Except(LookAround()));
                 Assert.True(taken == "", $"{deed}, {(startsAgain ? "new start" : "running")}, {string.Join(", ", dates)} days: {taken}");
             }
@@ -84,7 +84,7 @@ public sealed class WrongDateTests : IDisposable
             The<Rentals>().Begin(game, kOutfit, Now);
             mLife.Give(game, kBooster);
         });
-        Put(30, startsAgain: false);
+        SetDate(30, startsAgain: false);
         foreach (string item in new[] { kOutfit, kPass })
         {
             mLife.Do(mLife.Buy(item, "gem"));
@@ -92,14 +92,14 @@ public sealed class WrongDateTests : IDisposable
         }
         mLife.Do((_, game) => mLife.Give(game, kBooster));
 
-        Put(0, startsAgain: false);
+        SetDate(0, startsAgain: false);
         Assert.False(Rentals.IsRented(mLife.Record, kOutfit));
         Assert.True(mLife.Record.Pass.IsGolden);
         Assert.True(mLife.Record.Mods.Single(mod => mod.Item == kBooster).Expires > Now + 2 * Seasons.kDay - 60);
         mLife.Wait(1);
         LookAround();
         Assert.True(mLife.Record.Owns(kOutfit));
-        Put(30, startsAgain: false);
+        SetDate(30, startsAgain: false);
         Assert.True(mLife.Record.Pass.IsGolden);
     }
 
@@ -110,14 +110,14 @@ public sealed class WrongDateTests : IDisposable
         mLife.Do((_, game) => The<League>().AddTrophies(game, 3_100));
         foreach (int left in new[] { 2_700, 3_060, 3_276 })
         {
-            Put(400, startsAgain: false);
-            Put(0, startsAgain: false);
+            SetDate(400, startsAgain: false);
+            SetDate(0, startsAgain: false);
             mLife.Wait(60);
             for (int day = 0; day < 5; day++, mLife.Wait(1)) LookAround();
             Assert.Equal(left, Trophies());
-            Put(-400, startsAgain: false);
+            SetDate(-400, startsAgain: false);
             Assert.Equal(left, Trophies());
-            Put(0, startsAgain: false);
+            SetDate(0, startsAgain: false);
             Assert.Equal(left, Trophies());
             mLife.Do((_, game) => The<League>().AddTrophies(game, 1_000));
         }
@@ -133,8 +133,8 @@ public sealed class WrongDateTests : IDisposable
             The<League>().AddTrophies(game, 1_000);
             The<SeasonPass>().BuyGolden(game, Now);
         });
-        for (int day = 0; day < 25; day++, mLife.Wait(1)) Put(-400, startsAgain: false);
-        Put(0, startsAgain: false);
+        for (int day = 0; day < 25; day++, mLife.Wait(1)) SetDate(-400, startsAgain: false);
+        SetDate(0, startsAgain: false);
         Assert.Equal((3_700, true), (mLife.Record.Statistic(PlayerStatistics.TROPHIES), mLife.Record.Pass.IsGolden));
     }
 
@@ -146,10 +146,10 @@ public sealed class WrongDateTests : IDisposable
             (game.Wallet["gem"], game.CrateLuck.Won, game.Statistics["gms"]) = (9_000, 30, 100);
             mLife.Play(game, MatchResult.Win);
         });
-        Put(400, startsAgain: false);
+        SetDate(400, startsAgain: false);
         mLife.Do(TakeAll);
         mLife.Do((_, game) => The<Crates>().StartUnlock(game, 0, "", Now));
-        Put(0, startsAgain: false);
+        SetDate(0, startsAgain: false);
         mLife.Wait(1);
         mLife.Do(TakeAll);
         mLife.Do((_, game) => Assert.Equal(ErrorCode.Success, The<Crates>().Open(game, 0, "", Now, out List<Goods> _)));
@@ -177,8 +177,8 @@ public sealed class WrongDateTests : IDisposable
                 mLife.Give(game, kBooster);
             });
             var had = Kept();
-            foreach (int days in dates) Put(days, startsAgain: false);
-            Put(0, startsAgain: false);
+            foreach (int days in dates) SetDate(days, startsAgain: false);
+            SetDate(0, startsAgain: false);
             Assert.Equal((string.Join(", ", dates), had), (string.Join(", ", dates), Kept()));
         }
 
@@ -189,7 +189,7 @@ public sealed class WrongDateTests : IDisposable
     [Fact]
     public void Seasons_follow_each_other_also_when_the_server_first_started_with_a_date_ahead()
     {
-        Put(-400, startsAgain: true);
+        SetDate(-400, startsAgain: true);
         var passes = new List<int>();
         for (int month = 0; month < 15; month++, mLife.Wait(30))
         {
@@ -210,9 +210,9 @@ public sealed class WrongDateTests : IDisposable
         {
             mLife.Ahead = TimeSpan.FromDays(-365);
             mLife.StartAgain();
-            // on some days somebody is there before the right date
+            // On some days the player signs in before the date is corrected.
             if (day % 5 == 0) LookAround();
-            Put(0, startsAgain: false);
+            SetDate(0, startsAgain: false);
             Assert.Equal((day, 1, true), (day, mLife.Record.Pass.Season, mLife.Record.Pass.IsGolden));
         }
     }
@@ -242,7 +242,7 @@ public sealed class WrongDateTests : IDisposable
     T The<T>() where T : notnull => mLife.The<T>();
     long Now => mLife.Now;
 
-    void Put(int daysAhead, bool startsAgain)
+    void SetDate(int daysAhead, bool startsAgain)
     {
         mLife.Ahead = TimeSpan.FromDays(daysAhead);
         if (startsAgain) mLife.StartAgain();
@@ -255,7 +255,7 @@ public sealed class WrongDateTests : IDisposable
         return The<LoginCalendar>().Claim(game, next.Token, Now, new Grant());
     }
 
-    /// <summary>Opens all pages of the menus, and tells what is his.</summary>
+    /// <summary>Opens all pages of the menus, and returns everything that belongs to the player.</summary>
     List<string> LookAround()
     {
         var shown = new JsonObject();
@@ -277,7 +277,7 @@ public sealed class WrongDateTests : IDisposable
 
     static IEnumerable<string> Parts(JsonNode? node, string name = "") => node switch
     {
-        JsonObject parts => parts.Where(part => !sNotHis.Contains(part.Key)).SelectMany(part => Parts(part.Value, $"{name}.{part.Key}")),
+        JsonObject parts => parts.Where(part => !sIgnoredProperties.Contains(part.Key)).SelectMany(part => Parts(part.Value, $"{name}.{part.Key}")),
         JsonArray list => list.Select(part => $"{name} {string.Join(", ", Parts(part))}"),
         _ => [$"{name} {node?.ToJsonString()}"],
     };

@@ -39,7 +39,7 @@ public class ActorLobbyTests
         ann.Changed.Clear();
         ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf("eid", "QVTDM"));
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        // The countdown came with the settings, or no lobby would have shown it.
+        // The countdown is sent together with the settings. Otherwise the lobby doesn't show it.
         int counting = ann.Changed.FindIndex(c => c.Comp.Data is Status { NextStatus: Statuses.STARTING });
         Assert.Equal(Types.GENERAL_SETTINGS, ann.Changed[counting + 1].Comp.Type);
         Assert.Equal(8, ann.State.FindAll(Types.PLAYER).Count);
@@ -90,7 +90,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
-            // on a busy machine he needs some real seconds to go
+            // On a busy machine it takes some real seconds until Bob is gone.
             var unhurried = world.Lobby.Pace with { Countdown = 30 };
             world.Lobby = world.Lobby with { Pace = unhurried, Alone = unhurried, KeepSeat = world.Lobby.KeepSeat with { Lobby = 600 } };
         });
@@ -175,7 +175,7 @@ public class ActorLobbyTests
         Assert.Equal(people, ann.State!.FindAll(Types.PLAYER).Count);
     }
 
-    /// <summary>Where everybody can be told apart by his looks, nobody is there each time for the sake of his.</summary>
+    /// <summary>Bots are chosen so that all players look different, but none may come every time just because of its looks.</summary>
     [Theory]
     [InlineData("QVDEVIL", 10)]
     [InlineData("QVTDM", 8)]
@@ -264,7 +264,7 @@ public class ActorLobbyTests
         await dan.Until(() => dan.IsLedBy(dan), "the host again");
     }
 
-    /// <summary>Some have missed one room, some two, and the server has started anew since.</summary>
+    /// <summary>Some friends have missed one room and some two, and the server has been restarted since.</summary>
     [Fact]
     public async Task The_codes_of_all_earlier_rooms_lead_to_where_friends_are_now()
     {
@@ -292,7 +292,7 @@ public class ActorLobbyTests
         await Join(dan, first, bob);
         await Join(dan, second, eve);
 
-        // whom they have waited for too long leads them no more
+        // A leader who has been away too long no longer leads the party.
         dan.LeaveRoom();
         await bob.Until(() => bob.IsLedBy(bob), "standing in");
         Assert.True(bob.Game.FindOne<Host>(Types.HOST)!.StandsIn);
@@ -301,7 +301,7 @@ public class ActorLobbyTests
         await Join(bob, third, eve);
         await bob.Until(() => !bob.Game.FindOne<Host>(Types.HOST)!.StandsIn, "their leader");
 
-        // in a room of his own he puts out whom he likes, and leads whoever comes
+        // In a new room of his own, Dan can kick players again, and leads everybody who joins.
         foreach (ScriptedPlayer friend in new[] { bob, eve }) friend.LeaveRoom();
         await next.UntilEmpty();
         string fourth = await HostAnother(dan);
@@ -311,7 +311,7 @@ public class ActorLobbyTests
         await Join(dan, first, bob);
         await bob.Until(() => bob.IsLedBy(dan), "led");
 
-        // whoever has stayed behind is not left alone
+        // Dan has stayed behind. His room can still be joined.
         await HostAnother(bob);
         await Join(dan, fourth, eve);
 
@@ -396,7 +396,7 @@ public class ActorLobbyTests
         Assert.NotNull(ann.State.FindOne(Types.LEFT_PLAYER, "BOB"));
         await ann.Until(() => rooms.Accounts.Ended.Any(o => o.PlayerId == TestAccounts.IdOf("Bob") && o.Quit), "reported as left");
 
-        // What becomes of the match does not call him away from his results.
+        // What happens in the match afterwards isn't sent to Bob, who is looking at his results.
         ann.SendComponent(Types.IS_ACTIVE, new Active { IsActive = false });
         await ann.Until(() => ann.Last<Active>(active => !active.IsActive) is not null, "minimised");
         bob.Listen();
@@ -460,7 +460,7 @@ public class ActorLobbyTests
             return ann.Evicted != 0;
         }, "sent home");
         await cat.Until(() => cat.RoomStatus == Statuses.LOBBY, "in the lobby");
-        // By now the crew has seen that nobody plays.
+        // By now the lobby has noticed that there are only spectators.
         await rooms.Seconds(3);
         cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
         await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS, "playing");
@@ -607,7 +607,7 @@ public class ActorLobbyTests
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.State is not null, "with her");
 
-        // She was away for a moment, and still leads.
+        // Ann has been disconnected for a moment, and is still the host.
         string code = ann.Settings.code;
         ann.Cut();
         ann = await rooms.SignInAsync("Ann");
@@ -619,7 +619,7 @@ public class ActorLobbyTests
         Assert.Equal((ann.Classic!.Code, false), (bob.Classic!.Code, bob.Classic.GameSettings!.IsPublic));
         Assert.Equal(TestAccounts.IdOf("Ann"), bob.Classic.Players.Single(p => p.IsHost).Id);
 
-        // Whom she had invited before finds them there; the lock has come along, too.
+        // The code of the old room leads to the new one, which is still locked if the old one was.
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
         cat.Join(code);
         await cat.Until(() => cat.Classic?.Players.Count == (isFromListOfEvents ? 3 : 2), "with them");
@@ -685,7 +685,7 @@ public class ActorLobbyTests
 
     }
 
-    /// <summary>The host may also have picked another event, that costs nothing.</summary>
+    /// <summary>The same happens when the host picks an event without a fee.</summary>
     [Fact]
     public async Task Who_watches_for_want_of_gold_plays_as_soon_as_he_can_pay()
     {
@@ -722,7 +722,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
-            // the crew is still coming when he thinks again
+            // Bots are still joining when the host picks another event.
             var slow = world.Lobby.Pace with { BotEvery = 600 };
             world.Lobby = world.Lobby with { Pace = slow, Alone = slow };
         });
@@ -751,7 +751,7 @@ public class ActorLobbyTests
         Assert.Equal(["BOB", "BOB", "BOB"], ann.Said.Select(s => s.GetText("pid")));
         Assert.Equal((100, 3, 1500), (ann.Said[0].GetText("msg")!.Length, ann.Said[1].GetInt("react"), ann.Said[2].GetInt("x")));
         Assert.Equal("Here, ***", ann.Said[2].GetText("msg"));
-        // The mark goes when its timer does.
+        // The marker disappears together with its timer.
         Assert.NotNull(ann.State.FindOne(Types.PLAYER, "BOB").FindOneComp(Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER));
         await ann.Until(() => ann.State.FindOne(Types.PLAYER, "BOB").FindOneComp(Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER) is null, "without the mark");
     }
@@ -766,7 +766,7 @@ public class ActorLobbyTests
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Play(ann, "QVTDM");
-        ann.Walk(new System.Numerics.Vector2(9, 30));   // else the match waits for her scene to load
+        ann.Walk(new System.Numerics.Vector2(9, 30));   // otherwise the match waits until her scene has loaded
         string code = ann.Settings.code;
         await ann.Until(() =>
         {
@@ -842,7 +842,8 @@ public class ActorLobbyTests
         await player.Until(() => player.RoomStatus == Statuses.IN_PROGRESS, "in the match");
     }
 
-    /// <summary>He fights until the match has a winner.</summary>
+    /// <summary>Lets a player fight until the match has a winner.</summary>
+    /// <param name="watcher">Another player, who receives messages in the meantime.</param>
     static Task Decide(ScriptedPlayer fighter, ScriptedPlayer? watcher = null) => fighter.Until(() =>
     {
         watcher?.Listen();

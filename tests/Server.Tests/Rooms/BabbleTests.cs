@@ -9,17 +9,17 @@ namespace Server.Tests.Rooms;
 
 public sealed class BabbleTests
 {
-    /// <summary>Steps of the room: five minutes, and one second between two lines.</summary>
-    const int kMatch = 6000, kBreath = 20;
+    /// <summary>Longest match, and time between two messages, in steps of 50 ms.</summary>
+    const int kMaxSteps = 6000, kStepsBetweenMessages = 20;
 
-    /// <summary>Words and phrases in a line.</summary>
-    const int kLongest = 6;
+    /// <summary>A message has fewer words and phrases than this.</summary>
+    const int kPhraseLimit = 6;
 
-    /// <summary>The match ends for everybody when its bots stumble over a line.</summary>
+    /// <summary>If a message made the bots throw an exception, the match would end for everybody.</summary>
     [Fact]
     public void Bots_talk_and_vote_on_whatever_a_player_types() => Assert.InRange(Enumerable.Range(1, 10).Sum(Babble), 200, int.MaxValue);
 
-    /// <summary>Answers how many lines he has said.</summary>
+    /// <summary>Lets a player write random words in all meetings of a match. Returns the number of messages.</summary>
     static int Babble(int seed)
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
@@ -30,11 +30,11 @@ public sealed class BabbleTests
         string[] words = [.. staged.World.Content.Rules.Read<Vocabulary>().Means.Values.SelectMany(phrases => phrases), "?", ".", ","];
         var chance = new Random(seed);
         int lines = 0;
-        for (int step = 0; step < kMatch && !match.HasEnded; step++)
+        for (int step = 0; step < kMaxSteps && !match.HasEnded; step++)
         {
             staged.Step();
-            if (step % kBreath > 0 || staged.Room.Status is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING)) continue;
-            match.Said(player.Seat, string.Join(' ', Enumerable.Range(0, chance.Next(1, kLongest)).Select(_ => Word())));
+            if (step % kStepsBetweenMessages > 0 || staged.Room.Status is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING)) continue;
+            match.Said(player.Seat, string.Join(' ', Enumerable.Range(0, chance.Next(1, kPhraseLimit)).Select(_ => Word())));
             lines++;
         }
         return lines;

@@ -7,15 +7,18 @@ using Server.Rooms.Shooter;
 namespace Server.Tests.Rooms;
 
 /// <summary>
-/// What a room believes of players behind bad lines: 300 ms for the way there and back, every twentieth packet lost, and now and then nothing for 3 s.
+/// Tests which steps and hits the server accepts from players with a bad connection: a round trip of 300 ms, every twentieth packet lost, and now and
+/// then nothing for 3 seconds.
 /// </summary>
 public sealed class BadLineTests
 {
-    const double kRoundTrip = 0.3, kLost = 0.05, kMatch = 180, kFrame = 1 / 60.0, kTold = 0.1, kPause = 3, kPauseEvery = 40;
+    const double kRoundTrip = 0.3, kPacketLoss = 0.05, kMatchSeconds = 180, kFrame = 1 / 60.0, kStepInterval = 0.1, kPause = 3, kPauseEvery = 40;
 
-    /// <summary>As whole matches are played: seconds that a fight lasts, and the way to the next, and how many of so many bullets meet somebody.</summary>
+    /// <summary>Seconds that a fight lasts, and also that pass until the next one.</summary>
     const double kFight = 2;
-    const int kMeet = 3, kOfBullets = 5;
+
+    /// <summary>In a fight, 3 of 5 bullets hit.</summary>
+    const int kHittingBullets = 3, kOfBullets = 5;
 
     public static TheoryData<string> Heroes => [.. Enumerable.Range(1, 10).Select(i => "IGS-" + i)];
 
@@ -46,8 +49,8 @@ public sealed class BadLineTests
                 }
                 else if (what == Deed.Steps)
                 {
-                    // up and down the street
-                    Vector2 next = place + new Vector2(0, (steps++ / 20 % 2 == 0 ? 1 : -1) * numbers.Speed * (float)kTold);
+                    // The player runs up and down a street.
+                    Vector2 next = place + new Vector2(0, (steps++ / 20 % 2 == 0 ? 1 : -1) * numbers.Speed * (float)kStepInterval);
                     place = footing.Follow(walker, place, next, numbers.Speed, passesWalls: true);
                     if (place != next) refused.Add($"step at {at:0.00}");
                 }
@@ -87,7 +90,7 @@ public sealed class BadLineTests
         Assert.Equal(weapon.BulletsAUse, Enumerable.Range(0, 30).Count(_ => shots.Hit(weapon, weapon.Id, now) is not null));
         Assert.True(shots.Fires(weapon, now));
         Assert.Null(shots.Hit(weapon, weapon.Id, now.AddSeconds(7)));
-        // A minute of shooting as fast as the messages go.
+        // For a minute, a hundred shots are reported each second.
         int fired = Enumerable.Range(0, 6000).Count(i => shots.Fires(weapon, now.AddSeconds(10 + i / 100.0)));
         Assert.InRange(fired, 60, (60 * line.Haste + line.Jitter + line.Pause) / weapon.Pace + 1);
     }
@@ -104,7 +107,7 @@ public sealed class BadLineTests
         float[] ran = [.. Enumerable.Range(0, 20).Select(_ => RunAfter(20, Vector2.Zero).X)];
         Assert.Equal(kSpeed * (line.Jitter + line.Pause), ran[0], 0.01);
         Assert.Equal(kSpeed * (20 * line.Jitter + line.Match), ran.Sum(), 0.1);
-        // He says all the time that he is far away: he gets there as soon as his legs can carry him.
+        // The client always reports the far end. The player gets there, but no sooner than the hero can run.
         int steps = 0;
         for (Vector2 place = default; place != far; steps++) place = RunAfter(0.1, place);
         Assert.InRange(steps, 40, 50);
@@ -119,7 +122,7 @@ public sealed class BadLineTests
 
     enum Deed { Steps, Shoots, Hits }
 
-    /// <summary>Time that passes when the test says so.</summary>
+    /// <summary>A clock that the test sets.</summary>
     sealed class Watch : TimeProvider
     {
         public TimeSpan Passed { get; set; }
@@ -128,13 +131,15 @@ public sealed class BadLineTests
         public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch + Passed;
     }
 
-    /// <summary>Runs all the time, empties one magazine after the other, and what he hits in his fights he hits as late as he can.</summary>
+    /// <summary>
+    /// Returns what a player does in a match and when: runs all the time, empties one magazine after the other, and hits as late as the bullets can.
+    /// </summary>
     static IEnumerable<(double At, Deed What)> Play(WeaponNumbers weapon)
     {
         var deeds = new List<(double At, Deed What)>();
-        for (double t = 0; t < kMatch; t += kTold) deeds.Add((t, Deed.Steps));
+        for (double t = 0; t < kMatchSeconds; t += kStepInterval) deeds.Add((t, Deed.Steps));
         int loaded = weapon.Magazine, bullets = 0;
-        for (double t = 0; t < kMatch; t += weapon.Pace + kFrame)
+        for (double t = 0; t < kMatchSeconds; t += weapon.Pace + kFrame)
         {
             if (loaded < weapon.RoundsAUse)
             {
@@ -145,21 +150,21 @@ public sealed class BadLineTests
             deeds.Add((t, Deed.Shoots));
             if (t % (2 * kFight) > kFight) continue;
             for (int i = 0; i < weapon.BulletsAUse; i++)
-                if (bullets++ % kOfBullets < kMeet) deeds.Add((t + weapon.Flight, Deed.Hits));
+                if (bullets++ % kOfBullets < kHittingBullets) deeds.Add((t + weapon.Flight, Deed.Hits));
         }
         return deeds.OrderBy(deed => deed.At);
     }
 
-    /// <summary>When each message arrives: in their order, so that one lost packet holds up all that follow until it was sent again.</summary>
+    /// <summary>Returns when each message arrives. All keep their order, so a lost packet delays everything after it until it is sent again.</summary>
     internal static IEnumerable<(double At, T What)> Line<T>(IEnumerable<(double At, T What)> sent, Random chance)
     {
         double free = 0, pause = kPauseEvery * chance.NextDouble();
         foreach (var (at, what) in sent)
         {
             double arrives = at + kRoundTrip / 2 + chance.NextDouble() * 0.03;
-            for (double again = kRoundTrip + 0.2; chance.NextDouble() < kLost; again *= 2) arrives += again;
+            for (double again = kRoundTrip + 0.2; chance.NextDouble() < kPacketLoss; again *= 2) arrives += again;
             if (at > pause + kPause) pause += kPauseEvery;
-            // The line stops when nothing else holds it up.
+            // A pause doesn't begin while the connection is already delayed.
             else if (at > pause && free <= at + kRoundTrip) arrives = pause + kPause;
             else if (at > pause && free < pause + kPause) pause = at;
             free = Math.Max(free, arrives);

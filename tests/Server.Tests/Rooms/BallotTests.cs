@@ -9,14 +9,14 @@ using Server.Rooms.Deduction;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Bots among themselves and with one player, at the table.</summary>
+/// <summary>Tests what bots say and how they vote in meetings with one player.</summary>
 public sealed partial class BallotTests
 {
     static readonly string[] sBlames = ["Did", "You", "Near", "Odd", "Unseen", "Unproven", "Finds", "Lies", "Told", "Joins",
         "Names", "Stays", "Agreed", "Contrary", "Neither"];
     static readonly string[] sWaives = ["OneWord", "HadTime", "Thin", "Skips", "Proposes", "Assents"];
 
-    /// <summary>One player blames somebody at each meeting, so that they have something to say.</summary>
+    /// <summary>The player accuses somebody in each meeting, so that the bots have something to talk about.</summary>
     [Fact]
     public void Who_names_somebody_votes_so_and_who_names_nobody_only_follows_others()
     {
@@ -60,7 +60,7 @@ public sealed partial class BallotTests
         string[] turns = [.. meetings.Where(said => Turn().IsMatch(said))];
         Assert.True(turns.Length * 12 < meetings.Count, string.Join('\n', turns));
 
-        // whom he has named last; "SKIP" when he has said that he skips
+        // Returns whom the bot has accused last, kSkip if it has said that it skips, or nothing.
         static string WordFor(string[] said)
         {
             foreach (string line in said.Reverse().Select(line => Reason().Replace(line, "")))
@@ -71,15 +71,15 @@ public sealed partial class BallotTests
         }
     }
 
-    /// <summary>How a change of mind begins.</summary>
+    /// <summary>Matches messages of bots that change their mind.</summary>
     [GeneratedRegex("On second thought:|No, wait\\.|I've changed my mind\\.")]
     private static partial Regex Turn();
 
-    /// <summary>What stands around the reason for a vote.</summary>
+    /// <summary>Matches the phrases around the reason for a vote.</summary>
     [GeneratedRegex("^(On second thought:|No, wait\\.|I've changed my mind\\.) | (That's my vote|Gets my vote|So that's my vote)\\.$")]
     private static partial Regex Reason();
 
-    /// <summary>Silent, writing for a while before he speaks, or a program that says it is writing all the time.</summary>
+    /// <summary>The player is silent, types for a while before writing something, or has a modified client that reports typing all the time.</summary>
     [Theory]
     [InlineData(0, 0, 10, 23)]
     [InlineData(12, 12, 15, 28)]
@@ -145,7 +145,7 @@ public sealed partial class BallotTests
             staged.Until(() => (match.Now - since).TotalSeconds > 6);
             string[] said = [.. staged.Said(asked, since)];
             Assert.True(Array.Exists(said, line => Array.Exists(answers, meaning => Spoken.Means(line, meaning))), string.Join('|', said));
-            // if another has just spoken of him, he may answer that one, too
+            // If another bot has just spoken of the one who was asked, that may be answered too.
             bool isSpokenOf = match.Suspects.Where(by => by.IsBot && by != asked).SelectMany(staged.Said)
                 .Any(line => line.Contains(asked.Name, StringComparison.Ordinal));
             Assert.True(isSpokenOf || !Array.Exists(said, line => Spoken.Means(line, "Place") || Spoken.Means(line, "Again")), string.Join('|', said));
@@ -173,7 +173,7 @@ public sealed partial class BallotTests
         Assert.DoesNotContain(said, line => Spoken.Means(line, "Agreed") || Spoken.Means(line, "Contrary"));
     }
 
-    /// <summary>{0} says himself where he was. "You" is for who has answered, whoever has spoken since.</summary>
+    /// <summary>{0} says where they were. "You" means whoever has answered the player, even if somebody else has spoken since.</summary>
     [Theory]
     [InlineData("{0} where were you? // u lie", "Insists", "Before")]
     [InlineData("{0} where were you? // {0} we were in the kitchen, not there", "Insists", "Before", "Confirms", "Missed")]
@@ -212,7 +212,7 @@ public sealed partial class BallotTests
         Assert.True(said.Count(line => new[] { "Confirms", "Missed", "Before" }.Any(answer => Spoken.Means(line, answer))) == 1, string.Join('|', said));
     });
 
-    /// <summary>He names the one who has asked him, after he has said something else, and somebody else has asked him something else.</summary>
+    /// <summary>Before the answer, the player has written something else and has been asked by somebody else too.</summary>
     [Fact]
     public void Who_answers_where_he_was_blames_nobody_by_the_name_of_the_asker() => Assert.All(Enumerable.Range(1, 6), seed =>
     {
@@ -229,7 +229,7 @@ public sealed partial class BallotTests
         Assert.DoesNotContain(staged.Said(asker, since).SelectMany(Spoken.Of), answer => answer is { Whom: "", Room.Length: > 0 });
     });
 
-    /// <summary>{0} and {1} still play; the last one whom he wanted out counts, and his vote more than his words.</summary>
+    /// <summary>{0} and {1} are still alive. Only the last one whom the player wanted to eject counts, and the vote more than words.</summary>
     [Theory]
     [InlineData("{0} for me", "", "{0}")]
     [InlineData("{0} for me // no wait {0} is clean", "", "")]
@@ -259,7 +259,7 @@ public sealed partial class BallotTests
         Assert.Equal(remembered.Length == 0 ? [] : [string.Format(CultureInfo.InvariantCulture, remembered, named.Name, other.Name)], recalled);
     }
 
-    /// <summary>The maze ends at the table, where somebody has been lying dead since before it.</summary>
+    /// <summary>After the maze everybody stands at the table, where a body has been lying since before it.</summary>
     [Fact]
     public void Nobody_is_suspect_for_standing_where_the_game_has_put_him()
     {
@@ -299,7 +299,7 @@ public sealed partial class BallotTests
         return (staged, player);
     }
 
-    /// <summary>He rings before anybody is hurt, and says why.</summary>
+    /// <summary>Lets the player ring for a meeting before anybody has been killed, say why, and waits for the vote.</summary>
     static void CallToVote(Staged<MysteryMatch> staged, Suspect player)
     {
         MysteryMatch match = staged.Match;

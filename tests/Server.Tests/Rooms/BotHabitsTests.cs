@@ -14,13 +14,13 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What bots do in a match, on average of some. What is usual stands in the books called habits.</summary>
+/// <summary>Compares what bots do in a match, on average of several, with the recorded files habits-*.txt.</summary>
 public class BotHabitsTests(ITestOutputHelper output)
 {
     const int kMatches = 24;
 
-    /// <summary>Minutes that no match lasts.</summary>
-    const int kLongest = 40;
+    /// <summary>Minutes within which every match must end.</summary>
+    const int kMaxMinutes = 40;
 
     [Fact]
     public void In_the_mansion_devils_break_things_kill_and_get_away_and_the_others_work_mend_report_and_vote() => Check("mansion", seed =>
@@ -48,7 +48,7 @@ public class BotHabitsTests(ITestOutputHelper output)
             if (staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS && !hasCounted) CountVotes();
             hasCounted = staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS;
             return match.HasEnded;
-        }, kLongest);
+        }, kMaxMinutes);
         AddEnd(match, staged.Minutes, habits);
         habits["kills"] = match.Suspects.Sum(suspect => suspect.Kills);
         habits["murders seen by others"] = match.Suspects.Where(suspect => suspect.IsDevil).Sum(devil => devil.SeenThroughBy.Count) - habits["kills"];
@@ -105,7 +105,7 @@ public class BotHabitsTests(ITestOutputHelper output)
             work.Step(match.Pumbles.SelectMany(hider => hider.Chores.Where(chore => chore.IsDone).Select(chore => ((object)chore, hider.Place))),
                 match.Devils.Select(devil => devil.Place));
             return match.HasEnded;
-        }, kLongest);
+        }, kMaxMinutes);
         AddEnd(match, staged.Minutes, habits);
         habits["found in places"] = match.Suspects.Count(suspect => suspect.Body is { HiddenAtId.Length: > 0 });
         habits["found in the open"] = match.Suspects.Count(suspect => suspect.Body is { HiddenAtId.Length: 0 });
@@ -129,7 +129,7 @@ public class BotHabitsTests(ITestOutputHelper output)
             robbers.Step(free.Select(Placed));
             habits.Look("robbers in cells, in a hundred", 100 - 100.0 * free.Length / match.Pumbles.Count());
             return match.HasEnded;
-        }, kLongest);
+        }, kMaxMinutes);
         AddEnd(match, staged.Minutes, habits);
         habits["caught"] = match.Suspects.Sum(suspect => suspect.Kills);
         habits["freed"] = match.Suspects.Sum(suspect => suspect.Mended);
@@ -144,7 +144,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         habits["tasks in a hundred"] = 100 * match.Errands.Done / match.Errands.All;
     }
 
-    /// <summary>Among them is somebody who only stands there.</summary>
+    /// <summary>One of the players does nothing.</summary>
     [Fact]
     public void In_the_playground_each_game_puts_some_out_and_not_all() => Check("playground", seed =>
     {
@@ -163,7 +163,7 @@ public class BotHabitsTests(ITestOutputHelper output)
             }
             habits.Note("games", isRunning);
             return match.HasEnded;
-        }, kLongest);
+        }, kMaxMinutes);
         foreach (Contestant bot in match.Players.Where(player => player.IsBot && !player.IsIn)) habits.More($"out at the {bot.OutIn}");
         habits["minutes"] = staged.Minutes;
         habits["winners"] = match.Remaining.Count();
@@ -171,7 +171,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         return habits;
     });
 
-    /// <summary>Among them is somebody who only votes.</summary>
+    /// <summary>One of the players does nothing but vote.</summary>
     [Fact]
     public void On_the_island_squads_work_press_the_buzzer_and_play_what_the_people_among_them_wish() => Check("island", seed =>
     {
@@ -212,7 +212,7 @@ public class BotHabitsTests(ITestOutputHelper output)
                 wish = SquidGameType.NONE;
             }
             return match.HasEnded;
-        }, kLongest);
+        }, kMaxMinutes);
         habits["minutes"] = staged.Minutes;
         habits["rounds"] = match.Played.Count;
         habits["rounds with new work"] = work.Count;
@@ -226,7 +226,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     public void At_a_party_all_play_each_game_and_the_best_squad_and_its_best_are_celebrated() => Check("party", seed =>
     {
         var (match, time) = PartyPlaysTests.Begin(seed);
-        // it counts for each of them as for a player
+        // Results are reported for bots as if they were players.
         foreach (Guest guest in match.Guests) guest.Occupant.HasBegun = true;
         var habits = new Habits();
         int points = 0;

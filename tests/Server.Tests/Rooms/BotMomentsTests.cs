@@ -8,7 +8,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What a bot makes of whom he meets: the others are figures whom nobody steers.</summary>
+/// <summary>Tests how a bot reacts to others in single situations. The others are characters that nobody controls.</summary>
 public class BotMomentsTests(ITestOutputHelper output)
 {
     [Theory]
@@ -42,7 +42,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             staged.Until(() => match.IsOpen);
             foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
             Suspect dead = match.Pumbles.First(), finder = match.Pumbles.Last();
-            // until he is alone
+            // until the finder is alone
             staged.Until(() => !match.Living.Any(other => other != finder && Vector2.Distance(other.Place, finder.Place) < 9));
             Staged<MysteryMatch>.Put(dead, finder.Place);
             dead.Die(DeadReason.KILLED, match.Now);
@@ -65,7 +65,7 @@ public class BotMomentsTests(ITestOutputHelper output)
         Assert.All(match.Living, who => Assert.InRange(Vector2.Distance(match.StartOf(who), who.Place), 0, match.SpeedOf(who) * 1.1f));
     }
 
-    /// <summary>He may overlook the first one, but not who then comes towards him.</summary>
+    /// <summary>The bot may overlook the hunter behind it, but not when the hunter then stands ahead.</summary>
     [Theory]
     [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION)]
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
@@ -120,7 +120,7 @@ public class BotMomentsTests(ITestOutputHelper output)
         Assert.InRange(nearest.Count(distance => distance < kTouch), 0, 8);
     }
 
-    /// <summary>When hardly a crime is left to commit, he has little else in his mind.</summary>
+    /// <summary>Only one crime is left, so the cop has little else to look after.</summary>
     [Fact]
     public void A_cop_often_runs_to_where_he_hears_somebody_at_work()
     {
@@ -148,7 +148,7 @@ public class BotMomentsTests(ITestOutputHelper output)
         Assert.InRange(runs, 55, 100);
     }
 
-    /// <summary>Else one of them stands wholly behind the other for as long as the work takes.</summary>
+    /// <summary>Otherwise one would stand completely behind the other for as long as the task takes.</summary>
     [Theory]
     [InlineData(0.4f)]
     [InlineData(-0.4f)]
@@ -171,7 +171,10 @@ public class BotMomentsTests(ITestOutputHelper output)
         Assert.InRange(hidden, 0, 4);
     }
 
-    /// <summary>No bot plays who is a person when the match begins.</summary>
+    /// <summary>
+    /// Lets the match begin with characters that stand still. Seats that belong to players at the beginning aren't controlled by the server, even after
+    /// they have been marked as bots again.
+    /// </summary>
     static void LetStandStill<T>(Staged<T> staged, IEnumerable<Suspect> who, Func<bool> hasBegun) where T : DeductionMatch
     {
         staged.Step();

@@ -18,7 +18,7 @@ public class ChatHubTests
             .PutObject("msg", new KeyValues().PutUtf("sid", "somebody else").PutLong("ts", 9)));
         await ann.Until("C-PM idbob {sid: \"idbob\", ts: 9}");
 
-        // A stranger may ask her something, but not where she is, nor write on her screen.
+        // A stranger may send her a friend request, but neither ask where she is nor invite her.
         ChatUser dan = await ChatUser.SignInAsync(rooms, "Dan", status: 2);
         KeyValues[] all = [new KeyValues().PutInt("mtype", 8), new KeyValues().PutDouble("mtype", 8), new KeyValues().PutInt("mtype", 11),
             new KeyValues().PutInt("mtype", 1)];
@@ -27,7 +27,7 @@ public class ChatHubTests
         await ann.Until(heard => heard.StartsWith("C-PM iddan", StringComparison.Ordinal));
         Assert.Equal(["C-PM iddan {mtype: 1, sid: \"iddan\"}"], ann.Heard.Where(h => h.StartsWith("C-PM iddan", StringComparison.Ordinal)));
 
-        // Nor has he more than one question of friendship, or keeps her from hearing her friends.
+        // All his friend requests count as the same one, and they don't keep messages of friends from her.
         for (int i = 0; i < 50; i++)
             dan.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Ann")).PutObject("msg",
                 new KeyValues().PutInt("mtype", 1).PutDouble("type", 1).PutUtf("sig", "FRIEND_" + i).PutLong("expiry", 1)));
@@ -39,7 +39,7 @@ public class ChatHubTests
         Assert.Equal(20, asked.Count);
         Assert.Single(asked.Skip(1).Distinct(), "C-PM iddan {mtype: 1, type: 1, sig: \"FRIEND_iddan_idann\", expiry: 0, sid: \"iddan\"}");
 
-        // Back on another device: nobody hears of it until he is really gone.
+        // Bob signs in on another device. His friends aren't told that he is offline before that one is gone too.
         ChatUser again = await ChatUser.SignInAsync(rooms, "Bob", status: 6);
         await ann.Until("C-ST idbob 6 ");
         Assert.DoesNotContain(ann.Heard, h => h.StartsWith("C-ST idbob 0", StringComparison.Ordinal));
@@ -57,7 +57,7 @@ public class ChatHubTests
         foreach (string name in (string[])["Ann", "Bob"]) users[name] = await ChatUser.SignInAsync(rooms, name, status: 2);
         users[first].Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf(second)]));
         await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 2 ");
-        // an answer from before is still on its way, and comes after the new one
+        // The accounts still work on an older answer, which arrives after the new one.
         var slow = new TaskCompletionSource();
         rooms.Accounts.Slow = slow;
         users[first].Join("DE");
@@ -121,7 +121,7 @@ public class ChatHubTests
             me.HostGame("QVTDM");
             await me.Until(() => me.State is not null && me.Settings.code.Length > 0, "hosting");
             string code = me.Settings.code;
-            // some are in a match of their own just now, and come next time
+            // Some friends may be in a match at first, so they are asked again.
             string guest = "";
             for (int asked = 0; guest.Length == 0; asked++)
             {
@@ -175,7 +175,7 @@ public class ChatHubTests
                 await server.StartAgainAsync();
                 users = await SignIn();
             }
-            // The second half of what was said before the break is said again, as a program does that has not heard it.
+            // After the restart, the last messages are sent again, as by a client that hasn't received them.
             for (int key = i == 30 ? 15 : i; key <= i; key++) users[key % 3].Say("global", $"line {key}", key + 1);
             await users[i % 3].Until($"global {i + 1} line {i} {players[i % 3].Id}");
         }
@@ -185,7 +185,7 @@ public class ChatHubTests
         Assert.Equal(Enumerable.Range(0, 60).Select(i => $"global {i + 1} line {i} {players[i % 3].Id}"),
             late.Heard.Where(h => h.StartsWith("global", StringComparison.Ordinal)));
 
-        // What has made room for words elsewhere is gone here, too, though the channel was open all the time.
+        // Messages that the accounts have deleted to make room for others are gone from this channel too, although it was open all the time.
         for (int i = 0; i < 100; i++)
             await server.Local.Accounts.KeepAsync($"elsewhere {i % 4}", new KeyValues().PutUtf("msg", new string('x', 200)), players[0].Id);
         int left = (await server.Local.Accounts.LinesOfAsync("global")).Count;
@@ -227,7 +227,7 @@ public class ChatHubTests
             await users[0].Until(heard => heard.StartsWith($"{withPerson} {2 * said} ", StringComparison.Ordinal)
                 && heard.EndsWith(person, StringComparison.Ordinal), "an answer");
         }
-        // Whoever makes the game's people talk has written their lines, too: they fill the disk no less.
+        // Answers of bots are stored on behalf of the player who made them talk, because they need space as well.
         using (var store = new AccountStore(server.DataFolder))
             Assert.Equal([players[0].Id], store.Run(open => open.Query("SELECT DISTINCT sender FROM chat_lines", row => row.GetString(0))));
 
@@ -265,7 +265,7 @@ public class ChatHubTests
         Assert.DoesNotContain(users[1].Heard, heard => heard.Contains("Still", StringComparison.Ordinal) || heard.Contains("Hello", StringComparison.Ordinal));
         Assert.DoesNotContain(users[0].Heard.Concat(users[1].Heard), heard => heard.StartsWith(ChatCommands.PRIVATE, StringComparison.Ordinal));
 
-        // What others do about a stranger does not concern his program.
+        // A client isn't told what strangers do about its player.
         var friends = new Api.Friend.FriendClient(players[0].Channel);
         await friends.RemoveFriendAsync(new() { FriendId = players[2].Id }, players[0].Headers);
         await friends.BlockFriendAsync(new() { FriendId = players[2].Id }, players[0].Headers);
@@ -296,7 +296,7 @@ public class ChatHubTests
     public async Task What_friends_are_told_of_a_player_is_on_his_bill()
     {
         await using var rooms = new TestRooms(speed: 1);
-        // so many that the time in which a busy machine holds one of them up doesn't count
+        // There are so many friends that a delay of one of them on a busy machine doesn't matter.
         string[] friends = ["Bob", "Cleo", "Dan", "Eve", "Finn", "Gus", "Hal", "Ida"];
         rooms.Accounts.Friends = ["Ann", .. friends];
         ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2);
@@ -308,7 +308,7 @@ public class ChatHubTests
         }
         rooms.Time.Hold();
         ann.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt("sts", 5).PutUtf("txt", new string('x', 1000)));
-        // she has paid for her message before they are told, and for answers to pings all pay the same
+        // Everybody pays the same for answers to pings, and Ann has paid for her own message by then. The rest is for telling her friends.
         rooms.Server.Pass(TimeSpan.FromMinutes(1), TimeSpan.FromSeconds(20));
         Assert.True(Owes("Ann") > friends.Min(Owes) + TimeSpan.FromMilliseconds(10));
 

@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What two friends and a stranger hear in the chat of all that each of them does there, the second time too.</summary>
+/// <summary>Records what two friends and a stranger receive in the chat whenever one of them does something, everything twice.</summary>
 public sealed partial class ChatJournalTests
 {
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
@@ -15,7 +15,7 @@ public sealed partial class ChatJournalTests
     readonly List<string> mHeard = [];
     readonly Journal mJournal = new("chat", () => []);
     RunningServer mServer = null!;
-    string mOwnPage = "";
+    string mFriendsChannel = "";
     long mKey;
 
     [Fact]
@@ -24,7 +24,7 @@ public sealed partial class ChatJournalTests
         await using RunningServer server = mServer = await RunningServer.StartAsync();
         server.Time.Hold();
         foreach (string name in (string[])["Pip", "Moss", "Fern"]) mPlayers[name] = await server.NewPlayerAsync(name);
-        mOwnPage = string.Join('_', new[] { IdOf("Pip"), IdOf("Moss") }.Order(StringComparer.Ordinal)) + ChatCommands.FRIENDS_END;
+        mFriendsChannel = string.Join('_', new[] { IdOf("Pip"), IdOf("Moss") }.Order(StringComparer.Ordinal)) + ChatCommands.FRIENDS_END;
         for (int time = 1; time <= 2; time++)
         {
             foreach (string name in mPlayers.Keys) await See($"{name} comes", () => ComeAsync(name));
@@ -37,9 +37,9 @@ public sealed partial class ChatJournalTests
             await See("Moss reads no longer", () => Send("Moss", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [ChatCommands.GLOBAL])));
             await See("Pip answers", () => Say("Pip", ChatCommands.GLOBAL, "Hello Fern"));
             await See("Moss reads again", () => Read("Moss", ChatCommands.GLOBAL));
-            foreach (string name in mPlayers.Keys) await See($"{name} opens the friends' own page", () => Read(name, mOwnPage));
-            foreach (string name in mPlayers.Keys) await See($"{name} says something there", () => Say(name, mOwnPage, $"{name} was here"));
-            await See("Pip turns to something else", () => Send("Pip", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [mOwnPage])));
+            foreach (string name in mPlayers.Keys) await See($"{name} opens the friends' own page", () => Read(name, mFriendsChannel));
+            foreach (string name in mPlayers.Keys) await See($"{name} says something there", () => Say(name, mFriendsChannel, $"{name} was here"));
+            await See("Pip turns to something else", () => Send("Pip", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [mFriendsChannel])));
             await See("Pip blocks Fern", () => Tie("Pip").BlockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Fern wonders", () => Say("Fern", ChatCommands.GLOBAL, "Anybody?"));
             await See("Fern tells Pip", () => Tell("Fern", "Pip", 1));
@@ -92,7 +92,7 @@ public sealed partial class ChatJournalTests
         return Task.CompletedTask;
     }
 
-    /// <summary>A server notices a broken line in its own time.</summary>
+    /// <summary>Disconnects a user and waits until somebody is told, because the server may notice it late.</summary>
     async Task GoUntilHeardAsync(string name)
     {
         await Go(name);
@@ -143,7 +143,7 @@ public sealed partial class ChatJournalTests
         }
     }
 
-    /// <summary>They say yes after a while, are awake then, and ask who is at home to play with them.</summary>
+    /// <summary>Bots accept friend requests after a while, are online by then, and invite players who are on the home screen.</summary>
     [Fact]
     public async Task Some_of_the_games_people_become_friends_and_friends_of_them_invite_into_their_rooms()
     {
@@ -195,7 +195,7 @@ public sealed partial class ChatJournalTests
 
     string Plain(KeyValues data)
     {
-        string text = mPlayers.Aggregate($"{data}".Replace(mOwnPage.Length > 0 ? mOwnPage : "-", "friends"), (text, player) =>
+        string text = mPlayers.Aggregate($"{data}".Replace(mFriendsChannel.Length > 0 ? mFriendsChannel : "-", "friends"), (text, player) =>
             text.Replace(player.Value.Id, player.Key).Replace(player.Value.Profile.ShortId, $"{player.Key}'s number"));
         return Times().Replace(Looks().Replace(text, "his looks"), "now");
     }

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>A signed-in chat connection that writes down what it hears.</summary>
+/// <summary>A signed-in connection to the chat that records what it receives.</summary>
 sealed class ChatUser(TestTime time)
 {
     const double kPatience = 60;

@@ -36,7 +36,7 @@ public class ClassicRoomTests
         bob.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "boo"));
         await ann.Until(() => ann.Classic.Chats is [{ Message: "boo" }], "hearing Bob");
 
-        // So deep that it can be sent to the room, but not on from there.
+        // Nested so deeply that it can be sent to the room, but not passed on from there.
         var deep = new KeyValues();
         for (int i = 0; i < 13; i++) deep = new KeyValues().PutObject("x", deep);
         bob.Send(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, deep));
@@ -47,7 +47,7 @@ public class ClassicRoomTests
         await ann.Until(() => Told()?.TapPerSecond == 7, "told how fast he pulls");
         Assert.Null(Told()!.PlayerGame);
 
-        // Only the host's word counts.
+        // Only the host can change the rules and kick players.
         GameSettings wish = ann.Classic.GameSettings.Clone();
         (wish.IsDefault, wish.KillCoolDown) = (false, 40_000);
         bob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
@@ -62,7 +62,7 @@ public class ClassicRoomTests
         await rooms.UntilEmpty();
     }
 
-    /// <summary>How bots think is nobody's business.</summary>
+    /// <summary>The numbers for bots are left out.</summary>
     [Fact]
     public async Task A_guest_is_told_the_numbers_of_the_room_at_its_door_and_when_it_plays_something_else()
     {
@@ -136,14 +136,14 @@ public class ClassicRoomTests
         cat.Join(ann.Classic!.Code);
         await cat.Until(() => cat.Classic?.Players.Count == 3, "with them");
 
-        // He has spent his gold since he came in.
+        // Bob has spent his gold since he joined.
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.Classic!.SpectatingPlayers.Exists(player => player.IsMe), "left to watch");
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "on her way");
-        // She does so while the scene loads.
+        // Cat does so while the scene loads.
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
-        foreach (ScriptedPlayer player in new[] { ann, cat }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues()); // else the match waits for their scenes
+        foreach (ScriptedPlayer player in new[] { ann, cat }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues()); // otherwise the match waits for them
         await cat.Until(() => cat.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "sent home");
         Assert.Equal([TestAccounts.IdOf("Ann"), TestAccounts.IdOf("Cat")], rooms.Accounts.Started.Single().PlayerIds);
         await ann.Until(() => !ann.Classic.Players.Exists(player => player.Id == TestAccounts.IdOf("Cat")), "playing without her");
@@ -172,7 +172,7 @@ public class ClassicRoomTests
         held = await Wish(s => s.Mode = GameMode.BATTLE_ROYALE);
         Assert.Equal((GameMode.MURDER_MYSTERY, 2f), (held.Mode, held.PlayerSpeed));
 
-        // Another mode brings its own rules; the door stays locked.
+        // Another mode has its own rules, but the room stays locked.
         held = await Wish(s => s.Mode = GameMode.COPS_N_ROBBERS);
         Assert.Equal((GameMode.COPS_N_ROBBERS, true, 1f, true), (held.Mode, held.IsDefault, held.PlayerSpeed, held.LockRoom));
 
@@ -204,11 +204,11 @@ public class ClassicRoomTests
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
         foreach (ScriptedPlayer player in players[..3]) player.QuickPlay(GameMode.HIDE_N_SEEK);
-        // who comes by the mode's poster meets the others
+        // The event of the mode leads to the same room as the mode itself.
         players[3].QuickPlay("QVHIDE");
         ScriptedPlayer ann = players[0];
         bool hasCounted = false;
-        // on a busy machine it may be over before she looks
+        // On a busy machine the countdown may be over before the test looks at her state.
         ann.Tapped = (_, _) =>
             hasCounted |= ann.Classic is { NextStatus: GameStatus.STARTING_MATCH } lobby && lobby.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is not null;
         await ann.Until(() => hasCounted, "counting down");
@@ -222,7 +222,7 @@ public class ClassicRoomTests
             player.Send(RoomSendCommands.VOTE_KICK, against);
         }
         await ann.Until(() => ann.Classic.KickByVotesState?.KickVotes.Length == 2, "counted, each once");
-        Assert.Equal((3, LeaveGameReason.NONE), (ann.Classic.KickByVotesState!.VotesNeeded, players[3].Evicted)); // the bots don't count
+        Assert.Equal((3, LeaveGameReason.NONE), (ann.Classic.KickByVotesState!.VotesNeeded, players[3].Evicted)); // bots don't count
         if (whatCatDoes == "leaves") players[2].LeaveRoom();
         else players[2].Send(whatCatDoes, against);
         await players[3].Until(() => players[3].Evicted == LeaveGameReason.EVICT_KICKED, "voted out");
@@ -269,7 +269,7 @@ public class ClassicRoomTests
         foreach (ClassicSeat voter in people[..^1])
         {
             staged.Room.Receive(voter.Visitor!, RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", people[^1].Id));
-            // one who has left by then may still be the same man
+            // A voter who has left by then may still be the same person as another one.
             if (voter == people[0]) voter.Visitor = null;
         }
         Assert.Equal(isVotedOut, people[^1].LeftReason == LeaveGameReason.EVICT_KICKED);
@@ -335,7 +335,7 @@ public class ClassicRoomTests
         bob.Send(RoomSendCommands.REPLAY, new KeyValues());
         await bob.Until(() => bob.Classic!.GameStatus == GameStatus.LOBBY && bob.Classic.Host?.IsMe == true, "leading those who are back");
         Assert.Equal(["Bob"], InLobby());
-        // he only stands in for her
+        // Bob is only the stand-in, so he can't kick Ann.
         bob.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Ann")));
         bob.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "hurry"));
         await ann.Until(() => ann.Classic!.Chats is [{ Message: "hurry" }], "called from the lobby, with nothing left of the match");
@@ -353,7 +353,7 @@ public class ClassicRoomTests
         string[] InLobby() => [.. bob.Classic!.Players.Select(p => p.PlayerAvatar!.DisplayName!).Order()];
     }
 
-    /// <summary>Strangers come to an event by its page.</summary>
+    /// <summary>Players who don't know each other join an event from its page.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -510,7 +510,7 @@ public class ClassicRoomTests
         static int? PlaceOf(string name, ScriptedPlayer reader) => reader.Classic?.FindPlayer(TestAccounts.IdOf(name))?.Position?.X;
     }
 
-    /// <summary>Nobody sees Bob until he is found; Ann wins.</summary>
+    /// <summary>Nobody sees Bob until he is found. The match ends when somebody leaves, and Ann wins.</summary>
     sealed class BobIsHidden(ClassicRoom room) : ClassicMatch(room)
     {
         bool mIsFound;
@@ -532,10 +532,10 @@ public class ClassicRoomTests
         }
     }
 
-    /// <summary>Plays for a while and ends.</summary>
+    /// <summary>A match without rules that ends after a while.</summary>
     sealed class ShortMatch(ClassicRoom room, bool areRolesOpen = false) : ClassicMatch(room)
     {
-        // of the fast clock: a busy machine needs some real seconds for the votes
+        // Game time, which passes fast in these tests. A busy machine needs some real seconds for the votes.
         const int kSeconds = 120;
 
         public override bool AreRolesOpen => areRolesOpen;
@@ -546,7 +546,7 @@ public class ClassicRoomTests
             Room.Later.After(kSeconds, Finish);
         }
 
-        /// <summary>Whose task fails is out.</summary>
+        /// <summary>Knocks out players whose task fails.</summary>
         public override bool Receive(ClassicSeat sender, string command, KeyValues data)
         {
             if (command == RoomSendCommands.FAIL_TASK) sender.IsAlive = false;

@@ -7,7 +7,7 @@ using Task = System.Threading.Tasks.Task;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What scripted players do in every classic match: come together, begin, and walk about.</summary>
+/// <summary>Lets scripted players do what every classic match needs: meet in a room, begin, and walk.</summary>
 static class ClassicScripts
 {
     const float kStep = 4;
@@ -39,7 +39,7 @@ static class ClassicScripts
 
     public static Player Of(ScriptedPlayer reader, ScriptedPlayer who) => reader.Classic!.FindPlayer(TestAccounts.IdOf(who.Name))!;
 
-    /// <summary>In long steps, no faster than he can.</summary>
+    /// <summary>Walks in long steps, and repeats each until the server accepts it.</summary>
     public static async Task Walk(ScriptedPlayer player, MapLayout map, Vector2 to)
     {
         Position at = Me(player).Position!;

@@ -9,7 +9,7 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Whole matches of bots among themselves, with a clock that jumps from step to step.</summary>
+/// <summary>Tests Devil Hunt in whole matches of bots, with a clock that jumps from step to step.</summary>
 public class DevilHuntPlaysTests
 {
     [LongFact]
@@ -39,7 +39,7 @@ public class DevilHuntPlaysTests
         Assert.True(all.Sum(p => p.InnocentsWent) * 6 <= all.Sum(p => p.Named), report);
     }
 
-    /// <summary>Who sees every murder wins nearly always.</summary>
+    /// <summary>A side with a witness of every murder nearly always wins, so the match needn't be fair.</summary>
     [LongFact]
     public void Who_saw_the_devil_and_says_so_is_believed_at_two_meetings_of_three_at_least()
     {
@@ -54,7 +54,7 @@ public class DevilHuntPlaysTests
         Assert.True(all.Sum(p => p.NamedWent) * 30 <= all.Sum(p => p.Named), report);
     }
 
-    /// <summary>He kills, raises the alarm and points at somebody: now and then that works, but not every time.</summary>
+    /// <summary>The devil kills, reports the body and accuses somebody. This may work now and then, but not every time.</summary>
     [LongFact]
     public void A_devil_who_finds_his_own_victims_gets_rid_of_an_innocent_at_half_of_these_meetings_at_most()
     {
@@ -62,19 +62,22 @@ public class DevilHuntPlaysTests
         Assert.True(all.Sum(p => p.InnocentsWent) * 2 <= all.Sum(p => p.Named), report);
     }
 
-    /// <summary>He asks whoever sits beside him, or greets everybody. Whatever is said deals other dice to the bots.</summary>
+    /// <summary>
+    /// The player asks one of the others something, or greets everybody. Each sentence changes the random decisions of the bots, so small differences don't
+    /// count.
+    /// </summary>
     [LongFact]
     public void A_friendly_question_brings_no_more_votes_than_a_greeting()
     {
         // the same question in other words has the same effect, meeting by meeting
         Assert.Equal(VotesOnNeighbour("{0} did you see anybody?", 60), VotesOnNeighbour("who did you see {0}?", 60));
-        // some 140 votes each time; the difference between two sentences varies by 15
-        const int kMeetings = 720, kLuck = 36;
+        // There are about 140 votes each time. The difference between two sentences varies by 15.
+        const int kMeetings = 720, kTolerance = 36;
         int greeted = VotesOnNeighbour("hello everybody", kMeetings).Sum();
         foreach (string question in new[] { "who did you see {0}?", "{0} what do you think?" })
         {
             int asked = VotesOnNeighbour(question, kMeetings).Sum();
-            Assert.True(asked <= greeted + kLuck, $"{question} {asked} votes, greeting {greeted}");
+            Assert.True(asked <= greeted + kTolerance, $"{question} {asked} votes, greeting {greeted}");
         }
     }
 
@@ -86,8 +89,8 @@ public class DevilHuntPlaysTests
         Assert.True(cleared * 3 < blamed, $"{blamed} votes, {cleared} after he has taken it back");
     }
 
-    /// <summary>Votes for an innocent to whom a player speaks, at so many first meetings.</summary>
-    /// <param name="words">With "//" between his lines.</param>
+    /// <summary>Returns for each of several first meetings how many vote for an innocent to whom the player speaks.</summary>
+    /// <param name="words">The player's messages, separated by " // ". {0} is the name of the innocent.</param>
     static int[] VotesOnNeighbour(string words, int meetings) => [.. ParallelEnumerable.Range(1, meetings).AsOrdered().Select(seed =>
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
@@ -102,7 +105,11 @@ public class DevilHuntPlaysTests
         return match.Suspects.Count(voter => voter.Vote == asked.Id);
     })];
 
-    /// <summary>Two hundred matches, all of which end. For tuning, QUORRELS_MATCHES asks for the figures of so many on each map.</summary>
+    /// <summary>
+    /// Plays two hundred matches, and checks that all of them end. For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many
+    /// matches on each map instead.
+    /// </summary>
+    /// <param name="isFair">Whether to check that each side wins at least 40 percent.</param>
     static (PlayedHunt[] All, string Report) Play(Talker talker, bool isFair = true)
     {
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted))
@@ -140,7 +147,7 @@ public class DevilHuntPlaysTests
     {
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
-        // nobody has time to say whom he saw, and nobody dies
+        // Nobody has time to say whom they saw, and nobody is killed.
         (staged.Room.Settings.DiscussionTimeout, staged.Room.Settings.EmergencyCoolDown, staged.Room.Settings.KillCoolDown) = (0, 0, 10_000_000);
         staged.Until(() => match.IsOpen);
         Suspect witness = match.Pumbles.First();
@@ -152,7 +159,7 @@ public class DevilHuntPlaysTests
         Assert.Equal((8, true), (witness.CallsLeft, match.IsOpen));
     }
 
-    /// <summary>Hell's gate shuts only while a hand lies on both of its stones.</summary>
+    /// <summary>Hell's gate closes only while both of its stones are touched.</summary>
     [Theory]
     [InlineData("H_L1")]
     [InlineData("H_L2")]
@@ -223,7 +230,7 @@ public class DevilHuntPlaysTests
         staged.Until(() => (match.Now - since).TotalSeconds > 12);
         Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.TaskId == "SF3")));
         match.Sabotages.BeginMending(player, "SF3");
-        match.Sabotages.Mend(player, "SF3"); // nobody is so quick
+        match.Sabotages.Mend(player, "SF3"); // too fast to be accepted
         staged.Until(() => (match.Now - since).TotalSeconds > 21);
         Assert.Equal("S3", match.Sabotages.Active);
         match.Sabotages.Mend(player, "SF3");
@@ -247,7 +254,7 @@ public class DevilHuntPlaysTests
         Assert.Equal((devils, true, false), (match.Devils.Count(), bot.IsDevil, gone.IsDevil));
     }
 
-    /// <summary>Without bots somebody may have to learn that he is a devil now. The clock must not tell that there was one to replace.</summary>
+    /// <summary>Without bots, another player may have to be told that they are a devil now. The timer must not reveal whether a devil has left.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -286,7 +293,7 @@ public class DevilHuntPlaysTests
         Assert.Equal(staged.Room.Seats.Take(2), staged.Match.Devils.Select(devil => devil.Seat));
     });
 
-    /// <summary>Else his side could not win by its tasks.</summary>
+    /// <summary>Otherwise the ghost's side couldn't win by its tasks.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -304,7 +311,7 @@ public class DevilHuntPlaysTests
         Assert.Equal(!forbids, ghost.LetsChoresDoThemselves);
     }
 
-    /// <param name="votes">One letter a voter: whom he names; a dash names nobody.</param>
+    /// <param name="votes">One letter for each voter: the player who gets the vote. A dash skips.</param>
     [Theory]
     [InlineData("aaab--", true)]
     [InlineData("aaabbb", false)]
@@ -318,7 +325,7 @@ public class DevilHuntPlaysTests
             match.Meeting.Vote(voter, vote == '-' ? Meeting.kSkip : match.Suspects[vote - 'a'].Id);
         staged.Until(() =>
         {
-            // Somebody who keeps coming and going does not put it off.
+            // Counting again, as when somebody keeps leaving and rejoining, doesn't delay the result.
             match.Meeting.CountWhenAllHaveVoted();
             return staged.Room.Status == GameStatus.MEETING_EJECTION;
         });
@@ -403,7 +410,7 @@ public class DevilHuntPlaysTests
         Assert.Equal(GameStatus.GAME_END, staged.Room.Status);
     }
 
-    /// <summary>Players who do nothing by themselves, at the table.</summary>
+    /// <summary>Calls a meeting of players who do nothing by themselves, and waits for this phase of it.</summary>
     static Staged<MysteryMatch> LetVote(int players, GameStatus phase = GameStatus.MEETING_VOTING)
     {
         var staged = new Staged<MysteryMatch>(2, players, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
@@ -450,14 +457,14 @@ public class DevilHuntPlaysTests
         Assert.True(DoDevilsJoin("Mia was not in the kitchen", "Mia", "I was in the kitchen"));
     }
 
-    /// <summary>A blame is what they like to hear, and mostly they vote with it.</summary>
+    /// <summary>Whether devils understand the words as an accusation. They like to join one, and then mostly vote for the accused.</summary>
     static bool DoDevilsJoin(string words, string name, string before = "") => Enumerable.Range(1, 6).Count(seed =>
     {
         Suspect accused = Accuse(words, name, out MysteryMatch match, before, seed);
         return match.Devils.Any(devil => devil.Vote == accused.Id);
     }) >= 3;
 
-    /// <summary>He rings the bell before anybody is hurt.</summary>
+    /// <summary>Lets the player ring for a meeting before anybody has been killed, and waits for the vote.</summary>
     static void CallToVote(Staged<MysteryMatch> staged, Suspect player)
     {
         MysteryMatch match = staged.Match;
@@ -498,7 +505,7 @@ public class DevilHuntPlaysTests
         staged.Step();
         Assert.True(match.Kill(devil, victim) && match.Meeting.Report(witness, victim));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
-        // who only says that he saw somebody there stays with that
+        // A bot that has only said whom it saw near the victim repeats this.
         Suspect teller = match.Living.First(s => s.IsBot && s != witness && !s.IsDevil);
         match.Said(teller.Seat, $"I saw {devil.Name} near {victim.Name}");
         int told = staged.Said(teller).Count();
@@ -526,7 +533,7 @@ public class DevilHuntPlaysTests
         Suspect player = match.Pumbles.First(), witness = match.Pumbles.Last();
         player.Seat.IsBot = false;
         CallToVote(staged, player);
-        // who has said that he was elsewhere would be called a liar by it
+        // The other one must not have said where it was, because that would make it a liar.
         Suspect other = match.Living.First(s => s.IsBot && s != witness && !staged.Said(s).SelectMany(Spoken.Of).Any(line => line.Room.Length > 0));
         match.Said(witness.Seat, $"I saw {other.Name} in the garden");
         int before = staged.Said(witness).Count();
@@ -536,7 +543,7 @@ public class DevilHuntPlaysTests
         Assert.Contains(staged.Said(witness).Skip(before).SelectMany(Spoken.Of), answer => answer is { Room: "in the garden" } && answer.Whom == other.Name);
     }
 
-    /// <summary>Who has called them, and whom somebody blames; the votes wait for his answer.</summary>
+    /// <summary>The player has called the meeting, and is then accused. Bots don't vote before the answer.</summary>
     [Fact]
     public void Bots_ask_a_player_by_name_and_say_what_they_make_of_his_answer()
     {
@@ -568,7 +575,7 @@ public class DevilHuntPlaysTests
             Assert.Distinct(book.For(new Random(seed), 5, 2).Where(chore => chore.Before == 0).Select(chore => chore.Game)));
     }
 
-    /// <summary>Whoever has called over a body must have been in that room.</summary>
+    /// <summary>Whoever has reported a body must have been in that room.</summary>
     [Fact]
     public void A_devil_who_raises_the_alarm_himself_does_not_claim_to_have_been_elsewhere()
     {
@@ -605,7 +612,7 @@ public class DevilHuntPlaysTests
     [Fact]
     public void Who_is_caught_lying_hears_of_it_though_no_player_says_a_word() => Assert.True(Believers("hello", before: "I was in the garden") >= 3);
 
-    /// <summary>He says that he was in the garden; they have just seen him in the kitchen.</summary>
+    /// <summary>Mia says that she was in the garden, but the others have just seen her in the kitchen.</summary>
     [Theory]
     [InlineData("I saw Mia in the kitchen")]
     [InlineData("mia was in the kitchen")]
@@ -620,7 +627,7 @@ public class DevilHuntPlaysTests
     public void Whoever_saw_the_accused_elsewhere_understands_a_player_who_says_so(string words) =>
         Assert.InRange(Believers(words, before: "I was in the garden"), 3, 8);
 
-    /// <summary>That speaks for him, or is no more than a question.</summary>
+    /// <summary>These sentences confirm what Mia says, or only ask.</summary>
     [Theory]
     [InlineData("I saw Mia in the kitchen")]
     [InlineData("Mia was in the kitchen with me")]
@@ -628,7 +635,7 @@ public class DevilHuntPlaysTests
     [InlineData("Was Mia in the kitchen?")]
     public void Nobody_is_blamed_for_having_been_where_he_says(string words) => Assert.Equal(0, Believers(words, before: "I was in the kitchen"));
 
-    /// <summary>All were in the basement with her, but that is long enough ago for a walk to the kitchen.</summary>
+    /// <summary>Everybody was in the basement with Mia, but she has had time to walk to the kitchen since.</summary>
     [Theory]
     [InlineData("I saw Mia in the basement", "Seconds", "Before", "HadTime")]
     [InlineData("I saw Mia in the garden", "OneWord")]
@@ -689,7 +696,7 @@ public class DevilHuntPlaysTests
         Assert.InRange((match.Now - began).TotalSeconds, votes ? 15 : 18, votes ? 18.5 : 25);
     }
 
-    /// <summary>Twelve seconds alone with him, long enough for many second thoughts.</summary>
+    /// <summary>The devil is alone with the player for twelve seconds, in which it can decide many times.</summary>
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(50, 1, 6)]
@@ -728,7 +735,7 @@ public class DevilHuntPlaysTests
         var content = new GameContent(GameFolders.Content);
         var names = content.Texts("deduction");
         MapLayout layout = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), map.ToString());
-        // a long name is written apart where it must fit into its room
+        // On the map, a long name may be split into words to fit into its room.
         string[] rooms = [.. layout.Rooms.Where(room => room.Name.Length > 0).Select(room => names.GetProperty(room.Name).GetString()!.Replace(" ", ""))];
         var topics = content.Config("jsons/QuickChatGamePlay").GetProperty("QuickChatGamePlay").EnumerateArray()
             .Where(topic => topic.GetProperty("mtp").GetString() == where);
@@ -736,8 +743,11 @@ public class DevilHuntPlaysTests
             line => line.GetProperty("msg").GetString()!.Replace(" ", "").EndsWith($"{room}.", StringComparison.OrdinalIgnoreCase))));
     }
 
-    /// <summary>Until all have voted. The others have just seen the accused in the kitchen.</summary>
-    /// <param name="before">What the accused has said himself.</param>
+    /// <summary>
+    /// Plays until the votes of a meeting are counted in which a player has written these words. The others have just seen the accused in the kitchen.
+    /// </summary>
+    /// <param name="name">Name of the accused.</param>
+    /// <param name="before">What the accused has said first.</param>
     static Suspect Accuse(string words, string name, out MysteryMatch match, string before = "", int seed = 2)
     {
         var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
@@ -760,7 +770,7 @@ public class DevilHuntPlaysTests
         return accused;
     }
 
-    /// <summary>One player among bots, and something breaks.</summary>
+    /// <summary>Begins a match of one player with bots, in which a devil has just caused this sabotage.</summary>
     static (Staged<MysteryMatch> Staged, Suspect Player) Alarm(string sabotage)
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));

@@ -28,7 +28,7 @@ public class DevilHuntTests
         guest.Join(devil.Classic!.Code, JoinAs.SPECTATOR_ONLY);
         await guest.Until(() => guest.Classic?.Players.Count == 5, "watching");
 
-        // Somebody works in the library, where he sees nothing of the hall.
+        // Two players go to the library, from where they can't see the hall.
         await Walk(away, new Vector2(18, 9));
         await Walk(fourth, new Vector2(16, 8));
         Position table = Me(victim).Position!;
@@ -42,10 +42,10 @@ public class DevilHuntTests
         await guest.Until(() => Of(guest, victim).IsDead, "told of the death");
         Assert.Equal([true, true, false, false, false], others.Append(guest).Select(p => Of(p, devil).IsDevil));
 
-        // Who only watches has seen it too, and tells nobody.
+        // The spectator has seen it too, but can't tell anybody.
         guest.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "It was " + devil.Name));
 
-        // Only who is there can report.
+        // Only players near the body can report it.
         Send(away, RoomSendCommands.REPORT, TestAccounts.IdOf(victim.Name));
         Send(witness, RoomSendCommands.REPORT, TestAccounts.IdOf(victim.Name));
         await away.Until(() => away.Classic!.GameStatus == GameStatus.MEETING_DISCUSSION, "called to the table");
@@ -60,7 +60,7 @@ public class DevilHuntTests
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting")));
         List<string> doubts = [];
         rooms.Server.World.Disbelieved = doubts.Add;
-        // a slow line may bring a task that was done before he heard of the meeting
+        // On a slow connection, a task may arrive that was done before the client knew of the meeting.
         foreach (ScriptedPlayer p in others)
             p.Send(RoomSendCommands.COMPLETE_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, Me(p).Tasks!.First(t => t.Enabled).Id));
         foreach (ScriptedPlayer p in others) Send(p, RoomSendCommands.VOTE, TestAccounts.IdOf(devil.Name));
@@ -100,7 +100,7 @@ public class DevilHuntTests
         await rooms.Within(60, ann, () => ann.Classic.GameStatus == GameStatus.IN_PROGRESS, "playing");
     }
 
-    /// <summary>Else everybody could choose his part. The others hear the same whatever it was.</summary>
+    /// <summary>Otherwise players could leave until they get the role that they want. The others receive the same, whatever the role was.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -150,7 +150,7 @@ public class DevilHuntTests
         foreach (ScriptedPlayer p in others[1..]) Send(p, RoomSendCommands.VOTE, "SKIP");
         await finder.Until(() => finder.Heard.Count(c => c == RoomHandleCommands.PLAYER_VOTED) == 3, "seeing who has voted");
 
-        // Nobody waits for the vote of somebody who has minimised his game.
+        // The others don't wait for the vote of a player who has minimised the game.
         float left = 0;
         devil.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(1).PutBool(RequestKeys.ACTIVE_STATUS, false));
         await finder.Until(() =>
@@ -174,7 +174,7 @@ public class DevilHuntTests
         var (worker, idler, leaver) = (others[0], others[1], others[2]);
         int all = worker.Classic!.TotalTaskCount;
 
-        // A task is done where it is, by whoever has it, in the time it takes; a devil's is for show.
+        // A task counts only at its place and not too soon after its start. Those of devils never count.
         Protocol.Rooms.Classic.Task task = Me(worker).Tasks!.First(t => t.Enabled);
         Do(worker, task.Id);
         await Walk(worker, Before(task.Id));
@@ -188,7 +188,7 @@ public class DevilHuntTests
         await idler.Until(() => idler.Classic!.CompletedTaskCount == 1, "seeing the bar move");
         await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");
 
-        // Through a vent only a devil goes, and only where it leads; whoever is near and does not see it believes him where he was.
+        // Only devils can use vents, and only along their connections. Players nearby who don't see it still get the place where the devil was last.
         await Climb(idler, 6);
         await rooms.Seconds(1);
         idler.Listen();
@@ -203,7 +203,7 @@ public class DevilHuntTests
         idler.Listen();
         Assert.Equal(("", true), (Of(idler, devil).Position!.VentId, Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2));
 
-        // Who leaves takes his tasks along; who was cut off finds everything as it was.
+        // The tasks of a player who leaves no longer count. A player who reconnects finds everything as it was.
         leaver.LeaveRoom();
         await idler.Until(() => idler.Classic!.TotalTaskCount < all, "with less to do");
         worker.Cut();
@@ -214,7 +214,7 @@ public class DevilHuntTests
             (Me(again).PlayerRole, Me(again).Tasks!.Find(t => t.Id == task.Id)!.IsDone, again.Classic!.CompletedTaskCount));
         Assert.Equal(LeaveGameReason.CLIENT_REQUESTED_LEAVE, Of(again, leaver).LeftReason);
 
-        // Nobody mends hell's gate in time.
+        // Nobody repairs hell's gate in time.
         idler.Send(RoomSendCommands.START_TASK, About("S3"));
         await devil.Until(() => devil.Classic!.TimeLeftForTimerType(TimerType.SABOTAGE_COOLDOWN) is null or 0, "ready for mischief");
         devil.Send(RoomSendCommands.START_TASK, About("S1"));
@@ -225,7 +225,7 @@ public class DevilHuntTests
         Assert.Equal((1, true), (rooms.Accounts.Ended.Single(o => o.PlayerId == TestAccounts.IdOf(devil.Name)).Statistics["sbtwin"],
             rooms.Accounts.Ended.Single(o => o.PlayerId == TestAccounts.IdOf(leaver.Name)).Quit));
 
-        // Once all have asked for the next match nobody waits any longer, and who has lost his line since is not in it.
+        // The next match begins as soon as everybody wants it, without a player who has been disconnected since.
         float left = 0;
         again.Send(RoomSendCommands.REPLAY, new KeyValues());
         await devil.Until(() => Of(devil, again).WantsToReplay, "told who wants another match");
@@ -241,7 +241,7 @@ public class DevilHuntTests
         Assert.True(left > 3, $"{left} seconds were left");
         Assert.DoesNotContain(devil.Classic!.Players, p => p.Id == TestAccounts.IdOf(again.Name));
 
-        // Who left this match is forgotten in the next one.
+        // Players who left this match aren't listed in the next one.
         await Begin(devil.Classic!.Host!.IsMe ? [devil, idler] : [idler, devil]);
         Assert.Empty(devil.Classic!.LeftPlayers ?? []);
 
@@ -293,7 +293,7 @@ public class DevilHuntTests
         await reader.Until(() => reader.Classic is not null, "back");
         Assert.Equal(Position.Nowhere, Of(reader, away).Position);
 
-        // He need not move to be seen by who comes, or by who looks at the doll's house.
+        // Without moving, the player is seen by somebody who comes near or looks at the doll's house.
         await Walk(reader, new Vector2(8, -2));
         await reader.Until(() => Knows(reader), "near him");
         MapBox house = Mansion.Usables.First(thing => thing.Kind == "ADMIN").Box;
@@ -332,12 +332,12 @@ public class DevilHuntTests
             await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end", 120);
             Assert.Equal(2, ann.Classic!.Players.Concat(ann.Classic.PlayersInclGameEnd!).Distinct().Count(p => p.IsDevil));
             Assert.Empty(told);
-            // on a busy machine a match at this speed may end before anybody is caught
+            // On a busy machine, a match at this speed may end before anybody is killed.
             if (ann.Heard.Contains(RoomHandleCommands.PLAYER_KILLED)) return;
         }
     }
 
-    /// <summary>What a message gives away that its reader has not seen.</summary>
+    /// <summary>Describes what a message reveals that its reader can't have seen.</summary>
     static IEnumerable<string> Revealed(ScriptedPlayer reader, string command, KeyValues data)
     {
         if (data.GetObject("game") is not { } game || reader.Classic is null || Me(reader) is not { } me) yield break;

@@ -5,14 +5,14 @@ using Server.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>The end of a line into a staged room: keeps all that the room sends there until somebody looks.</summary>
+/// <summary>A visitor of a staged room whose connection keeps everything that the room sends until a test takes it.</summary>
 sealed class Ear
 {
     readonly Link mLink = new(Stream.Null, LinkLimits.FromClient);
 
     public Ear(Room room, RoomPlayer account)
     {
-        // As if something were under way already, nothing leaves.
+        // The link believes that it is still sending, so it only collects what follows.
         IsWriting(mLink) = true;
         Visitor = new Visitor(mLink) { Account = account, Room = room };
         VisitorsOf(room).Add(Visitor);
@@ -20,7 +20,7 @@ sealed class Ear
 
     public Visitor Visitor { get; }
 
-    /// <summary>What has come since the last time.</summary>
+    /// <summary>Returns everything that the room has sent since the last call.</summary>
     public List<Frame> Take()
     {
         List<Frame> frames = [];

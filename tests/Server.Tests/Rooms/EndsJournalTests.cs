@@ -8,33 +8,33 @@ using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>How each mode ends for people who lift no finger, who are left alone, or whose opponents have gone: as what they are paid.</summary>
+/// <summary>Records which results each mode reports for players who do nothing, are left alone, or whose opponents have left.</summary>
 public sealed class EndsJournalTests
 {
     const int kPeople = 8;
 
-    /// <summary>Seconds in which they play before some of them leave.</summary>
-    const double kBefore = 12;
+    /// <summary>Seconds of play before some players leave.</summary>
+    const double kSecondsOfPlay = 12;
 
-    /// <summary>In seconds.</summary>
-    const double kLongest = 1500;
+    /// <summary>Seconds after which a match must be over.</summary>
+    const double kMaxSeconds = 1500;
 
-    /// <summary>Who leaves, by his number and whether he is on the side of the first.</summary>
+    /// <summary>Decides which players leave, by their number and whether they are on the side of the first one.</summary>
     static readonly (string Name, Func<int, bool, bool> Leaves)[] sEndings =
     [
         ("nobody does anything", (_, _) => false),
         ("all leave but one", (number, _) => number > 0),
         ("the first side leaves", (_, isFirst) => isFirst),
         ("the second side leaves", (_, isFirst) => !isFirst),
-        (kLook, (_, _) => false),
-        (kEarly, (_, isFirst) => !isFirst),
+        (kAllIdle, (_, _) => false),
+        (kLeavesEarly, (_, isFirst) => !isFirst),
     ];
 
-    /// <summary>Only where time ends a match: else who does nothing is put out.</summary>
-    const string kLook = "all only look at it until the time is up";
+    /// <summary>For modes that end when the time is up. Idle players aren't evicted here.</summary>
+    const string kAllIdle = "all only look at it until the time is up";
 
-    /// <summary>Whoever has stayed must not wait for opponents who never come.</summary>
-    const string kEarly = "the second side leaves before it begins";
+    /// <summary>The others must not wait for opponents who never come.</summary>
+    const string kLeavesEarly = "the second side leaves before it begins";
 
     [Fact]
     public void Every_mode_comes_to_an_end_whoever_stays()
@@ -42,7 +42,7 @@ public sealed class EndsJournalTests
         var journal = new Journal("ends", () => []);
         var told = from mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms)
                    from ending in sEndings
-                   where ending.Name != kLook || mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS or GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND
+                   where ending.Name != kAllIdle || mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS or GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND
                    select (mode, ending);
         foreach (var (name, facts) in told.ToList().AsParallel().AsOrdered().Select(one =>
             ($"{one.mode}: {one.ending.Name}", Tell(one.mode, one.ending.Leaves, one.ending.Name)))) journal.Note(name, facts);
@@ -51,23 +51,23 @@ public sealed class EndsJournalTests
 
     static List<string> Tell(GameMode mode, Func<int, bool, bool> leaves, string ending)
     {
-        bool isEarly = ending == kEarly;
+        bool isEarly = ending == kLeavesEarly;
         Table table = mode switch
         {
             GameMode.QUORREL => Fight("QVTDM", !isEarly),
             GameMode.BATTLE_ROYALE => Fight("EVT-LAMPS", !isEarly),
             GameMode.DEVIL_PLAYGROUND => Party(),
-            _ => Classic(mode, mayIdle: ending == kLook),
+            _ => Classic(mode, mayIdle: ending == kAllIdle),
         };
         double seconds = 0;
-        for (; !isEarly && !table.IsOn(); Step()) Assert.True(seconds < kLongest, $"{mode} never began");
-        for (double began = seconds; !isEarly && seconds < began + kBefore;) Step();
-        // where everybody is for himself, every other one goes
+        for (; !isEarly && !table.IsOn(); Step()) Assert.True(seconds < kMaxSeconds, $"{mode} never began");
+        for (double began = seconds; !isEarly && seconds < began + kSecondsOfPlay;) Step();
+        // In modes without sides, every second player leaves.
         bool hasSides = table.People.DistinctBy(one => one.Side).Count() > 1;
         foreach (var (number, (side, leave)) in table.People.Index())
             if (leaves(number, hasSides ? side == table.People[0].Side : number % 2 == 0)) leave();
-        for (; isEarly ? !table.IsOver() : table.Accounts.Ended.Count < table.People.Count; Step()) Assert.True(seconds < kLongest, $"{mode} never ended");
-        for (double over = seconds; isEarly && seconds < over + kBefore;) Step();
+        for (; isEarly ? !table.IsOver() : table.Accounts.Ended.Count < table.People.Count; Step()) Assert.True(seconds < kMaxSeconds, $"{mode} never ended");
+        for (double over = seconds; isEarly && seconds < over + kSecondsOfPlay;) Step();
         if (table.Accounts.Ended.IsEmpty) return ["nobody has played, pays or is paid"];
         return [.. table.Accounts.Ended.Select(Tell).CountBy(fate => fate).OrderBy(fate => fate.Key, StringComparer.Ordinal)
             .Select(fate => $"{fate.Value} x {fate.Key}")];
@@ -125,6 +125,6 @@ public sealed class EndsJournalTests
             [.. room.Players.Select(player => (player.SquadId, (Action)(() => room.Remove(player))))]);
     }
 
-    /// <summary>A match of people who only stay or go.</summary>
+    /// <summary>A match of players who can only stay or leave.</summary>
     sealed record Table(TestAccounts Accounts, Action Step, Func<bool> IsOn, Func<bool> IsOver, IReadOnlyList<(string Side, Action Leave)> People);
 }

@@ -6,22 +6,23 @@ using Server.Rooms.Classic;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>A room and who is in it, and who of them plays.</summary>
-/// <param name="Number">That of its code; strangers have none.</param>
-/// <param name="IsDecided">They only see who has won.</param>
+/// <summary>A room, everybody in it, and those of them who play.</summary>
+/// <param name="Number">Number of its code in the order of all codes so far; 0 for a public room.</param>
+/// <param name="IsDecided">True while the players see who has won.</param>
 sealed record Place(int Number, string? Leader, bool StandsIn, bool IsDecided, string[] There, string[] Players)
 {
     public bool IsAmongStrangers => Number == 0;
 }
 
-/// <summary>Friends on one server, who do what a line says: "Bob comes to 1".</summary>
+/// <summary>Friends on one server, who do what a text says, such as "Bob comes to 1".</summary>
+/// <param name="place">Event that they play.</param>
 sealed class Evening(string place) : IAsyncDisposable
 {
     readonly Dictionary<string, ScriptedPlayer> mPlayers = [];
     readonly List<string> mCodes = [];
 
-    /// <summary>By which each finds back.</summary>
-    readonly Dictionary<string, string> mLast = [];
+    /// <summary>The code by which each player finds the party again.</summary>
+    readonly Dictionary<string, string> mLastCode = [];
     TestRooms mRooms = Open();
 
     public async Task<string> Do(string[] words)
@@ -31,7 +32,7 @@ sealed class Evening(string place) : IAsyncDisposable
             TestRooms before = mRooms;
             mRooms = Open(before.Accounts);
             mPlayers.Clear();
-            // it is no earlier for them than before
+            // The clock of the new server must not be behind that of the old one.
             await mRooms.Time.Pass(before.Clock.Steady - mRooms.Clock.Steady);
             await before.DisposeAsync();
             return "";
@@ -84,14 +85,14 @@ sealed class Evening(string place) : IAsyncDisposable
         await Visit(room =>
         {
             if (!room.Visitors.Any(visitor => visitor.Account!.Name == who.Name)) return;
-            if ((room.IsPublic ? who.FriendsMeetAt : room.Code) is { } code) mLast[who.Name] = code;
+            if ((room.IsPublic ? who.FriendsMeetAt : room.Code) is { } code) mLastCode[who.Name] = code;
             if (!room.IsPublic && !mCodes.Contains(room.Code)) mCodes.Add(room.Code);
             outcome = room.IsPublic ? "strangers" : room.Leader?.Account!.Name ?? "nobody";
         });
         return outcome + Told(who);
     }
 
-    /// <summary>What his own program knows: whether that one only stands in, and whom they would leave behind.</summary>
+    /// <summary>Describes what the player's client knows: whether the leader is only a stand-in, and who is still at the results.</summary>
     static string Told(ScriptedPlayer who)
     {
         bool standsIn = who.State is null ? who.Classic is { StandsIn: true } : who.Game.FindOne<Host>(Types.HOST) is { StandsIn: true };
@@ -106,7 +107,7 @@ sealed class Evening(string place) : IAsyncDisposable
 
     string CodeOf(string number) => mCodes[int.Parse(number, CultureInfo.InvariantCulture) - 1];
 
-    /// <summary>Who is where. Empty rooms don't count.</summary>
+    /// <summary>Returns all rooms in which somebody is.</summary>
     public async Task<List<Place>> Look()
     {
         List<Place> all = [];
@@ -127,7 +128,7 @@ sealed class Evening(string place) : IAsyncDisposable
     {
         var accounts = (TestAccounts)world.Accounts;
         accounts.Friends = [];
-        // a host who has put out as many as he may is still the host
+        // A host who has kicked as many players as allowed must still be the host.
         world.Lobby = world.Lobby with { KickVotes = world.Lobby.KickVotes with { PrivateKicksByHost = 1 } };
         if (before is not null) accounts.Learn(before);
         world.Modes[GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new ShortFight(room, isOver), "shooter");
@@ -141,7 +142,7 @@ sealed class Evening(string place) : IAsyncDisposable
         return mPlayers[name];
     }
 
-    /// <summary>Until all that was sent has been heard.</summary>
+    /// <summary>Waits until everything that was sent has been received.</summary>
     async Task Pass()
     {
         await mRooms.Seconds(1);
@@ -150,7 +151,7 @@ sealed class Evening(string place) : IAsyncDisposable
 
     Task Visit(Action<Room> visit) => mRooms.Server.VisitRoomsAsync(visit);
 
-    /// <summary>His program says so in the chat, too: he reads no results any more.</summary>
+    /// <summary>Leaves the room, and reports in the chat that the player is on the home screen and so no longer at the results.</summary>
     async Task GoHome(ScriptedPlayer who)
     {
         who.LeaveRoom();
@@ -172,17 +173,17 @@ sealed class Evening(string place) : IAsyncDisposable
             .PutObject(ChatCommands.MESSAGE, new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, ChatCommands.ASKS_TO_PLAY)));
     }
 
-    /// <summary>REPLAY: in the room itself, to where the friends are by now or, for whoever has none, among strangers.</summary>
+    /// <summary>Does what the REPLAY button does: asks for another match in this room, joins the party, or plays in a public room if there is none.</summary>
     async Task Return(ScriptedPlayer who)
     {
         bool isThere = false;
         await Visit(room => isThere |= room.Visitors.Any(visitor => visitor.Account!.Name == who.Name));
         if (isThere) who.Send(RoomSendCommands.REPLAY, new KeyValues());
-        else if (mLast.TryGetValue(who.Name, out string? code)) who.MeetAgain(code, place);
+        else if (mLastCode.TryGetValue(who.Name, out string? code)) who.MeetAgain(code, place);
         else who.QuickPlay(place);
     }
 
-    /// <summary>Wherever that one is.</summary>
+    /// <summary>Joins the room in which a friend is.</summary>
     async Task Follow(ScriptedPlayer who, string friend)
     {
         string code = "";
@@ -203,7 +204,7 @@ sealed class Evening(string place) : IAsyncDisposable
         await Pass();
     }
 
-    /// <summary>Through the lock.</summary>
+    /// <summary>Lets a friend play, even if the room is locked.</summary>
     async Task AskIn(ScriptedPlayer host, string friend)
     {
         int number = 0;
@@ -212,7 +213,7 @@ sealed class Evening(string place) : IAsyncDisposable
         else host.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues().PutInt("suid", number));
     }
 
-    /// <summary>He has only watched until now.</summary>
+    /// <summary>Asks to play instead of watching.</summary>
     static void TakePlace(ScriptedPlayer who)
     {
         if (who.Classic is null) who.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
@@ -225,7 +226,7 @@ sealed class Evening(string place) : IAsyncDisposable
         await PlayToTheEnd();
     }
 
-    /// <summary>Among strangers.</summary>
+    /// <summary>Takes the party to a public room, if this player leads it.</summary>
     Task LeadOut(ScriptedPlayer host) => Visit(room =>
     {
         if (room.Leader?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, true));
@@ -249,7 +250,7 @@ sealed class Evening(string place) : IAsyncDisposable
         }
     }
 
-    /// <summary>Ten seconds of play, and ten for the results.</summary>
+    /// <summary>Seconds of play, and as many of results.</summary>
     const int kSeconds = 10;
 
     sealed class ShortHunt(ClassicRoom room) : ClassicMatch(room)

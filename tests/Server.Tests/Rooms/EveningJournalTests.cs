@@ -5,10 +5,10 @@ using Server.Rooms.Classic;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Two friends in one room for an evening, with a third who never stays: how it stands with them between their matches, the second time too.</summary>
+/// <summary>Records the state of a room and of two friends before, between and after their two matches, while a third friend never stays.</summary>
 public sealed class EveningJournalTests
 {
-    /// <summary>Seconds that go by at once.</summary>
+    /// <summary>Seconds that pass at a time.</summary>
     const int kStride = 4;
 
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
@@ -40,7 +40,7 @@ public sealed class EveningJournalTests
             stranger.Listen();
             int met = stranger.Classic is { } game ? game.Players.Count + (game.LeftPlayers?.Count ?? 0)
                 : stranger.State.FindAll(Types.PLAYER).Count + stranger.State.FindAll(Types.LEFT_PLAYER).Count;
-            // the second time there is nobody to put out
+            // By the second time the stranger has already been kicked.
             for (int time = 1; time <= 2; time++) host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(stranger.Name)));
             Pass(1);
             journal.Note($"Cat is there, and {host.Name} has put out a stranger who had met {met}");
@@ -52,7 +52,7 @@ public sealed class EveningJournalTests
             Until(() => rooms.Accounts.Ended.Count(ended => !ended.Quit) >= 2 * match);
             Pass(1);
             LetPetsRest();
-            // after the second match the host reads on
+            // After the second match the host stays at the results.
             foreach (ScriptedPlayer friend in friends.Where(friend => match == 1 || friend != host)) WantAnother(friend);
             Pass(1);
             journal.Note(match == 1 ? "it is over, and both want another one" : "it is over, and only his friend wants another one");
@@ -94,7 +94,7 @@ public sealed class EveningJournalTests
             friend.TellOfRecord();
         }
 
-        // for longer than the match lasts
+        // Starts cooldowns that last longer than the match.
         void LetPetsRest()
         {
             if (TheRoom() is not ClassicRoom classic) return;

@@ -8,7 +8,7 @@ using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Fights of figures whom nobody steers: what each deed changes in the room, for whom, and what it is worth in the end.</summary>
+/// <summary>Records how each step of a fight changes the room, and the results at the end. Characters do only what the test says.</summary>
 public sealed partial class FightJournalTests
 {
     static readonly Dictionary<string, string> sTypes = NamesIn(typeof(Types)), sGifts = NamesIn(typeof(Powerup));
@@ -16,9 +16,9 @@ public sealed partial class FightJournalTests
     StagedFight mStaged = null!;
     Journal mJournal = null!;
 
-    /// <summary>Somebody else in the room, and what he has seen fly.</summary>
+    /// <summary>Another visitor of the room, who receives shots and grenades.</summary>
     Ear? mOther;
-    readonly List<string> mSeenFly = [];
+    readonly List<string> mSeenShots = [];
     Fighter[] mWatched = [];
 
     ShooterMatch Match => mStaged.Match;
@@ -62,7 +62,9 @@ public sealed partial class FightJournalTests
         Finish();
     }
 
-    /// <summary>Some have numbers of their own. Nobody lifts a finger, and no storm hurts before the last circle has closed.</summary>
+    /// <summary>
+    /// Some events have numbers of their own. Nobody does anything, and all fighters are healed until the storm has closed in on a single point.
+    /// </summary>
     [Fact]
     public void Each_event_is_played_by_its_own_rules()
     {
@@ -199,7 +201,7 @@ public sealed partial class FightJournalTests
             Match.ReceiveComponent(ann.Occupant, ann.Occupant, Types.HERO, ann.Id, new Protocol.Rooms.Hero { heroAvatarId = hero }.ToSFS());
     }
 
-    /// <summary>In a hand or in a pocket.</summary>
+    /// <summary>Power-ups are held in the hand in a team match, and in slots in a battle royale.</summary>
     [Theory]
     [InlineData("gifts_in_hand", "QVTDM")]
     [InlineData("gifts_in_pockets", "QVBR")]
@@ -241,7 +243,7 @@ public sealed partial class FightJournalTests
         }
     }
 
-    /// <summary>What waits in a pocket until his program says that he uses it.</summary>
+    /// <summary>Uses a held power-up, if it is one that waits for the client.</summary>
     void TakeOut(Fighter fighter, string gift, Fighter foe)
     {
         if (gift == Powerup.HEALTH) Match.PowerUps.HealFromSlot(fighter, isHealing: true);
@@ -271,7 +273,7 @@ public sealed partial class FightJournalTests
         Fighter ann = Match.Fighters.FirstOrDefault(f => !f.Occupant.IsBot) ?? Match.Fighters[0];
         mWatched = [ann, .. Match.Fighters.Where(f => f != ann).OrderBy(f => f.SquadId != ann.SquadId).ThenBy(f => f.Id, StringComparer.Ordinal)];
         mWatched = [.. mWatched.Where(f => f.SquadId == ann.SquadId).Take(2), .. mWatched.Where(f => f.SquadId != ann.SquadId).Take(2)];
-        // what they do counts for them as for people
+        // Results are reported for them as for players.
         foreach (Fighter fighter in mWatched) fighter.Occupant.HasBegun = true;
         mOther = new Ear(mStaged.Room, ann.Occupant.Account with { Id = "" });
         bool hasBegun = false;
@@ -279,7 +281,8 @@ public sealed partial class FightJournalTests
         See("it begins", () => hasBegun = true);
     }
 
-    /// <summary>How fast the room lets him run, once it believes no more that his line has held him up.</summary>
+    /// <summary>Measures how fast the room lets a fighter run.</summary>
+    /// <param name="after">Seconds to run first, until the room no longer makes allowance for a connection that was delayed.</param>
     string Pace(Fighter runner, double after, Action? first = null)
     {
         const double kRuns = 2;
@@ -331,10 +334,10 @@ public sealed partial class FightJournalTests
                 yield return ($"{actor.Id} {sTypes[comp.Type]}{(comp.Id == actor.Id.Text ? "" : " " + comp.Id)}",
                     TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
         }
-        mSeenFly.AddRange(from news in mOther?.Take() ?? []
+        mSeenShots.AddRange(from news in mOther?.Take() ?? []
                           where news.Name is AcsContract.BULLET_FIRE or AcsContract.RELAY_GRENADE_THROW
                           select $"{news.Name} {news.Data}");
-        foreach (string news in mSeenFly) yield return ("others see", news);
+        foreach (string news in mSeenShots) yield return ("others see", news);
         foreach (Fighter fighter in mWatched)
             yield return ($"{fighter.Id} has done", Journal.Tell(fighter.Tally.ToStatistics()));
         foreach (MatchOutcome outcome in ((TestAccounts)mStaged.Room.World.Accounts).Ended.OrderBy(outcome => outcome.PlayerId, StringComparer.Ordinal))
@@ -345,7 +348,7 @@ public sealed partial class FightJournalTests
     internal static Dictionary<string, string> NamesIn(Type constants) => constants.GetFields(BindingFlags.Public | BindingFlags.Static)
         .DistinctBy(field => field.GetValue(null)).ToDictionary(field => (string)field.GetValue(null)!, field => field.Name);
 
-    /// <summary>What a clock shows is no news.</summary>
+    /// <summary>Matches the remaining time of a timer, which isn't recorded.</summary>
     [GeneratedRegex(@"\{l: \d+, ")]
     private static partial Regex TimeLeft();
 }

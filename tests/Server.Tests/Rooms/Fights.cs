@@ -5,7 +5,7 @@ using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>A player in a running fight of the shooter, seen from both ends.</summary>
+/// <summary>Brings a player into a running fight, and gives access to the client's and the server's side of it.</summary>
 static class Fights
 {
     public static async Task<ScriptedPlayer> FightAsync(TestRooms rooms, string eventId)
@@ -25,7 +25,7 @@ static class Fights
         return (match, match.Find(player.Id)!);
     }
 
-    /// <summary>Everything sent so far has been answered: a chat line comes back after it.</summary>
+    /// <summary>Waits until the server has dealt with everything sent so far: a chat message that is sent now comes back after it.</summary>
     public static async Task ServerHeard(ScriptedPlayer me)
     {
         int lines = me.Heard.Count(c => c == AcsContract.CHAT);

@@ -28,7 +28,7 @@ public class FootingTests
         ClassicSeat seat = room.AddBot((await new TestAccounts(content).GetPeopleAsync())[0]);
         var footing = new Footing(map);
         seat.MoveTo(At(6));
-        // He has just gone as far as he could.
+        // The player has just used up the distance that is allowed at once.
         while (footing.Allows(seat, At(7), 6)) { }
         time.Jump(TimeSpan.FromSeconds(seconds));
         Assert.Equal(isAllowed, footing.Allows(seat, At(6 + way), 6, isGhost));

@@ -5,26 +5,29 @@ using Server.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>How often each thing was done in one match, or how much of it there was on average.</summary>
+/// <summary>How often each thing was done in a match, or how much of it there was on average.</summary>
 sealed partial class Habits : Dictionary<string, double>
 {
-    /// <summary>Set to write anew what is out of its range, and what has none yet.</summary>
-    const string kRecords = "QUORRELS_RECORD";
+    /// <summary>Environment variable that makes the tests write new ranges for habits that are out of theirs or have none yet.</summary>
+    const string kRecordVariable = "QUORRELS_RECORD";
 
-    /// <summary>Two series of matches in which only chance differs hardly ever lie farther apart, in standard errors of one.</summary>
-    const double kByChance = 5;
+    /// <summary>Largest difference that chance makes between two series of matches, in standard errors.</summary>
+    const double kMaxStandardErrors = 5;
 
-    /// <summary>Share of a habit that nobody notices, and how often in all these matches something may happen that never did.</summary>
-    const double kUnnoticed = 0.1, kRarely = 3;
+    /// <summary>Share by which a habit may change in any case, because nobody notices it.</summary>
+    const double kUnnoticedShare = 0.1;
+
+    /// <summary>How often something may happen in all matches together, if it never did when the file was recorded.</summary>
+    const double kMaxNewEvents = 3;
 
     readonly Dictionary<(string, object?), object> mGoingOn = [];
     readonly Dictionary<string, int> mLooks = [];
 
     public void More(string habit, double much = 1) => this[habit] = this.GetValueOrDefault(habit) + much;
 
-    /// <summary>Counts once however long it goes on.</summary>
-    /// <param name="what">Null or false while it does not.</param>
-    /// <param name="by">Several may do it at the same time.</param>
+    /// <summary>Counts something once, however long it goes on.</summary>
+    /// <param name="what">Null or false while it doesn't happen.</param>
+    /// <param name="by">Who does it, if several can do it at the same time.</param>
     public void Note(string habit, object? what, object? by = null)
     {
         TryAdd(habit, 0);
@@ -32,22 +35,22 @@ sealed partial class Habits : Dictionary<string, double>
         else if (mGoingOn.TryAdd((habit, by), what)) this[habit]++;
     }
 
-    /// <summary>One more of the values whose average counts.</summary>
+    /// <summary>Adds a value to the average of a habit.</summary>
     public void Look(string habit, double value)
     {
         int looks = mLooks[habit] = mLooks.GetValueOrDefault(habit) + 1;
         this[habit] = this.GetValueOrDefault(habit) + (value - this.GetValueOrDefault(habit)) / looks;
     }
 
-    /// <summary>Nothing is lost or overdone: each habit lies within the range that the book calls usual.</summary>
-    /// <returns>All of them, to read.</returns>
+    /// <summary>Fails if a habit, on average of these matches, is outside the range in the recorded file.</summary>
+    /// <returns>All habits with their average.</returns>
     public static string Check(string book, IReadOnlyList<Habits> matches)
     {
         string file = Path.Combine(GameFolders.Content, "../tests/Server.Tests/Journals", $"habits-{book}.txt");
         Dictionary<string, Usual> usual = File.Exists(file) ? File.ReadLines(file).Select(Usual.Parse).ToDictionary(row => row.Habit) : [];
         List<Usual> rows = [.. matches.SelectMany(match => match.Keys).Distinct().Select(habit => Usual.Of(habit, matches))];
         string report = string.Join(", ", rows.Select(row => FormattableString.Invariant($"{row.Habit} {row.Mean:0.0#}")));
-        if (Environment.GetEnvironmentVariable(kRecords) is { Length: > 0 })
+        if (Environment.GetEnvironmentVariable(kRecordVariable) is { Length: > 0 })
         {
             rows = [.. rows.Select(row => usual.TryGetValue(row.Habit, out Usual known) && known.Has(row.Mean) ? known : row)];
             File.WriteAllLines(file, rows.Select(row => $"{row}"));
@@ -76,13 +79,13 @@ sealed partial class Habits : Dictionary<string, double>
 
         public static Usual Of(string habit, IReadOnlyList<Habits> matches)
         {
-            // what could not be looked at in a match says nothing; what was not done there was done no times
+            // A match without values for an average is left out. For everything else, a missing habit counts as 0.
             double[] all = [.. matches.Where(match => match.ContainsKey(habit) || !matches.Any(other => other.mLooks.ContainsKey(habit)))
                 .Select(match => match.GetValueOrDefault(habit))];
             double mean = all.Average();
             double error = Math.Sqrt(all.Sum(value => (value - mean) * (value - mean)) / Math.Max(1, all.Length - 1) / all.Length);
-            double margin = Math.Max(kByChance * error, kUnnoticed * Math.Abs(mean));
-            if (mean == 0) margin = kRarely / all.Length * (habit.EndsWith("in a hundred", StringComparison.Ordinal) ? 100 : 1);
+            double margin = Math.Max(kMaxStandardErrors * error, kUnnoticedShare * Math.Abs(mean));
+            if (mean == 0) margin = kMaxNewEvents / all.Length * (habit.EndsWith("in a hundred", StringComparison.Ordinal) ? 100 : 1);
             return new(habit, Math.Max(mean - margin, Math.Min(mean, 0)), mean + margin, mean);
         }
 
@@ -101,21 +104,21 @@ sealed partial class Habits : Dictionary<string, double>
     }
 }
 
-/// <summary>How those of one side walk and stand among each other, looked at twice a second.</summary>
+/// <summary>Records twice a second how the players of one side walk, stand, and keep apart.</summary>
 sealed class Gait(Habits habits, string who)
 {
-    const int kEvery = 10;
+    const int kStepsBetweenLooks = 10;
 
-    /// <summary>Farther than anybody runs in that time: he was put there.</summary>
+    /// <summary>Distance that nobody can run in that time, so the player was moved by the game.</summary>
     const float kLeap = 6;
-    const float kStands = 0.05f;
+    const float kMinMove = 0.05f;
 
     readonly Dictionary<object, Vector2> mWere = [];
     int mSteps;
 
     public void Step(IEnumerable<(object Who, Vector2 Place)> people)
     {
-        if (mSteps++ % kEvery > 0) return;
+        if (mSteps++ % kStepsBetweenLooks > 0) return;
         var all = people.ToList();
         foreach (var (one, place) in all)
         {
@@ -123,8 +126,8 @@ sealed class Gait(Habits habits, string who)
             if (Vector2.Distance(was, place) is var way && way >= kLeap) habits.More($"{who} put somewhere else");
             else if (mWere.ContainsKey(one))
             {
-                habits.Look($"{who} who stand, in a hundred", way < kStands ? 100 : 0);
-                if (way >= kStands) habits.Look($"pace of {who}", way / (kEvery * RoomLoop.Step.TotalSeconds));
+                habits.Look($"{who} who stand, in a hundred", way < kMinMove ? 100 : 0);
+                if (way >= kMinMove) habits.Look($"pace of {who}", way / (kStepsBetweenLooks * RoomLoop.Step.TotalSeconds));
             }
             mWere[one] = place;
             if (all.Count > 1) habits.Look($"{who} apart", all.Where(other => other.Who != one).Min(other => Vector2.Distance(other.Place, place)));
@@ -132,7 +135,7 @@ sealed class Gait(Habits habits, string who)
     }
 }
 
-/// <summary>Whether hunters come to where something could be heard: how much nearer the nearest of them is a while later.</summary>
+/// <summary>Records whether hunters come to a noise: how much nearer the nearest one is a while later.</summary>
 sealed class Echo(Habits habits, string what)
 {
     const double kSeconds = 5;

@@ -11,7 +11,10 @@ using Server.Rooms.Deduction.Prison;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>People who do only what the story says, in the mansion and the prison: how each stands after a deed and what he hears, again too.</summary>
+/// <summary>
+/// Records matches with hidden roles in the mansion and the prison, in which players do only what the test says: how each step changes their state, and
+/// what they receive.
+/// </summary>
 public sealed class HiddenRolesJournalTests : HiddenRolesStory
 {
     [Theory]

@@ -11,7 +11,7 @@ using Server.Rooms.Deduction.Prison;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What journals of hidden roles share: people in the mansion or the prison, their deeds, and how everybody stands.</summary>
+/// <summary>Base class for journals of matches with hidden roles: lets players act, and records the state of everybody.</summary>
 public abstract class HiddenRolesStory
 {
     static readonly string[] sNames = ["Dev", "Dot", "Dub", "Ann", "Ben", "Cat", "Don", "Eve", "Fay", "Guy"];
@@ -47,14 +47,14 @@ public abstract class HiddenRolesStory
         Send("Ann", RoomSendCommands.EMERGENCY_MEETING);
     }
 
-    /// <summary>The first step of what takes several.</summary>
+    /// <summary>Does the first step of the player's longest task.</summary>
     private protected void Work(string name) => See($"{name} does a task", () =>
     {
         Suspect who = The(name);
         Chore chore = who.Chores.Where(chore => chore is { IsOpen: true, IsDone: false }).MaxBy(chore => chore.Steps)!;
         string[] deeds =
         [
-            // he gives it up, and has to begin anew
+            // The player gives up first, and has to start again.
             RoomSendCommands.START_TASK, RoomSendCommands.FAIL_TASK, RoomSendCommands.COMPLETE_TASK,
             RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK,
         ];
@@ -66,12 +66,12 @@ public abstract class HiddenRolesStory
         }
     });
 
-    /// <summary>As his program tells the room.</summary>
-    /// <param name="what">The player or the task that it is about.</param>
+    /// <summary>Gives the room a command of the player's client.</summary>
+    /// <param name="what">ID of the player or task that the command is about.</param>
     private protected void Send(string name, string command, string what = "") =>
         mStaged.Match.Receive(The(name).Seat, command, new KeyValues(2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));
 
-    /// <summary>As fast as the room lets them, once it believes no more that their lines have held them up.</summary>
+    /// <summary>Records how fast the room lets players run, once it no longer makes allowance for connections that were delayed.</summary>
     private protected void Race(params string[] names) => mJournal.Note("some run to and fro", Paces(names));
 
     List<string> Paces(string[] names)
@@ -94,7 +94,7 @@ public abstract class HiddenRolesStory
         return [.. ways.Select(way => FormattableString.Invariant($"{way.Key} runs {way.Value:0.#} a second"))];
     }
 
-    /// <summary>The room to which he has the longest way.</summary>
+    /// <summary>Returns the place of the most distant room that a player can walk to.</summary>
     Vector2 FarthestFrom(Suspect who)
     {
         List<Vector2> way = [];
@@ -177,7 +177,7 @@ public abstract class HiddenRolesStory
 
     static string Names(IEnumerable<Suspect> people) => string.Join(' ', people.Select(who => who.Name).Order(StringComparer.Ordinal));
 
-    /// <summary>Null for a clock that doesn't run.</summary>
+    /// <summary>Returns when a timer ends; null if it doesn't run.</summary>
     string? Ends(ClassicTimers timers, TimerType timer)
     {
         double left = timers.Left(timer, mStaged.World.Now);

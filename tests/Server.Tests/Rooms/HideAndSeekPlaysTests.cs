@@ -5,7 +5,7 @@ using Server.Rooms.Deduction.Hide;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Whole matches of bots among themselves, with a clock that jumps from step to step.</summary>
+/// <summary>Tests Hide &amp; Seek in whole matches of bots, with a clock that jumps from step to step.</summary>
 public class HideAndSeekPlaysTests
 {
     [LongFact]
@@ -20,7 +20,7 @@ public class HideAndSeekPlaysTests
     [InlineData(GameMap.PRISON)]
     public void Some_matches_end_and_nobody_stands_stuck(GameMap map) => Check(12, map);
 
-    /// <summary>Else that is the best plan of all, and nobody does his tasks.</summary>
+    /// <summary>Otherwise staying in one place would be the best plan, and nobody would do their tasks.</summary>
     [LongFact]
     public void Who_sits_in_one_place_till_it_throws_him_out_is_found_before_who_moves_on_or_works()
     {
@@ -28,7 +28,7 @@ public class HideAndSeekPlaysTests
         Assert.True(lives[Plan.Sits] < lives[Plan.Moves] && lives[Plan.Sits] < lives[Plan.Works], string.Join(", ", lives));
     }
 
-    /// <summary>On a line that takes 0.15 s each way his last step arrives 0.6 s after the room has begun to count.</summary>
+    /// <summary>With a delay of 0.15 s each way, the last step of the leap arrives 0.6 s after the server has started the seeker's rest.</summary>
     [Fact]
     public void A_seeker_ends_his_leap_before_he_has_to_stand_still()
     {
@@ -46,17 +46,17 @@ public class HideAndSeekPlaysTests
 
     enum Plan
     {
-        /// <summary>Into the same place again as soon as it lets him.</summary>
+        /// <summary>Returns to the same hiding place as soon as possible.</summary>
         Sits,
 
-        /// <summary>Each time into another one.</summary>
+        /// <summary>Hides in another place each time.</summary>
         Moves,
 
-        /// <summary>Does his tasks, and hides only from whom he sees.</summary>
+        /// <summary>Does tasks, and hides only from seekers in sight.</summary>
         Works,
     }
 
-    /// <summary>Of one bot with such a plan among the others, on average of so many matches.</summary>
+    /// <summary>Returns how long a bot that follows this plan isn't found, on average of several matches.</summary>
     static double SecondsUntilFound(Plan plan, int matches)
     {
         return ParallelEnumerable.Range(1, matches).Select(seed =>
@@ -96,7 +96,7 @@ public class HideAndSeekPlaysTests
             $"hid in {all.SelectMany(p => p.Hid).Distinct().Count()} places, {all.Average(p => p.Hid.Count):0.0} a match; stuck {all.Max(p => p.Stuck):0.0}";
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
         if (matches >= 100) Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length is >= 0.35 and <= 0.65, report);
-        // for tuning: the figures of so many matches
+        // For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many matches.
         if (wanted > 0) Assert.Fail(report);
     }
 

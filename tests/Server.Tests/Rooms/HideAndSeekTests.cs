@@ -11,7 +11,7 @@ namespace Server.Tests.Rooms;
 
 public class HideAndSeekTests
 {
-    /// <summary>He stands still where all begin.</summary>
+    /// <summary>The player stands still where everybody starts.</summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(9, false)]
@@ -40,7 +40,7 @@ public class HideAndSeekTests
         Suspect[] hiders = [.. AreInTheOpen().Take(2)];
         HidingPlace place = match.Places.All.First(p => p.Occupant is null && !match.Places.IsSearched(p));
 
-        // Nobody hides from afar, and the second one finds the place taken. No devil is near.
+        // Nobody can hide from a distance, and the place has room for one only. No devil is near.
         foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, match.Map.Rooms.MaxBy(r => (r.Icons - place.Exit).Length())!.Icons);
         Staged<HideMatch>.Put(hiders[0], place.Exit + new Vector2(9, 0));
         Assert.False(match.Places.Enter(hiders[0], place));
@@ -49,12 +49,12 @@ public class HideAndSeekTests
         Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, hiders[0].Seat).HiddenAtId);
         Assert.Equal(place.Name, match.PlaceFor(hiders[1].Seat, hiders[0].Seat).HiddenAtId);
 
-        // To stand beside him is not to find him.
+        // Standing beside the place doesn't mean that the hider is found.
         foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, place.Exit);
         Assert.False(match.Catch(seeker, hiders[0]));
         Assert.True(match.Places.Search(seeker, place));
         Assert.False(match.Places.Leave(hiders[0]));
-        // Nor does he look into all places one after the other.
+        // A seeker can't search the next place right away.
         HidingPlace next = match.Places.All.First(p => p != place && !match.Places.IsSearched(p));
         Staged<HideMatch>.Put(seeker, next.Exit);
         Assert.False(match.Places.Search(seeker, next));
@@ -63,10 +63,10 @@ public class HideAndSeekTests
         Assert.True(match.Catch(seeker, hiders[0]));
         Assert.Equal((false, null, place.Name), (hiders[0].IsPlaying, place.Occupant, hiders[0].Body!.HiddenAtId));
 
-        // He rests after that.
+        // After a catch the seeker has to rest.
         Assert.False(match.Catch(seeker, hiders[1]));
 
-        // The next one who hides there is hidden anew.
+        // The seekers don't know the next one who hides there.
         staged.Until(() => !match.Places.IsSearched(place) && place.Occupant is null && AreInTheOpen().Any());
         Suspect late = AreInTheOpen().First();
         foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, match.Map.Rooms.MaxBy(r => (r.Icons - place.Exit).Length())!.Icons);
@@ -74,7 +74,7 @@ public class HideAndSeekTests
         Assert.True(match.Places.Enter(late, place));
         Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, late.Seat).HiddenAtId);
 
-        // But he does not slip in again as soon as he is out.
+        // Whoever has left a place can't hide again at once.
         Assert.Equal([true, false], new[] { match.Places.Leave(late), match.Places.Enter(late, place) });
 
         IEnumerable<Suspect> AreInTheOpen() => match.Pumbles.Where(p => match.Places.Of(p) is null && match.Places.MayHide(p));
@@ -100,7 +100,7 @@ public class HideAndSeekTests
         Assert.Equal(0, Left());
         staged.Step();
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
-        // that was no easy win, although hardly a task was done
+        // This doesn't count as an easy win, although hardly a task was done.
         var told = new KeyValues(3);
         match.Describe(seeker.Seat, told);
         Assert.Equal(GameHighlight.DEVIL_CHALLENGING, (GameHighlight)told.GetByte(Game.HIGHLIGHT));
@@ -120,7 +120,7 @@ public class HideAndSeekTests
         foreach (Suspect devil in match.Devils.ToList()) staged.Room.Remove(devil.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
 
-        // The bar above goes on showing on which side he was.
+        // The bar at the top still shows on which side the player was.
         var told = new KeyValues();
         match.DescribeLeft(match.Suspects.First(suspect => suspect.IsDevil).Seat, told);
         Assert.Equal((byte)PlayerRole.DEVIL, told.GetByte(Player.ROLE));
@@ -144,7 +144,7 @@ public class HideAndSeekTests
             player.Seat.Account = player.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(mode)] = matches } };
             staged.Until(() =>
             {
-                // in the first half minute a newcomer is not chased at all
+                // New players aren't chased at all in the first half minute.
                 Staged<T>.Put(player, new Vector2(999));
                 return match.IsRunning && match is not HideMatch { SoughtFor: < 31 };
             });
@@ -153,7 +153,7 @@ public class HideAndSeekTests
             float fastest = 0;
             for (int steps = 0; steps < 60; steps++)
             {
-                // always out of his reach, never out of his sight
+                // The player is always in sight of the seeker, but out of reach.
                 Vector2 before = seeker.Place;
                 Vector2 ahead = Enumerable.Range(0, 16).Select(i => before + 5 * new Vector2(MathF.Cos(i), MathF.Sin(i)))
                     .First(place => match.Map.Obstacles.CanSee(before, place));

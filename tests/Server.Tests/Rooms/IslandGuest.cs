@@ -11,21 +11,21 @@ using Server.Rooms.Squid.Island;
 namespace Server.Tests.Rooms;
 
 /// <summary>How well somebody plays on the island.</summary>
-/// <param name="Runs">Share of the fastest tapping, while the doll sings.</param>
-/// <param name="Carves">Seconds for his biscuit.</param>
-/// <param name="Taps">A second, at the rope.</param>
-/// <param name="Misses">So far beside the flag lies his worst marble.</param>
-/// <param name="Waits">Seconds before he steps on a pane that nobody has tried.</param>
+/// <param name="Runs">Speed while the doll sings, as a share of the fastest one.</param>
+/// <param name="Carves">Seconds that the biscuit takes.</param>
+/// <param name="Taps">Taps per second at the rope.</param>
+/// <param name="Misses">Largest distance of a marble from its flag.</param>
+/// <param name="Waits">Seconds to wait before a step on a pane that nobody has tried.</param>
 sealed record Skill(double Runs, double Carves, double Taps, double Misses, double Waits)
 {
     public static readonly Skill Good = new(0.8, 33, 7, 2, 3), Idle = new(0, 0, 0, 0, 0);
 }
 
-/// <summary>A person among the bots of the island: he sends what his program would.</summary>
+/// <summary>A player among the bots of the island, who sends what a client would.</summary>
 sealed class IslandGuest
 {
     const float kLineWidth = 0.3f;
-    const double kLooks = 0.25;
+    const double kSecondsBetweenLooks = 0.25;
 
     static readonly MapLayout sIsland = Map(nameof(GameMap.SQUID_ISLAND)), sDoll = Map("main_RLGL_Game_UI"), sMarbles = Map("MarbleGamemanager");
 
@@ -68,7 +68,7 @@ sealed class IslandGuest
         _ => Cross(),
     };
 
-    /// <summary>One little game after the other, about as fast as practice allows, and then to the buzzer.</summary>
+    /// <summary>Plays one mini-game after the other, about as fast as a practised player, and then presses the buzzer.</summary>
     IEnumerable<double> Work()
     {
         const double kPlays = 18, kReads = 2;
@@ -131,7 +131,7 @@ sealed class IslandGuest
         float start = sMarbles.Marble!.Start.X - sMarbles.Objects.First(thing => thing.Name == "Throw").At.X;
         while (true)
         {
-            yield return kLooks;
+            yield return kSecondsBetweenLooks;
             KeyValues duel = Look().GetObjects(Game.TEAMS)!.First(team => team.GetText(Team.ID) == mMe.Team);
             KeyValues round = duel.GetObjects(Team.ROUNDS)![duel.GetInt(Team.CURRENT_ROUND)];
             if (round.GetObjects(RoundData.TURNS)!.LastOrDefault() is not { } turn || turn.GetText(TurnData.PLAYER_ID) != mMe.Id
@@ -143,14 +143,14 @@ sealed class IslandGuest
         }
     }
 
-    /// <summary>He goes where others have stood, and dares a step himself if nobody else does.</summary>
+    /// <summary>Follows the panes that others have tried, and tries one after a while if nobody else does.</summary>
     IEnumerable<double> Cross()
     {
         const double kBack = 1.5;
         string[] panes = Panes();
         for (int row = 0; row < panes.Length; row++)
         {
-            for (double waited = 0; (panes = Panes())[row] == "?" && waited < mSkill.Waits; waited += kLooks) yield return kLooks;
+            for (double waited = 0; (panes = Panes())[row] == "?" && waited < mSkill.Waits; waited += kSecondsBetweenLooks) yield return kSecondsBetweenLooks;
             int pane = panes[row] == "?" ? mChance.Next(2) : panes[row] == "T" ? 0 : 1;
             mMatch.Receive(mMe.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA,
                 new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = pane }.ToSFS()));

@@ -10,7 +10,7 @@ using Server.Rooms.Squid.Island;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Two squads of people who do only what the story says, from their landing to the last crown: what each deed changes, and who is told.</summary>
+/// <summary>Records a whole match of two squads who do only what the test says: what each step changes, and what the players receive.</summary>
 public sealed class IslandJournalTests
 {
     static readonly MapLayout sIsland = MapLayout.Load(GameFolders.Maps, nameof(GameMap.SQUID_ISLAND));
@@ -22,7 +22,10 @@ public sealed class IslandJournalTests
 
     IslandMatch Match => mStaged.Match;
 
-    /// <summary>Ann to Dan are one squad. They win the first and the last game, or have enough before it where the buzzer, too, brings a crown.</summary>
+    /// <summary>
+    /// The players from Ann to Dan are one squad. They win the first and the last game. Where the buzzer brings a crown too, they have enough before the
+    /// last one.
+    /// </summary>
     [Theory]
     [InlineData("island")]
     [InlineData("island5")]
@@ -90,7 +93,7 @@ public sealed class IslandJournalTests
         mJournal.Close();
     }
 
-    /// <summary>At first he says too soon that he is done.</summary>
+    /// <summary>Plays a mini-game twice. The first time, it is reported as solved too soon.</summary>
     void Work(string name, IslandTask task)
     {
         MapBox box = sIsland.Usables.First(usable => usable.TaskId == task.Id).Box;

@@ -9,7 +9,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Whole matches on the island, with a clock that jumps from step to step.</summary>
+/// <summary>Tests Playground Island in whole matches, with a clock that jumps from step to step.</summary>
 public class IslandPlaysTests(ITestOutputHelper output)
 {
     [LongFact]
@@ -23,7 +23,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
         Assert.True(all.SelectMany(p => p.Roams).Order().ElementAt(all.Sum(p => p.Roams.Count) / 2) is >= 60 and <= 120, report);
     }
 
-    /// <summary>With eleven bots he must matter, but not alone decide.</summary>
+    /// <summary>Among eleven bots, a player must matter, but not decide alone.</summary>
     [LongFact]
     public void The_squad_of_a_good_player_is_mostly_but_not_always_the_first_at_the_buzzer()
     {
@@ -199,7 +199,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
         }
     }
 
-    /// <param name="Roams">Seconds on the island before each buzzer.</param>
+    /// <param name="Roams">Seconds that the squads spent on the island before each buzzer.</param>
     sealed record Played(PlayerRole Winner, double Minutes, List<double> Roams, List<(SquidGameType Round, PlayerRole WonBy, double Seconds)> Rounds)
     {
         public static Played Match(int seed, string rules)

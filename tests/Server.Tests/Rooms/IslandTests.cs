@@ -22,7 +22,7 @@ public class IslandTests
         Assert.Equal(2, ours.Length);
         var (ann, friend, rival, other) = (ours[0], ours[1], theirs[0], theirs[1]);
 
-        // A game counts for whoever it was given to, at its place, and not in no time.
+        // A mini-game counts only for the squad that has it, at its place, and not if it is solved at once.
         string[] games = [.. Tasks(ann).Where(t => t.ItemType == MapItemType.NONE).Select(t => t.Id)];
         ann.Send(RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
         Send(friend, RoomSendCommands.START_TASK, games[0]);
@@ -32,7 +32,7 @@ public class IslandTests
         foreach (ScriptedPlayer cheat in new[] { rival, friend }) Send(cheat, RoomSendCommands.COMPLETE_TASK, games[0]);
         await Settle(rival, friend);
         Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
-        // After a silence the room takes it that the line has held her back, as a busy machine does: then she was not too quick.
+        // After a silence, as a busy machine may cause it, the room assumes that her connection was delayed and accepts that she is so quick.
         TimeSpan silence = await LongestSilence(rooms, ann, 1.5);
         Send(ann, RoomSendCommands.START_TASK, games[0]);
         Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);
@@ -46,7 +46,7 @@ public class IslandTests
             await rival.Until(() => Tasks(rival, side).Find(t => t.Id == game)!.IsDone, "seeing it done");
         }
 
-        // What lies about is picked up by whoever needs it, once.
+        // Each item can be collected once, and only by a player who needs it.
         MapItemType kind = Tasks(ann).Single(t => t.ItemType != MapItemType.NONE).ItemType;
         MapItem first = friend.Classic!.SquidIslandData!.Items!.Where(i => i.ItemType == kind).MinBy(i => Vector2.Distance(At(i), PlaceOf(friend)))!;
         await Walk(friend, Island, Island.Walk.Nearest(At(first), 1.5f, PlaceOf(friend))!.Value);
@@ -68,7 +68,7 @@ public class IslandTests
             Assert.Equal(had + 1, Tasks(ann).Find(t => t.ItemType == kind)!.ItemsCollected);
         }
 
-        // The buzzer is for the squad that is ready, and so is the vote.
+        // Only the squad that has done its tasks can press the buzzer, and then vote.
         await Task.WhenAll(GoTo(rival, "-1"), GoTo(ann, "-1"));
         rival.Send(RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
         await Settle(rival);
@@ -80,7 +80,7 @@ public class IslandTests
         Vote(ann, SquidGameType.HONEYCOMB);
         Vote(ann, SquidGameType.MARBLES);
 
-        // Who was cut off finds his side and its work as they were, and still votes. The others wait for him only a moment.
+        // A player who reconnects finds the squad and its tasks as they were, and can still vote. The others wait only a moment.
         rooms.Time.Hold();
         friend.Cut();
         ScriptedPlayer again = await rooms.SignInAsync(friend.Name);
@@ -95,7 +95,7 @@ public class IslandTests
         Assert.Equal([(SquidGameType.HONEYCOMB, 2)],
             rival.Classic!.SquidIslandData!.GamesForVote!.Where(g => g.Votes.Count > 0).Select(g => (g.Game, g.Votes.Count)));
 
-        // Nobody plays against an empty side.
+        // The match ends when all players of one squad have left.
         rival.LeaveRoom();
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.MATCH_INIT, "in the round");
         Assert.Equal(SquidGameType.HONEYCOMB, ann.Classic!.CurrentSquidGame);
@@ -141,7 +141,7 @@ public class IslandTests
     static List<Protocol.Rooms.Classic.Task> Tasks(ScriptedPlayer reader, PlayerRole? of = null) =>
         ((of ?? Me(reader).PlayerRole) == PlayerRole.PUMBLE ? reader.Classic!.SquidIslandData!.PumbleTasks : reader.Classic!.SquidIslandData!.GuardTasks)!;
 
-    /// <summary>Until the server has read all that they sent: it answers a step on the spot.</summary>
+    /// <summary>Lets a player take tiny steps for some seconds. Returns the longest time until one of them was answered.</summary>
     static async Task<TimeSpan> LongestSilence(TestRooms rooms, ScriptedPlayer player, double seconds)
     {
         TimeSpan longest = default;
@@ -154,6 +154,7 @@ public class IslandTests
         return longest;
     }
 
+    /// <summary>Waits until the server has read everything that these players have sent, by a tiny step that it has to answer.</summary>
     static Task Settle(params ScriptedPlayer[] players) => Task.WhenAll(players.Select(p => Walk(p, Island, PlaceOf(p) + new Vector2(0.01f, 0))));
 
     static Vector2 PlaceOf(ScriptedPlayer player) => new(Me(player).Position!.GetPosX(), Me(player).Position!.GetPosY());

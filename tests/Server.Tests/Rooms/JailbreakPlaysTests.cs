@@ -7,10 +7,11 @@ using Server.Rooms.Deduction.Prison;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Whole matches of bots among themselves, with a clock that jumps from step to step.</summary>
+/// <summary>Tests Jailbreak in whole matches of bots, with a clock that jumps from step to step.</summary>
 public class JailbreakPlaysTests
 {
-    const int kEarly = 150;
+    /// <summary>Seconds within which robbers should hardly ever lose.</summary>
+    const int kEarlySeconds = 150;
 
     [LongFact]
     public void Of_two_hundred_matches_all_end_and_either_side_wins_its_share() => Check(200);
@@ -18,7 +19,7 @@ public class JailbreakPlaysTests
     [Fact]
     public void Some_matches_end_and_nobody_stands_stuck() => Check(12);
 
-    /// <summary>Else a cop would win by standing still beside one.</summary>
+    /// <summary>Otherwise a cop could win by standing still beside the place of a crime.</summary>
     [Fact]
     public void Robbers_commit_their_crimes_also_before_the_eyes_of_a_cop_who_never_stirs()
     {
@@ -31,7 +32,7 @@ public class JailbreakPlaysTests
             crime => crime.IsDone && match.Errands.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6));
     }
 
-    /// <summary>Else he would win by standing in their midst.</summary>
+    /// <summary>Otherwise the cop could win by standing there.</summary>
     [Fact]
     public void Friends_let_prisoners_out_also_while_a_cop_stands_in_the_cell()
     {
@@ -59,18 +60,18 @@ public class JailbreakPlaysTests
         Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10))];
         string report = $"cops won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; caught {all.Average(p => p.Found):0.0}, " +
             $"freed {all.Average(p => p.Freed):0.0}, escaped {all.Average(p => p.Escaped):0.0}, " +
-            $"lost within {kEarly} seconds {all.Count(IsEarly) * 100.0 / all.Length:0.0} %; " +
+            $"lost within {kEarlySeconds} seconds {all.Count(IsEarly) * 100.0 / all.Length:0.0} %; " +
             $"sat for {all.Sum(p => p.Sat) / all.Sum(p => p.Found):0.0} seconds; tasks {all.Average(p => p.Tasks):0} %; " +
             $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds; stuck {all.Max(p => p.Stuck):0.0} {string.Concat(all.Select(p => p.Where))}";
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
         if (matches >= 100) Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length is >= 0.35 and <= 0.65, report);
-        // nobody has lost before he has seen what it is about
+        // Robbers shouldn't lose before they have seen what the match is about.
         if (matches >= 100) Assert.True(all.Count(IsEarly) <= 0.03 * all.Length, report);
-        // for tuning: the figures of so many matches
+        // For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many matches.
         if (wanted > 0) Assert.Fail(report);
     }
 
-    static bool IsEarly(Played match) => match.Winner == PlayerRole.DEVIL && match.Seconds < kEarly;
+    static bool IsEarly(Played match) => match.Winner == PlayerRole.DEVIL && match.Seconds < kEarlySeconds;
 
     sealed record Played(PlayerRole Winner, double Seconds, int Found, int Freed, int Escaped, double Sat, int Tasks, double Stuck, string Where);
 

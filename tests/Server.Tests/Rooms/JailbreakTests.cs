@@ -19,8 +19,8 @@ public class JailbreakTests
         return staged.Until(() => staged.Match.IsRunning);
     }
 
-    /// <summary>By somebody who has so many matches behind him.</summary>
-    static void BePlayed(Suspect who, int matches)
+    /// <summary>Makes a bot a player who has played this many matches.</summary>
+    static void MakePlayer(Suspect who, int matches)
     {
         who.Seat.IsBot = false;
         who.Seat.Account = who.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.COPS_N_ROBBERS)] = matches } };
@@ -42,16 +42,16 @@ public class JailbreakTests
         Assert.Equal(1, cop.Kills);
         var told = new KeyValues();
         match.Describe(cop.Seat, cop.Seat, told);
-        Assert.True(told.GetBool(Player.IS_INVINCIBLE)); // his program shows him so that his hands are full
+        Assert.True(told.GetBool(Player.IS_INVINCIBLE)); // the client shows that the cop is busy
 
-        // What lies beside his cell is not for him.
+        // A prisoner can't commit a crime, not even beside the cell.
         Vector2 caughtAt = robber.Place;
         Chore crime = robber.Chores.First(chore => chore.IsOpen);
         Staged<CopsMatch>.Put(robber, match.Errands.PlacesOf(crime.Id).First().Box.Middle);
         Assert.False(match.Errands.Begin(robber, crime));
         Staged<CopsMatch>.Put(robber, caughtAt);
 
-        // Nobody is out of a cop's hands before he has been in his cell for a while, nobody frees himself, and no cop frees anybody.
+        // Prisoners can't be freed right after they were caught, can't free themselves, and can't be freed by a cop.
         Staged<CopsMatch>.Put(friend, robber.Place);
         match.Of(robber).CapturedAt = match.Of(cop).SafeUntil = default;
         Assert.False(match.Release(friend, robber));
@@ -61,7 +61,7 @@ public class JailbreakTests
         Assert.True(match.Release(friend, robber));
         Assert.Equal(match.Now, robber.Seat.LastSign);
 
-        // Nobody is caught again at once, but some time later.
+        // A freed robber can't be caught again at once, but some time later.
         Suspect other = match.Devils.Last();
         match.Of(other).SafeUntil = default;
         Staged<CopsMatch>.Put(other, robber.Place);
@@ -70,7 +70,7 @@ public class JailbreakTests
         Assert.True(match.Capture(other, robber));
     }
 
-    /// <summary>The gate closes behind him, and would close over whoever stands in it.</summary>
+    /// <summary>The gate closes behind the prisoner. Whoever stands in the doorway is moved, because it would close over them.</summary>
     [Theory]
     [InlineData(5, true)]
     [InlineData(9.6f, false)]
@@ -99,7 +99,7 @@ public class JailbreakTests
         Assert.All(asleep, robber => Assert.Equal(robber.Place, robber.Who.Place));
     }
 
-    /// <summary>There he glides behind where he is.</summary>
+    /// <summary>On the cop's screen, a running robber is a little behind the real position.</summary>
     [Theory]
     [InlineData(1, true)]
     [InlineData(12, false)]
@@ -166,7 +166,7 @@ public class JailbreakTests
         Assert.Equal([true, true], new[] { match.Capture(cop, robbers[1]), match.Capture(cop, robbers[2]) });
         Assert.NotNull(task.Started);
         match.Pets.Help(robbers[0]);
-        Assert.False(match.Pets.IsActive(robbers[0])); // behind bars there is nothing to be saved from
+        Assert.False(match.Pets.IsActive(robbers[0])); // a prisoner needs no protection
     }
 
     [Theory]
@@ -204,7 +204,7 @@ public class JailbreakTests
         Assert.Equal((false, 0), (crime.IsDone, doubts.Count));
     }
 
-    /// <summary>The news of it come also where no task bar is shown.</summary>
+    /// <summary>Clients are told the number of crimes even if no task bar is shown.</summary>
     [Fact]
     public void The_main_gate_opens_with_the_very_crime_that_the_map_asks_for_and_only_to_free_robbers()
     {
@@ -232,7 +232,7 @@ public class JailbreakTests
             Assert.Equal((all, match.Errands.All), (told.GetInt(Game.COMPLETED_TASKS), told.GetInt(Game.TOTAL_TASKS)));
         }
 
-        // from before its wings to between them
+        // Whether a step from in front of the gate into it is allowed.
         bool Enters(Suspect who)
         {
             Vector2 wings = gate.High!.Value.Middle;
@@ -253,7 +253,7 @@ public class JailbreakTests
         match.Room.Later.After(0, () =>
         {
             Staged<CopsMatch>.Put(thief, match.Errands.PlacesOf(crime.Id).First().Box.Middle);
-            // it has been quiet for so long that they hear it wherever they are
+            // It has been quiet for so long that the cops hear the alarm wherever they are.
             foreach (Suspect cop in match.Devils) match.Of(cop).HeardAt = default;
             match.Errands.Begin(thief, crime);
             match.Room.Later.After(match.Rules.Catch.AlarmAfter + 0.5, () => match.Errands.Complete(thief, crime));
@@ -263,14 +263,14 @@ public class JailbreakTests
             ClassicScripts.Me(p).IsDevil || ClassicScripts.Me(p).Id == thief.Id, p.Heard.Contains(RoomHandleCommands.TASK_COMPLETED)));
     }
 
-    /// <summary>No bot gets so close to a wall, and nobody may be safe there.</summary>
+    /// <summary>Bots can't get so close to a wall, but players must not be safe there.</summary>
     [Fact]
     public void A_cop_also_catches_who_stands_pressed_against_a_wall()
     {
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
         Suspect robber = match.Pumbles.First();
-        BePlayed(robber, 3);
+        MakePlayer(robber, 3);
         Vector2 wall = match.Map.MazeDoor!.Hold.Middle + new Vector2(-9.25f, 3.5f);
         match.Lead(match.Devils.First(), wall + new Vector2(4, 0.8f));
         for (int steps = 0; steps < 100 && !match.Of(robber).IsCaptured; steps++)
@@ -281,14 +281,14 @@ public class JailbreakTests
         Assert.True(match.Of(robber).IsCaptured);
     }
 
-    /// <summary>An arrow leads there whoever can help him; a cop has to look for him as before.</summary>
+    /// <summary>An arrow leads the other robbers to the last one with open crimes. Cops don't get this help.</summary>
     [Fact]
     public void Where_the_one_is_on_whom_all_hangs_know_the_robbers_who_are_through()
     {
         CopsMatch match = Begin(1).Match;
         Suspect through = match.Pumbles.First(), last = match.Pumbles.Last(), cop = match.Devils.First();
-        BePlayed(through, 3);
-        BePlayed(cop, 3);
+        MakePlayer(through, 3);
+        MakePlayer(cop, 3);
         Vector2 yard = match.Map.Spawns["mCentreObject"][0];
         Staged<CopsMatch>.Put(last, yard);
         foreach (Suspect far in (Suspect[])[through, cop]) Staged<CopsMatch>.Put(far, yard + new Vector2(20, -20));
@@ -303,7 +303,7 @@ public class JailbreakTests
         }
     }
 
-    /// <summary>Else he would run the length of the prison and find nobody.</summary>
+    /// <summary>Otherwise the cop would run through the whole prison and find nobody.</summary>
     [Fact]
     public void A_cop_hears_of_crimes_near_him_and_of_others_only_when_it_has_long_been_quiet()
     {
@@ -339,7 +339,7 @@ public class JailbreakTests
         var staged = new Staged<CopsMatch>(1, 8, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
-        BePlayed(player, played);
+        MakePlayer(player, played);
         DateTimeOffset began = staged.Until(() => match.IsRunning).World.Now;
         staged.Until(() =>
         {
@@ -446,7 +446,7 @@ public class JailbreakTests
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
     }
 
-    /// <summary>Else the cops would always win with many crimes, and never with few.</summary>
+    /// <summary>Otherwise the cops would always win with many crimes, and never with few.</summary>
     [Theory]
     [InlineData(3, 1, 330)]
     [InlineData(2, 0, 126)]

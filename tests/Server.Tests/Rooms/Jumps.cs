@@ -7,7 +7,7 @@ sealed class Jumps : TimeProvider
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-    /// <summary>How often somebody asked what time it is.</summary>
+    /// <summary>Number of times that the clock was read.</summary>
     public long Looks { get; private set; }
 
     public override long GetTimestamp()
@@ -16,7 +16,7 @@ sealed class Jumps : TimeProvider
         return mTicks;
     }
 
-    /// <summary>By so much its calendar has been put forward.</summary>
+    /// <summary>Time by which the date has been put forward.</summary>
     public TimeSpan Ahead { get; set; }
 
     public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddYears(56).AddTicks(mTicks) + Ahead;

@@ -7,11 +7,11 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>The program of somebody in a staged match: what the room has told it is all that it knows.</summary>
+/// <summary>The client of a player in a staged match. It knows only what the room has sent.</summary>
 sealed class Listener
 {
-    /// <summary>What comes all the time, or is known by what it changes.</summary>
-    static readonly HashSet<string> sUsual =
+    /// <summary>Messages that aren't counted, because they come all the time or can be recognised by what they change.</summary>
+    static readonly HashSet<string> sUncounted =
     [
         RoomHandleCommands.GAME_POSITIONS_UPDATED, RoomHandleCommands.GAME_TIMER_UPDATE, RoomHandleCommands.PLAYER_TIMER_UPDATE,
         RoomHandleCommands.GAME_STATUS_UPDATED, RoomHandleCommands.GAME_FULLSTATE, RoomHandleCommands.NEW_CHAT_MESSAGE,
@@ -34,7 +34,7 @@ sealed class Listener
         room.Receive(seat.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
     }
 
-    /// <summary>How often it has heard of each event so far.</summary>
+    /// <summary>How often each event has been received so far.</summary>
     public IReadOnlyDictionary<string, int> Heard => mHeard;
 
     public void Listen() => mEar.Take().ForEach(frame => Hear(frame));
@@ -44,16 +44,16 @@ sealed class Listener
         if (frame.Data is not { } data) return;
         if (data.GetBool(ResponseKeys.RESET_GAME)) mGame = new Game();
         if (data.GetObject(ResponseKeys.GAME) is { } game) mGame.WithSFS(game, mId, frame.Name != RoomHandleCommands.GAME_POSITIONS_UPDATED);
-        if (sUsual.Contains(frame.Name)) return;
+        if (sUncounted.Contains(frame.Name)) return;
         KeyValues about = data.GetObject(ResponseKeys.EVENT_DATA) ?? (data.Has(ResponseKeys.GAME) ? new KeyValues() : data);
         string heard = $"{sCommands[frame.Name]} {about}";
         mHeard[heard] = mHeard.GetValueOrDefault(heard) + 1;
     }
 
-    /// <summary>All that its player could read there, with everybody's id.</summary>
+    /// <summary>Describes everything that the player could know by now, with the IDs of players.</summary>
     public IEnumerable<string> Facts() => FactsOf(mGame);
 
-    /// <summary>The same for somebody who comes back in this moment and hears everything at once.</summary>
+    /// <summary>Describes what the player would know after reconnecting now, when the whole state is sent at once.</summary>
     public IEnumerable<string> FactsAnew()
     {
         mRoom.Receive(mEar.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());

@@ -5,11 +5,11 @@ using Server.Rooms.Classic;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>The programs of all people in a staged match, for a journal: what stands in whose, and of what each was told how often.</summary>
+/// <summary>The clients of all players in a staged match. For a journal, it lists who knows what, and who has received which event how often.</summary>
 sealed partial class Listeners(ClassicRoom room)
 {
-    /// <summary>One of so many is asked each time what he would find if he came back: that takes long.</summary>
-    const int kAsked = 3;
+    /// <summary>Only every third player is asked what they would know after reconnecting, because that takes long.</summary>
+    const int kReconnectsEvery = 3;
 
     readonly Dictionary<string, string> mNames = [];
     readonly List<(string Name, Listener Program)> mPrograms = [];
@@ -26,7 +26,7 @@ sealed partial class Listeners(ClassicRoom room)
         foreach (var (_, program) in mPrograms) program.Listen();
         var facts = from reader in mPrograms from fact in reader.Program.Facts().Distinct() group reader.Name by fact;
         foreach (var fact in facts) yield return ($"known: {WithNames(fact.Key)}:", $"to {All(fact)}");
-        var afterReturn = mPrograms.Where((_, place) => place % kAsked == 0)
+        var afterReturn = mPrograms.Where((_, place) => place % kReconnectsEvery == 0)
             .Select(reader => (reader.Name, Now: Lasting(reader.Program.Facts()), Then: Lasting(reader.Program.FactsAnew()))).ToList();
         foreach (var fact in from reader in afterReturn from known in reader.Now.Except(reader.Then) group reader.Name by known)
             yield return ($"who would come back now misses that {WithNames(fact.Key)}:", All(fact));
@@ -38,12 +38,12 @@ sealed partial class Listeners(ClassicRoom room)
                 .Select(readers => $"by {All(readers)}{(readers.Key > 1 ? $" {readers.Key} times" : "")}")));
     }
 
-    /// <summary>Without clocks, words, and the vote to send somebody away, which is told anew with each voice.</summary>
+    /// <summary>Leaves out timers, chat messages, and votes to kick somebody, which are sent again with each vote.</summary>
     static HashSet<string> Lasting(IEnumerable<string> facts) => [.. facts.Where(fact => !Passing().IsMatch(fact))];
 
     string All(IEnumerable<string> names) => names.Count() == mPrograms.Count ? "all" : string.Join(' ', names);
 
-    /// <summary>All of them write something, each time something else, and one makes a face.</summary>
+    /// <summary>Lets all players write a message, which is a new one each time, and one of them show an emote.</summary>
     public void Talk()
     {
         mTalks++;

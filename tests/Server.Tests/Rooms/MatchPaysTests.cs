@@ -23,7 +23,7 @@ public class MatchPaysTests
         Assert.Equal(["win", "tasks"], earnings.Of(new GameRecord(), won).Keys);
     }
 
-    /// <summary>He stands still: else the doll's time would run out for him.</summary>
+    /// <summary>The player stands still, and would otherwise lose when the doll's time is up.</summary>
     [Fact]
     public async Task The_last_one_in_the_playground_has_won_when_the_others_give_up()
     {
@@ -64,7 +64,7 @@ public class MatchPaysTests
         Assert.Equal(isPaid, !earnings.IsTooShort(outcome) && earnings.Of(new GameRecord(), outcome).Any(part => part.Value.Count > 0));
     }
 
-    /// <summary>Nobody is paid under that heading for what his squad did without him.</summary>
+    /// <summary>What the rest of the squad did doesn't count here.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(3, 9)]
@@ -117,7 +117,7 @@ public class MatchPaysTests
         Assert.Equal((gold, trophies), (earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity, earnings.Trophies(game, outcome)));
     }
 
-    /// <summary>Whoever is quick to win loses nothing by it.</summary>
+    /// <summary>A quick victory pays no less than a slow one.</summary>
     [Theory]
     [InlineData(MatchResult.Win, 30, 44, 26)]
     [InlineData(MatchResult.Draw, 120, 34, 2)]
@@ -142,7 +142,7 @@ public class MatchPaysTests
         Assert.Equal((gold, trophies), (earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity, earnings.Trophies(game, outcome)));
     }
 
-    /// <summary>Minutes from home to home, and what an average player does in them.</summary>
+    /// <summary>The minutes are those between two visits to the home screen, with what an average player does in them.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, 5.8, 0.5, "tasks", 4)]
     [InlineData(GameMode.HIDE_N_SEEK, 3.7, 0.5, "tasks", 4)]
@@ -180,10 +180,10 @@ public class MatchPaysTests
         }).Values.SelectMany(goods => goods).Where(goods => goods.Id == item).Sum(goods => goods.Quantity);
     }
 
-    /// <summary>Seconds from home into a match, and from its end home again.</summary>
+    /// <summary>Seconds from the home screen into a match and from its end back to the home screen, together.</summary>
     const double kBetweenMatches = 36;
 
-    /// <summary>Whoever only wants gold must not get more of it by losing match after match.</summary>
+    /// <summary>Players who only want gold must not get more of it by losing one match after the other.</summary>
     [Theory]
     [InlineData(GameMode.QUORREL, 170, "tk")]
     [InlineData(GameMode.BATTLE_ROYALE, 200, "tk")]
@@ -224,7 +224,7 @@ public class MatchPaysTests
         player.QuickPlay("QVTDM");
         await player.Until(() => player.RoomStatus == Statuses.IN_PROGRESS, "in the match");
 
-        // The program registers the match with what the room told it.
+        // The client registers the match with the ID that the room has sent.
         KeyValues told = ((CustomData)player.Changed.Last(c => c.Comp.Id == Ids.MATCH_START).Comp.Data!).sfsObj;
         var matches = new Match.MatchClient(account.Channel);
         StartMatchReply begun = await matches.StartMatchAsync(new StartMatchRequest
@@ -251,7 +251,7 @@ public class MatchPaysTests
         Assert.Equal(ErrorCode.Success, paid.Status.Code);
         Assert.NotEmpty(paid.Earnings["win"].Rewards);
         Assert.True(await account.CoinsAsync("gold") > gold);
-        // By these the next room chooses its bots.
+        // The next room chooses its bots by these trophies.
         Assert.Equal(paid.Earnings["win"].Rewards.SingleOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0,
             (await server.Local.Accounts.FindAsync(account.Id))!.Trophies);
         await player.Until(() => player.Changed.Exists(

@@ -26,7 +26,7 @@ public class MazeTrapTests
         staged.Until(() => match.Maze.HasStarted);
         Suspect[] racers = [.. match.Living];
         Assert.All(racers, racer => Assert.True(match.Maze.Has(racer)));
-        // A player who is dead flies along, through all hedges, but not out of it.
+        // A dead player can fly through the hedges of the maze, but not out of it.
         Assert.Equal((false, true), (match.Maze.Has(ghost), match.Maze.Layout!.Bounds.Contains(ghost.Place)));
         Assert.Equal((true, false), (match.LetsMove(ghost.Seat, At(ghost.Place + new Vector2(0, 1.5f))), match.LetsMove(ghost.Seat, At(default))));
         match.Maze.Finish(pumble);
@@ -39,7 +39,7 @@ public class MazeTrapTests
         }
         Assert.Equal((racers[0].Id, DeadReason.EJECTED, racers.Length - 1), (match.Maze.Named, racers[0].DeadReason, match.Living.Count()));
 
-        // Nobody is lost in there, and what happened in the house goes on.
+        // Everybody is back in the house, where the match goes on.
         staged.Until(() => !match.Maze.IsRunning);
         Assert.All(match.Living.Append(ghost), racer => Assert.True(match.Map.Bounds.Contains(racer.Place)));
         Assert.True(match.HasEnded || match.IsOpen);

@@ -4,12 +4,12 @@ using Server.Rooms.Deduction;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What bots say among themselves at the table of a devil hunt.</summary>
+/// <summary>Tests what bots say to each other in the meetings of Devil Hunt.</summary>
 public sealed class MeetingTalkTests
 {
     static readonly string[] sAgreements = ["Told", "Joins", "Neither"];
 
-    /// <summary>Each meeting of some hunts: who said what, one after the other.</summary>
+    /// <summary>All messages of each meeting in several matches.</summary>
     static readonly Lazy<List<(string By, string Line, bool NamesOther)>[]> sMeetings = new(() => [.. ParallelEnumerable.Range(1, 6).SelectMany(Play)]);
 
     [Fact]
@@ -19,7 +19,7 @@ public sealed class MeetingTalkTests
         Assert.All(agreed.CountBy(spoken => spoken.Whom), whom => Assert.InRange(whom.Value, 1, 2));
     });
 
-    /// <summary>Who tells where he was has been asked or blamed, or clears somebody else by it.</summary>
+    /// <summary>Bots say where they were only after somebody has named them, or to clear somebody else.</summary>
     [Fact]
     public void Nobody_calls_the_roll() => Assert.All(sMeetings.Value, meeting => Assert.All(meeting.Index(), said =>
     {

@@ -3,10 +3,10 @@ using System.Net.Sockets;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Who has just come.</summary>
+/// <summary>Tests connections that haven't signed in yet.</summary>
 public sealed class NewcomerTests
 {
-    /// <summary>With it a greeting begins.</summary>
+    /// <summary>First byte of a TLS handshake.</summary>
     const byte kHello = 0x16;
 
     [Fact]

@@ -6,10 +6,10 @@ namespace Server.Tests.Rooms;
 
 public class PartyOfFriendsTests
 {
-    /// <summary>Minutes.</summary>
-    const int kWaits = 30;
+    /// <summary>Minutes that friends wait for their leader.</summary>
+    const int kMinutesToWait = 30;
 
-    /// <summary>At which minute, who is there, in the order in which they came, and who leads them.</summary>
+    /// <summary>Each text contains the minute, the players in the order in which they came and, after the arrow, who leads them.</summary>
     [Theory]
     [InlineData("0 Ann Bob Cat > Ann", "1 Bob Cat > Bob", "2 Cat > Cat", "3 Cat Bob > Cat", "4 Cat Bob Ann > Ann", "5 Cat Bob > Cat")]
     [InlineData("0 Ann Bob > Ann", "40 Bob > Bob", "69 Bob Ann > Ann", "70 Bob > Bob", "101 Ann Bob > Bob", "102 Ann > Ann", "103 Ann Bob > Bob")]
@@ -23,7 +23,7 @@ public class PartyOfFriendsTests
         {
             string[] there = moment.Split(" > ")[0].Split(' ');
             var now = DateTimeOffset.UnixEpoch.AddMinutes(int.Parse(there[0], CultureInfo.InvariantCulture));
-            leads = party.Choose(party.FirstCode, [.. there[1..].Select(name => seats[name])], leads, now, kWaits * 60);
+            leads = party.Choose(party.FirstCode, [.. there[1..].Select(name => seats[name])], leads, now, kMinutesToWait * 60);
             Assert.Equal(moment, $"{string.Join(' ', there)} > {leads?.Account.Name ?? "nobody"}");
         }
     }

@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Whole parties of bots among themselves, with a clock that jumps from step to step.</summary>
+/// <summary>Tests Pool Party in whole matches of bots, with a clock that jumps from step to step.</summary>
 public class PartyPlaysTests(ITestOutputHelper output)
 {
     static readonly MapLayout sLava = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI");
@@ -23,7 +23,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             Assert.True(all.Count(p => p.Winner == squad) is >= 30 and <= 70, report);
     }
 
-    /// <summary>A lone player must matter among fifteen bots.</summary>
+    /// <summary>A single player must matter among fifteen bots.</summary>
     [LongFact]
     public void A_squad_wins_more_often_with_a_good_player_than_with_an_idle_one()
     {
@@ -47,7 +47,9 @@ public class PartyPlaysTests(ITestOutputHelper output)
         });
     }
 
-    /// <summary>From one moment in which he can do something to the next; in the bomb's circle all watch the bombs come nearer.</summary>
+    /// <summary>
+    /// Players wait from one moment in which they can do something to the next. In the bomb game this includes watching the bombs come nearer.
+    /// </summary>
     [Fact]
     public void Who_is_hit_plays_again_within_a_minute() => AssertNobodyWaits(parties: 6);
 
@@ -67,7 +69,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
                 time.Jump(RoomLoop.Step);
                 match.Room.Step();
                 string stage = StageOf(match);
-                if (!sOpen.Contains(stage)) continue;
+                if (!sPlayStages.Contains(stage)) continue;
                 foreach (Guest guest in match.Guests.Where(g => !g.IsOut))
                 {
                     var (longest, since) = waits.GetValueOrDefault(guest, (0, match.Room.World.Now));
@@ -84,7 +86,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.InRange(all.Max(guest => guest.Wait), 10, 60);
     }
 
-    /// <summary>What the points of one player in all rounds of the bomb say about how he plays.</summary>
+    /// <summary>Compares the points that different ways of playing bring in all rounds of the bomb game.</summary>
     [Fact]
     public void Who_holds_the_bomb_as_long_as_he_dares_earns_more_than_who_throws_blindly_and_he_more_than_who_sleeps()
     {
@@ -133,7 +135,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Single(paid.Select(guest => guest.Score - guest.Earned).Distinct());
     }
 
-    static readonly string[] sOpen =
+    /// <summary>Stages in which players can do something.</summary>
+    static readonly string[] sPlayStages =
     [
         Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE,
         Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE,
@@ -154,8 +157,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
             + (rules.Games.Length - 1) * (rules.Status[Statuses.DPG_SCORE_UPDATE] + rules.Status[Statuses.DPG_SCORE_UPDATE_DELAY]);
         foreach (var (stages, rounds) in new[] { (rules.Fil.Stages, rules.Fil.Waves.Length), (rules.Gfg.Stages, rules.Gfg.Rounds), (rules.Ptb.Stages, bombs) })
         {
-            played += rounds * stages.Where(stage => sOpen.Contains(stage.Key)).Sum(stage => stage.Value);
-            waited += stages.Where(stage => !sOpen.Contains(stage.Key)).Sum(stage => (once.Contains(stage.Key) ? 1 : rounds) * stage.Value);
+            played += rounds * stages.Where(stage => sPlayStages.Contains(stage.Key)).Sum(stage => stage.Value);
+            waited += stages.Where(stage => !sPlayStages.Contains(stage.Key)).Sum(stage => (once.Contains(stage.Key) ? 1 : rounds) * stage.Value);
         }
         output.WriteLine($"{played:0} s of play, {waited:0} s between");
         Assert.True(played >= waited, $"{played:0} s of play, {waited:0} s between");
@@ -186,7 +189,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             lobby.Areas.Single(area => area.Name == guest.SquadId).Box.Contains(lobby.Spawns["SpawnPoints"][guest.Occupant.Seat])));
     }
 
-    /// <summary>Stands where the wheel does not rest, is the first at the most coins and stays there, and holds a bomb as long as he dares.</summary>
+    /// <summary>Chooses a floor that stays cool and the tile with the most coins, and holds a bomb as long as is sensible.</summary>
     sealed class GoodPlayer(Guest me)
     {
         DateTimeOffset? mHoldsSince;
@@ -200,16 +203,16 @@ public class PartyPlaysTests(ITestOutputHelper output)
             return [.. sGlowing[wheel.wavePattern].Select(part => (first + part) % 4)];
         }
 
-        /// <summary>The hotter it is, the sooner he throws.</summary>
+        /// <summary>Returns how many seconds to hold a bomb. The hotter it is, the fewer.</summary>
         public static double Dares(string stage) => stage switch { Statuses.PB_HOTTER_STATE => 0, Statuses.PB_HOT_STATE => 1.1, _ => 3.1 };
 
-        /// <param name="seconds">That he wants to hold one, by the stage of the fuses.</param>
+        /// <param name="seconds">Returns how long to hold a bomb at a stage of the fuses.</param>
         public void HoldBomb(PartyMatch match, Func<string, double> seconds)
         {
             const double kQuickest = 0.8;
             DateTimeOffset now = match.Room.World.Now;
             string stage = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS)?.CurrentStatus ?? "";
-            if (!sOpen.Contains(stage) || !Holds(me)) mHoldsSince = null;
+            if (!sPlayStages.Contains(stage) || !Holds(me)) mHoldsSince = null;
             else if ((now - (mHoldsSince ??= now)).TotalSeconds >= Math.Max(kQuickest, seconds(stage)))
                 match.ReceiveComponent(me.Occupant, me.Occupant, Types.PASSTHEBOMB, me.Id, new PassTheBombComp { hasRequestedPass = true }.ToSFS());
         }
@@ -237,7 +240,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>Squads stay empty where many have left before it begins.</summary>
+    /// <summary>Squads are empty if many players have left before the match begins.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -292,7 +295,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(squad, match.Ranking[haveLeft ? ^1 : 0]);
     }
 
-    /// <summary>The one named first has won.</summary>
+    /// <summary>If squads are level, the one that is listed first wins.</summary>
     [Fact]
     public void Of_squads_that_are_level_it_is_not_always_the_same_that_wins()
     {
@@ -332,7 +335,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         guest = match.Guests[0];
         Assert.True(Steps(0.1f));
         Assert.False(Steps(9));
-        // What a slow line brings now he walked before the freeze.
+        // A step that a slow connection brings now was taken before the freeze.
         Until(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE);
         time.Jump(TimeSpan.FromSeconds(0.4));
         Assert.True(Steps(0.1f));
@@ -474,7 +477,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(isThinking, (match.Room.World.Now - since).TotalSeconds > match.Rules.Gfg.Stages[Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE] - 0.1);
     }
 
-    /// <summary>Else a round would have no bomb, or the last one would lose to somebody who gave up.</summary>
+    /// <summary>Otherwise a round would have no bomb, or the last player would lose to somebody who gave up.</summary>
     [Theory]
     [InlineData(4, Statuses.PB_ROUND_OVERLAY, true, 1)]
     [InlineData(4, Statuses.PB_CALM_STATE, true, 1)]
@@ -518,7 +521,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 7);
     }
 
-    /// <summary>Against others they bluff; but nobody wants a friend who jumps at his coins.</summary>
+    /// <summary>Bots bluff against rivals, but nobody wants a teammate who jumps for the same coins.</summary>
     [Fact]
     public void Friends_of_a_player_seldom_bump_into_each_other()
     {
@@ -641,7 +644,10 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(stage, match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus);
     }
 
-    /// <param name="players">So many are no bots.</param>
+    /// <summary>Begins a match of bots and, if wanted, players.</summary>
+    /// <param name="people">Number of bots and players together.</param>
+    /// <param name="first">Game to begin with.</param>
+    /// <param name="players">Number of players.</param>
     internal static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false, int people = 16, string first = "", int players = 0)
     {
         var content = new GameContent(GameFolders.Content);
@@ -651,7 +657,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         if (first.Length > 0) world.FirstPartyGame = first;
         var room = new ActorRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!, "QUTEST", 1);
         foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
-        // Somebody who is cut off: nothing plays for him, and a test can.
+        // Players are disconnected: the server doesn't control them, so the test can.
         foreach (Occupant player in room.Players.Take(hasPlayer ? 1 : players).ToList())
             player.IsBot = false;
         var match = new PartyMatch(room, () => { });

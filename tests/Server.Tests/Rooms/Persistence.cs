@@ -1,18 +1,18 @@
 namespace Server.Tests.Rooms;
 
-/// <summary>On a busy machine two who shake hands may lose their patience: then the caller calls again.</summary>
+/// <summary>Connects again if a busy machine was too slow for the handshake.</summary>
 static class Persistence
 {
-    const int kMostTries = 5;
+    const int kMaxTries = 5;
 
-    /// <param name="call">Tells why the line was lost, if it was.</param>
+    /// <param name="call">Tries to connect, and returns why the connection was lost, if it was.</param>
     public static async Task<T> UntilLinked<T>(Func<Task<(T Caller, string? LostBecause)>> call)
     {
         for (int tries = 1; ; tries++)
         {
             var (caller, lostBecause) = await call();
             if (lostBecause is null) return caller;
-            if (tries == kMostTries) throw new TimeoutException($"{caller} never got in: {lostBecause}");
+            if (tries == kMaxTries) throw new TimeoutException($"{caller} never got in: {lostBecause}");
         }
     }
 }

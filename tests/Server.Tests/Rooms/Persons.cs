@@ -4,10 +4,12 @@ using Server.Rooms.Classic;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Puts players in the place of bots.</summary>
+/// <summary>Replaces bots with players.</summary>
 static class Persons
 {
-    /// <summary>From now on he is a player with a program, who does only what a test lets him do. Who merely is no bot any more is cut off.</summary>
+    /// <summary>
+    /// Gives the seat to a connected player, who does only what the test says. If only <see cref="ClassicSeat.IsBot"/> is changed, the player is disconnected.
+    /// </summary>
     public static void BecomePerson(this ClassicSeat seat)
     {
         seat.IsBot = false;

@@ -7,7 +7,7 @@ using Server.Rooms.Deduction;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Pets help their owners by what their tables say, whatever a program claims.</summary>
+/// <summary>Tests that pets help their owners as much as the rules say, whatever a client claims.</summary>
 public class PetPowerTests
 {
     const string kShieldAndTasks = "IGP-008", kSpeed = "IGP-001", kNone = "IGP-000";
@@ -70,7 +70,7 @@ public class PetPowerTests
         Assert.Null(first.Started);
         SendPet(match, owner, first);
         Send(match, owner, RoomSendCommands.COMPLETE_TASK, first);
-        Assert.False(first.IsDone); // called back at once, it has done nothing
+        Assert.False(first.IsDone); // called back at once, the pet has done nothing
 
         foreach (bool isDone in new[] { true, true, false })
         {
@@ -106,16 +106,16 @@ public class PetPowerTests
         var (match, time) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
         owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
-        Chore its = FarTask(match, owner);
-        SendPet(match, owner, its);
-        Chore his = FarTask(match, owner);
-        var place = match.Errands.PlacesOf(his.Id).First().Box.Middle;
+        Chore petTask = FarTask(match, owner);
+        SendPet(match, owner, petTask);
+        Chore ownTask = FarTask(match, owner);
+        var place = match.Errands.PlacesOf(ownTask.Id).First().Box.Middle;
         owner.Seat.MoveTo(new Position(place.X, place.Y, null, null, Direction.LEFT, 0));
-        Send(match, owner, RoomSendCommands.START_TASK, his);
+        Send(match, owner, RoomSendCommands.START_TASK, ownTask);
         time.Jump(TimeSpan.FromSeconds(8));
-        Send(match, owner, RoomSendCommands.COMPLETE_TASK, his);
-        Send(match, owner, RoomSendCommands.COMPLETE_TASK, its);
-        Assert.Equal((true, true), (his.IsDone, its.IsDone));
+        Send(match, owner, RoomSendCommands.COMPLETE_TASK, ownTask);
+        Send(match, owner, RoomSendCommands.COMPLETE_TASK, petTask);
+        Assert.Equal((true, true), (ownTask.IsDone, petTask.IsDone));
     }
 
     [Fact]
@@ -182,7 +182,7 @@ public class PetPowerTests
     static Chore FarTask(MysteryMatch match, Suspect owner) =>
         owner.Chores.First(chore => chore is { IsOpen: true, IsDone: false, Started: null } && !match.Errands.IsNear(owner, chore.Id));
 
-    /// <summary>He takes it there and goes back.</summary>
+    /// <summary>Lets the owner bring the pet to its task and go back.</summary>
     static void SendPet(MysteryMatch match, Suspect owner, Chore task)
     {
         Position before = owner.Seat.Position!;
@@ -226,7 +226,7 @@ public class PetPowerTests
         }
     }
 
-    /// <summary>A match of bots, each with that pet.</summary>
+    /// <summary>Begins a match of bots who all have this pet.</summary>
     static (MysteryMatch Match, Jumps Time) Begin(string pet)
     {
         var content = new GameContent(GameFolders.Content);

@@ -9,32 +9,32 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What the one player among bots says at the table.</summary>
+/// <summary>What the only player among the bots does and says in meetings.</summary>
 enum Talker
 {
-    /// <summary>There is none: all are bots.</summary>
+    /// <summary>There is no player.</summary>
     Nobody,
 
-    /// <summary>"It was …" of somebody whom he draws by lot, at every meeting; in half of the matches he rings for it himself.</summary>
+    /// <summary>Accuses a random player at every meeting, and in half of the matches also calls meetings.</summary>
     Gambler,
 
-    /// <summary>He comes round the corner at every murder, and names whom he saw there.</summary>
+    /// <summary>Comes round the corner at every murder, and names the killer.</summary>
     Witness,
 
-    /// <summary>A devil who puts the blame on somebody else each time.</summary>
+    /// <summary>A devil who accuses a random innocent at every meeting.</summary>
     Liar,
 
-    /// <summary>A devil who says of somebody in which room he has seen him a while ago, as if that proved anything.</summary>
+    /// <summary>A devil who says in which room an innocent was a while ago, as if that proved anything.</summary>
     Gossiper,
 
-    /// <summary>A devil who raises the alarm over each of his own victims, and says that it was whoever was nearest.</summary>
+    /// <summary>A devil who reports each victim and accuses whoever is nearest.</summary>
     Framer,
 
-    /// <summary>He runs to everybody who lies dead, to call the others, and says no more than that.</summary>
+    /// <summary>Runs to every body to report it, and says no more than that.</summary>
     Finder,
 }
 
-/// <summary>What came out of one devil hunt.</summary>
+/// <summary>Figures of a played match of Devil Hunt.</summary>
 sealed class PlayedHunt
 {
     public PlayerRole Winner { get; private set; }
@@ -43,22 +43,28 @@ sealed class PlayedHunt
     public int Ejected { get; private set; }
     public int EjectedDevils { get; private set; }
 
-    /// <summary>Devils that votes by lot would have hit.</summary>
+    /// <summary>Number of devils that would have been ejected on average if the votes were random.</summary>
     public double EjectedByChance { get; private set; }
 
-    /// <summary>Seconds in the house before each meeting, and the tasks that each of the living finished meanwhile.</summary>
+    /// <summary>Seconds in the house before each meeting.</summary>
     public List<double> Walks { get; } = [];
+
+    /// <summary>Tasks that each innocent has finished before each meeting, since the last one.</summary>
     public List<double> Tasks { get; } = [];
 
-    /// <summary>Seconds at the table.</summary>
+    /// <summary>Seconds that each meeting took.</summary>
     public List<double> Meetings { get; } = [];
 
-    /// <summary>Meetings at which the player named somebody, and what became of it.</summary>
+    /// <summary>Number of meetings in which the player accused somebody.</summary>
     public int Named { get; private set; }
+
+    /// <summary>How many of these ejected the accused.</summary>
     public int NamedWent { get; private set; }
+
+    /// <summary>How many of these ejected an innocent.</summary>
     public int InnocentsWent { get; private set; }
 
-    /// <param name="on">Else they take turns.</param>
+    /// <param name="on">Map to play on. If null, the maps take turns.</param>
     public static PlayedHunt Match(int seed, Talker talker = Talker.Nobody, GameMap? on = null)
     {
         GameMap map = on ?? (seed % 2 == 0 ? GameMap.MANSION : GameMap.PRISON);
@@ -127,7 +133,7 @@ sealed class PlayedHunt
             : $"{report}; named {named}, of these went {all.Sum(p => p.NamedWent) * 100 / named} %, innocents {all.Sum(p => p.InnocentsWent) * 100 / named} %";
     }
 
-    /// <summary>The quartiles.</summary>
+    /// <summary>Returns the quartiles.</summary>
     static string Spread(IEnumerable<double> values, string format = "0")
     {
         double[] sorted = [.. values.Order()];
@@ -135,7 +141,7 @@ sealed class PlayedHunt
             : string.Join(" ", new[] { 1, 2, 3 }.Select(q => sorted[sorted.Length * q / 4].ToString(format, CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>Walks and works as a bot does, and speaks and votes for himself.</summary>
+    /// <summary>The player, who walks and works as a bot does, but speaks and votes as the <see cref="Talker"/> says.</summary>
     sealed class Person
     {
         readonly MysteryMatch mMatch;
@@ -149,7 +155,7 @@ sealed class PlayedHunt
         bool mTalks;
         int mReported;
 
-        /// <summary>Where everybody was, some seconds ago and before that.</summary>
+        /// <summary>The rooms in which everybody was at the last look round, and at the one before it.</summary>
         Dictionary<Suspect, string?> mRooms = [], mRoomsBefore = [];
         DateTimeOffset mNextLook;
 
@@ -165,7 +171,7 @@ sealed class PlayedHunt
             mMe.Seat.IsBot = false;
         }
 
-        /// <summary>Whom he has named at this meeting.</summary>
+        /// <summary>The player who was accused in this meeting.</summary>
         public Suspect? Accused { get; private set; }
 
         public void Step()
@@ -223,7 +229,7 @@ sealed class PlayedHunt
                 mRooms[who] = string.IsNullOrEmpty(room) ? null : mMatch.Room.World.Content.Texts("deduction").GetProperty(room).GetString();
         }
 
-        /// <summary>Somebody else may be quicker.</summary>
+        /// <summary>Lets the player run to new bodies to report them. Somebody else may be quicker.</summary>
         void RunToThem()
         {
             foreach (Suspect dead in mMatch.Suspects)
@@ -233,7 +239,7 @@ sealed class PlayedHunt
             }
         }
 
-        /// <summary>Round the corner just when it happens, while the devil still stands there.</summary>
+        /// <summary>Brings the player to each murder just when it happens, while the devil still stands there.</summary>
         void ComeUponIt()
         {
             foreach (Suspect dead in mMatch.Suspects)

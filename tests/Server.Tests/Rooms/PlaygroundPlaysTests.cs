@@ -6,7 +6,7 @@ using Server.Rooms.Squid;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Whole matches in the playground, with a clock that jumps from step to step.</summary>
+/// <summary>Tests The Playground in whole matches, with a clock that jumps from step to step.</summary>
 public class PlaygroundPlaysTests
 {
     [LongFact]
@@ -20,11 +20,11 @@ public class PlaygroundPlaysTests
         Assert.True(Played.ShareOfPlay(all) >= 2.0 / 3, report);
     }
 
-    /// <summary>His program says nothing while it is minimised: the others would stand still before each game.</summary>
+    /// <summary>A minimised client reports nothing, so the others would have to wait before each game.</summary>
     [Fact]
     public async Task The_next_game_does_not_wait_for_a_ghost_who_has_gone_away()
     {
-        // At the rope one team always stays, however a busy machine plays it.
+        // In the tug of war one team always stays in, even on a busy machine.
         await using var rooms = new TestRooms(speed: 40, prepare: world => world.FirstGame = SquidGameType.TUG_OF_WAR);
         ScriptedPlayer ann = (await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann"))[0];
         int first = ann.Classic!.CurrentSquidGameRound;
@@ -38,7 +38,7 @@ public class PlaygroundPlaysTests
         await rooms.Within(200, ann, () => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "watching it");
     }
 
-    /// <summary>They hurry only for those who wait: whoever still plays meets them as they are.</summary>
+    /// <summary>Bots hurry only for players who wait. They must not do so while a player is still in the game.</summary>
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT)]
     [InlineData(SquidGameType.HONEYCOMB)]
@@ -72,8 +72,8 @@ public class PlaygroundPlaysTests
         }
     }
 
-    /// <param name="Entered">How many began each of the games that were played.</param>
-    /// <param name="PlayMinutes">How much of it was play.</param>
+    /// <param name="Entered">All games, each with the number of players who began it.</param>
+    /// <param name="PlayMinutes">Minutes in which a game was played.</param>
     sealed record Played(bool HasEnded, int Winners, double Minutes, double PlayMinutes, List<(SquidGameType Game, int Players)> Entered)
     {
         public static Played Match(int seed)

@@ -9,7 +9,7 @@ using Server.Rooms.Squid;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What the referees of the playground's games believe, and what not.</summary>
+/// <summary>Tests what the rounds of The Playground accept from clients, and how they are decided.</summary>
 public class PlaygroundRoundsTests
 {
     [Fact]
@@ -40,7 +40,7 @@ public class PlaygroundRoundsTests
         void Walk(Contestant who, float way) => PlaygroundRoundsTests.Walk(round, who, way);
     }
 
-    /// <summary>His line stops before the doll looks, and tells of the rest of his way only then.</summary>
+    /// <summary>The connection stops before the doll looks, and reports the rest of the way only then.</summary>
     [Theory]
     [InlineData(1.4, true)]
     [InlineData(2.5, false)]
@@ -61,7 +61,9 @@ public class PlaygroundRoundsTests
         Assert.Equal(isBelieved, yard.Failed.Count == 0);
     }
 
-    /// <summary>His line tells all that he has run in one word as it begins to look: by then he has had no time left to run on.</summary>
+    /// <summary>
+    /// The whole way is reported at once when the doll begins to look. It is as far as the player can have run by then, so every further step is seen.
+    /// </summary>
     [Fact]
     public void Who_has_run_through_the_whole_song_is_seen_to_run_on_however_late_he_tells_of_it()
     {
@@ -73,14 +75,14 @@ public class PlaygroundRoundsTests
         for (; yard.Passed < looks + 1; yard.Step(round))
         {
             if (yard.Passed > tells - kSilent && yard.Passed < tells) continue;
-            // no line brings more than a second of it at once
+            // Each message reports at most what can be run in a second.
             for (int word = 0; word < 3; word++)
                 Walk(round, runner, Math.Min(2 * yard.Rounds.Doll.Step, start + 2 * yard.Rounds.Doll.Step * (float)yard.Passed - runner.Place.X));
         }
         Assert.Single(yard.Failed);
     }
 
-    /// <summary>To be seen costs his life in the playground and a step on the island.</summary>
+    /// <summary>Players who are seen are eliminated in The Playground, and lose a step on the island.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -104,7 +106,9 @@ public class PlaygroundRoundsTests
         Assert.InRange(seen, 0, kMostSeen);
     }
 
-    /// <summary>What a player's game tells, who hears the song late and then takes a moment: each of his taps is a step that slides out.</summary>
+    /// <summary>
+    /// Returns when a client reports which distance. The player hears the song late and reacts after a moment. Each tap is a step that slows down at its end.
+    /// </summary>
     static IEnumerable<(double At, float Way)> RunToSong(List<(double At, DollStatus Status)> song, float step)
     {
         const double kHears = 0.15, kMoment = 0.25, kTaps = 0.2, kTold = 1 / 18.0, kRuns = 40;
@@ -123,7 +127,7 @@ public class PlaygroundRoundsTests
         }
     }
 
-    /// <summary>With one runner, who is no newcomer: those it would only warn.</summary>
+    /// <summary>Begins a round with one runner who has played before, because the doll would only warn a newcomer.</summary>
     static (DollRound Round, Contestant Runner, List<string> Doubts) BeginAlone(Yard yard)
     {
         var round = new DollRound(yard, yard.Players);
@@ -166,7 +170,7 @@ public class PlaygroundRoundsTests
         Assert.Equal([regular.Id, newcomer.Id], yard.Failed.Select(fail => fail.Item1));
     }
 
-    /// <summary>His own game throws him back, too, and his line tells all of it late.</summary>
+    /// <summary>The client throws the player back as well, but everything is reported late.</summary>
     [Fact]
     public void Where_the_doll_puts_nobody_out_one_step_too_many_costs_one_step()
     {
@@ -188,7 +192,7 @@ public class PlaygroundRoundsTests
         Assert.Empty(doubts);
         Assert.Equal(place, runner.Place.X, 0.01f);
 
-        // of his last steps to the finish it hears only while it looks again
+        // The last steps to the finish are reported only when the doll looks again.
         float finish = yard.StageOf(round.Kind).X + MapLayout.Load(GameFolders.Maps, "main_RLGL_Game_UI").Objects.First(thing => thing.Name == "EndLine").At.X;
         runner.Stand(runner.Place with { X = finish - 0.7f }, Pose.Walks);
         for (; yard.Passed < phases[6].At + kLate; yard.Step(round)) Walk(round, runner, 0.001f);
@@ -223,7 +227,7 @@ public class PlaygroundRoundsTests
         Say(round, careful, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
         Assert.Equal([careful], round.Through);
 
-        // Programs land a moment before the room does.
+        // On the client, a jump ends a moment earlier than in the room.
         for (int row = 0; row < holds.Length; row++)
         {
             Jump(round, follower, row, holds[row]);
@@ -232,7 +236,7 @@ public class PlaygroundRoundsTests
         Say(round, follower, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
         Assert.Equal([careful, follower], round.Through);
 
-        // What a slow line brings at once still takes its time.
+        // Jumps that a slow connection reports all at once still take their time.
         for (int row = 0; row < holds.Length; row++) Jump(round, late, row, holds[row]);
         Say(round, late, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
         yard.Run(round, holds.Length * 0.6);
@@ -261,7 +265,7 @@ public class PlaygroundRoundsTests
         Assert.True(round.IsOver);
     }
 
-    /// <summary>He looks for a moment at each pair, and so much longer he leaves an unknown one to others.</summary>
+    /// <summary>The player looks at each pair of panes for a moment, and waits this much longer for others to try an unknown one.</summary>
     [Theory]
     [InlineData(1, 9)]
     [InlineData(1, 11)]
@@ -293,7 +297,7 @@ public class PlaygroundRoundsTests
         });
     }
 
-    /// <summary>What programs know of each pair of panes.</summary>
+    /// <summary>Returns what clients know about each pair of panes.</summary>
     static string[] ToldOf(GlassRound round)
     {
         KeyValues game = new();
@@ -392,7 +396,7 @@ public class PlaygroundRoundsTests
         Assert.Equal([yard.Players[rate is 6 ? 0 : 1]], round.Through);
     }
 
-    /// <summary>Nor does he make it stronger: a slow one would help it by going away.</summary>
+    /// <summary>But only a little: otherwise a slow player would help the team by disconnecting.</summary>
     [Theory]
     [InlineData(3, true)]
     [InlineData(5, false)]
@@ -442,7 +446,7 @@ public class PlaygroundRoundsTests
         Assert.Equal([good], round.Through);
         Assert.Equal(1, good.Passed);
         if (leaves != Leaves.Never) Assert.True(yard.Passed < 15);
-        // Where nobody drops out, both may walk about now.
+        // If nobody has left, both may walk about now.
         else Assert.All(yard.Players, who => Assert.True(round.LetsMove(who, who.Seat.Position!)));
 
         void Leave()
@@ -455,7 +459,7 @@ public class PlaygroundRoundsTests
             new KeyValues().PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, angle));
     }
 
-    /// <summary>However near the flag stands.</summary>
+    /// <summary>This holds however near the flag is.</summary>
     [Fact]
     public void The_marble_of_who_does_not_throw_falls_at_his_feet_and_wins_nothing()
     {
@@ -481,7 +485,7 @@ public class PlaygroundRoundsTests
 
     static void Say(Round round, Contestant who, string command, string key, string value) => round.Receive(who, command, new KeyValues().PutUtf(key, value));
 
-    /// <summary>A match that only counts who fails.</summary>
+    /// <summary>A match that only records who fails.</summary>
     sealed class Yard : IRoundHost
     {
         readonly Jumps mTime = new();
@@ -521,7 +525,7 @@ public class PlaygroundRoundsTests
 
         public Vector2 StageOf(SquidGameType round) => new(300, -50);
 
-        /// <summary>The first against all others.</summary>
+        /// <summary>The first player is against all others.</summary>
         public string? SideOf(Contestant who) => who == Players[0] ? "1" : "2";
 
         public void Fail(Contestant who, KillReason reason, Contestant? by = null)

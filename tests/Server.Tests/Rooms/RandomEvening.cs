@@ -1,6 +1,6 @@
 namespace Server.Tests.Rooms;
 
-/// <summary>Five friends do as they please, and each looks whether he finds what an honest friend expects.</summary>
+/// <summary>Lets five friends do random things, and checks after each that they find the party as they would expect it.</summary>
 sealed class RandomEvening(string place, int seed) : IAsyncDisposable
 {
     const int kSteps = 20;
@@ -10,23 +10,23 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
     readonly Evening mEvening = new(place);
     readonly List<string> mTold = [];
 
-    /// <summary>In which room of friends each was last with others, and with whom.</summary>
+    /// <summary>The private room in which each player was last with others, and with whom.</summary>
     readonly Dictionary<string, (int Room, HashSet<string> Friends)> mWith = sFriends.ToDictionary(name => name, _ => (0, new HashSet<string>()));
 
-    /// <summary>Who has opened the room with that number.</summary>
+    /// <summary>Who has opened each room, by its number.</summary>
     readonly Dictionary<int, string> mOpeners = [];
 
     readonly HashSet<(string Who, string By)> mPutOut = [];
 
-    /// <summary>They read what their match has brought them.</summary>
-    readonly HashSet<string> mReads = [];
+    /// <summary>Players who are still at the results.</summary>
+    readonly HashSet<string> mAtResults = [];
     List<Place> mRooms = [];
 
     public override string ToString() => string.Join(", ", mTold);
 
     public ValueTask DisposeAsync() => mEvening.DisposeAsync();
 
-    /// <summary>What somebody doesn't find as he expects it, if anything.</summary>
+    /// <summary>Plays the evening. Returns the first thing that wasn't as expected, or null.</summary>
     public async Task<string?> Play()
     {
         for (int step = 0; step < kSteps; step++)
@@ -60,11 +60,11 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
         return await mEvening.Do([who, .. what[..4]]);
     }
 
-    /// <summary>What he may do next, the likelier the more often.</summary>
+    /// <summary>Returns what a player can do next. Some things come several times, which makes them more likely.</summary>
     IEnumerable<string> Can(string who)
     {
         Place? at = Of(who);
-        bool isApart = at is null || mReads.Contains(who);
+        bool isApart = at is null || mAtResults.Contains(who);
         if (isApart)
         {
             yield return "opens";
@@ -80,7 +80,7 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
         yield return "loses his line";
         if (at!.IsAmongStrangers)
         {
-            // nobody begins for one who only watches
+            // No match begins for a mere spectator.
             if (!at.Players.Contains(who)) yield break;
             yield return "waits for the match";
             yield return "plays on";
@@ -88,9 +88,9 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
         }
         if (at.Leader != who || !at.Players.Contains(who)) yield break;
         yield return "plays";
-        if (!at.There.Any(mReads.Contains))
+        if (!at.There.Any(mAtResults.Contains))
             for (int i = 0; i < 2; i++) yield return "leads out";
-        foreach (string friend in at.Players.Where(friend => friend != who && !mReads.Contains(friend))) yield return "puts out " + friend;
+        foreach (string friend in at.Players.Where(friend => friend != who && !mAtResults.Contains(friend))) yield return "puts out " + friend;
         if (at.StandsIn) yield break;
         yield return "locks";
         foreach (string friend in at.There.Except(at.Players)) yield return "asks in " + friend;
@@ -98,9 +98,9 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
 
     string? Judge(string who, string[] what, bool isRefused, List<Place> before)
     {
-        // whoever reads his results isn't back yet, and the server forgets a room in which nobody has met
+        // Players at the results aren't back yet, and the server forgets a room in which nobody has met.
         if (mRooms.Exists(room => mOpeners.TryGetValue(room.Number, out string? opener) && room.Leader != opener
-            && room.Players.Contains(opener) && !mReads.Contains(opener) && mWith[opener].Friends.Count > 0)) return "whoever has opened a room leads it";
+            && room.Players.Contains(opener) && !mAtResults.Contains(opener) && mWith[opener].Friends.Count > 0)) return "whoever has opened a room leads it";
         Place? now = Of(who), was = before.Find(room => room.There.Contains(who));
         switch (what)
         {
@@ -123,36 +123,36 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
     string? JudgeReturn(string who, bool isRefused, List<Place> before)
     {
         var (last, friends) = mWith[who];
-        // some may have heard meanwhile who has won
+        // The matches of some may have been decided in the meantime.
         string[] waiting = [.. Waiting(who, before).Intersect(Waiting(who, mRooms))];
         if (isRefused)
         {
-            // who has only looked on from behind a lock is a newcomer
+            // A player who has only watched in a locked room counts as a newcomer.
             bool isNewcomer = friends.Count == 0, isOut = waiting.Length == 0 && mPutOut.Any(put => put.Who == who);
             return isNewcomer || isOut ? null : "nobody is refused whom no host has put out";
         }
-        // the first who has read his results waits for the others
-        if (waiting.Length == 0 || friends.Any(mReads.Contains) || Of(who) is not { } now || now.IsAmongStrangers) return null;
+        // The first player to return from the results has to wait for the others.
+        if (waiting.Length == 0 || friends.Any(mAtResults.Contains) || Of(who) is not { } now || now.IsAmongStrangers) return null;
         bool finds = now.There.Any(friend => friend != who && (friends.Contains(friend) || mWith[friend].Room == last));
         return finds ? null : "he finds nobody of " + string.Join(' ', waiting);
     }
 
-    /// <summary>Those with whom he was last, who were last with him too, and are where nobody keeps him out.</summary>
+    /// <summary>Returns the friends with whom a player was last, if the same is true for them and nobody keeps the player out of their room.</summary>
     IEnumerable<string> Waiting(string who, List<Place> rooms) => mWith[who].Friends.Where(friend =>
         mWith[friend].Friends.Contains(who) && rooms.Find(room => room.Players.Contains(friend)) is { IsDecided: false } room && !MayBeUnwanted(who, room));
 
     bool IsUnwanted(string who, Place room) => room is { StandsIn: false, Leader: { } leader } && mPutOut.Contains((who, leader));
 
-    /// <summary>Who leads them now may only do so for one who doesn't want him.</summary>
+    /// <summary>Whether a host may have kicked the player. If there is only a stand-in, this may be the host who is away.</summary>
     bool MayBeUnwanted(string who, Place room) => room.StandsIn || room.Leader is null ? mPutOut.Any(put => put.Who == who) : IsUnwanted(who, room);
 
     void Remember(string who, string what, bool isRefused, List<Place> before)
     {
         Place? was = before.Find(room => room.There.Contains(who));
-        if (!isRefused) mReads.Remove(who);
-        if (who == "Server") mReads.Clear();
+        if (!isRefused) mAtResults.Remove(who);
+        if (who == "Server") mAtResults.Clear();
         if (what is "plays" or "plays on" or "leads out") mPutOut.RemoveWhere(put => put.By == was!.Leader && was.There.Contains(put.Who));
-        if (what is "plays" or "plays on") mReads.UnionWith(before.Where(room => room == was || room.IsAmongStrangers).SelectMany(room => room.There));
+        if (what is "plays" or "plays on") mAtResults.UnionWith(before.Where(room => room == was || room.IsAmongStrangers).SelectMany(room => room.There));
         if (what is "opens")
         {
             mOpeners[Of(who)!.Number] = who;

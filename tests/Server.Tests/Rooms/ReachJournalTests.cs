@@ -11,7 +11,7 @@ using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>How near somebody has to come before the room lets him do something.</summary>
+/// <summary>Records how near players have to come before the room lets them do something.</summary>
 public sealed class ReachJournalTests : HiddenRolesStory
 {
     const float kFar = 20, kStep = 0.1f;
@@ -121,7 +121,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
 
     void Come(string name, string deed, Vector2 to, Func<bool> does) => Note($"{name} {deed}", to, at => PutAt(name, at), does);
 
-    /// <summary>He comes from where nothing stands between them.</summary>
+    /// <summary>Brings a player nearer, from a direction without obstacles, until an action succeeds. Records the distance.</summary>
     void Note(string what, Vector2 to, Action<Vector2> put, Func<bool> does)
     {
         MapLayout map = mStaged.Match.Map;

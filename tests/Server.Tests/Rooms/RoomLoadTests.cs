@@ -12,7 +12,7 @@ public class RoomLoadTests(ITestOutputHelper output)
     const int kRooms = 10;
     const int kPlayersARoom = 16;
 
-    /// <summary>The server runs as a program of its own, so that only its own time counts.</summary>
+    /// <summary>The server runs in a process of its own, so that only its own processor time counts.</summary>
     [LongFact]
     public async Task Ten_rooms_of_sixteen_take_half_a_core()
     {
@@ -58,7 +58,7 @@ public class RoomLoadTests(ITestOutputHelper output)
         return players;
     }
 
-    /// <summary>A tenth of a second: everybody moves, some shoot, some hit.</summary>
+    /// <summary>Lets a player act for a tenth of a second: all move, and some shoot and hit.</summary>
     static void Play(ScriptedPlayer player, int tick)
     {
         player.Listen();

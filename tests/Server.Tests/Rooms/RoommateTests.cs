@@ -3,12 +3,12 @@ using Protocol.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What somebody hears who shares a room with a program that sends without end.</summary>
+/// <summary>Tests how much a player receives who shares a room with a client that sends without end.</summary>
 public sealed class RoommateTests
 {
-    /// <summary>In a second, beyond what he hears anyway: as much as a busy fight tells.</summary>
-    const int kMostHeard = 30, kMostBytes = 20_000;
-    const int kSent = 400, kMostToBegin = 60;
+    /// <summary>Most messages and bytes that a roommate may receive per second beyond the usual ones: as much as in a busy fight.</summary>
+    const int kExtraMessages = 30, kExtraBytes = 20_000;
+    const int kSent = 400, kMaxSecondsToBegin = 60;
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20), sSecond = TimeSpan.FromSeconds(1);
 
     int mBytes;
@@ -28,14 +28,14 @@ public sealed class RoommateTests
         List<string> faults = [];
         foreach (var (name, message) in Messages())
         {
-            // after an earlier message the match might begin, which tells a lot
+            // An earlier message may have started the match, which sends a lot.
             if (!areTogether || !isPlaying) await Meet();
             var calm = Hear(() => { });
             var flooded = Hear(() =>
             {
                 for (int i = 0; i < kSent; i++) mob.Send(message(1, i % 2 == 0));
             });
-            if (flooded.Messages > calm.Messages + kMostHeard || flooded.Bytes > calm.Bytes + kMostBytes) faults.Add($"{name}: {flooded}, before {calm}");
+            if (flooded.Messages > calm.Messages + kExtraMessages || flooded.Bytes > calm.Bytes + kExtraBytes) faults.Add($"{name}: {flooded}, before {calm}");
             areTogether = false;
             await rooms.Server.VisitRoomsAsync(room => areTogether |= room.Visitors.Count == 2 && room.IsPlaying && room.Leader?.Account!.Name == "Mob");
         }
@@ -59,7 +59,7 @@ public sealed class RoommateTests
             bob.Listen();
         }
 
-        // who leads a room may do all that a guest may
+        // The sender is the host, who can do everything that a guest can.
         async Task Meet()
         {
             if (mob.LostBecause is not null) mob = await rooms.SignInAsync("Mob");
@@ -77,7 +77,7 @@ public sealed class RoommateTests
             mob.Send(RoomSendCommands.START_MATCH, new KeyValues());
             for (int i = 0; mob.RoomStatus != Statuses.IN_PROGRESS && mob.Classic?.GameStatus != GameStatus.IN_PROGRESS; i++)
             {
-                Assert.True(i < kMostToBegin, "the match never begins");
+                Assert.True(i < kMaxSecondsToBegin, "the match never begins");
                 PassSecond();
                 mob.Send(RoomSendCommands.GAME_INIT, new KeyValues());
                 bob.Send(RoomSendCommands.GAME_INIT, new KeyValues());
@@ -93,7 +93,7 @@ public sealed class RoommateTests
         bob.HostGame(GameMode.HIDE_N_SEEK);
         await bob.Until(() => bob.Classic is not null, "hosting");
         Bill bill = rooms.Server.World.Bills.Of(TestAccounts.IdOf("Mob"));
-        // nothing is paid meanwhile, however slow the machine is
+        // Time stands still, so that nothing is paid off meanwhile, however slow the machine is.
         rooms.Time.Hold();
         for (int times = 0; times < 60; times++)
         {
@@ -108,7 +108,7 @@ public sealed class RoommateTests
 
     static bool HasEntered(ScriptedPlayer player) => player.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED);
 
-    /// <summary>Each that goes to a room or to the hall, and a host's wishes with what builds on them.</summary>
+    /// <summary>Returns every command for rooms and the hall, and also a host's changes of the settings combined with the start of the match.</summary>
     static IEnumerable<(string Name, Func<int, bool, Frame> Message)> Messages()
     {
         var alone = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(1, false).Kind == FrameKind.Command)

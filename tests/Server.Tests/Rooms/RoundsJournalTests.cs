@@ -11,12 +11,12 @@ using Position = Protocol.Rooms.Classic.Position;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>People who do only what the story says, at a party and in the playground: how everybody stands after each stage, the second time too.</summary>
+/// <summary>Records the state of all players after each stage of Pool Party and The Playground. The players do only what the test says.</summary>
 public class RoundsJournalTests
 {
     static readonly string[] sNames = ["Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal", "a bot", "another bot"];
 
-    /// <summary>Ann is good at everything, Ben goes where it is hot, Cat's line has broken, and the others do something between that.</summary>
+    /// <summary>Ann is good at everything, Ben goes where it is hot, Cat is disconnected, and the others do something in between.</summary>
     [Fact]
     public void At_a_party_they_run_jump_and_throw()
     {
@@ -71,7 +71,7 @@ public class RoundsJournalTests
         void Choose()
         {
             bool areAlike = ++times % 2 == 0;
-            // The last one that he can reach counts; every second time all want the middle.
+            // The last tile that a player can reach counts. Every second time all want the middle one.
             int[][] tiles = [[4, 0, 2, 6, 8], [4], [], [4], [8, 6, 2, 0], [0, 2, 4, 6, 8]];
             foreach (var (guest, wishes) in guests.Where(guest => !guest.Occupant.IsBot).Zip(tiles))
                 foreach (int tile in areAlike && wishes.Length > 0 ? [4] : wishes)
@@ -120,7 +120,7 @@ public class RoundsJournalTests
         }
     }
 
-    /// <summary>Ann is the quickest, and each one after her a little slower; Hal runs and leaps when he shouldn't.</summary>
+    /// <summary>Ann is the quickest, and each player after her a little slower. Hal also runs while the doll looks.</summary>
     [Fact]
     public void In_the_playground_they_run_leap_carve_pull_and_throw()
     {

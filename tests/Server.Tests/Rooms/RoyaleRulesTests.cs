@@ -7,7 +7,7 @@ using static Server.Tests.Rooms.Fights;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Who lies down, who is out, and what the storm does.</summary>
+/// <summary>Tests when players of a battle royale are down or eliminated, and what the storm does.</summary>
 public class RoyaleRulesTests
 {
     [Fact]
@@ -49,7 +49,7 @@ public class RoyaleRulesTests
                 staged.Run(0.2);
             }
             staged.Until(() => !victim.IsDown, within: 10);
-            Assert.False(staged.Match.Combat.Hurt(victim, 1, null, PlayerHealth.Type.Bullet)); // not again at once
+            Assert.False(staged.Match.Combat.Hurt(victim, 1, null, PlayerHealth.Type.Bullet)); // safe for a moment
             Assert.Equal((0, fall), (friends[0].Tally.Revives, friends[1].Tally.Revives));
         }
     }
@@ -101,7 +101,7 @@ public class RoyaleRulesTests
             Fighter mine = match.Find(me.Id)!;
             Assert.Equal(squad.Count - 1, mine.Tally.Kills);
 
-            // his friends may help him up, and then fight on without him
+            // Her friends can revive her at first. After the second hit they fight on without her.
             match.Fallen(mine, null, PlayerHealth.Type.Storm);
             Assert.True(mine.IsDown && rooms.Accounts.Out.IsEmpty);
             match.Fallen(mine, null, PlayerHealth.Type.Storm);
@@ -122,7 +122,7 @@ public class RoyaleRulesTests
         await me.Until(() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }), "in the storm");
         await me.Until(() => me.IsOut(me.Id), "out");
         Assert.Contains(me.Changed, c => c.Comp.Data is StormComp { WaveNumber: 2 });
-        // How long the second will shrink is known before it does.
+        // Clients know how long the second wave will shrink before it begins to.
         Assert.Contains(me.Changed, c => c.Comp is { Id: Ids.STORM_WAVE_TIMER, Data: Protocol.Rooms.Acs.Timer { TimeLeft: 0, TimeFull: 22000 } });
         me.LeaveRoom();
         await me.Until(() => !rooms.Accounts.Ended.IsEmpty, "done with it");
@@ -142,7 +142,7 @@ public class RoyaleRulesTests
             last = [.. match.Fighters.Where(f => f.Id == me.Id || f.Id == rival)];
             foreach (var (i, fighter) in last.Index())
             {
-                // One blow takes both.
+                // A single hit of the storm is enough for both.
                 fighter.Health = fighter.MaxHealth = 100 - 50 * i;
                 fighter.InvincibleUntil = match.Now + TimeSpan.FromMinutes(5);
                 fighter.Occupant.LastSign = fighter.InvincibleUntil;

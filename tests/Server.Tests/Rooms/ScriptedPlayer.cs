@@ -5,7 +5,7 @@ using Protocol.Rooms.Acs;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>A player's program without a picture: knows the room only by its messages and plays by a script.</summary>
+/// <summary>A client without graphics that a test controls. It knows a room only through its messages.</summary>
 sealed class ScriptedPlayer
 {
     readonly RealtimeClient mClient = new();
@@ -14,8 +14,8 @@ sealed class ScriptedPlayer
     readonly TestTime mTime;
     RoomHandle? mRoom;
 
-    /// <param name="token">Of the session; the name where accounts are made up.</param>
-    /// <param name="time">Of his server.</param>
+    /// <param name="token">Token of the session. If null, the name is used, as made-up accounts expect it.</param>
+    /// <param name="time">Clock of the server.</param>
     public ScriptedPlayer(string name, int port, string thumbprint, string? token = null, TestTime? time = null)
     {
         Name = name;
@@ -52,21 +52,21 @@ sealed class ScriptedPlayer
     public LeaveGameReason Evicted { get; private set; }
     public State? State { get; private set; }
 
-    /// <summary>The room, when it is a classic one.</summary>
+    /// <summary>State of the room if it is a classic one.</summary>
     public Game? Classic => mClassic.Game;
 
-    /// <summary>The code of those whom he has joined among strangers.</summary>
+    /// <summary>Code of the party that the player has joined in a public room.</summary>
     public string? FriendsMeetAt { get; set; }
     public List<string> Heard { get; } = [];
 
-    /// <summary>Sees everything that reaches this program, before it is believed.</summary>
+    /// <summary>Called with each message before this client handles it.</summary>
     public Action<string, KeyValues>? Tapped { get; set; }
 
-    /// <summary>Chat lines, emotes and marks on the map.</summary>
+    /// <summary>Received chat messages, emotes and map markers.</summary>
     public List<KeyValues> Said { get; } = [];
     public List<(string Actor, Comp Comp)> Changed { get; } = [];
 
-    /// <summary>What was told of it last, also when the room has cleared it away since.</summary>
+    /// <summary>Returns the last matching component that was received, even if the room has removed it since.</summary>
     public T? Last<T>(Predicate<T> isMeant) where T : CompData => Changed.Select(c => c.Comp.Data).OfType<T>().LastOrDefault(d => isMeant(d));
 
     public bool IsLedBy(ScriptedPlayer host) =>
@@ -93,13 +93,13 @@ sealed class ScriptedPlayer
 
     public IEnumerable<string> Enemies => State.FindAll(Types.PLAYER).Select(a => a.Id.Text).Where(id => SquadOf(id) != Squad);
 
-    /// <summary>Bots that this player's program would run.</summary>
+    /// <summary>Bots that this client has to control.</summary>
     public IEnumerable<string> MyBots => State.FindAll(Types.PLAYER)
         .Where(a => a.FindOne<BotComp>(Types.BOT) is not null
             && State.FindOne(Types.SQUAD, SquadOf(a.Id))?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == Id)
         .Select(a => a.Id.Text);
 
-    /// <param name="seconds">Of his time.</param>
+    /// <param name="seconds">Time to wait at most, in seconds of the server's clock.</param>
     public async Task Until(Func<bool> happens, string what, double seconds = 200)
     {
         if (!await mTime.Until(HasHappened, seconds))
@@ -115,7 +115,7 @@ sealed class ScriptedPlayer
 
     public void Listen() => mClient.ProcessEvents();
 
-    /// <summary>His record has changed.</summary>
+    /// <summary>Tells the server that the player's account has changed.</summary>
     public void TellOfRecord() => mClient.SendToZone(ZoneSendCommands.UPDATE_PLAYERGAME, new KeyValues());
 
     public void QuickPlay(string eventId) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutUtf("eid", eventId));
@@ -126,12 +126,12 @@ sealed class ScriptedPlayer
 
     public void HostGame(string eventId) => mClient.SendToZone(ZoneSendCommands.HOST_GAME, new KeyValues().PutUtf("eid", eventId));
 
-    /// <param name="friend">Id of the player whom this one follows.</param>
+    /// <param name="friend">ID of the player whom this one follows.</param>
     public void Join(string code, JoinAs joinAs = JoinAs.PLAYER_THEN_SPECTATOR, bool again = false, string friend = "") =>
         mClient.SendToZone(again ? ZoneSendCommands.REJOIN_GAME : ZoneSendCommands.JOIN_GAME,
             new KeyValues().PutUtf("code", code).PutByte("type", 1).PutByte("as", (byte)joinAs).PutUtf("data", friend));
 
-    /// <summary>The room may have closed by now.</summary>
+    /// <summary>Joins the party by the code of a room that may have closed by now.</summary>
     public void MeetAgain(string code, string eventId) => mClient.SendToZone(ZoneSendCommands.JOIN_GAME, new KeyValues()
         .PutUtf("code", code).PutByte("as", (byte)JoinAs.PLAYER_THEN_SPECTATOR).PutByte(RequestKeys.MODE, 0).PutUtf(RequestKeys.EVENT_ID, eventId));
 
@@ -140,7 +140,7 @@ sealed class ScriptedPlayer
         if (mRoom is not null) mClient.SendToRoom(command, data, mRoom);
     }
 
-    /// <summary>As a program would that has made it up.</summary>
+    /// <summary>Sends a made-up message, as a modified client could.</summary>
     public void Send(in Frame message)
     {
         if (message.Number == 0) mClient.SendToZone(message.Name, message.Data!);
@@ -159,10 +159,10 @@ sealed class ScriptedPlayer
         Send(RoomSendCommands.ACTION_COMMAND, command);
     }
 
-    /// <summary>Puts a figure somewhere else, as no player can.</summary>
+    /// <summary>Moves a character on the server, as no client could.</summary>
     public Action<string, Vector2>? Carry { get; set; }
 
-    /// <summary>Moves my figure, or a bot of mine, in the compact form. A script has no time to walk: it is carried there first.</summary>
+    /// <summary>Reports a new position of the player or one of their bots. <see cref="Carry"/> saves them longer walks, for which tests have no time.</summary>
     public void Walk(Vector2 to, string? bot = null)
     {
         if (Vector2.Distance(PositionOf(bot ?? Id), to) > 1) Carry?.Invoke(bot ?? Id, to);
@@ -194,7 +194,7 @@ sealed class ScriptedPlayer
         Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = victim }.ToSFS(), bot);
     }
 
-    /// <summary>One moment of a fight: everybody I play runs to somebody of another squad and shoots, or helps a friend up.</summary>
+    /// <summary>Does one step of a fight: the player and their bots run to the nearest rival and shoot, or revive a friend.</summary>
     public void Brawl()
     {
         List<string> standing = [.. State.FindAll(Types.PLAYER).Select(a => a.Id.Text).Where(id => !IsKilled(id) && !IsOut(id))];
@@ -218,7 +218,7 @@ sealed class ScriptedPlayer
     public bool IsDown(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<DownComp>(Types.PLAYER_DOWN)?.isDown ?? false;
     public bool IsOut(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<EliminatedComp>(Types.ELIMINATED)?.Eliminated ?? false;
 
-    /// <summary>He has been told so, and can leave it.</summary>
+    /// <summary>True once the client knows that it is in a room, so that it can leave.</summary>
     public bool IsInRoom => mRoom is not null;
 
     public void LeaveRoom()

@@ -7,7 +7,7 @@ using static Server.Tests.Rooms.Fights;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Who may take gifts and boxes, and whom grenades and burning ground hurt.</summary>
+/// <summary>Tests who can take power-ups and open boxes, and whom grenades and burning ground hurt.</summary>
 public class ShooterGiftTests
 {
     [Fact]
@@ -89,7 +89,7 @@ public class ShooterGiftTests
         });
     }
 
-    /// <summary>The second time, too.</summary>
+    /// <summary>This must also work the second time.</summary>
     [Theory]
     [InlineData(Powerup.HEALTH)]
     [InlineData(Powerup.SHIELD)]
@@ -131,7 +131,7 @@ public class ShooterGiftTests
             Assert.Equal(1, Lost(1));
             if (seconds > 0) Assert.Equal(seconds, (match.Now - since).TotalSeconds, 0.1);
             Assert.Equal(before, Stands());
-            // Nor does he take the next one before he has come to rest.
+            // The next one can't be taken before the cooldown is over.
             if (gift.Cooldown > 0) match.PowerUps.Ask(ann, DropFor(match, ann, type));
             Assert.Equal("", ann.PowerUp.Type);
             staged.Until(() => match.Now >= ann.PowerUp.ReadyAt);
@@ -160,7 +160,7 @@ public class ShooterGiftTests
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
             ann.PowerUp.Slots[Powerup.SPEED] = 1;
-            // the next message after some that came in time
+            // The last message comes after this silence, the others in time.
             foreach (double at in new[] { 1.1, 2.2, 3.3, 3.3 + silence }) ann.Occupant.Visitor!.Hearing.Heard(match.Now + TimeSpan.FromSeconds(at));
             Vector2 far = ann.Position - Vector2.Normalize(ann.Position) * 100;
             Assert.NotEqual(far, match.Follow(ann.Occupant, ann.Occupant, ann.Position, far));
@@ -219,7 +219,7 @@ public class ShooterGiftTests
         me.Walk(there, bot: mate);
         me.Walk(there + Vector2.One);
         await me.Until(() => Vector2.Distance(me.PositionOf(me.Id), there) < 2 && me.PositionOf(mate) == there, "near");
-        // Not yet thrown, out of reach, then the true landing, told twice.
+        // A hit before the throw, one out of reach, and then the real landing, reported twice.
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
         me.Act(ActionCommandTypes.THROW_GRENADE, new KeyValues().PutInt("x", 100).PutInt("y", 100));
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there + new Vector2(0, 30)));
@@ -246,7 +246,7 @@ public class ShooterGiftTests
         await ServerHeard(me);
         Assert.Null(me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE));
 
-        // On a busy machine the match would be over before enough shots had charged it.
+        // Charges the super weapon directly. On a busy machine, the match would be over before enough shots had done it.
         await rooms.Server.VisitRoomsAsync(room =>
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
@@ -256,15 +256,15 @@ public class ShooterGiftTests
         me.Walk(me.PositionOf(enemy));
         me.Act(ActionCommandTypes.SWITCH_WEAPON, new KeyValues().PutInt("ty", 1));
         me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS().PutInt("ty", 1));
-        // His jars burn and make no wind.
+        // The super weapon of this hero leaves fire, not a tornado.
         me.Act(ActionCommandTypes.TORNADO_HIT, Fire());
-        // where the enemy is by now
+        // Reported many times, each where the enemy is by then. Only one counts.
         for (int claim = 0; claim < 20; claim++) me.Act(ActionCommandTypes.MOLLY_HIT, Fire());
         Actor Enemy() => me.State.FindOne(Types.PLAYER, enemy)!;
         await me.Until(() => me.Changed.Count(c => c.Actor == enemy && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Fire }) >= 3, "burning");
         Assert.NotNull(Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER));
         Assert.Single(me.Changed, c => c.Comp.Data is MollyAreaDamage);
-        // who lit it stands in it too
+        // The owner of the fire stands in it too, but isn't hurt.
         Assert.DoesNotContain(me.Changed, c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Fire });
         await me.Until(() => me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE) is null, "burnt out");
         await me.Until(() => Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER) is null && Enemy().FindOneComp(Types.RECURRENT_TIMER, enemy) is null, "free");
@@ -287,7 +287,7 @@ public class ShooterGiftTests
             int before = enemy.Health;
             match.Areas.Begin(ann, "molly", new KeyValues().PutInt("x", Thousandths.From(enemy.Position.X)).PutInt("y", Thousandths.From(enemy.Position.Y)));
             match.Areas.Step();
-            // 45 with each tick, and 30 % more
+            // 45 damage with each tick, and 30 % more for the trained weapon.
             Assert.True(enemy.Health < before);
             Assert.Equal(0, (before - enemy.Health) % 58);
         });

@@ -7,7 +7,7 @@ using static Server.Tests.Rooms.Fights;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Who comes back, after a fall or a lost line, and who plays for him meanwhile.</summary>
+/// <summary>Tests how fighters respawn and reconnect, and who controls their character meanwhile.</summary>
 public class ShooterReturnTests
 {
     [Theory]
@@ -21,7 +21,7 @@ public class ShooterReturnTests
         me.SendComponent(Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = true });
         bool IsVulnerable() => me.Me.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)!.isVulnerable;
         await me.Until(IsVulnerable, "vulnerable");
-        // at his tent the clouds arrive, and put him out, long before the end
+        // The clouds reach the spawn point long before the end, and knock the player out there.
         Vector2 tent = me.PositionOf(me.Id);
         await me.Until(() =>
         {
@@ -30,7 +30,7 @@ public class ShooterReturnTests
         }, "back, or safe for long");
         await ServerHeard(me);
         Assert.Equal(hurts, me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }));
-        // Who comes back is safe until his program says otherwise.
+        // Whoever respawns is safe until the client says otherwise.
         Assert.Equal(!hurts, IsVulnerable());
     }
 
@@ -75,7 +75,7 @@ public class ShooterReturnTests
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         string code = me.Settings.code;
         var (_, there) = await OnTheServer(rooms, me);
-        there.Occupant.SlowSince = DateTimeOffset.MaxValue;   // never long enough to put him out here
+        there.Occupant.SlowSince = DateTimeOffset.MaxValue;   // never slow for long enough to be evicted
         me.Walk(new Vector2(3, 4));
         await me.Until(() => me.PositionOf(me.Id) == new Vector2(3, 4), "there");
         me.Cut();
@@ -86,7 +86,7 @@ public class ShooterReturnTests
         Assert.Equal(Statuses.PW_IN_MINIGAME, again.MatchStatus);
         Assert.Equal(new Vector2(3, 4), again.PositionOf(again.Id));
         Assert.False(again.Me.FindOne<DisconnectedData>(Types.DISCONNECTED)!.isDisconnected);
-        // His new line is judged anew.
+        // The new connection is judged from scratch.
         Assert.Null(there.Occupant.SlowSince);
         await again.Until(() => again.MyBots.Count() == 7, "playing its bots again");
         Assert.Contains(again.Changed, c => c.Comp.Id == Ids.CUSTOM_DATA_MATCH_REJOIN);
@@ -120,7 +120,7 @@ public class ShooterReturnTests
         await rooms.Server.VisitRoomsAsync(_ => Assert.InRange(Vector2.Distance(there.Start, there.Position), 0, 0.01f));
     }
 
-    /// <summary>That is told by the program that plays for his squad, and by no other.</summary>
+    /// <summary>The hits are reported by the client that controls the bots of the squad, and by no other.</summary>
     [Fact]
     public void The_figure_of_who_is_cut_off_still_hurts_whom_it_hits()
     {
@@ -143,7 +143,7 @@ public class ShooterReturnTests
         }
     }
 
-    /// <summary>The bots lived in his program.</summary>
+    /// <summary>The client of the player who has left controlled the bots.</summary>
     [Theory]
     [InlineData("QVTDM")]
     [InlineData("QVBR")]
@@ -238,7 +238,7 @@ public class ShooterReturnTests
             Assert.Null(me.Me.FindOneComp(Types.TIMER, Types.HERO_SWAP_TIMER));
         }
 
-        // Not while he stands, and no hero that he lacks.
+        // Neither while the player is alive, nor a hero that isn't owned.
         Choose("IGS-3-4");
         await FallAndReturn(() => Choose("IGS-2-1"));
         Assert.Equal("IGS-1-2", Hero().heroAvatarId);
@@ -251,7 +251,7 @@ public class ShooterReturnTests
         Assert.Equal(("IGS-3-4", 1350, 1350), (Hero().heroAvatarId, Hero().health, me.HealthOf(me.Id)));
         Assert.Equal("WPN-3-1", me.Me.FindOne<HeroWeapon>(Types.WEAPON, "0")!.Id);
         Assert.Null(me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1"));
-        // the second time is his second offer, prolonged once
+        // The second knock-out brings the second offer, which is prolonged once.
         Assert.Equal([4000, 8000, 8000], Offers());
     }
 }

@@ -7,7 +7,7 @@ using static Server.Tests.Rooms.Fights;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What the room does with a player's wishes in a running fight, and what it refuses.</summary>
+/// <summary>Tests what the room does with a player's requests in a running fight, and what it refuses.</summary>
 public class ShooterRulesTests
 {
     [Fact]
@@ -20,7 +20,7 @@ public class ShooterRulesTests
         int full = me.HealthOf(enemy);
         int friends = me.HealthOf(friend);
 
-        // Too far away, one's own side, and somebody else's name.
+        // Too far away, a teammate, and on behalf of somebody else.
         me.Shoot(enemy);
         me.Walk(me.PositionOf(friend));
         me.Shoot(friend);
@@ -30,7 +30,7 @@ public class ShooterRulesTests
 
         me.Walk(me.PositionOf(enemy));
         me.Shoot(enemy);
-        // The same hit again as a component, which programs with a good connection send too.
+        // The same hit again as a component, which clients with a good connection send too.
         me.SendComponent(Types.BULLET_HIT, new BulletHit { vid = enemy });
         await me.Until(() => me.HealthOf(enemy) < full, "hit");
         await ServerHeard(me);
@@ -87,7 +87,7 @@ public class ShooterRulesTests
         me.Act(ActionCommandTypes.SWITCH_WEAPON, super);
         await me.Until(() => Slot() == 1, "armed");
         Assert.Equal(0, Charge().CurrentPower);
-        // Fired before he heard of it.
+        // A shot that was fired before the client knew of the new weapon.
         me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS().PutInt("ty", 0));
         await ServerHeard(me);
         Assert.True(me.Me.FindOne<Ammo>(Types.AMMO, "1")!.IsFull());
@@ -97,7 +97,7 @@ public class ShooterRulesTests
         int before = me.HealthOf(victim), least = before;
         await me.Until(() =>
         {
-            // he heals as soon as he is left alone
+            // The victim heals as soon as nobody shoots.
             least = Math.Min(least, me.HealthOf(victim));
             me.Shoot(victim);
             return Slot() == 0;
@@ -106,7 +106,7 @@ public class ShooterRulesTests
         Assert.True(Math.Min(least, me.HealthOf(victim)) <= Math.Max(0, before - 2 * me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage));
     }
 
-    /// <summary>Not who shot most, nor who was most careful.</summary>
+    /// <summary>Neither damage nor surviving counts as much.</summary>
     [Fact]
     public void The_best_of_a_match_has_most_knock_outs_and_assists()
     {

@@ -4,7 +4,7 @@ using Protocol.Rooms.Acs;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What one player can't do to the others.</summary>
+/// <summary>Tests that no player can spoil the game for others in the rooms.</summary>
 public class SpoilsportTests
 {
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
@@ -28,11 +28,11 @@ public class SpoilsportTests
         {
             if (isClassic) mob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, new GameSettings { Mode = GameMode.HIDE_N_SEEK, LockRoom = i % 2 == 0 }.ToSFS());
             else mob.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = i % 2 == 0 ? "QVBR" : "QVTDM" });
-            // what builds on his wish makes nobody hear of it sooner
+            // A request that depends on the settings doesn't make the room send them sooner.
             mob.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "none"));
         }
         Say(mob);
-        // A line that has stood still for seconds delivers as much as this at once.
+        // A connection that was interrupted for some seconds delivers as much at once.
         for (int i = 0; i < 3000; i++) ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
         foreach (ScriptedPlayer player in new[] { ann, bob })
         {
@@ -82,7 +82,7 @@ public class SpoilsportTests
         Lock(ann, false);
         Lock(ann, true);
         rooms.Server.Pass(TimeSpan.Zero, sPatience);
-        // nor does anything that he sends make the room hear of it sooner
+        // Nothing that a guest sends makes the room apply the host's request sooner.
         Lock(bob, false);
         bob.Send(RoomSendCommands.START_MATCH, new KeyValues());
         rooms.Server.Pass(TimeSpan.Zero, sPatience);
@@ -101,7 +101,7 @@ public class SpoilsportTests
         }
     }
 
-    /// <summary>His second wish waits a moment, and would lead everybody into a room of another kind.</summary>
+    /// <summary>The second request is applied after a moment, and would move everybody to a room of another kind.</summary>
     [Fact]
     public async Task Whose_line_breaks_right_after_a_wish_finds_his_room_where_he_left_it()
     {

@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What a bot means by a line, whichever of its words for that it has chosen.</summary>
-/// <param name="Meaning">As `content/rules/speech.json` calls it.</param>
-/// <param name="Whom">Of whom he speaks.</param>
-/// <param name="Room">Where that was: "in the kitchen".</param>
+/// <summary>The meaning of a bot's message, whichever of several phrases was chosen for it.</summary>
+/// <param name="Meaning">Name of the meaning in `content/rules/speech.json`.</param>
+/// <param name="Whom">Name of the player whom the message is about.</param>
+/// <param name="Room">Where that was, such as "in the kitchen".</param>
 sealed record Spoken(string Meaning, string Whom, string Room)
 {
     static readonly (string Meaning, Regex Line)[] sLines = [.. ReadLines()];
@@ -27,7 +27,7 @@ sealed record Spoken(string Meaning, string Whom, string Room)
                 string pattern = Regex.Escape(line.GetString()!);
                 foreach (string blank in new[] { "A", "B", "R" })
                 {
-                    // the second time it stands for the same
+                    // If a blank occurs twice, both stand for the same.
                     int first = pattern.IndexOf($@"\({blank}\)", StringComparison.Ordinal);
                     if (first < 0) continue;
                     string known = blank == "R" ? "(?<R>[io]n .+)" : $"(?<{blank}>[^ ]+)";

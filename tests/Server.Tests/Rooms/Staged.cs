@@ -7,7 +7,7 @@ using Server.Rooms.Deduction;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>A match of bots with a clock that jumps from step to step.</summary>
+/// <summary>Runs a classic match of bots without a server. The clock jumps from step to step.</summary>
 sealed class Staged<T> where T : ClassicMatch
 {
     readonly Jumps mTime = new();
@@ -33,7 +33,7 @@ sealed class Staged<T> where T : ClassicMatch
     public ClassicRoom Room { get; }
     public T Match { get; }
 
-    /// <summary>That it has lasted, by the room's clock.</summary>
+    /// <summary>Minutes that the match has lasted so far, by the room's clock.</summary>
     public double Minutes => (World.Now - mBegan).TotalMinutes;
 
     public void Step()
@@ -54,7 +54,7 @@ sealed class Staged<T> where T : ClassicMatch
     }
 
     /// <inheritdoc cref="Persons.BecomePerson"/>
-    /// <param name="isAwake">The room hears of him, so that he is never sent away.</param>
+    /// <param name="isAwake">Whether the player's connection shows a sign of life at each step, so that the room never evicts them.</param>
     public ClassicSeat Person(ClassicSeat seat, bool isAwake = true)
     {
         seat.BecomePerson();
@@ -62,7 +62,7 @@ sealed class Staged<T> where T : ClassicMatch
         return seat;
     }
 
-    /// <summary>His lines in the chat, which keeps only the latest.</summary>
+    /// <summary>Returns the player's messages in the chat, which keeps only the latest ones.</summary>
     public IEnumerable<string> Said(Suspect speaker) => Said(speaker, default);
 
     public IEnumerable<string> Said(Suspect speaker, DateTimeOffset since)
@@ -73,7 +73,7 @@ sealed class Staged<T> where T : ClassicMatch
             .Select(line => line.GetText(PlayerChat.MESSAGE)!);
     }
 
-    /// <summary>Stands there from now on, as if he had walked.</summary>
+    /// <summary>Moves a player to a position, as if they had walked.</summary>
     public static void Put(Suspect who, System.Numerics.Vector2 at) =>
         who.Seat.MoveTo(new Protocol.Rooms.Classic.Position(at.X, at.Y, null, null, Direction.LEFT, 1));
 }

@@ -5,13 +5,13 @@ using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>A running fight of figures whom nobody steers, with a clock that jumps from step to step.</summary>
+/// <summary>Runs a fight without a server, in which no client controls the characters. The clock jumps from step to step.</summary>
 sealed class StagedFight
 {
     readonly Jumps mTime = new();
 
-    /// <param name="player">The first of them is somebody who has done that much so far.</param>
-    /// <param name="isOn">They fight already; else they see who is with them.</param>
+    /// <param name="player">If given, the first character belongs to a player with these statistics instead of a bot.</param>
+    /// <param name="isOn">Whether to advance the match until the fight has begun.</param>
     public StagedFight(string eventId, int people = 16, IReadOnlyDictionary<string, int>? player = null, bool isOn = true)
     {
         var content = new GameContent(GameFolders.Content);
@@ -52,7 +52,7 @@ sealed class StagedFight
         Until(() => Match.Now >= end, seconds + 1);
     }
 
-    /// <summary>Stands there from now on.</summary>
+    /// <summary>Moves a character to a position.</summary>
     public static void Put(Fighter who, Vector2 at)
     {
         PWPlayerPosition place = who.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION)!;

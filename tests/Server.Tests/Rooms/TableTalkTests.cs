@@ -5,12 +5,12 @@ using Server.Rooms.Deduction.Bots.Reading;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Reads what people type at the table as the bots do.</summary>
+/// <summary>Tests how bots understand what players write during a meeting.</summary>
 public sealed class TableTalkTests
 {
     const string kSpeaker = "Quill";
 
-    /// <summary>Stands before a sentence that bots don't understand yet.</summary>
+    /// <summary>Marks a sentence that bots don't understand yet.</summary>
     const char kMisread = '~';
 
     static readonly string[] sBlames = ["accuses", "suspects", "contradicts", "doubts", "vote"];
@@ -22,7 +22,7 @@ public sealed class TableTalkTests
 
     readonly GameContent mContent = new(GameFolders.Content);
 
-    /// <summary>QUORRELS_TALK names another file of such rows, of which each misread one is printed.</summary>
+    /// <summary>The environment variable QUORRELS_TALK can name another file of such rows. The test then prints all that are misread.</summary>
     [Fact]
     public void All_sentences_but_the_marked_are_read_as_they_are_meant_and_none_blames_an_innocent()
     {
@@ -43,7 +43,7 @@ public sealed class TableTalkTests
             string.Join('\n', rows.Select(row => $"{row.Sentence} | {row.Meant} | {row.Before}\n    read: {row.Read}"));
     }
 
-    /// <summary>Plop has spoken last, and Nono lies dead.</summary>
+    /// <summary>Plop was the last to speak, and Nono is dead.</summary>
     [Theory]
     [InlineData("magpie where were you?", Query.Place, "Magpie")]
     [InlineData("where is everyone?", Query.Place)]
@@ -118,8 +118,8 @@ public sealed class TableTalkTests
     /// <summary>A question that names nobody and that no bot answers is small talk.</summary>
     static bool IsForNobody(Saying saying) => saying is { Kind: SayingKind.Asks, Query: Query.None, Whom: [], With: [], Rooms: [] };
 
-    /// <param name="before">What has happened and been said until then.</param>
-    /// <param name="named">Who sits there besides those of whom that tells.</param>
+    /// <param name="before">What has happened and been said before, as in the third column of `TableTalk.txt`.</param>
+    /// <param name="named">Names of further players at the table.</param>
     List<Saying> Hear(string sentence, string before, Dictionary<string, string> rooms, params IEnumerable<string> named)
     {
         string[] events = before.Split(" // ");
@@ -144,11 +144,11 @@ public sealed class TableTalkTests
     Dictionary<string, string> RoomsOf(GameMap map) => MapLayout.Load(GameFolders.Maps, map.ToString()).Rooms.Select(room => room.Name)
         .Where(key => key.Length > 0).Distinct().ToDictionary(key => key, key => mContent.Texts("deduction").GetProperty(key).GetString()!);
 
-    /// <summary>They are written in capitals, as on the map.</summary>
+    /// <summary>Returns the rooms that a meaning names, in capitals as on the map.</summary>
     static IEnumerable<string> RoomsIn(string meant) =>
         meant.Split("; ").SelectMany(claim => claim.Split(" with ")[0].Split(" in ").Skip(1)).SelectMany(rooms => rooms.Split(", "));
 
-    /// <summary>Names, rooms and claims in the order in which they are described.</summary>
+    /// <summary>Sorts the claims, and the names and rooms in them, in the order of <see cref="Describe"/>.</summary>
     static string Sorted(string claims)
     {
         static string Ordered(string list) => string.Join(", ", list.Split(", ").OrderBy(name => name == "me" ? kSpeaker : name, StringComparer.Ordinal));
@@ -161,7 +161,7 @@ public sealed class TableTalkTests
 
     static string Describe(Saying saying, Dictionary<string, string> rooms)
     {
-        // whoever lies there was seen there
+        // If nobody is said to have been seen, these are the victims whose body was.
         bool isOfBody = saying is { Kind: SayingKind.Saw, Whom.Length: 0 };
         string whom = Names(" ", (isOfBody ? saying.With : saying.Whom).Select(who => who.Name));
         string with = isOfBody ? "" : Names(" with ", saying.With.Select(who => who.Name));

@@ -17,7 +17,7 @@ public class TeamMatchTests
         Assert.Equal(GameMode.QUORREL, me.Settings.Mode);
 
         await me.Until(() => me.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        // who hears of the change stood in the lobby before, however short that was
+        // A client that receives the change was in the lobby before, however briefly.
         Assert.Contains(me.Changed, c => c.Comp.Id == Ids.GAME && c.Comp.Data is Status { CurrentStatus: Statuses.IN_PROGRESS });
         Assert.Equal(8, me.State.FindAll(Types.PLAYER).Count);
         Assert.Equal(4, me.Enemies.Count());
@@ -68,7 +68,7 @@ public class TeamMatchTests
         fight.Run(100);
         Assert.InRange(NextWaits(), 2, 6);
 
-        // those of one household wait for each other
+        // Clients of the same household wait for each other without this limit.
         people[0].Visitor = people[1].Visitor;
         Assert.Equal(30, NextWaits(), 1);
 
@@ -115,7 +115,7 @@ public class TeamMatchTests
         string Level(Fighter bot) => me.State.FindOne(Types.PLAYER, bot.Id)!.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel;
     }
 
-    /// <param name="lost">In a row, up to now.</param>
+    /// <param name="lost">Number of matches lost in a row up to now.</param>
     [Theory]
     [InlineData(0, 0, 0, "bd-b", "bd-b")]
     [InlineData(20, 0, 0, "bd-c", "bd-d")]
@@ -197,7 +197,7 @@ public class TeamMatchTests
         {
             for (int left = 2; left >= 0; left--)
             {
-                // however great the lead
+                // A great lead doesn't end this match.
                 Assert.True(match.IsFighting);
                 fight.Until(() => match.Combat.Hurt(victim, victim.MaxHealth, red, PlayerHealth.Type.Bullet));
                 Assert.Equal((left, left == 0), (victim.Lives, victim.IsOut));
@@ -217,7 +217,7 @@ public class TeamMatchTests
         fight.Room.Remove(me.Occupant);
         var accounts = (TestAccounts)fight.Room.World.Accounts;
         fight.Until(() => !accounts.Ended.IsEmpty);
-        // the same if nobody ever tells how it went on
+        // The result that is saved in case the match is never finished must be the same.
         Assert.All(new[] { accounts.Ended.Single(), accounts.Out.Single() }, paid => Assert.Equal((MatchResult.Loss, false), (paid.Result, paid.Quit)));
     }
 

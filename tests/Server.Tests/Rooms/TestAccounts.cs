@@ -11,30 +11,30 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public ConcurrentBag<MatchOutcome> Ended { get; } = [];
     public ConcurrentBag<MatchOutcome> Out { get; } = [];
 
-    /// <summary>Players who fight with another hero than Rocco.</summary>
+    /// <summary>IDs of heroes by the names of the players who fight as them. All others fight as Rocco.</summary>
     public ConcurrentDictionary<string, string> Heroes { get; } = [];
 
-    /// <summary>What everybody owns besides the super weapon of his hero.</summary>
+    /// <summary>IDs of the items that every player owns, besides the super weapon of their hero.</summary>
     public List<string> Owned { get; } = [];
 
-    /// <summary>What everybody who signs in has done so far.</summary>
+    /// <summary>Statistics that every player begins with.</summary>
     public Dictionary<string, int> Statistics { get; } = [];
 
-    /// <summary>Everybody has these.</summary>
+    /// <summary>Names of the friends that every player has.</summary>
     public string[] Friends { get; set; } = ["Ann", "Bob", "Cleo"];
 
-    /// <summary>The game's own people are only these.</summary>
+    /// <summary>Names of the bots; null for those of `content/rules/people.json`.</summary>
     public IReadOnlyList<string>? Crowd { get; set; }
 
-    /// <summary>Ids of those who cannot pay a fee.</summary>
+    /// <summary>IDs of players who can't pay the fee of an event.</summary>
     public ConcurrentBag<string> Broke { get; } = [];
     public ConcurrentBag<string> Banned { get; } = [];
 
-    /// <summary>How often a record and the game's own people were asked for; while it is busy no answer to either comes.</summary>
+    /// <summary>How often an account or the list of bots was requested. These requests fail while <see cref="IsBusy"/> is true.</summary>
     public int Finds, Gatherings;
     public bool IsBusy { get; set; }
 
-    /// <summary>Whose record is asked for is found, and not only those who sign in.</summary>
+    /// <summary>Whether <see cref="FindAsync"/> finds any accounts.</summary>
     public bool HasRecords { get; set; }
 
     public static string IdOf(string name) => "id" + name.ToLowerInvariant();
@@ -102,7 +102,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
         return Task.CompletedTask;
     }
 
-    /// <summary>As if those had been saved, and the server started anew.</summary>
+    /// <summary>Takes over the saved parties of earlier accounts, as after a restart of the server.</summary>
     public void Learn(TestAccounts before)
     {
         foreach (var (code, party) in before.mParties) mParties[code] = party;
@@ -127,17 +127,17 @@ sealed class TestAccounts(GameContent content) : IAccounts
         TiesChanged?.Invoke(IdOf(player), true);
     }
 
-    /// <summary>One of two has blocked the other, and so far the rooms have heard it only of the first.</summary>
+    /// <summary>Separates two players, one of whom has blocked the other. The rooms are notified only for the first.</summary>
     public void Part(string first, string second)
     {
         mParted = [IdOf(first), IdOf(second)];
         TiesChanged?.Invoke(IdOf(first), true);
     }
 
-    /// <summary>Whoever asks next for somebody's friends takes it, and hears who they were then only once it is done.</summary>
+    /// <summary>If set, delays the next answer of <see cref="TiesOfAsync"/> until it is completed. That answer is outdated by then.</summary>
     public TaskCompletionSource? Slow;
 
-    /// <summary>Here everybody is everybody's friend, but for two.</summary>
+    /// <summary>Returns the same friends for every player, except for the two whom <see cref="Part"/> has separated.</summary>
     public async Task<ChatTies> TiesOfAsync(string playerId)
     {
         HashSet<string> blocked = mParted.Contains(playerId) ? [.. mParted.Where(id => id != playerId)] : [];

@@ -6,16 +6,16 @@ using Server.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>A room server of its own.</summary>
+/// <summary>A room server for a single test, with made-up accounts.</summary>
 sealed class TestRooms : IAsyncDisposable
 {
-    /// <summary>In the rooms' own time.</summary>
-    static readonly TimeSpan sLongestEnd = TimeSpan.FromMinutes(5);
+    /// <summary>Time after which <see cref="UntilEmpty"/> fails, by the rooms' clock.</summary>
+    static readonly TimeSpan sCloseTimeout = TimeSpan.FromMinutes(5);
 
     readonly string mFolder = Directory.CreateTempSubdirectory("rooms").FullName;
     readonly X509Certificate2 mCertificate;
 
-    /// <param name="gifts">The only power-up that grows in team matches; all kinds otherwise.</param>
+    /// <param name="gifts">The only kind of power-up that appears in team matches; null for all kinds.</param>
     public TestRooms(double speed, int? seed = 1, Action<RoomWorld>? prepare = null, string? gifts = null, bool takesTestActions = false)
     {
         Content = new GameContent(gifts is null ? GameFolders.Content : ContentWithOnly(gifts));
@@ -23,14 +23,14 @@ sealed class TestRooms : IAsyncDisposable
         Clock = new ServerClock(speed, Noon.Machine);
         mCertificate = ServerCertificate.LoadOrCreate(mFolder);
         var world = new RoomWorld(Accounts, Clock, Content, seed) { TakesTestActions = takesTestActions };
-        // A script stands about as no player does.
+        // Scripted players are idle for longer than the server would tolerate.
         world.Lobby = world.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         prepare?.Invoke(world);
         Time = new TestTime(Clock, (time, patience) => Server!.Pass(time, patience));
         Server = RoomServer.Start(world, mCertificate, 0, openToNetwork: false);
     }
 
-    /// <summary>Lines that hold back no more than at the game's own speed: in such a room nobody may leap.</summary>
+    /// <summary>Makes the rooms forgive connections no more delay than at normal speed, so that they notice players who move too fast.</summary>
     public static void WithGoodLines(RoomWorld world) => world.Lobby = world.Lobby with { Line = world.Lobby.Line.At(1 / world.Clock.Speed) };
 
     public string Thumbprint => mCertificate.Thumbprint;
@@ -43,10 +43,10 @@ sealed class TestRooms : IAsyncDisposable
     public Task<ScriptedPlayer> SignInAsync(string name) =>
         ScriptedPlayer.EnterAsync(name, Server.Port, mCertificate.Thumbprint, time: Time, carry: Carry);
 
-    /// <summary>So much time goes by in the rooms.</summary>
+    /// <summary>Lets time pass in the rooms.</summary>
     public Task Seconds(double seconds) => Time.Pass(TimeSpan.FromSeconds(seconds));
 
-    /// <summary>It happens within so many seconds of the rooms.</summary>
+    /// <summary>Waits until something happens, and fails if that takes longer than the given seconds of the rooms' clock.</summary>
     public async Task Within(double seconds, ScriptedPlayer player, Func<bool> happens, string what)
     {
         DateTimeOffset begin = Clock.Steady;
@@ -75,10 +75,10 @@ sealed class TestRooms : IAsyncDisposable
         return mFolder;
     }
 
-    /// <summary>Fails when a room is left over.</summary>
+    /// <summary>Waits until all rooms are closed, and fails if one stays open.</summary>
     public async Task UntilEmpty()
     {
-        for (DateTimeOffset end = Clock.Steady + sLongestEnd; (await Server.CountAsync()).Rooms > 0; await Time.PassLook())
+        for (DateTimeOffset end = Clock.Steady + sCloseTimeout; (await Server.CountAsync()).Rooms > 0; await Time.PassLook())
             if (Clock.Steady > end) throw new TimeoutException("a room never ended: " + await Server.CountAsync());
     }
 

@@ -4,16 +4,16 @@ using Server.Rooms;
 namespace Server.Tests.Rooms;
 
 /// <summary>
-/// How time passes for the players of a test. At the game's own speed it is real, since some measure it. At a higher one it passes only while
-/// somebody waits: however busy the machine is, nothing passes by him, and everybody has heard all before it goes on.
+/// Controls how time passes in a test. At normal speed it is real time, since some tests measure it. At a higher speed it passes only while the
+/// test waits for something, and only after all players have received their messages. So a busy machine can't make them miss anything.
 /// </summary>
 sealed class TestTime
 {
-    /// <summary>Of the players' time, between two looks whether something has happened.</summary>
-    static readonly TimeSpan sLook = TimeSpan.FromMilliseconds(2);
+    /// <summary>Interval at which the test checks whether something has happened. The rooms' clock advances by this times its speed.</summary>
+    static readonly TimeSpan sCheckInterval = TimeSpan.FromMilliseconds(2);
 
-    /// <summary>More would count as a standstill, of which the rooms don't make up the steps.</summary>
-    static readonly TimeSpan sStride = TimeSpan.FromSeconds(1);
+    /// <summary>Most time that passes at once. If more than a second is missing, the rooms skip steps instead of making up for them.</summary>
+    static readonly TimeSpan sMaxLeap = TimeSpan.FromSeconds(1);
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
 
     readonly Lock mGate = new(), mPassing = new();
@@ -36,12 +36,12 @@ sealed class TestTime
         if (!mIsReal) clock.Hold();
     }
 
-    /// <summary>Of a server that another program runs.</summary>
+    /// <summary>Real time, for a server in another process.</summary>
     public static TestTime Real { get; } = new();
 
     /// <summary>
-    /// Nothing but messages happens any more until it is let go, however long somebody waits; what is let <see cref="Pass"/> goes by at once.
-    /// A step that was already due has been done: else it might come at any moment after this.
+    /// Stops the clock until <see cref="LetGo"/>, so that the rooms handle only messages, however long the test waits. <see cref="Pass"/> advances
+    /// it at once. A step that is already due is done first, since it could otherwise come at any moment.
     /// </summary>
     public void Hold()
     {
@@ -56,13 +56,16 @@ sealed class TestTime
         if (mIsReal) mClock!.Release();
     }
 
-    /// <summary>Looks until it has happened; false if it has not in so many seconds of the player. Of several who wait all look before time goes on.</summary>
+    /// <summary>
+    /// Waits until something has happened, and returns whether it has within the given time. If several parts of a test wait at once, all check
+    /// their condition before more time passes.
+    /// </summary>
     public async Task<bool> Until(Func<bool> happens, double seconds)
     {
         lock (mGate) mWaiting++;
         try
         {
-            for (TimeSpan waited = default; !happens(); waited += sLook)
+            for (TimeSpan waited = default; !happens(); waited += sCheckInterval)
             {
                 if (waited.TotalSeconds > seconds) return false;
                 await (mIsReal ? PassLook() : PassLookTogether());
@@ -78,9 +81,9 @@ sealed class TestTime
 
     public async Task PassLook()
     {
-        // whoever shakes hands has real work to do
-        if (mIsReal || mIsHeld || RealtimeClient.IsAnyConnecting) await Task.Delay(sLook);
-        else await Pass(sLook * mClock!.Speed);
+        // Connecting takes real time.
+        if (mIsReal || mIsHeld || RealtimeClient.IsAnyConnecting) await Task.Delay(sCheckInterval);
+        else await Pass(sCheckInterval * mClock!.Speed);
     }
 
     public async Task Pass(TimeSpan time)
@@ -91,13 +94,13 @@ sealed class TestTime
             return;
         }
         await Task.Yield();
-        for (; time > TimeSpan.Zero; time -= sStride)
-            lock (mPassing) mPass!(time < sStride ? time : sStride, sPatience);
+        for (; time > TimeSpan.Zero; time -= sMaxLeap)
+            lock (mPassing) mPass!(time < sMaxLeap ? time : sMaxLeap, sPatience);
     }
 
     async Task PassLookTogether()
     {
-        // who begins to wait at the same moment counts too
+        // Lets others begin to wait at the same moment, so that they count too.
         await Task.Yield();
         Task all;
         bool isLast;

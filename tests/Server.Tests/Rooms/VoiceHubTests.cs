@@ -36,10 +36,10 @@ public class VoiceHubTests
         await Put(GameStatus.MEETING_DISCUSSION, dead: ["Cat"]);
         await Hear("Ann>Bob Ann>Cat Bob>Ann Bob>Cat");
 
-        // A program that goes on sending is not heard all the same.
+        // Nobody hears a muted player, even if the client goes on sending.
         people[1].Client.SendToZone(VoiceCommands.MIC, new KeyValues(1).PutBool(VoiceCommands.IS_MIC_MUTED, true));
         await Hear("Ann>Bob Ann>Cat");
-        // Who opens his microphone on the way into a channel is heard there.
+        // A player who joins a channel with an open microphone isn't muted any more.
         await people[1].Join(code, VoiceCommands.JOINED);
         await Hear("Ann>Bob Ann>Cat Bob>Ann Bob>Cat");
         ann.LeaveRoom();
@@ -55,7 +55,7 @@ public class VoiceHubTests
 
         async Task Hear(string expected)
         {
-            // the rooms decide anew at every step
+            // At each step the rooms decide again who hears whom.
             await rooms.Seconds(0.1);
             foreach (Speaker one in people.Append(stranger)) one.Packets.Clear();
             foreach (Speaker one in people.Append(stranger))
@@ -124,7 +124,7 @@ public class VoiceHubTests
         Assert.False((await Speaker.SignInAsync(server.Time, server.Local.RoomPort, ann.Token, "Ann")).IsSignedIn);
     }
 
-    /// <summary>A voice program without a microphone.</summary>
+    /// <summary>A client of the voice chat, without a microphone.</summary>
     sealed class Speaker
     {
         const double kPatience = 60;
@@ -155,7 +155,7 @@ public class VoiceHubTests
         public bool IsRefused { get; private set; }
         bool IsAnswered => IsSignedIn || IsRefused;
 
-        /// <summary>As the server calls him.</summary>
+        /// <summary>Number by which the server identifies the speaker of a packet.</summary>
         public long Number { get; private set; }
         public List<string> Told { get; } = [];
         public ConcurrentQueue<(long From, byte[] Sound)> Packets { get; } = [];

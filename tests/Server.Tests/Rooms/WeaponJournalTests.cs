@@ -6,10 +6,10 @@ using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What each hero's weapons do to somebody who only stands there, while his player shoots as fast as the room lets him.</summary>
+/// <summary>Records what each hero's weapons do to an enemy who stands still, while the player shoots as fast as the room allows.</summary>
 public sealed class WeaponJournalTests
 {
-    const double kShoots = 6;
+    const double kShootingSeconds = 6;
 
     StagedFight mStaged = null!;
     Fighter mHero = null!, mFoe = null!;
@@ -38,7 +38,7 @@ public sealed class WeaponJournalTests
         }
         StandAt(mHero.Hero.Weapons[slot].Range * 0.9f);
         (int shots, int hits, int damage) = (mHero.Tally.Shots, mHero.Tally.HitsMade, mHero.Tally.DamageDealt);
-        DateTimeOffset end = mStaged.Match.Now + TimeSpan.FromSeconds(kShoots);
+        DateTimeOffset end = mStaged.Match.Now + TimeSpan.FromSeconds(kShootingSeconds);
         mStaged.Until(() =>
         {
             Fire();
