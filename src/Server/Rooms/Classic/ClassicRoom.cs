@@ -5,8 +5,8 @@ using Server.Voice;
 namespace Server.Rooms.Classic;
 
 /// <summary>
-/// The room of the classic modes. Its state is one record, into which clients merge each update. It passes on moves, chat and looks. The lobby and the rules of the mode
-/// are classes of their own.
+/// The room of the classic modes. Its state is one record, into which clients merge each update. It passes on moves, chat and looks.
+/// The lobby and the rules of the mode are classes of their own.
 /// </summary>
 public sealed class ClassicRoom : Room
 {
