@@ -17,7 +17,7 @@ public class Pool : Component
     public int Size { get; set; } = 10;
     public bool Grows { get; set; }
 
-    /// <summary>Returns a free copy, which is still inactive; null if all are in use.</summary>
+    /// <summary>Returns a free copy, which is still inactive. If all are in use: a new one if the pool grows, otherwise null.</summary>
     public Node? Take()
     {
         if (mNodes.Count == 0) Fill();

@@ -10,7 +10,7 @@ public sealed class WalkGraph
     const float kStep = 0.5f;
     /// <summary>Distance that paths keep from solids. It is less than for standing, since a corner may be closer halfway between two free points.</summary>
     const float kPathClearance = 0.42f;
-    /// <summary>Number of connected points below which they are a nook between furniture. No path leads into it, but a crowd may push a figure there.</summary>
+    /// <summary>Fewer connected points than this are a nook between furniture. No path leads into it, but a crowd may push a figure there.</summary>
     const int kNookSize = 4;
     /// <summary>Greatest length of the way out of a nook, and the distance that it keeps from solids.</summary>
     const float kMaxWayOut = 4, kWayOutClearance = 0.3f;

@@ -80,7 +80,7 @@ public sealed class Rulebook(Func<string, string> textOf)
 
     static IEnumerable<string> TablesOf(Type record) => record.GetCustomAttributes<TableAttribute>().Select(table => table.Name);
 
-    /// <summary>Adds missing entries from the own table. Lists and most dictionaries stay as sent, since an entry may be missing on purpose.</summary>
+    /// <summary>Adds missing entries from this rulebook. Lists and most dictionaries stay as sent, since an entry may be missing on purpose.</summary>
     static void Complete(JsonNode? told, JsonNode? own, Type type)
     {
         if (told is not JsonObject entries || own is not JsonObject known) return;

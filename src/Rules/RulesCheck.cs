@@ -103,7 +103,7 @@ public sealed class RulesCheck
     static string NameOf(PropertyInfo property) =>
         property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? JsonNamingPolicy.CamelCase.ConvertName(property.Name);
 
-    /// <summary>Types of the elements, for those of the types that are lists or dictionaries.</summary>
+    /// <summary>Element types of all lists, or of all dictionaries, among the types.</summary>
     static Type[] PartsOf(Type[] types, Type kind) => [.. types.Select(type => PartOf(type, kind)).OfType<Type>().Distinct()];
 
     static Type? PartOf(Type type, Type kind)

@@ -48,7 +48,7 @@ public class DamageOnTouch : Component
             return true;
         }
         if (!health.Enabled || health.Current <= 0 || (owner != "" && health.OwnerId == owner)) return false;
-        // Both are so wide that they can touch through a thin wall.
+        // Projectile and target are so wide that they can touch through a thin wall.
         if (Physics.Ray(Node.WorldPosition, health.Node.WorldPosition - Node.WorldPosition, sWalls) is not null) return false;
         Safely.Call(HitCharacter, owner, health.OwnerId, mProjectile?.WeaponId ?? "");
         Safely.Call(HitFeedback, health, health.Node, owner, health.OwnerId);

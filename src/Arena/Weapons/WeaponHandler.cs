@@ -20,7 +20,7 @@ public class WeaponHandler : Ability
 
     public Weapon? CurrentWeapon { get; private set; }
     public Template? InitialWeapon { get; set; }
-    /// <summary>Node below which the weapon is placed, at the height of the shoulder.</summary>
+    /// <summary>Parent node of the weapon, at the height of the shoulder.</summary>
     public Node? Attachment { get; set; }
     public Action? WeaponChanged { get; set => field = Safely.Set(field, value); }
     /// <summary>Called with a weapon's id and the rounds left for it, in magazine and stock.</summary>

@@ -30,7 +30,7 @@ sealed class PictureBuilder(PictureCache cache)
 
     int mReportedPercent;
 
-    /// <summary>Share of the changed files that have been rendered, from 0 to 1; 1 if there are none.</summary>
+    /// <summary>Progress of rendering new and changed images, from 0 to 1; 1 if there is nothing to render.</summary>
     internal static float Progress => sFilesToRender == 0 ? 1 : sRenderedFiles / (float)sFilesToRender;
 
     /// <summary>Returns all images below a folder, and renders those that aren't cached yet.</summary>

@@ -6,6 +6,6 @@ public sealed class MapStop
     public string Who { get; init; } = "";
     public MapBox Box { get; init; }
 
-    /// <summary>Image of the barrier, which only those players see.</summary>
+    /// <summary>Image of the barrier, which only the players whom it stops can see; null if it has none.</summary>
     public string? Art { get; init; }
 }

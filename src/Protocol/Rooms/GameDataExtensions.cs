@@ -25,7 +25,7 @@ public static class GameDataExtensions
     public static string GetMatchSessionId(this GameData data) => "";
     public static int GetMinPlayerCount(this GameData data) => data.Game?.GameSettings?.MinPlayers ?? Settings(data)?.minNeeded ?? 0;
 
-    /// <summary>Latency in milliseconds from which on the player's character is slowed down.</summary>
+    /// <summary>Latency in milliseconds from which the player's character is slowed down.</summary>
     public static int GetLatencyThresholdForSpeedCompensation(this GameData data) =>
         Positive(Settings(data)?.latencyThresholdForSpeedCompensation, 1000);
 

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A player, in both kinds of room.</summary>
+/// <summary>A player in either kind of room.</summary>
 public interface IPlayer
 {
     string Id { get; }

@@ -6,7 +6,7 @@ namespace Quorrels;
 /// <summary>Knows for each pixel what hides it, while the screen is taken apart from front to back.</summary>
 sealed class Cover(int width, int height)
 {
-    /// <summary>Opacity, out of 255, from which on nothing behind can be recognised.</summary>
+    /// <summary>Opacity, out of 255, from which nothing behind can be recognised.</summary>
     const byte kHidingOpacity = 128;
 
     readonly byte[] mOpacity = new byte[width * height];

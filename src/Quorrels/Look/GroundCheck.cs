@@ -6,7 +6,7 @@ namespace Quorrels;
 /// <summary>Finds texts and symbols that lie on the match itself, without a plate behind them, where the background is too busy.</summary>
 sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
 {
-    /// <summary>Deviation of the brightness, out of 255, from which on a background is busy, and share of a text that must lie on a plate.</summary>
+    /// <summary>Deviation of the brightness, out of 255, from which a background is busy, and share of a text that must lie on a plate.</summary>
     const double kBusyDeviation = 30, kMinOnPlate = 0.85;
 
     /// <param name="signs">Texts and symbols, with the area that their visible pixels cover.</param>

@@ -6,7 +6,7 @@ namespace Quorrels;
 /// <param name="letter">Height of its letters in pixels; 0 if it has none.</param>
 sealed class Ink(SKBitmap drawn, SKRectI area, float letter)
 {
-    /// <summary>Opacity, out of 255, from which on a pixel counts.</summary>
+    /// <summary>Opacity, out of 255, from which a pixel counts.</summary>
     const byte kMinOpacity = 128;
 
     /// <summary>Smallest width and height of the cells into which the area is divided, in pixels.</summary>

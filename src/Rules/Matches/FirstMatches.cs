@@ -1,4 +1,4 @@
 namespace Rules;
 
-/// <summary>Bonus for new players: up to match `CrateAlsoOnLoss` they always get a crate, up to match `GoldTimesFor` their gold is multiplied.</summary>
+/// <summary>Bonus for new players: up to match `CrateAlsoOnLoss` a loss brings a crate, too, up to match `GoldTimesFor` their gold is multiplied.</summary>
 public sealed record FirstMatches(int CrateAlsoOnLoss, double GoldTimes, int GoldTimesFor);

@@ -222,7 +222,7 @@ public sealed class ChatHub
         if (message.GetInt(ChatCommands.REQUEST_TYPE) == (int)Api.RequestType.Friend)
             message.PutUtf(ChatCommands.SIGNATURE, Requests.ToBeFriends(from.Id, receiver).Signature).PutLong(ChatCommands.EXPIRES, 0);
         // The sender is known from the connection, whatever the message says. An answer still names who sent the request and who received it, so
-        // there it is the receiver.
+        // there the player who answers is the receiver.
         if (message.Has(ChatCommands.ANSWER) && message.Has(ChatCommands.RECEIVER)) message.PutUtf(ChatCommands.RECEIVER, from.Id);
         else message.PutUtf(ChatCommands.SENDER, from.Id);
         Tell(to, from.Id, message);

@@ -58,7 +58,7 @@ public sealed class FairQueue
         }
     }
 
-    /// <summary>Runs work when it is the player's turn, and returns its result. What awaits it continues on another thread.</summary>
+    /// <summary>Runs work when it is the player's turn, and returns its result. The code that awaits it continues on another thread.</summary>
     public Task<T> AskAsync<T>(Bill payer, Func<T> work, string kind = "")
     {
         var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);

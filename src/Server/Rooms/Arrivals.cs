@@ -1,6 +1,6 @@
 namespace Server.Rooms;
 
-/// <summary>Fills a waiting room with bots, which join one after the other.</summary>
+/// <summary>Fills a lobby with bots, which join one after the other.</summary>
 abstract class Arrivals(Room room)
 {
     IReadOnlyList<RoomPlayer>? mPeople;

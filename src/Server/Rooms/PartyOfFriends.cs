@@ -125,7 +125,7 @@ public sealed class PartyOfFriends
         if (Readers.Any(reader => reader.Id == id)) Readers = [.. Readers.Where(reader => reader.Id != id)];
     }
 
-    /// <summary>Id of the leader in the room with this code. The leader decides about kicks there, even while away.</summary>
+    /// <summary>Id of the leader in the room with this code; null if there is none. The leader's kicks count there even while the leader is away.</summary>
     public string? LeaderAt(string code) => mLeaders.GetValueOrDefault(code);
 
     /// <summary>

@@ -10,7 +10,7 @@ public sealed record RoomPlan(string EventId, GameMode Mode, GameMap Map, string
     public bool IsClassic => GameModes.All[Mode].IsClassic;
 
     /// <summary>
-    /// How many players a room takes. A solo royale has a size of its own, and so may a variant; otherwise that of the mode counts.
+    /// How many players a room takes. A solo battle royale has a size of its own, and so may a variant; otherwise that of the mode counts.
     /// </summary>
     public LobbyRules.SizeRules SizeIn(LobbyRules lobby) =>
         lobby.Rooms.GetValueOrDefault(IsSolo ? "solo" : Rules) ?? lobby.Rooms[GameModes.All[Mode].Numbers];

@@ -29,7 +29,7 @@ public interface IBattlePassManager
     /// <summary>The daily missions, then those of the stages.</summary>
     List<IMission> Missions { get; }
 
-    /// <summary>Number of missions that can be paid now.</summary>
+    /// <summary>Number of missions whose rewards can be claimed now.</summary>
     int MissionsToClaim { get; }
 
     /// <summary>Fetches the pass now and then once a minute, until another account signs in.</summary>

@@ -2,7 +2,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Sends, answers and ends friendships with players whom the local player meets.</summary>
+/// <summary>Sends and answers friend requests, and ends friendships.</summary>
 public static class Friendship
 {
     /// <summary>Players whose request is being answered. A second tap is ignored, since the server would report that the request is gone.</summary>

@@ -109,7 +109,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         TotalFriendCount = total;
     }
 
-    /// <summary>Fetches the next page of friends. The callback gets the result.</summary>
+    /// <summary>Fetches the next page of friends. The callback receives whether that succeeded.</summary>
     public void GetMoreFriends(string gameId, Action<bool>? callback = null)
     {
         int page = OstraFriendCount / kPageSize + 1;

@@ -23,7 +23,7 @@ public sealed class SystemMessageCustomData
     [JsonPropertyName("offerIcon")] public string? OfferIcon { get; set; }
     [JsonPropertyName("bannerUrl")] public string? BannerUrl { get; set; }
 
-    /// <summary>True to show the banner in the list, too.</summary>
+    /// <summary>True if the message's row in the list shows the banner.</summary>
     [JsonPropertyName("btab")] public bool BannerTabBtn { get; set; }
 
     /// <summary>True if a tap on the row opens the link instead of the message.</summary>

@@ -190,7 +190,7 @@ public sealed class PlayerUserNameField : Component
     {
         if (Check(name, maxUserNameLength) is { } error)
         {
-            // The refused name stays there with the error message, so that the player can correct it.
+            // The refused name stays in the field, with an error message, so that the player can correct it.
             ShowError(error);
             mIsRefused = true;
             QZ_AndroidBackKeyManager.AddState(new(null, mErrorBubble.Node, mGoBack: RestoreName));

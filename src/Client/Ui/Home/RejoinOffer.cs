@@ -10,7 +10,7 @@ static class RejoinOffer
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Returns how to ask the player, or null if there is nothing to rejoin. Waits for the network, and for an attempt that is under way.</summary>
+    /// <summary>Returns an action that asks the player, or null if there is nothing to rejoin. Waits for the network, and for a running attempt.</summary>
     public static async Task<Action?> WhenDue(HomeScreen home)
     {
         if (Game.CheckIfRejoinAvailable())

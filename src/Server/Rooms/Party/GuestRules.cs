@@ -18,7 +18,7 @@ public sealed record GuestRules(GuestRules.BotRules Bots)
 
     /// <param name="Thinks">Time until a bot chooses a tile.</param>
     /// <param name="Looks">Time until it looks again at the choices of the others.</param>
-    /// <param name="Swerves">Probability that a bot gives way if a rival wants the same tile, and that it looks what its squad wants.</param>
+    /// <param name="Swerves">Probability that a bot gives way if a rival wants the same tile, and that it looks at what its squad wants.</param>
     public sealed record CoinRules(double[] Thinks, double[] Looks, double Swerves);
 
     /// <param name="Passes">Time for which a bot holds a bomb.</param>

@@ -213,7 +213,7 @@ public sealed class Combat(ShooterMatch match)
         if (fighter.Power >= full) fighter.Tally.SuperCharged++;
     }
 
-    /// <summary>Once a second, gives health back to fighters who hide, rest or have taken a heart.</summary>
+    /// <summary>Once a second, gives health back to fighters who hide, rest or have used a health power-up.</summary>
     public void Step()
     {
         double passed = (Now - mHealedAt).TotalSeconds;
@@ -233,7 +233,7 @@ public sealed class Combat(ShooterMatch match)
         }
     }
 
-    /// <summary>Heals by a heart, which gives no more than it holds, however long the steps are.</summary>
+    /// <summary>Heals by a health power-up, which gives no more than it holds, however long the steps are.</summary>
     void HealByHeart(Fighter fighter, double seconds)
     {
         double points = Math.Min(fighter.HealingLeft, fighter.HealsPerSecond * seconds);

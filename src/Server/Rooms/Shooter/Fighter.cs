@@ -46,7 +46,7 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public bool IsVulnerable { get; set; }
     public double HealsPerSecond { get; set; }
 
-    /// <summary>Health that the fighter's hearts have yet to give.</summary>
+    /// <summary>Health that the fighter's health power-ups have yet to give.</summary>
     public double HealingLeft { get; set; }
 
     /// <summary>Fractions of health points that have been gained but don't make a whole one yet.</summary>

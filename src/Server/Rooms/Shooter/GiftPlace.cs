@@ -3,16 +3,16 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>A place where a gift lies or will appear.</summary>
+/// <summary>A place where a power-up lies or will appear.</summary>
 public sealed class GiftPlace(Actor actor, Vector2 at)
 {
     public Actor Actor => actor;
     public Vector2 At => at;
 
-    /// <summary>Type of the gift; empty while there is none.</summary>
+    /// <summary>Type of the power-up; empty while there is none.</summary>
     public string Type { get; set; } = "";
     public bool IsLoot { get; init; }
 
-    /// <summary>When the next gift appears; null for loot, which appears only once.</summary>
+    /// <summary>When the next power-up appears; null for loot, which appears only once.</summary>
     public DateTimeOffset? ChangesAt { get; set; }
 }

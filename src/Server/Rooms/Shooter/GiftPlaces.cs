@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>The gifts of a match: where they lie and when the next ones appear.</summary>
+/// <summary>The power-ups on the map: where they lie and when the next ones appear.</summary>
 public sealed class GiftPlaces(ShooterMatch match)
 {
     readonly Dictionary<Actor, GiftPlace> mPlaces = [];
@@ -13,10 +13,10 @@ public sealed class GiftPlaces(ShooterMatch match)
     RoomState State => match.State;
     ShooterRules.PlaceRules Rules => match.Rules.Places;
 
-    /// <summary>Types of gifts that appear on the places of the map, by weight; empty if there are none.</summary>
+    /// <summary>Weight of each type of power-up that appears on the map; empty if none do.</summary>
     public IReadOnlyDictionary<string, int> Weights { get; set; } = new Dictionary<string, int>();
 
-    /// <summary>Number of places on the map, from the first on, where gifts appear again and again.</summary>
+    /// <summary>Number of places on the map, from the first on, where power-ups appear again and again.</summary>
     public int Fixed { get; set; } = int.MaxValue;
 
     /// <summary>Creates all places at the start of the match, still empty.</summary>
@@ -42,8 +42,8 @@ public sealed class GiftPlaces(ShooterMatch match)
             if (place.ChangesAt is { } at && match.Now >= at) Grow(place);
     }
 
-    /// <summary>Drops a gift that stays on the ground until somebody takes it or its time is over.</summary>
-    /// <param name="tag">Tells clients how the gift flies there; for an air drop, the name of the place.</param>
+    /// <summary>Drops a power-up that stays on the ground until somebody takes it or its time is over.</summary>
+    /// <param name="tag">Tells clients how the power-up flies there; for an air drop, the name of the place.</param>
     public void Drop(string type, string tag, Vector2 from, int angle, Vector2 at, double stays, bool isAirDrop = false)
     {
         Actor actor = State.Add(Types.SPAWNER, "loot" + mNextLoot++);
@@ -57,7 +57,7 @@ public sealed class GiftPlaces(ShooterMatch match)
 
     public string Draw(IReadOnlyDictionary<string, int> weights) => match.Room.World.Chance.Pick(weights, kind => kind.Value).Key;
 
-    /// <summary>Puts a certain gift on a fixed place of the map, whatever lay there.</summary>
+    /// <summary>Puts a certain power-up on a fixed place of the map, whatever lay there.</summary>
     public void Offer(int place, string type)
     {
         if (Find(place.ToString(CultureInfo.InvariantCulture)) is { } gift) Show(gift, type);
@@ -65,14 +65,14 @@ public sealed class GiftPlaces(ShooterMatch match)
 
     public GiftPlace? Find(string id) => State.Find(Types.SPAWNER, id) is { } actor ? mPlaces.GetValueOrDefault(actor) : null;
 
-    /// <summary>Empties a place after somebody has taken the gift.</summary>
+    /// <summary>Empties a place after somebody has taken the power-up.</summary>
     public void Clear(GiftPlace place)
     {
         if (place.IsLoot) Remove(place.Actor);
         else GrowAfter(place, Rules.Again);
     }
 
-    /// <summary>Lets the next gift appear.</summary>
+    /// <summary>Lets the next power-up appear.</summary>
     public void Grow(GiftPlace place) => Show(place, Draw(Weights));
 
     void GrowAfter(GiftPlace place, double seconds)

@@ -16,7 +16,7 @@ public sealed class PowerUpHold
     /// <summary>Where each grenade that is in the air was thrown from.</summary>
     public List<Vector2> ThrownFrom { get; } = [];
 
-    /// <summary>Until when the speed shoes from a slot work.</summary>
+    /// <summary>When the effect of a speed power-up from a slot ends.</summary>
     public DateTimeOffset ShoesUntil { get; set; }
 
     /// <summary>Charges in the fighter's slots by type, as far as the room has to know them.</summary>

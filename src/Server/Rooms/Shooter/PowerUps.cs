@@ -16,21 +16,21 @@ public sealed class PowerUps(ShooterMatch match)
     ShooterRules Rules => match.Rules;
     DateTimeOffset Now => match.Now;
 
-    /// <summary>True if power-ups go into slots, as in a royale, and are not held in the hand.</summary>
+    /// <summary>True if power-ups go into slots, as in battle royale, and are not held in the hand.</summary>
     public bool GoIntoSlots { get; set; }
     /// <summary>Size of each slot whose use clients report, by type of power-up.</summary>
     public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
 
-    /// <summary>Handles a player's request to take a gift or to use the power-up in their hand.</summary>
+    /// <summary>Handles a player's request to take a power-up, or to use the one in their hand.</summary>
     public void Ask(Fighter fighter, EquippedPowerUpV2 wish)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
-        // A request for a new gift repeats the flags of the power-up in the hand. Only the place tells the two apart.
+        // A request for a new power-up repeats the flags of the one in the hand. Only the place tells the two apart.
         if (wish.isActivated && fighter.PowerUp.Type.Length > 0 && wish.powerUpSpawnId == fighter.PowerUp.PlaceId) Use(fighter);
         else if (match.Gifts.Find(wish.powerUpSpawnId) is { } place) Take(fighter, place);
     }
 
-    /// <summary>For testing: takes a gift from any distance, and lets one appear first if there is none yet.</summary>
+    /// <summary>For testing: takes a power-up from any distance, and lets one appear first if there is none yet.</summary>
     public void TakeFromAfar(Fighter fighter, string placeId)
     {
         if (!match.IsFighting || !fighter.CanAct || match.Gifts.Find(placeId) is not { } place) return;
@@ -38,7 +38,7 @@ public sealed class PowerUps(ShooterMatch match)
         Take(fighter, place, isFromAfar: true);
     }
 
-    /// <summary>For testing: uses the heart in a slot or, for all other slots and modes, the power-up in the hand.</summary>
+    /// <summary>For testing: uses the health power-up in a slot or, for all other slots and modes, the power-up in the hand.</summary>
     public void UseSlot(Fighter fighter, string slot)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
@@ -78,7 +78,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (fighter.PowerUp is { Type: Powerup.GRENADE, IsActive: true }) End(fighter);
     }
 
-    /// <summary>Starts or ends the use of a heart from a slot, as the client reports it.</summary>
+    /// <summary>Starts or ends the use of a health power-up from a slot, as the client reports it.</summary>
     public void HealFromSlot(Fighter fighter, bool isHealing)
     {
         if (!GoIntoSlots || (isHealing && !TakeOut(fighter.PowerUp, Powerup.HEALTH)) || !fighter.CanAct) return;
@@ -93,7 +93,7 @@ public sealed class PowerUps(ShooterMatch match)
 
     public bool HasShoesOn(Fighter fighter) => fighter.PowerUp is { Type: Powerup.SPEED, IsActive: true } || Now < fighter.PowerUp.ShoesUntil;
 
-    /// <summary>Uses speed shoes from a slot. Clients don't report them, so this is called when a fighter runs too fast without them.</summary>
+    /// <summary>Uses a speed power-up from a slot. Clients don't report it, so this is called when a fighter runs too fast without one.</summary>
     public void PutOnShoes(Fighter fighter)
     {
         if (GoIntoSlots && !HasShoesOn(fighter) && TakeOut(fighter.PowerUp, Powerup.SPEED))

@@ -15,7 +15,7 @@ sealed class Strides(ShooterMatch match)
     /// <summary>Respawn after which each fighter has last jumped to the spawn point.</summary>
     readonly Dictionary<Fighter, DateTimeOffset> mJumpedAfter = [];
 
-    /// <summary>Fighters who are still on the way to where they are, after a gap in their connection.</summary>
+    /// <summary>Fighters whose position here has yet to catch up with their client's after a gap in the connection.</summary>
     readonly HashSet<Fighter> mCatchingUp = [];
 
     public Vector2 Follow(Fighter fighter, Vector2 from, Vector2 to)

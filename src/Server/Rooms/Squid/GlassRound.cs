@@ -238,7 +238,7 @@ public sealed class GlassRound : Round
         /// <summary>The panes of the next jumps, which the client has reported while the player was still in the air.</summary>
         public Queue<int> Coming { get; } = new();
 
-        /// <summary>True if this jump was one of them, so that the room has to report it to the others.</summary>
+        /// <summary>True if the client reported this jump during the one before it, so that the room has to report it to the others.</summary>
         public bool IsLate { get; set; }
 
         /// <summary>True if the player walks off the bridge as soon as the last pane has held.</summary>

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <summary>A counted task, such as video ads for a crate, the free gift of the day or the piggy bank.</summary>
+/// <summary>A counted task, such as video ads for a crate, the free reward of the day or the piggy bank.</summary>
 /// <param name="Item">The item by which the client finds the task.</param>
 /// <param name="Pays">What the player gets for a completed round.</param>
 /// <param name="Renews">

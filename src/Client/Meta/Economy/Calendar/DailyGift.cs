@@ -13,7 +13,7 @@ static class DailyGift
 
     static CalendarManager Days => CalendarManager.Instance;
 
-    /// <summary>Returns how to open the calendar if it should open by itself now, or null. Each reward opens it once.</summary>
+    /// <summary>Returns an action that opens the calendar if it should open by itself now, or null. Each reward opens it once.</summary>
     public static Task<Action?> WhenDue(HomeScreen home)
     {
         var found = new TaskCompletionSource<Action?>();

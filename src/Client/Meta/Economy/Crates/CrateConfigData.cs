@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Configuration of all crates, and the ids of the items and tasks around them.</summary>
+/// <summary>Configuration of all crates, with the ids of the speed-up item and of the tasks for watching ads.</summary>
 public sealed class CrateConfigData : IConfigData
 {
     public const string JSON_FILENAME = "jsons/crates", ROOT_KEY = "crates";

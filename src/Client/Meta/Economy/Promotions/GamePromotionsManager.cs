@@ -41,7 +41,7 @@ public sealed class GamePromotionsManager : IPromotionManager
     public void UpdateDisplayCounterForPromo(string id) => promoDisplayCounter[id] = GetDisplayCountForPromo(id) + 1;
     public void ResetDisplayCounterForPromo(string id) => promoDisplayCounter[id] = 0;
 
-    /// <summary>Returns how to open the server's announcement, or null. Except at <c>Splash</c>, outfits to rent are the second choice.</summary>
+    /// <summary>Returns an action that opens the server's announcement, or null. Except at <c>Splash</c>, outfits to rent are the second choice.</summary>
     public static async Task<Action?> WhenDue(GameViewState moment)
     {
         if (OfferPopupManager.IsSilent) return null;
@@ -50,7 +50,7 @@ public sealed class GamePromotionsManager : IPromotionManager
         return GetOpenAction(await found.Task);
     }
 
-    /// <summary>Returns how to announce that the prison map is unlocked. Null if the player has seen that, or has played too few matches.</summary>
+    /// <summary>Returns an action that announces the unlocked prison map. Null if the player has seen that, or has played too few matches.</summary>
     public static Action? MapUnlockedWhenDue()
     {
         PopUp.Data? promotion = null;
@@ -59,7 +59,7 @@ public sealed class GamePromotionsManager : IPromotionManager
         return GetOpenAction(promotion);
     }
 
-    /// <summary>Returns how to offer outfits to rent, or null if that isn't due.</summary>
+    /// <summary>Returns an action that offers outfits to rent, or null if that isn't due.</summary>
     public static Action? RentalWhenDue()
     {
         PopUp.Data? promotion = null;

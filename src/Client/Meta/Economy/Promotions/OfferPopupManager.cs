@@ -38,7 +38,7 @@ public sealed class OfferPopupManager
     bool IsDue => !IsSilent && !Game.IsFirstMatch() && m_offerShownCount > 0 && Clock.AppNow >= m_nextOfferAt && !Game.ProfileManager.ModeToolTipShown
         && (m_appLaunch && OnceADay.IsDue(kStartOffer) || OfferPurchase || MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount);
 
-    /// <summary>Returns how to open the offer that the home screen should show now, or null.</summary>
+    /// <summary>Returns an action that opens the offer which the home screen should show now, or null.</summary>
     public static async Task<Action?> WhenDue()
     {
         Instance.SetOfferConfigValues();
@@ -129,7 +129,7 @@ public sealed class OfferPopupManager
 
     static bool IsOfferExist(string id) => Offers?.GetOfferToDisplay()?.Exists(pack => pack.Id == id) == true;
 
-    /// <summary>Returns how to open the next offer in the queue, or null. Some offers come several times in a row, all others at most once a day.</summary>
+    /// <summary>Returns an action that opens the next queued offer, or null. Some offers come several times in a row, others at most once a day.</summary>
     Action? GetOffer()
     {
         for (int remaining = offerQueue.Count; remaining > 0; remaining--)
@@ -167,7 +167,7 @@ public sealed class OfferPopupManager
         _ => Offers?.GetOfferPack(id) is { Exists: true } pack && PocketMoney.Reaches(pack) ? () => ShowOffer(pack) : null,
     };
 
-    /// <summary>Returns how to offer the golden pass. Null if the pass is locked or over, the player owns it, or it isn't for sale.</summary>
+    /// <summary>Returns an action that offers the golden pass. Null if the pass is locked or over, the player owns it, or it isn't for sale.</summary>
     static Action? CheckForBattlePassPopup() => Game.UnlockBattelPass() && Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false } passes
         && GameElementManager.GetGameElementByType(bpId) is { } pass && passes.GetPremierPassOffer(pass.Id).Exists
         ? () => PumblePassPopup.Open()
@@ -179,7 +179,7 @@ public sealed class OfferPopupManager
         OfferPopup.Open(pack, Here, kNudge);
     }
 
-    /// <summary>Returns how to offer the best crate that the player's gems can buy, or null if they can't buy any.</summary>
+    /// <summary>Returns an action that offers the best crate which the player's gems can buy, or null if they can't buy any.</summary>
     public static Action? ShowCrates()
     {
         int gems = PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);

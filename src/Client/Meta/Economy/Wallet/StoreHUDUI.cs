@@ -16,7 +16,7 @@ public sealed class StoreHUDUI : Component
     static StoreHUDUI? _Instance;
     StoreHUDUI? mPrevious;
 
-    /// <summary>The player's stats from before a purchase, shown until its result flies here; null otherwise.</summary>
+    /// <summary>The player's stats from before a purchase or claim, shown until the server has responded; null otherwise.</summary>
     ProfileStats? mHeldStats;
 
     /// <summary>The display on the screen in front.</summary>

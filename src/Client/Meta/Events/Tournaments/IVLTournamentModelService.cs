@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Caches the fetched tournaments, and joins the player to them.</summary>
+/// <summary>Caches the fetched tournaments, and lets the player join and leave them.</summary>
 public interface IVLTournamentModelService
 {
     Task<VLAPIResponse<List<VLTournamentEntry>>> GetAvailableTournaments(string gameId, string playerId);

@@ -53,7 +53,7 @@ public sealed class StarScreenScript : HeroStripScreen
         FetchOffers().Forget();
     }
 
-    /// <summary>Fetches the offers for heroes, then updates the cards that show them.</summary>
+    /// <summary>Fetches all offers again, then reloads the cards, which show those for their heroes.</summary>
     async Task FetchOffers()
     {
         if (GameManager.GetInstance().GameOfferManager is { } offers) await offers.RefreshOffers().For(this);

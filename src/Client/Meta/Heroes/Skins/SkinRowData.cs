@@ -16,7 +16,7 @@ public sealed class SkinRowData(IPlayerHero hero, HeroSkinData skin) : Data
     public bool IsEquipped() => Game.SkinManager!.Inventory.IsSkinEquipped(Skin);
     public bool IsHeroOwned() => Game.HeroManager!.CurrentHeroInventory!.IsHeroUnlocked(hero.Configuration);
 
-    /// <summary>The hero's level from which on the skin can be bought.</summary>
+    /// <summary>The hero's level from which the skin can be bought.</summary>
     public int UnlockLevel => Skin.ItemElement?.UnlockConditions is [{ ValueKind: System.Text.Json.JsonValueKind.Object } first, ..]
         && first.TryGetProperty(kHeroLevel, out var level) && level.TryGetInt32(out int value) ? value : 0;
 

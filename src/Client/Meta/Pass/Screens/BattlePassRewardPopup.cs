@@ -45,7 +45,7 @@ public sealed class BattlePassRewardPopup : PopUp
     /// <summary>Whether the free reward was claimed. Then the player has seen the level in the pass.</summary>
     static bool IsFreeRewardClaimed(int level) => Passes.Current!.BattlePassStats.BattlePassFreeClaimedLevel >= level;
 
-    /// <summary>Returns how to announce a new level, or null if there is none. The first one isn't announced, since everybody has it.</summary>
+    /// <summary>Returns an action that announces a new level, or null if there is none. The first one isn't announced, since everybody has it.</summary>
     public static Action? WhenDue() => Passes.BattlePassLevel > 1 && CheckForNewLevel() ? () => Open().Forget() : null;
 
     public static Task Open()

@@ -18,7 +18,7 @@ public sealed class PumblePassEndReward : PopUp
     BattlePass battlePass = null!;
     bool mIsGameEnd;
 
-    /// <summary>Returns how to open the popup if an ended pass has unclaimed rewards, else null.</summary>
+    /// <summary>Returns an action that opens the popup if an ended pass has unclaimed rewards, else null.</summary>
     public static async Task<Action?> WhenDue()
     {
         var passes = GameManager.GetInstance().BattlePassManager;

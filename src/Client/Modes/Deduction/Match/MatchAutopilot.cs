@@ -45,7 +45,7 @@ public sealed class MatchAutopilot : Component
         mThinkDelay -= Clock.Delta;
         if (mThinkDelay > 0 || Me is not { } me || Game.GameData.Game is not { } room) return;
         mThinkDelay = kThinkInterval;
-        // The figure hasn't moved: maybe a door has been shut.
+        // If the figure has hardly moved, a door may have been shut in its way.
         if (Vector2.Distance(mLastPosition, Node.WorldPosition) < kCornerDistance) mPath.Clear();
         mLastPosition = Node.WorldPosition;
         if (room.GameStatus != GameStatus.MEETING_VOTING) mHasVoted = false;

@@ -25,7 +25,7 @@ public sealed class HiddenScript : Component
 
     public Vector2 trExitLocation { get; private set; }
 
-    /// <summary>Position of a player inside.</summary>
+    /// <summary>Position of a player who hides here.</summary>
     public Vector2 Inside => trEntryLocation - new Vector2(0, kEyeHeight);
 
     static GameManager Game => GameManager.GetInstance();

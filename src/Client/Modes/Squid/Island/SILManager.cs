@@ -51,7 +51,7 @@ public sealed class SILManager : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Connects camera and joysticks to the local player's figure. Called again whenever the figure may be a new one.</summary>
+    /// <summary>Makes the camera follow the local player's figure, and colours the joysticks by role. Called again whenever the figure may be new.</summary>
     public void Follow()
     {
         if (Game.GetMySRPlayerController() is not { } me) return;

@@ -36,7 +36,7 @@ public sealed class ChatWindowView : Component, IListSource
     /// <summary>Shown while the friend of this channel invites the player to a match.</summary>
     [Field] GameRequestCellView m_gameRequestRow = null!;
 
-    /// <summary>Button in the chat of the player's country that leads to the choice of another one. The input field makes room for it.</summary>
+    /// <summary>Button in a country's chat that leads to the choice of another country. The input field makes room for it.</summary>
     [Field] Button m_countryFlagUIHolder = null!;
     [Field] Image mFlag = null!;
 

@@ -78,7 +78,7 @@ public sealed class EventButton : Component
         return true;
     }
 
-    /// <summary>Resets the count on the first call of a day, by the server's time.</summary>
+    /// <summary>Resets the number of times that the popup was shown, unless the last one was today by the server's clock.</summary>
     public void ResetEventPopupShowCount()
     {
         var isKnown = DateTime.TryParseExact(Profile.LastEventPopupShowTime, kTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last);

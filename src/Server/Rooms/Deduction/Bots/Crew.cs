@@ -173,7 +173,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         }
     }
 
-    /// <summary>If a player has come to a spot themselves, sends its bot on to a spot that nobody minds.</summary>
+    /// <summary>If a player has come to a spot themselves, sends its bot on to one that has neither a bot nor a player.</summary>
     void MakeRoomForPlayer(List<TaskRoomData> spots)
     {
         if (spots.Find(s => mSent.ContainsKey(s) && LeavesToPlayer(s)) is not { } taken) return;

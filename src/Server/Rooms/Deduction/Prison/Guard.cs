@@ -10,7 +10,7 @@ sealed class Guard(Inmates inmates, Suspect me) : Hunter(inmates.Match, me)
     /// <summary>Distance at which a bot can capture a robber in a gap that is too narrow for it, in world units.</summary>
     const float kGapReach = 2;
 
-    /// <summary>Distance in world units: a cop that has moved less between two thoughts is stuck. A running one moves more than twice as far.</summary>
+    /// <summary>Distance in world units that a cop covers between two thoughts unless it is stuck. A running one covers more than twice as much.</summary>
     const float kStuckDistance = 0.6f;
 
     readonly CopsMatch mMatch = inmates.Match;

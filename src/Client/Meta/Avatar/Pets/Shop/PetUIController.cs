@@ -13,7 +13,7 @@ public sealed class PetUIController : Component
 
     [Field] Skeleton petAnim = null!;
 
-    /// <summary>Height of pets that walk. <see cref="yOffsetPos"/> is that of pets that fly.</summary>
+    /// <summary>Vertical position of pets that walk. <see cref="yOffsetPos"/> is that of pets that fly.</summary>
     [Field] float yOriginPos;
     [Field] float yOffsetPos;
 

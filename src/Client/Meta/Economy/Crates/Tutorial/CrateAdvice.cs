@@ -24,7 +24,7 @@ public static class CrateAdvice
         return null;
     }
 
-    /// <summary>Returns how to remind the player of a forgotten crate, or null. A crate from the last match isn't forgotten yet.</summary>
+    /// <summary>Returns an action that reminds the player of a forgotten crate, or null. A crate from the last match isn't forgotten yet.</summary>
     public static Action? ReminderWhenDue(HomeScreen home)
     {
         if (!Profile.IsFirstTimeTutorialShowed || Game.CrateManager is not { } crates || CrateTutorial.Instance?.CanShowCrateReminder() != true) return null;

@@ -5,7 +5,7 @@ namespace Quorrels.AI;
 /// <summary>Keeps a node where the bot's bullet would meet the target. The worse the bot aims, the closer the node stays to the target itself.</summary>
 public sealed class NodeLeadTarget : TreeTask
 {
-    /// <summary>Inaccuracy in degrees from which on a bot doesn't aim ahead of its target at all.</summary>
+    /// <summary>Inaccuracy in degrees from which a bot doesn't aim ahead of its target at all.</summary>
     const float kNoLeadAngle = 20;
 
     public SharedPwInputController controller = new();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Moves a point into the safe zone of a team match.</summary>
+/// <summary>Sets <see cref="point"/> to the position nearest to <see cref="near"/> that is inside the safe zone of a team match.</summary>
 public sealed class NodeSetPointInClosingBox : TreeTask
 {
     public SharedVariable<Vector2> near = new();

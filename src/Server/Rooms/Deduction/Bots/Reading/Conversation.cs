@@ -1,6 +1,6 @@
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>The conversation at one meeting. Each message is interpreted by those before it.</summary>
+/// <summary>The conversation at one meeting. Each message is interpreted in the light of those before it.</summary>
 /// <param name="caller">The player who has called the meeting.</param>
 /// <param name="victim">The player whose body was reported.</param>
 public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Glossary glossary, Sitter? caller, Sitter? victim)
