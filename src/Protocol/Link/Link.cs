@@ -173,7 +173,7 @@ public sealed class Link : IThreadPoolWorkItem
     }
 
     /// <summary>Notes that waiting bytes have been sent, or never will be.</summary>
-    void CountSent(int bytes)
+    void CountDone(int bytes)
     {
         lock (mLock)
         {
@@ -204,7 +204,7 @@ public sealed class Link : IThreadPoolWorkItem
             while (TakePending(out isOver))
             {
                 await mStream.WriteAsync(mSending.Memory, mEnd.Token).ConfigureAwait(false);
-                CountSent(mSending.Length);
+                CountDone(mSending.Length);
                 mSending.Clear();
             }
             if (isOver) End(mReason!);
@@ -398,7 +398,7 @@ public sealed class Link : IThreadPoolWorkItem
     {
         if (Interlocked.Exchange(ref mClosed, 1) != 0) return;
         mReason ??= reason;
-        CountSent(int.MaxValue);
+        CountDone(int.MaxValue);
         mEnd.Cancel();
         _ = DisposeStreamAsync();
         foreach (var round in mRounds.Values) round.TrySetResult();
