@@ -12,7 +12,10 @@ public sealed class ContentTests
         Assert.Empty(ContentCheck.Run());
     }
 
-    /// <summary>What only tells something would swallow the shot at whoever stands behind it. Screens that open over the fight may.</summary>
+    /// <summary>
+    /// A part of the HUD that only shows something must let the mouse through. Otherwise it would swallow shots at players behind it. Screens that open over
+    /// the fight are exempt.
+    /// </summary>
     [Theory]
     [InlineData("py_scene")]
     [InlineData("zombie_scene")]
@@ -23,21 +26,21 @@ public sealed class ContentTests
         using var game = new TestGame();
         Scenes.Load(scene);
         App.Advance(0.02f);
-        var deaf = Scenes.FindAll<Graphic>(inactive: true).Where(part => part is { Touchable: true } and not Piece && part.Node.Rect is not null
-            && Line(part.Node).Last().Name is not ("Panels" or "Popups") && !Line(part.Node).Any(Answers));
-        Assert.Empty(deaf.Select(part => string.Join(" in ", Line(part.Node).Select(node => node.Name))));
+        var blocking = Scenes.FindAll<Graphic>(inactive: true).Where(part => part is { Touchable: true } and not Piece && part.Node.Rect is not null
+            && WithParents(part.Node).Last().Name is not ("Panels" or "Popups") && !WithParents(part.Node).Any(MayStopMouse));
+        Assert.Empty(blocking.Select(part => string.Join(" in ", WithParents(part.Node).Select(node => node.Name))));
 
-        static IEnumerable<Node> Line(Node? node)
+        static IEnumerable<Node> WithParents(Node? node)
         {
             for (; node is not null; node = node.Parent) yield return node;
         }
 
-        static bool Answers(Node node) => node.GetAllBelow<Component>(inactive: true).Where(one => one.Node == node).Any(one =>
+        static bool MayStopMouse(Node node) => node.GetAllBelow<Component>(inactive: true).Where(one => one.Node == node).Any(one =>
             one is LetsMouseThrough or OnlyTouch or FadeGroup { Touchable: false }
-            || sHeard.Any(call => one.GetType().GetMethod(call, BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Component)));
+            || sMouseMethods.Any(call => one.GetType().GetMethod(call, BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Component)));
     }
 
-    static readonly string[] sHeard = ["OnPointerDown", "OnPointerClick", "OnDragStart", "OnDrag"];
+    static readonly string[] sMouseMethods = ["OnPointerDown", "OnPointerClick", "OnDragStart", "OnDrag"];
 
     [Fact]
     public void Every_rarity_has_its_colours_in_every_table()

@@ -13,7 +13,9 @@ public sealed class TestGame : IDisposable
 
     public TestGame(string? content = null) => App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1));
 
-    /// <summary>For the constructor of a test class: the runner awaits after it, and left on the engine's context it would wait for ever.</summary>
+    /// <summary>
+    /// Starts the game in the constructor of a test class, but leaves the test runner its own synchronization context. On the engine's it would wait forever.
+    /// </summary>
     public static TestGame BeforeTest(string? content = null)
     {
         var runner = SynchronizationContext.Current;
@@ -22,7 +24,7 @@ public sealed class TestGame : IDisposable
         return game;
     }
 
-    /// <summary>Calls as the game does in a frame: what it awaits there goes on in a later one, not when the test has ended.</summary>
+    /// <summary>Calls the action as part of a frame. What it awaits then continues in a later frame, not after the test.</summary>
     public static void CallInFrame(Action call)
     {
         var runner = SynchronizationContext.Current;
@@ -31,7 +33,7 @@ public sealed class TestGame : IDisposable
         SynchronizationContext.SetSynchronizationContext(runner);
     }
 
-    /// <summary>All that lies over every scene, such as the stack of screens; nobody signs in.</summary>
+    /// <summary>Loads everything that lies over all scenes, such as the stack of screens. Nobody is signed in.</summary>
     public static void Boot()
     {
         ServerAddress.Known = new TaskCompletionSource().Task;
@@ -40,26 +42,26 @@ public sealed class TestGame : IDisposable
         Quorrels.Elements.Find("BootPanel")!.Active = false;
     }
 
-    /// <summary>Nobody answers any more, not even another game's server that happens to run on this computer.</summary>
+    /// <summary>Lets all calls to servers fail, even if another game's server happens to run on this computer.</summary>
     public static void GoOffline()
     {
         NetworkTrouble.Off = true;
         Device.Network = Network.None;
     }
 
-    /// <summary>Runs frames until it is done; a fault if that takes long.</summary>
+    /// <summary>Runs frames until the task has ended, and returns its result. Throws if that takes too long.</summary>
     public static T Wait<T>(Task<T> work, [CallerArgumentExpression(nameof(work))] string what = "")
     {
         for (var i = 0; i < 5000 && !work.IsCompleted; i++)
         {
             App.Advance(0.02f);
-            // What is read on another thread needs real time.
+            // Loading on other threads needs real time.
             if (i > 100) Thread.Sleep(2);
         }
         return work.IsCompleted ? work.GetAwaiter().GetResult() : throw new TimeoutException($"{what} has not ended");
     }
 
-    /// <summary>Runs frames until it has happened, slowly enough for what other threads read meanwhile; a fault if it never does.</summary>
+    /// <summary>Runs frames until the condition holds, slowly enough for other threads to load content. Fails if it never does.</summary>
     public static void Until(Func<bool> happens, [CallerArgumentExpression(nameof(happens))] string what = "")
     {
         for (var i = 0; !happens(); i++)

@@ -1,6 +1,6 @@
 namespace Play;
 
-/// <summary>Players come in, leave and come back, whatever happens on the way to the server.</summary>
+/// <summary>Signing in, on one computer or on several, whatever happens on the way to the server.</summary>
 public sealed class AccountTests
 {
     [Fact]
@@ -165,7 +165,7 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
         computer.Do(nameof(Player.ComeIn), "Kim");
-        // no midnight comes between the two
+        // Otherwise midnight might come between the two calls.
         server.HoldTime();
         Assert.Equal("Success: gold 100", computer.Do(nameof(Player.TakeDailyPresent)));
         Assert.Equal("nothing today", computer.Do(nameof(Player.TakeDailyPresent)));

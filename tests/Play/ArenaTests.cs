@@ -16,22 +16,22 @@ public sealed class ArenaTests
         await game.Do("run 1");
         await game.Tap("Left");
         await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: 12 });
-        await game.Do("run 4"); // he comes in
+        await game.Do("run 4"); // the hero appears first
         await game.Do("key W");
         await game.Do("run 1");
-        Assert.Contains("SCRAP RIFLE", (await game.Do("texts")).ToJsonString()); // the tray names his weapon
+        Assert.Contains("SCRAP RIFLE", (await game.Do("texts")).ToJsonString()); // the name of the hero's weapon
         Assert.Contains("minimap_me", (await game.Do("tree MapPicture")).ToJsonString());
         Assert.Equal(12, await ToysOnTheSmallMap(game));
         await game.Tap("Side/Settings");
         await game.Wait("SettingScreen");
         await game.Do("run 1");
-        Assert.DoesNotContain("AccountTab", (await game.Do("tree SettingScreen")).ToJsonString()); // only home asks for a key
+        Assert.DoesNotContain("AccountTab", (await game.Do("tree SettingScreen")).ToJsonString()); // accounts are only managed from home
         await game.Do("key Escape");
         await game.Do("run 1");
         await game.Tap("Exit");
         await game.Wait("TutorialSkipPopup");
         await game.Tap("Right");
-        await game.Wait("StarInfoScreen", 40); // his page, where the trial began
+        await game.Wait("StarInfoScreen", 40); // the hero's page, from which the trial began
     }
 
     [Fact]
@@ -41,7 +41,7 @@ public sealed class ArenaTests
         await game.Wait("Home_Screen", 40);
         await game.Do("try IGS-5");
         await game.Wait("zombie_scene");
-        await game.Do("run 6"); // he comes in
+        await game.Do("run 6"); // the hero appears first
         int full = await Loaded();
         await game.Do("mouse 1300 600 down");
         await game.Do("run 1.8");
@@ -58,7 +58,7 @@ public sealed class ArenaTests
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 40);
         await game.Do("match ZOMD");
-        // a bot needs a room: whoever asks for one here doesn't wait until he gives up
+        // A bot needs a room. Without one the command fails at once instead of after a long wait.
         var refused = await Assert.ThrowsAsync<InvalidOperationException>(() => game.Do("bot on"));
         Assert.Contains("no room", refused.Message, StringComparison.Ordinal);
         await game.Wait("zombie_scene");
@@ -74,7 +74,7 @@ public sealed class ArenaTests
         await game.Wait("Home_Screen", 40);
     }
 
-    /// <summary>Those beyond the part that it shows stand at its edge.</summary>
+    /// <summary>Counts the toys on the small map. Those that are farther away are shown at its edge.</summary>
     static async Task<int> ToysOnTheSmallMap(PlayedGame game)
     {
         var nodes = (await game.Do("tree MapWindow"))["nodes"]!.AsArray();
@@ -84,7 +84,7 @@ public sealed class ArenaTests
 
     static float[] BoxOf(JsonNode node) => [.. node["box"]!.AsArray().Select(side => (float)side!)];
 
-    /// <summary>Drive mode rounds to whole units.</summary>
+    /// <summary>Whether the middle of the box lies in the window. Drive mode rounds to whole units.</summary>
     static bool IsIn(float[] window, float[] box) =>
         new[] { 0, 1 }.All(side => box[side] + box[side + 2] / 2 - window[side] is >= -1 and var at && at <= window[side + 2] + 1);
 }

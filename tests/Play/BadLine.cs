@@ -3,38 +3,40 @@ using System.Net.Sockets;
 
 namespace Play;
 
-/// <summary>A long way to the rooms: 300 ms there and back, every twentieth packet sent again, and now and then nothing for three seconds.</summary>
+/// <summary>
+/// Forwards a connection badly: 300 ms there and back, every twentieth packet lost and sent again, and now and then a pause of three seconds.
+/// </summary>
 public sealed class BadLine : IAsyncDisposable
 {
-    const double kOneWay = 0.15, kLost = 0.05, kSentAgainAfter = 0.5, kPause = 3, kPauseEvery = 40;
+    const double kDelay = 0.15, kLossRate = 0.05, kResendDelay = 0.5, kPause = 3, kPauseInterval = 40;
 
-    readonly TcpListener mDoor = new(IPAddress.Loopback, 0);
+    readonly TcpListener mListener = new(IPAddress.Loopback, 0);
     readonly CancellationTokenSource mEnd = new();
-    readonly int mTo;
+    readonly int mTargetPort;
 
     public BadLine(int to)
     {
-        mTo = to;
-        mDoor.Start();
+        mTargetPort = to;
+        mListener.Start();
         _ = Receive();
     }
 
-    /// <summary>Nothing arrives, and nobody is told that the line is cut.</summary>
+    /// <summary>True while nothing gets through, although the connection looks intact to both sides.</summary>
     public bool IsSilent { get; set; }
 
-    public int Port => ((IPEndPoint)mDoor.LocalEndpoint).Port;
+    public int Port => ((IPEndPoint)mListener.LocalEndpoint).Port;
 
     public async ValueTask DisposeAsync()
     {
         await mEnd.CancelAsync();
-        mDoor.Stop();
+        mListener.Stop();
     }
 
     async Task Receive()
     {
         try
         {
-            while (true) _ = Join(await mDoor.AcceptTcpClientAsync(mEnd.Token));
+            while (true) _ = Join(await mListener.AcceptTcpClientAsync(mEnd.Token));
         }
         catch (Exception end) when (end is OperationCanceledException or SocketException)
         {
@@ -48,7 +50,7 @@ public sealed class BadLine : IAsyncDisposable
             try
             {
                 near.NoDelay = true;
-                await far.ConnectAsync(IPAddress.Loopback, mTo, mEnd.Token);
+                await far.ConnectAsync(IPAddress.Loopback, mTargetPort, mEnd.Token);
                 await Task.WhenAny(Carry(near.GetStream(), far.GetStream()), Carry(far.GetStream(), near.GetStream()));
             }
             catch (Exception end) when (end is OperationCanceledException or SocketException or IOException)
@@ -56,19 +58,19 @@ public sealed class BadLine : IAsyncDisposable
             }
     }
 
-    /// <summary>In their order, so that a lost packet holds up all that follow.</summary>
+    /// <summary>Forwards packets in their order, so that a lost one delays all that follow.</summary>
     async Task Carry(NetworkStream from, NetworkStream to)
     {
         var (chance, clock, free) = (new Random(1), System.Diagnostics.Stopwatch.StartNew(), 0.0);
-        double pause = kPauseEvery;
+        double pause = kPauseInterval;
         var underWay = System.Threading.Channels.Channel.CreateUnbounded<(double At, byte[] Packet)>();
         Task delivers = Deliver();
         byte[] buffer = new byte[16 * 1024];
         for (int read; (read = await from.ReadAsync(buffer, mEnd.Token)) > 0;)
         {
-            double now = clock.Elapsed.TotalSeconds, arrives = now + kOneWay;
-            for (double again = kSentAgainAfter; chance.NextDouble() < kLost; again *= 2) arrives += again;
-            if (now > pause + kPause) pause = now + kPauseEvery;
+            double now = clock.Elapsed.TotalSeconds, arrives = now + kDelay;
+            for (double again = kResendDelay; chance.NextDouble() < kLossRate; again *= 2) arrives += again;
+            if (now > pause + kPause) pause = now + kPauseInterval;
             else if (now > pause) arrives = Math.Max(arrives, pause + kPause);
             free = Math.Max(free, arrives);
             underWay.Writer.TryWrite((free, buffer[..read]));
@@ -82,7 +84,7 @@ public sealed class BadLine : IAsyncDisposable
             {
                 double left = at - clock.Elapsed.TotalSeconds;
                 if (left > 0) await Task.Delay(TimeSpan.FromSeconds(left), mEnd.Token);
-                while (IsSilent) await Task.Delay(TimeSpan.FromSeconds(kOneWay), mEnd.Token);
+                while (IsSilent) await Task.Delay(TimeSpan.FromSeconds(kDelay), mEnd.Token);
                 await to.WriteAsync(packet, mEnd.Token);
             }
         }

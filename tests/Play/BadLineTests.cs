@@ -2,7 +2,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>Who lives far away plays like everybody else.</summary>
+/// <summary>Playing with a slow connection, or one that has fallen silent.</summary>
 public sealed class BadLineTests
 {
     [LongFact]

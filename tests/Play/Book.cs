@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>What screens have told, place by place, against what they told last time. What is meant to differ from now on is recorded anew.</summary>
+/// <summary>Compares what screens show at certain places with a recorded file, or records it anew.</summary>
 sealed class Book(string file)
 {
     const string kHidden = "no ";
@@ -31,8 +31,8 @@ sealed class Book(string file)
         mChanges.Add($"{place}, {where}: {(missing.Count + added.Count == 0 ? "the order is another" : what)}");
     }
 
-    /// <summary>Keeps what was told in place of a comparison, if somebody asks for it.</summary>
-    /// <param name="test">By which it is recorded.</param>
+    /// <summary>Fails if anything differs from the recorded file. With QUORRELS_RECORD=1 it writes the file anew instead.</summary>
+    /// <param name="test">Name of the test, which the message tells for recording it anew.</param>
     public void HasNotChanged([CallerMemberName] string test = "")
     {
         if (Environment.GetEnvironmentVariable("QUORRELS_RECORD") is "1")
@@ -46,7 +46,7 @@ sealed class Book(string file)
         Assert.True(changes.Count == 0, $"{string.Join('\n', changes)}\nIf that is meant: ./test --record {test}");
     }
 
-    /// <summary>Also of nodes that look like their templates again, and so are told no longer.</summary>
+    /// <summary>The lines that are new, and the nodes that are no longer mentioned because they look like their templates again.</summary>
     public static IEnumerable<string> NewsIn(IReadOnlyList<string> later, IReadOnlyList<string> before)
     {
         var news = Without(later, before);
@@ -56,7 +56,7 @@ sealed class Book(string file)
 
     static string NodeOf(string line) => (line.StartsWith(kHidden, StringComparison.Ordinal) ? line[kHidden.Length..] : line).Split(':')[0];
 
-    /// <summary>What the first list has more often than the second, in its order.</summary>
+    /// <summary>The lines that the first list contains more often than the second, in their order.</summary>
     static List<string> Without(IReadOnlyList<string> lines, IReadOnlyList<string> others)
     {
         var left = new List<string>(others);

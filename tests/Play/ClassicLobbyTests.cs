@@ -34,7 +34,7 @@ public sealed class ClassicLobbyTests
         await game.Do("host SQUID_ROYALE");
         await game.Wait("Scene_ClassicLobby");
         await game.Do("run 3");
-        // Enter opens the chat here, so START has no ring
+        // Enter opens the chat here, so START has no ring.
         Assert.Null((await game.State())["astray"]);
         await game.Tap("Start");
         await Until(game, state => state["players"]!.AsArray().Count > 9, "MATCH STARTS IN");
@@ -116,7 +116,7 @@ public sealed class ClassicLobbyTests
         await game.Do("key Escape");
         await game.Wait("DefaultAlertDialog");
         await game.Do("run 0.5");
-        // it says YES: to stay is the first answer
+        // This button says YES. The first answer is to stay.
         await game.Tap("Negative");
         await Until(game, state => (string?)state["scene"] == "Scene_MainMenu" && state["room"] is null);
     }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Whole matches with hidden roles or children's games, from home to their pay and back.</summary>
+/// <summary>Whole matches of the classic modes, from the home screen to the pay and back.</summary>
 public sealed class ClassicMatchTests
 {
     [Theory]
@@ -12,7 +12,9 @@ public sealed class ClassicMatchTests
     [InlineData("SQUID_ISLAND")]
     public Task A_match_pays_and_leads_home(string mode) => PlayForPay(mode);
 
-    /// <summary>For the tests of the longest matches, too: each has a class of its own, beside which others play.</summary>
+    /// <summary>
+    /// Plays a match to its end, checks the pay and goes home. Also used by classes of their own for the longest matches, so that these run in parallel.
+    /// </summary>
     internal static async Task PlayForPay(string mode)
     {
         await using var game = await PlayedGame.StartAsync();
@@ -25,7 +27,7 @@ public sealed class ClassicMatchTests
         await onlooker.WatchUntil("GameEndStatsScreen");
         onlooker.SawNoFault();
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! > before);
-        // the ring lies round REPLAY, but who only presses on and on is not led into another match, nor out of this room
+        // REPLAY has the ring. But a player who only presses Enter again and again must neither get into another match nor leave this room.
         for (int press = 0; press < 20; press++)
         {
             await game.Do("key Enter");
@@ -37,7 +39,7 @@ public sealed class ClassicMatchTests
         await player.GoHome();
     }
 
-    /// <summary>The room of the first match has closed by then.</summary>
+    /// <summary>The second match is in another room, since the first has closed by then.</summary>
     [Fact]
     public async Task Whoever_picks_the_prison_hides_there_also_in_his_next_match()
     {
@@ -69,7 +71,7 @@ public sealed class ClassicMatchTests
         static string? MapOf(JsonObject state) => (string?)state["room"]!["map"];
     }
 
-    /// <summary>The bots of my squad follow me, as the six votes on its card show.</summary>
+    /// <summary>The bots in the player's squad vote for the same game.</summary>
     [Fact]
     public async Task On_the_island_the_game_that_my_squad_is_told_to_choose_is_played()
     {
@@ -90,7 +92,7 @@ public sealed class ClassicMatchTests
                 .Select(text => (string)text!["text"]!)];
             texts = shown.ToJsonString();
         }
-        // the other squad may have been faster; then I only see what it may choose
+        // If the other squad was faster, the player only sees from what it may choose.
         while (!texts.Contains("SquadGameCard/Vote/", StringComparison.Ordinal));
         double marbles = 960 + (Array.IndexOf(offered, "MARBLES") - (offered.Length - 1) / 2.0) * 352;
         foreach (string answer in (string[])["No", "Yes"])
@@ -125,7 +127,7 @@ public sealed class ClassicMatchTests
         }
     }
 
-    /// <summary>It may have come by itself.</summary>
+    /// <summary>A link may open without the player's doing, so the game has to ask first.</summary>
     [Fact]
     public async Task A_link_leads_out_of_a_match_after_a_yes_and_not_after_a_no()
     {

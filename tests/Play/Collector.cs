@@ -5,18 +5,18 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Somebody who plays for what it brings, and checks every number that he is shown against his wallet.</summary>
+/// <summary>Plays for rewards, and compares the numbers on the screen with the player's wallet and progress.</summary>
 public sealed class Collector(PlayedGame game)
 {
     const string kResults = "TDMGameEndStatsScreen", kOpening = "CardOpeningScreen", kHome = "Home_Screen", kPurchase = "HeroProgressPurchasePopup";
 
-    /// <summary>Looks, four in a second: home waits for the last match's trophies before it tells more.</summary>
+    /// <summary>Number of looks, four per second, after which nothing more opens over home. It waits for the trophies of the last match first.</summary>
     const int kCalm = 28;
 
     public async Task<int> Gold() => (int)(await game.State())["wallet"]!["gold"]!;
     public async Task<List<JsonNode>> Crates() => [.. (await game.State())["crates"]!.AsArray().OfType<JsonNode>()];
 
-    /// <summary>From the start of a match to the screen after its winners; answers what he had while it ran.</summary>
+    /// <summary>Lets a bot play the match up to the results. Returns the progress that the player had during the match.</summary>
     public async Task<Progress> PlayToResults()
     {
         await Until(async () => await game.State() is var state && (int?)state["room"]?["left"] > 0 && (string?)state["scene"] != "Scene_Lobby");
@@ -27,13 +27,13 @@ public sealed class Collector(PlayedGame game)
         await onlooker.WatchUntil("TDMVictoryScreen");
         onlooker.SawNoFault();
         await Press("Next");
-        // on a busy machine a new level may lie over them by now
+        // On a busy machine the screen of a new level may cover them by now.
         await Until(async () => (await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == kResults));
         return before;
     }
 
-    /// <summary>The piles of gold add up to what the wallet has gained, and the purse ends where the wallet is.</summary>
-    /// <returns>The points on the pile of the pass, which soon makes way for the missions; 0 if there is none.</returns>
+    /// <summary>Waits until the piles of gold add up to what the wallet has gained, and the screen shows what is in the wallet.</summary>
+    /// <returns>The points on the pile of the pass, which the missions soon replace; 0 if there is none.</returns>
     public async Task<int> CheckPay(int before)
     {
         int passPoints = 0;
@@ -50,7 +50,7 @@ public sealed class Collector(PlayedGame game)
         return passPoints;
     }
 
-    /// <summary>The cup, the level bar and the pass's pile show what the record has gained.</summary>
+    /// <summary>Waits until the trophies, the level bar and the points of the pass show what the player's record has gained.</summary>
     public async Task CheckProgress(Progress before, int passPoints)
     {
         await Until(async () =>
@@ -63,7 +63,7 @@ public sealed class Collector(PlayedGame game)
         });
     }
 
-    /// <summary>Past whatever home still has to show.</summary>
+    /// <summary>Returns to the home screen and closes everything that opens there.</summary>
     public async Task GoHome()
     {
         int calm = 0;
@@ -74,7 +74,7 @@ public sealed class Collector(PlayedGame game)
         });
     }
 
-    /// <summary>Whatever lies over home goes, one thing after the other; true when nothing does.</summary>
+    /// <summary>Closes one screen that covers home. True if there was none.</summary>
     async Task<bool> PutAway()
     {
         string front = await Front();
@@ -83,7 +83,7 @@ public sealed class Collector(PlayedGame game)
         return front == kHome;
     }
 
-    /// <summary>As soon as it can be pressed. What has come over home unasked, such as a pod that wants to hatch, is put away for a button there.</summary>
+    /// <summary>Presses the element as soon as possible. For a button at home it closes what has opened over it, such as a pod that wants to hatch.</summary>
     public Task Press(string element) => Until(async () =>
     {
         if (await TapIfThere(element)) return true;
@@ -91,7 +91,7 @@ public sealed class Collector(PlayedGame game)
         return false;
     }, $"a press on {element}");
 
-    /// <summary>Starts it, waits, opens it: it holds what its popup promised, and that is what the wallet gains.</summary>
+    /// <summary>Unlocks and opens the crate, and checks that the player gets what its popup has promised.</summary>
     public async Task OpenCrate(int slot)
     {
         int before = await Gold();
@@ -116,7 +116,7 @@ public sealed class Collector(PlayedGame game)
         Assert.DoesNotContain(await Crates(), crate => (int)crate["slot"]! == slot);
     }
 
-    /// <summary>From home to the offer of a step on the first hero's road.</summary>
+    /// <summary>Opens the purchase of an upgrade of the first hero, beginning at home.</summary>
     /// <returns>Its price.</returns>
     public async Task<int> LookAtUpgrade(string step)
     {
@@ -124,14 +124,14 @@ public sealed class Collector(PlayedGame game)
             ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"),
             (step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton", kPurchase)])
         {
-            await Press(tap); // a banner may still lie there
+            await Press(tap); // a banner may still cover it
             await game.Wait(screen);
             await game.Do("run 2");
         }
         return Number((await Texts("/Buy"))[0]);
     }
 
-    /// <summary>Takes a step on the first hero's road for its price; false if he cannot pay, and then he keeps his gold.</summary>
+    /// <summary>Buys an upgrade of the first hero. False if the player can't afford it, and then no gold may be gone.</summary>
     public async Task<bool> Upgrade(string step)
     {
         int before = await Gold(), price = await LookAtUpgrade(step);
@@ -163,11 +163,11 @@ public sealed class Collector(PlayedGame game)
         catch (InvalidOperationException) { return false; }
     }
 
-    /// <summary>It may come late, or pass by.</summary>
+    /// <summary>Waits until these words are visible. They may come late, or only for a moment.</summary>
     public Task Reads(string words, string pathEnd = "") =>
         Until(async () => (await Texts(pathEnd)).Exists(text => text.Contains(words, StringComparison.Ordinal)), $"read \"{words}\"");
 
-    /// <summary>Of several alike, the one on which that stands.</summary>
+    /// <summary>Of several equal elements, taps the one whose label says this.</summary>
     public async Task TapThat(string element, string label, string says)
     {
         await Reads(says, $"{element}/{label}");
@@ -188,7 +188,7 @@ public sealed class Collector(PlayedGame game)
 
     async Task<Progress> ProgressNow() => (await game.State())["progress"].Deserialize<Progress>(JsonSerializerOptions.Web)!;
 
-    /// <summary>Where the level on the star begins, and what the bar says beyond that.</summary>
+    /// <summary>The experience that the screen shows: where the level on the star begins, plus the points on the bar.</summary>
     async Task<int> ShownXp()
     {
         var levels = JsonNode.Parse(await File.ReadAllTextAsync(Path.Combine(GameFolders.Content, "config/jsons/zor_level.json")))!["zor_level"]!;

@@ -6,7 +6,7 @@ using System.Runtime.Loader;
 
 namespace Play;
 
-/// <summary>A computer with the game on it. Each loads the program anew, so that two can play in one test.</summary>
+/// <summary>A computer with the game on it. Each loads the game's libraries anew, so that two can play in one test.</summary>
 public sealed class Computer : IDisposable
 {
     readonly DirectoryInfo mData;
@@ -14,7 +14,7 @@ public sealed class Computer : IDisposable
     readonly Type mPlayer;
     SynchronizationContext? mFrames;
 
-    /// <param name="data">The folder of an earlier start; a new player if there is none.</param>
+    /// <param name="data">The folder of an earlier start; null for a new player.</param>
     public Computer(TestServer server, DirectoryInfo? data = null)
     {
         mOwnsData = data is null;
@@ -25,11 +25,11 @@ public sealed class Computer : IDisposable
 
     public DirectoryInfo Data => mData;
 
-    /// <summary>Lets the player of this computer do something, and tells what came of it.</summary>
+    /// <summary>Calls a method of <see cref="Player"/> on this computer and returns its result.</summary>
     public string Do(string what, params object[] with)
     {
         var outer = SynchronizationContext.Current;
-        // what the game awaits goes on in its frames; left to the test's context it would run beside them
+        // What the game awaits must continue in its own frames. On the context of the test it would run beside them.
         if (mFrames is not null) SynchronizationContext.SetSynchronizationContext(mFrames);
         try
         {
@@ -48,7 +48,7 @@ public sealed class Computer : IDisposable
         if (mOwnsData) EndedGame.Delete(mData);
     }
 
-    /// <summary>All of the game's libraries again, with statics of their own.</summary>
+    /// <summary>All libraries of the game once more, with their own static fields.</summary>
     sealed class Copy() : AssemblyLoadContext("computer")
     {
         internal Assembly Open(string file)
@@ -56,8 +56,8 @@ public sealed class Computer : IDisposable
             var library = LoadFromAssemblyPath(file);
             using var code = new PEReader(File.OpenRead(file));
             var names = code.GetMetadataReader();
-            // One type of each library that it uses. Else a collection which comes across a call with such a type would ask here for that library,
-            // and wait for itself for ever.
+            // Resolves a type of each library that is used. Otherwise a garbage collection that meets a call with such a type would ask here for the library,
+            // and wait for itself forever.
             foreach (var type in names.TypeReferences.DistinctBy(type => names.GetTypeReference(type).ResolutionScope))
                 library.ManifestModule.ResolveType(MetadataTokens.GetToken(type));
             return library;

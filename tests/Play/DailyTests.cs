@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>What every day brings: a gift, a free turn of the wheel, and three more for clips.</summary>
+/// <summary>What every day brings: a gift, a free turn of the wheel, and three more turns for video ads.</summary>
 public sealed class DailyTests
 {
     const string kGift = "CalenderPopup", kWheel = "LuckySpinnerPopUp", kPrize = "LuckySpinnerScreen", kClip = "ClipScreen", kAlert = "DefaultAlertDialog";
@@ -17,7 +17,7 @@ public sealed class DailyTests
         await game.Wait("Home_Screen", 60);
         int gold = await player.Gold();
 
-        // the first day's 100 gold, once more for a clip
+        // The first day brings 100 gold, and the same again for a video ad.
         await Open(game, player, "Gift", kGift);
         await Skip("Double");
         await player.Until(async () => await player.Gold() == gold + 100);
@@ -33,7 +33,7 @@ public sealed class DailyTests
         for (int clip = 0; clip < 3; clip++) await Turn(game, player, "SpinForClip");
         await player.Until(async () => (await player.Texts("Later")).Count > 0);
 
-        // midnight passes before the open popup
+        // Midnight passes while the popup is open.
         await game.Do("clock +86400");
         await player.Until(async () => (await player.Texts("Spins")).Contains("1/1"));
         await game.Do("key Escape");
@@ -89,7 +89,7 @@ public sealed class DailyTests
         string before = await Wallet(game);
         await Open(game, player, "Spin", kWheel);
         await game.Do("net lose 100 replies");
-        // on a slow machine home's own questions are still out, and what is told of them covers the wheel
+        // On a slow machine other calls of the home screen are still running, and the alert about their failure covers the wheel.
         await player.Until(async () =>
         {
             if (game.Log.Contains("SpinnerRewardClaimRequest failed", StringComparison.Ordinal)) return true;
@@ -100,7 +100,7 @@ public sealed class DailyTests
         await game.Do("net on");
         await player.GoHome();
 
-        // home hears by itself that the turn has brought gold
+        // The home screen hears by itself that the turn has brought gold.
         await player.Until(async () => await Wallet(game) != before);
         string paid = await Wallet(game);
         await Turn(game, player, "Side/Spin");
@@ -110,7 +110,7 @@ public sealed class DailyTests
 
     static async Task<string> Wallet(PlayedGame game) => (await game.State())["wallet"]!.ToJsonString();
 
-    /// <summary>On a slow machine a line that was cut is still being told of.</summary>
+    /// <summary>Opens a popup from home. On a slow machine an alert about the lost connection may still come up.</summary>
     static Task Open(PlayedGame game, Collector player, string door, string popup) => player.Until(async () =>
     {
         string front = await player.Front();

@@ -3,13 +3,13 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>Two friends among the guests of the mansion.</summary>
+/// <summary>Devil Hunt, alone or with a friend: reconnecting, meetings, chat and the next match.</summary>
 public sealed class DevilHuntTests
 {
     [Fact]
     public async Task Who_falls_out_finds_back_to_his_role_and_his_friends()
     {
-        // at its real pace, so that the match is still there
+        // At normal speed, so that the match is still running when the friend comes back.
         await using var server = await TestServer.StartAsync(tune: TestServer.KeepsSeats);
         string there = $"--server localhost:{server.Port}:{server.RoomPort}";
         await using var host = await PlayedGame.StartAsync(options: there);
@@ -29,11 +29,11 @@ public sealed class DevilHuntTests
         await friend.Wait("QZ_GameScene", 60);
         var guest = await friend.WaitForState(IsOnMap);
 
-        // Whoever presses the key in a match gets its settings, not the end of the program. No devil has had the time to call a meeting yet.
+        // In a match Escape opens the settings and doesn't end the program. It is too early for a devil to have called a meeting.
         await friend.Do("key Escape");
         await friend.Wait("SettingScreen");
 
-        // Who comes back to his desk finds the match as it is, and no old question over it.
+        // A player who comes back to the computer finds the match as it is, without an old question over it.
         await friend.Do("open TaskConfermationPopUp");
         await friend.Do("minimise");
         await friend.Do("restore");
@@ -64,7 +64,7 @@ public sealed class DevilHuntTests
         await game.Tap("PhrasesBack");
         await game.Tap("SkipVote");
         await game.Tap("Contents/No");
-        // behind the first plate that can be chosen, which is mine
+        // The second plate with a vote button. The first one is the player's own.
         string suspect = (await game.Do("tree Seats"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!)
             .Where(path => path.EndsWith("/Vote", StringComparison.Ordinal)).ElementAt(1)[..^"/Vote".Length];
         await game.Tap($"{suspect}/Vote");
@@ -81,7 +81,7 @@ public sealed class DevilHuntTests
         await game.Do("run 3");
         Assert.Contains($"{suspect}/Votes/PlayerIcon", (await game.Do("tree Seats")).ToJsonString());
 
-        // from the table straight into the next room, without a black window between them
+        // The next screen follows the meeting directly, without a black window between them.
         var sentence = await game.WaitForState(state => state["screens"]!.ToJsonString().Contains("EjectScreen"));
         Assert.Equal("""["EjectScreen"]""", sentence["screens"]!.ToJsonString());
     }
@@ -140,13 +140,13 @@ public sealed class DevilHuntTests
         {
             await game.Do("bot on");
             await game.Wait("GameEndStatsScreen", 1500);
-            // the reward is counted out, and most of the room's patience is over
+            // By then the reward has been counted out, and the room won't wait much longer.
             await game.Do("run 30");
             await player.Press("Replay/Replay");
             await game.Wait("QZ_GameScene", 120);
             await game.WaitForState(IsOnMap);
         }
-        // a first match is not quite enough for a level, two are
+        // One match is not quite enough for a new level, two are.
         Assert.True((int)(await game.State())["progress"]!["xp"]! >= 80);
     }
 

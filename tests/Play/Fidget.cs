@@ -2,11 +2,11 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Taps buttons by chance, types nonsense, waits for days, and goes into any match.</summary>
+/// <summary>Plays at random: taps buttons, types nonsense, moves the clock by days and joins any match.</summary>
 sealed class Fidget(PlayedGame game, int seed, bool hasTrouble)
 {
-    /// <summary>So many looks at the same waiting screen, each at least a tenth of a second apart, are a dead end.</summary>
-    const int kPatience = 900;
+    /// <summary>Number of looks at the same loading screen, at least a tenth of a second apart, after which the player counts as stuck.</summary>
+    const int kMostWaits = 900;
 
     static readonly string[] sMatches =
     [
@@ -18,7 +18,7 @@ sealed class Fidget(PlayedGame game, int seed, bool hasTrouble)
     static readonly string[] sTroubles = ["net off", "net delay 800", "net lose 40", "net lose 100 replies"];
 
     readonly Random mChance = new(seed);
-    readonly Queue<string> mLately = new();
+    readonly Queue<string> mLastCommands = new();
 
     public async Task Act(int times)
     {
@@ -28,7 +28,7 @@ sealed class Fidget(PlayedGame game, int seed, bool hasTrouble)
             {
                 var state = await game.State();
                 waits = IsWaiting(state) ? waits + 1 : 0;
-                Assert.True(waits < kPatience, $"{state["screens"]} stayed after {string.Join(", ", mLately)}");
+                Assert.True(waits < kMostWaits, $"{state["screens"]} stayed after {string.Join(", ", mLastCommands)}");
                 if (hasTrouble && act == calm) await Try("net on");
                 if (hasTrouble && mChance.Next(70) == 0)
                 {
@@ -76,11 +76,11 @@ sealed class Fidget(PlayedGame game, int seed, bool hasTrouble)
         await game.Wait("Scene_MainMenu", 120);
     }
 
-    /// <summary>What he tries may not be possible just now.</summary>
+    /// <summary>Runs a command that the game may refuse.</summary>
     async Task Try(string command)
     {
-        mLately.Enqueue(command);
-        if (mLately.Count > 20) mLately.Dequeue();
+        mLastCommands.Enqueue(command);
+        if (mLastCommands.Count > 20) mLastCommands.Dequeue();
         try { await game.Do(command); }
         catch (InvalidOperationException refused) when (refused.Message.StartsWith(command + ":", StringComparison.Ordinal)) { }
     }

@@ -5,23 +5,23 @@ using Protocol.Rooms;
 
 namespace Play;
 
-/// <summary>Looks at everybody in a fight twice a second until its winners are shown, and knows what bots did there.</summary>
+/// <summary>Watches all players of a shooter match twice a second until the winners are shown, and measures what bots usually do.</summary>
 sealed class FightWatch
 {
-    const double kEvery = 0.5;
-    const int kMostLooks = 1500, kBetweenPictures = 12;
+    const double kInterval = 0.5;
+    const int kMostLooks = 1500, kLooksPerPicture = 12;
 
-    /// <summary>So much at once gives only a heart.</summary>
-    const int kHeart = 120;
-    const double kStands = 0.3;
+    /// <summary>Health gained between two looks that only a health power-up can give.</summary>
+    const int kHealthPowerUp = 120;
+    const double kStandingSpeed = 0.3;
 
     readonly Dictionary<string, (double Sum, int Looks)> mHabits = [];
-    readonly Dictionary<string, JsonNode> mWere = [];
+    readonly Dictionary<string, JsonNode> mLastStates = [];
 
-    /// <summary>What could be seen at each look, on average; what was done, for each of them in a minute.</summary>
+    /// <summary>Averages of all habits: what was seen at each look, and what each bot did per minute.</summary>
     public string Report => string.Join(", ", mHabits.Keys.Select(habit => FormattableString.Invariant($"{habit} {Of(habit):0.0#}")));
 
-    /// <param name="onlooker">Looks at the picture now and then.</param>
+    /// <param name="onlooker">Checks the picture now and then.</param>
     public static async Task<FightWatch> Until(PlayedGame game, string winners, Onlooker onlooker)
     {
         var watch = new FightWatch();
@@ -30,9 +30,9 @@ sealed class FightWatch
             var state = await game.State();
             string front = (string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!;
             if (front == winners) return watch;
-            if (look % kBetweenPictures == 0) await onlooker.Look(front);
+            if (look % kLooksPerPicture == 0) await onlooker.Look(front);
             if ((string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME) watch.Look(state);
-            await game.Do($"run {kEvery.ToString(CultureInfo.InvariantCulture)}");
+            await game.Do($"run {kInterval.ToString(CultureInfo.InvariantCulture)}");
         }
         throw new TimeoutException($"{winners} never came: {watch.Report}");
     }
@@ -53,16 +53,16 @@ sealed class FightWatch
         foreach (var player in standing)
         {
             string name = (string)player["name"]!;
-            if (player != state["me"]) Look(player, mWere.GetValueOrDefault(name), standing);
+            if (player != state["me"]) Look(player, mLastStates.GetValueOrDefault(name), standing);
             if (player != state["me"] && circle is not null)
                 Note("outside the next circle, in a hundred", Vector2.Distance(PlaceOf(player), PlaceOf(circle)) > (float)circle["radius"]! ? 100 : 0);
-            mWere[name] = player;
+            mLastStates[name] = player;
         }
     }
 
     void Look(JsonNode bot, JsonNode? was, List<JsonNode> standing)
     {
-        Note("stands, in a hundred", (double?)bot["speed"] < kStands ? 100 : 0);
+        Note("stands, in a hundred", (double?)bot["speed"] < kStandingSpeed ? 100 : 0);
         Note("hides, in a hundred", (bool?)bot["hidden"] == true ? 100 : 0);
         foreach (var (whom, mates) in new[] { ("a mate", true), ("an enemy", false) })
             if (standing.Where(other => other != bot && JsonNode.DeepEquals(other["squad"], bot["squad"]) == mates).ToList() is { Count: > 0 } others)
@@ -70,11 +70,11 @@ sealed class FightWatch
         if (was is null) return;
         Count("super weapons", (int?)was["weapon"] == 0 && (int?)bot["weapon"] == 1);
         Count("gifts", (string?)was["holds"] is null or "" && (string?)bot["holds"] is { Length: > 0 });
-        Count("hearts", (int?)bot["health"] - (int?)was["health"] >= kHeart);
+        Count("hearts", (int?)bot["health"] - (int?)was["health"] >= kHealthPowerUp);
         Count("knock-outs", (int?)bot["kills"] > (int?)was["kills"]);
     }
 
-    void Count(string habit, bool isDone) => Note($"{habit} a minute", isDone ? 60 / kEvery : 0);
+    void Count(string habit, bool isDone) => Note($"{habit} a minute", isDone ? 60 / kInterval : 0);
 
     void Note(string habit, double value)
     {

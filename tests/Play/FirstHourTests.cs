@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>A new player, from his first start on.</summary>
+/// <summary>A new player, from the first start on.</summary>
 public sealed class FirstHourTests
 {
     [Fact]
@@ -13,7 +13,7 @@ public sealed class FirstHourTests
         await player.Play(matches: 1);
         Assert.Equal(1, player.FirstSeen["HeroProgressPurchasePopup"]);
         Assert.Equal(2, player.Matches);
-        Assert.Equal(5, player.Clicks); // what he pays for
+        Assert.Equal(5, player.Clicks); // only the steps that cost something
     }
 
     [Fact]
@@ -59,18 +59,18 @@ public sealed class FirstHourTests
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await player.Play(matches: 10);
-        // whoever has won something at each return gets the day's gift at his next start
+        // A player who has won something after each match gets the daily gift at the next start.
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await player.Play(matches: 10);
         Assert.InRange(player.FirstSeen["CharactorRevealScreen"], 1, 5);
-        // whom the pass has led to his missions before isn't shown them again
+        // If the pass has led to the missions before, their tour is left out.
         (string Button, int Due)[] tours = [("Missions", 4), ("Mode", 6), ("Party", 9), ("Code", 9)];
         if (player.FirstSeen.TryGetValue("PumblePassScreen", out int pass) && pass <= tours[0].Due) tours = tours[1..];
         Assert.Equal(tours.Select(tour => tour.Button), player.Tours.Select(tour => tour.Button));
-        // another lesson may come first, and then he is shown round at his next return
+        // Another tutorial may come first. The tour then follows after the next match.
         foreach (var (tour, (_, due)) in player.Tours.Zip(tours)) Assert.InRange(tour.Matches, due, due + 1);
-        // nobody tells him of the season that he plays in
+        // The season in which the player has begun isn't announced.
         Assert.Equal((0, 1), (player.TimesSeen("AnnouncementPopup"), player.TimesSeen("CalenderPopup")));
     }
 

@@ -25,7 +25,7 @@ public sealed class FirstLessonTests
         await game.Do("window 960 720");
         await new Pupil(game).Learn(until: "TEACH_MANUAL_AIM");
         var onlooker = new Onlooker(game);
-        // back to the road that has closed, and away into the other corner
+        // Back to the lane that has closed, and then into the other corner.
         foreach (string way in (string[])["-1 0", "0.2 1", "1 0", "1 -0.3"])
         {
             await game.Do($"stick move {way}");
@@ -54,7 +54,7 @@ public sealed class FirstLessonTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
         await game.Wait(kLane, 90);
-        // he is past the first place before the coach has told him how to get there
+        // The player passes the first checkpoint before the coach has explained how to get there.
         await game.WaitForState(state => (string?)state["step"] == "TRAIL_TO_CHECKPOINT_A");
         await game.Do("stick move 1 0");
         await game.Do("run 5");
@@ -68,7 +68,7 @@ public sealed class FirstLessonTests
         await game.Wait("TutorialSkipPopup");
         await game.Do("net delay 500");
         await game.Tap("Right");
-        // too late to take it back
+        // It is too late to cancel.
         await game.Do("key Escape");
         await game.Do("net on");
         await game.Wait("Scene_Lobby", 90);

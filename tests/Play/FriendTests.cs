@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Play;
 
-/// <summary>Two players find each other.</summary>
+/// <summary>Two players who become friends and invite each other, and one who moves to another computer.</summary>
 public sealed class FriendTests
 {
     [Theory]
@@ -56,7 +56,7 @@ public sealed class FriendTests
             .FirstOrDefault(path => path.Contains("/Pick" + name, StringComparison.Ordinal), "")) != "");
         var code = (string)(await host.State())["room"]!["code"]!;
 
-        // at home a banner asks him; put away it waits among his invitations, and once he has refused it there he can be asked again
+        // The friend declines the banner at home, but the invitation stays on the list. Once it is declined there too, the host can invite again.
         await host.Tap(row);
         var guest = new Collector(friend);
         await guest.Press("Banner/Answer/Decline");
@@ -65,7 +65,7 @@ public sealed class FriendTests
         await friend.Do("run 2");
         await friend.Tap("MainTabs/InvitesTab");
         await friend.Do("run 1");
-        // the host thinks better of it while his friend reads it
+        // The host chooses another mode while the friend reads the invitation.
         await host.Do("key Escape");
         await host.Do("run 1");
         await LobbyTests.Choose(host, "QVME");
@@ -95,7 +95,7 @@ public sealed class FriendTests
 
         await host.Do("link quorrels://play?campaign=snorri");
         await host.Wait("StarScreen");
-        // whom a friend calls while he waits for a match sees them all and keeps his seat
+        // A link to the friends opens their list, and the player keeps the seat in the lobby.
         await host.Do("link quorrels://play?campaign=team-up");
         await host.Wait("FriendsScreen");
         Assert.Equal("Scene_Lobby", (string?)(await host.State())["scene"]);
@@ -114,7 +114,7 @@ public sealed class FriendTests
         Assert.Equal(["Home_Screen"], (await host.State())["screens"]!.AsArray().Select(screen => (string?)screen));
     }
 
-    /// <summary>Friends come and go meanwhile, and whoever is there moves up.</summary>
+    /// <summary>The rows change meanwhile, because friends come and go and the others move up.</summary>
     [Fact]
     public async Task Whose_card_is_open_is_let_go_whatever_his_row_shows_by_then()
     {

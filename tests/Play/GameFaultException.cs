@@ -1,4 +1,4 @@
 namespace Play;
 
-/// <summary>The game has a fault of its own. Unlike a command that it refuses, nobody may try again and go on.</summary>
+/// <summary>Thrown if the game has logged an exception. Unlike a refused command, this must always fail the test.</summary>
 public sealed class GameFaultException(string message) : Exception(message);

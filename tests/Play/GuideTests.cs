@@ -3,11 +3,11 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>What leads a player on: lists of things to do, and what they open.</summary>
+/// <summary>The checklist of an event, and the early access that it unlocks.</summary>
 public sealed class GuideTests
 {
-    /// <summary>One of the game's own people.</summary>
-    const string kFellow = "bot00000000000000001";
+    /// <summary>Id of a bot.</summary>
+    const string kBotId = "bot00000000000000001";
 
     [Fact]
     public async Task Who_ticks_off_an_events_list_plays_it_before_it_begins()
@@ -21,7 +21,7 @@ public sealed class GuideTests
                 record["Statistics"]!["gms"] = 10;
                 record["Unlocked"]!.AsArray().Add("IGS-2");
                 record["Owned"]!.AsArray().Add("IGS-2-1");
-                record["Met"] = new JsonArray(kFellow);
+                record["Met"] = new JsonArray(kBotId);
             });
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
             await game.Wait("Home_Screen", 120);
@@ -29,7 +29,7 @@ public sealed class GuideTests
             await game.Do("link quorrels://play?event=EVT-NIGHT");
             await game.Wait("EventSeasonDetailScreen");
 
-            // who has played with him has asked already, and makes the fifth friend
+            // The bot, who has played with this player, has sent a request already. It becomes the fifth friend.
             await OpenList(game);
             Assert.DoesNotContain("/Claim\"", (await game.Do("tree ChecklistScreen")).ToJsonString());
             await Go(game, "ChecklistLockButton/Body", "FriendsScreen");

@@ -5,7 +5,7 @@ using Maps;
 
 namespace Play;
 
-/// <summary>Somebody who fights a match with keys and mouse: he walks to the nearest enemy, points at him and clicks.</summary>
+/// <summary>Plays a shooter match with keys and mouse: walks to the nearest enemy, aims and shoots.</summary>
 sealed class Gunner(PlayedGame game)
 {
     MapLayout? mMap;
@@ -41,7 +41,7 @@ sealed class Gunner(PlayedGame game)
         bool reaches = Vector2.Distance(here, there) < 0.8f * (float)gun["range"]! && mMap!.Obstacles.CanSee(here, there);
         await (reaches ? mLegs.Stop() : mLegs.StepTowards(here, there));
         if (!reaches) return;
-        // near my own figure, where no button of the screen is in the way
+        // Aims close to the player's own figure, where no button is in the way.
         var at = Point(me["chest"]) + Vector2.Normalize(Point(enemy["chest"]) - Point(me["chest"]) + new Vector2(0.1f)) * 200;
         await game.Do(FormattableString.Invariant($"mouse {at.X:0} {at.Y:0} down"));
         await game.Do(FormattableString.Invariant($"mouse {at.X:0} {at.Y:0} up"));

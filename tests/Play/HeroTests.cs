@@ -2,10 +2,10 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>A hero on his road, and what he takes from it into a match.</summary>
+/// <summary>Buying upgrades of a hero, and their effect in a match.</summary>
 public sealed class HeroTests
 {
-    // the middle of the price
+    // The middle of the button with the price.
     const string kTapPrice = "tap 1326 356";
 
     [Fact]
@@ -21,7 +21,7 @@ public sealed class HeroTests
         await game.WaitForState(state => state["screens"]!.ToJsonString().Contains("StarInfoScreen"));
         await game.Wait("StarInfoScreen");
         await game.Do("run 1");
-        // the coach has nothing to explain to him
+        // An experienced player gets no hints from the coach.
         await Assert.ThrowsAsync<InvalidOperationException>(() => game.Tap("DamageHint"));
         await game.Tap("Upgrades");
         await game.Wait("HeroProgressionScreen");
@@ -46,7 +46,7 @@ public sealed class HeroTests
         Assert.Equal(30, await Gold(game));
         if (!(await game.State())["screens"]!.ToJsonString().Contains("HeroProgressPurchasePopup")) await Open(game, "IGS-1-MIN-2");
         await game.Do(kTapPrice);
-        // it goes on by itself
+        // The game goes back to the upgrades by itself.
         await game.Wait("HeroProgressionScreen");
         Assert.Equal(5, await Gold(game));
 

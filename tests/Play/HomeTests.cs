@@ -10,7 +10,7 @@ public sealed class HomeTests
 
     [Theory]
     [InlineData("run 0")]
-    [InlineData("run 0.01")] // the first has just been served, and the curtain begins to close
+    [InlineData("run 0.01")] // the first tap has been handled, and the curtain begins to close
     public async Task Of_two_buttons_pressed_in_one_go_only_the_first_opens_something(string between)
     {
         await using var game = await PlayedGame.StartAsync();
@@ -54,7 +54,7 @@ public sealed class HomeTests
         await Go(game, "tap HIDE_N_SEEK/Pop/Poster/Face", "GameModeScreen");
         Assert.Contains("80 XP TO UNLOCK", await Texts(game));
 
-        // who thinks better of it while he reads the rules is not sent on
+        // A player who goes back while reading the rules isn't sent into a match.
         await Go(game, "tap MURDER_MYSTERY/Pop/Poster/Face", "GameModeFTUEScreen");
         await game.Do("run 2");
         await game.Tap("Next");
@@ -69,7 +69,7 @@ public sealed class HomeTests
         await Go(game, "tap GameModeScreen/Home", "Home_Screen");
     }
 
-    /// <summary>The game asks for it every 70 seconds.</summary>
+    /// <summary>The game asks the server for updates every 70 seconds.</summary>
     [Fact]
     public async Task An_update_that_can_wait_stops_no_match_and_is_told_at_home_once()
     {
@@ -116,7 +116,7 @@ public sealed class HomeTests
             Assert.Equal(stick, (await again.Do("tree Move")).ToJsonString());
             await Go(again, "key Escape", "SettingScreen");
             Assert.Equal(30, (int)Store(data)["in_gameFpsSetting"]!);
-            // a switch that showed what was kept now goes back to where it began
+            // Each switch has shown what was saved, so pressing it restores the first state.
             await FlipEverySwitch(again);
             Assert.All(sSwitchKeys, key => Assert.NotEqual((int)changed[key]!, (int)Store(data)[key]!));
         }
@@ -141,7 +141,7 @@ public sealed class HomeTests
                 }
                 await ExpectDoubleTrouble(game);
             }
-            // the start shows a mode of its own, which is no choice
+            // The mode that the game shows at its start doesn't count as chosen.
             await using var again = await StartAtHome(data);
             await ExpectDoubleTrouble(again);
         }
@@ -166,7 +166,7 @@ public sealed class HomeTests
         await game.Do("run 2");
         await Go(game, "key Enter", "EventSeasonDetailScreen");
         await Go(game, "tap Back", "Home_Screen");
-        // pressed again too soon, PLAY waits without its ring, and does not get it back with a fee on it
+        // If Enter comes again too soon, PLAY loses its ring for a moment. It must not come back once there is a fee.
         foreach (string step in (string[])["tap Settings", "run 0.5", "key Enter", "key Escape", "run 0.3", "key Enter", "tap ModeCard/Mode", "run 0.35"])
             await game.Do(step);
         await Go(game, "tap Posters/TDMRB", "Home_Screen");
@@ -218,7 +218,7 @@ public sealed class HomeTests
             await Press(game, control);
     }
 
-    /// <summary>The numbers beside the three sliders.</summary>
+    /// <summary>The numbers beside the three sliders, separated by spaces.</summary>
     static async Task<string> Levels(PlayedGame game)
     {
         List<string> levels = [];

@@ -3,11 +3,11 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>What stands around the picture of a fight is what is so in the room.</summary>
+/// <summary>The display around a shooter match shows the state of the room.</summary>
 public sealed class HudTests
 {
-    /// <summary>Of the small map, to a unit of the world; and what a mark may be off, since it glides.</summary>
-    const float kScale = 4.25f, kOff = 12;
+    /// <summary>Units on the small map for one unit of the world, and how far a mark may be off, since it glides to its place.</summary>
+    const float kScale = 4.25f, kTolerance = 12;
 
     [Fact]
     public async Task Clock_score_magazine_and_small_map_tell_how_the_match_stands()
@@ -48,7 +48,7 @@ public sealed class HudTests
                 foreach (var mark in seen.Where(node => (string?)node!["shows"] == side))
                 {
                     var (way, where) = (Middle(mark!) - Middle(mine), Gunner.Point(me["place"]!));
-                    Assert.Contains(people, other => ((Gunner.Point(other!["place"]!) - where) * kScale - way).Length() < kOff);
+                    Assert.Contains(people, other => ((Gunner.Point(other!["place"]!) - where) * kScale - way).Length() < kTolerance);
                     marks++;
                 }
             }

@@ -1,6 +1,6 @@
 namespace Play;
 
-/// <summary>Cops and robbers.</summary>
+/// <summary>Has a class of its own, so that this long match runs in parallel to others.</summary>
 public sealed class JailbreakTests
 {
     [Fact]

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>A match as somebody at a computer plays it.</summary>
+/// <summary>Shooter matches played with keys and mouse.</summary>
 public sealed class KeysAndMouseTests
 {
     const string kWinners = "TDMVictoryScreen";
@@ -15,7 +15,7 @@ public sealed class KeysAndMouseTests
         Assert.Equal(60, (int)state["frame"]!["rate"]!);
         await new Collector(game).Until(async () => (await game.Do("tree")).ToJsonString().Contains("SuperTap"));
 
-        // one frame in six has no physics step
+        // One frame in six has no physics step, so the hero may react one frame later.
         int prompt = 0;
         foreach (string key in (string[])["W", "S", "W", "S", "W", "S"])
         {
@@ -34,9 +34,9 @@ public sealed class KeysAndMouseTests
         var loaded = Gun(await game.WaitForState(state => (string)Gun(state)["state"]! == "Idle"));
         Assert.Equal((int)loaded["magazine"]!, (int)loaded["loaded"]!);
 
-        // nothing can be done about it in a fight, so once is enough
-        Assert.True(await HearsOfTheLock(game), "Q doesn't tell that the super weapon is still locked");
-        Assert.False(await HearsOfTheLock(game), "Q tells of the lock again");
+        // The player can't do anything about it in a match, so it is only said once.
+        Assert.True(await GetsLockHint(game), "Q doesn't tell that the super weapon is still locked");
+        Assert.False(await GetsLockHint(game), "Q tells of the lock again");
 
         await game.Do("key Escape");
         await game.Wait("SettingScreen");
@@ -52,7 +52,7 @@ public sealed class KeysAndMouseTests
         Assert.DoesNotContain("Emote1", (await game.Do("tree")).ToJsonString());
     }
 
-    static async Task<bool> HearsOfTheLock(PlayedGame game)
+    static async Task<bool> GetsLockHint(PlayedGame game)
     {
         await game.Do("run 2");
         await game.Do("key Q");

@@ -4,14 +4,14 @@ using Engine;
 
 namespace Play;
 
-/// <summary>Looks through all that the game holds, from its static fields on, for what was a former player's.</summary>
+/// <summary>Searches everything that the game holds, beginning with its static fields, for data of a former player.</summary>
 sealed class Leftovers
 {
     const BindingFlags kAll = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     static readonly Assembly[] sGame = [typeof(GameManager).Assembly, typeof(Protocol.Json).Assembly, typeof(App).Assembly];
 
-    readonly HashSet<object> mHis = new(ReferenceEqualityComparer.Instance);
+    readonly HashSet<object> mBelongings = new(ReferenceEqualityComparer.Instance);
     readonly string[] mNames;
     readonly HashSet<object> mSeen = new(ReferenceEqualityComparer.Instance);
     readonly HashSet<Type> mTypes = [];
@@ -19,24 +19,24 @@ sealed class Leftovers
     readonly Dictionary<Type, FieldInfo[]> mFields = [];
     readonly List<string> mFound = [];
 
-    /// <param name="his">All of them, and with them whatever only they hold.</param>
-    /// <param name="names">What only his things say: his ids and his name.</param>
+    /// <param name="his">The objects that belonged to the player. Whatever only they refer to is searched for, too.</param>
+    /// <param name="names">Texts that occur only in the player's data, such as ids and the name.</param>
     internal Leftovers(IReadOnlyCollection<object> his, params string[] names)
     {
         mNames = names;
-        mHis.UnionWith(his);
+        mBelongings.UnionWith(his);
         Find();
         var shared = mSeen.ToHashSet(ReferenceEqualityComparer.Instance);
         foreach (object thing in his) LookInto(thing, new(null, ""));
         while (mNext.TryDequeue(out var next)) LookInto(next.Thing, next.Way);
-        mHis.UnionWith(mSeen.Where(thing => thing is not Array && !shared.Contains(thing) && sGame.Contains(thing.GetType().Assembly)));
+        mBelongings.UnionWith(mSeen.Where(thing => thing is not Array && !shared.Contains(thing) && sGame.Contains(thing.GetType().Assembly)));
         mSeen.Clear();
         mTypes.Clear();
         mFields.Clear();
         mFound.Clear();
     }
 
-    /// <summary>The way to each, from the field of a class on.</summary>
+    /// <summary>The path to each leftover, beginning with a static field.</summary>
     internal IReadOnlyList<string> Find()
     {
         foreach (var type in sGame.SelectMany(library => library.GetTypes())) LookAtStatics(type);
@@ -64,7 +64,7 @@ sealed class Leftovers
 
     void Note(object? thing, Step way)
     {
-        // what was destroyed reads as gone, though a list of what is due one day may still name it
+        // Destroyed nodes and components don't count, though a schedule may still refer to them.
         if (thing is null || thing is Node node && !node.IsAlive() || thing is Component part && !part.IsAlive() || !CanHold(thing.GetType())) return;
         if (thing is string text)
         {
@@ -72,7 +72,7 @@ sealed class Leftovers
             return;
         }
         if (!thing.GetType().IsValueType && !mSeen.Add(thing)) return;
-        if (mHis.Contains(thing))
+        if (mBelongings.Contains(thing))
         {
             mFound.Add($"{way}: {thing.GetType().Name}");
             return;
@@ -92,7 +92,7 @@ sealed class Leftovers
         return mFields[type] = [.. fields];
     }
 
-    /// <summary>Not numbers, nor what only describes code or belongs to a library.</summary>
+    /// <summary>Whether a value of this type can refer to a player's data. Numbers, reflection and other libraries can't.</summary>
     static bool CanHold(Type type) => type is { IsPrimitive: false, IsEnum: false, IsPointer: false, IsByRefLike: false, IsFunctionPointer: false }
         && (type.GetElementType() is not { } part || CanHold(part))
         && !typeof(MemberInfo).IsAssignableFrom(type) && type != typeof(Assembly) && type != typeof(Thread)

@@ -7,9 +7,9 @@ namespace Play;
 sealed class Legs(PlayedGame game, MapLayout map)
 {
     readonly List<Vector2> mWay = [];
-    HashSet<string> mHeld = [];
+    HashSet<string> mHeldKeys = [];
 
-    /// <summary>The keys stay down until the next call.</summary>
+    /// <summary>Holds the keys for the next stretch of the way until the next call.</summary>
     public Task StepTowards(Vector2 here, Vector2 there)
     {
         map.Walk.Find(here, there, mWay);
@@ -23,8 +23,8 @@ sealed class Legs(PlayedGame game, MapLayout map)
         float least = 0.38f * way.Length();
         (string Key, bool IsWanted)[] keys = [("D", way.X > least), ("A", way.X < -least), ("W", way.Y > least), ("S", way.Y < -least)];
         var wanted = keys.Where(key => key.IsWanted).Select(key => key.Key).ToHashSet();
-        foreach (string key in mHeld.Except(wanted)) await game.Do($"key {key} up");
-        foreach (string key in wanted.Except(mHeld)) await game.Do($"key {key} down");
-        mHeld = wanted;
+        foreach (string key in mHeldKeys.Except(wanted)) await game.Do($"key {key} up");
+        foreach (string key in wanted.Except(mHeldKeys)) await game.Do($"key {key} down");
+        mHeldKeys = wanted;
     }
 }

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>The way through a lobby into a match, with a game of his own for every player.</summary>
+/// <summary>The way through a lobby into a match. Each player has a game of their own.</summary>
 public sealed class LobbyTests
 {
     [Fact]
@@ -18,7 +18,7 @@ public sealed class LobbyTests
         {
             await game.Do("run 0.1");
             try { await game.Tap("Invite"); }
-            catch (InvalidOperationException) { } // the lobby is still on its way
+            catch (InvalidOperationException) { } // the lobby hasn't opened yet
         }
         Assert.True(IsOpen(await game.State(), "FriendInviteCanvas"));
         await game.WaitForState(state => !IsOpen(state, "FriendInviteCanvas"));
@@ -34,7 +34,7 @@ public sealed class LobbyTests
         await game.Tap("Play");
         await game.Wait("Scene_Lobby");
         await game.WaitForState(state => state["players"]!.AsArray().Count > 6, "both rows");
-        // whoever drops in comes from above the window
+        // Other findings are ignored, because players who join drop in from above the window.
         Assert.DoesNotContain((await game.Do("look"))["findings"]!.AsArray(), finding => $"{finding!["path"]}".EndsWith("/Ring", StringComparison.Ordinal));
     }
 
@@ -72,7 +72,7 @@ public sealed class LobbyTests
         await friend.Tap("Join");
         await friend.WaitForState(state => !PartyEvening.IsWatching(state), "a free place for who has watched");
         await friend.Do("key Escape");
-        await friend.Wait("DefaultAlertDialog"); // one key too many takes nobody away from his friends
+        await friend.Wait("DefaultAlertDialog"); // one Escape too many only asks whether to leave
         await friend.Do("key Escape");
         await friend.Do("run 1");
 
@@ -116,7 +116,7 @@ public sealed class LobbyTests
         await friend.Tap("Watcher/Join");
         await friend.Do("run 1.5");
         await friend.Tap("StartButton");
-        // a slow machine may miss who meets whom
+        // A slow machine may miss the screen that introduces the teams.
         await friend.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"] is not null && !PartyEvening.IsWatching(state));
     }
 
@@ -189,7 +189,7 @@ public sealed class LobbyTests
         await game.WaitForState(state => state["players"]!.AsArray().Count == 7);
         Assert.DoesNotContain("StartButton", (await game.Do("tree")).ToJsonString());
         await game.WaitForState(state => IsOpen(state, "TDMSquadReveal"));
-        // however long the way back takes, the squads are still shown
+        // With the time held, the squads are still shown however long it takes to reconnect.
         server.HoldTime();
         string? code = (string?)(await game.State())["room"]!["code"];
 
@@ -211,7 +211,7 @@ public sealed class LobbyTests
         Assert.Equal(code, (string?)(await game.State())["room"]!["code"]);
     }
 
-    /// <summary>They would all only watch there, and nobody could begin.</summary>
+    /// <summary>All of them could only watch there, and nobody could start the match.</summary>
     [Fact]
     public async Task Friends_are_led_to_no_event_for_which_their_host_has_still_to_sign_up()
     {

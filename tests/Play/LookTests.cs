@@ -3,7 +3,7 @@ using Quorrels;
 
 namespace Play;
 
-/// <summary>What <c>look</c> finds in a picture that is made for it.</summary>
+/// <summary>What the command <c>look</c> finds in pictures that are made for it.</summary>
 public sealed class LookTests
 {
     [Theory]
@@ -76,7 +76,7 @@ public sealed class LookTests
         Place(stand, 0, 300).Add<Button>().Style = style;
     }));
 
-    /// <summary>On no stack, so that no key finds it.</summary>
+    /// <summary>A screen that isn't on the stack, so that no key reaches it.</summary>
     sealed class Page : Client.PopUp
     {
         public override void OnPush(Data data) { }
@@ -97,7 +97,9 @@ public sealed class LookTests
         (card.Style, card.Rect.Position) = ("pale", new(aside, 260 + up));
     }));
 
-    /// <summary>The engine belongs to one thread, which it doesn't give back to the runner.</summary>
+    /// <summary>
+    /// Draws a picture and returns what is wrong with it. The engine needs a thread of its own, because it doesn't give it back to the test runner.
+    /// </summary>
     static string Find(Action<Node> draw, float seconds = 0)
     {
         var findings = new List<Finding>();

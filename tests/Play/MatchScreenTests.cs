@@ -1,6 +1,6 @@
 namespace Play;
 
-/// <summary>The screens round a fight, each opened alone in a room that stands still.</summary>
+/// <summary>Screens of matches, each opened alone with the state of a room.</summary>
 public sealed class MatchScreenTests
 {
     const string kVictory = "TDMVictoryScreen", kChampion = "BattleRoyaleVictoryScreen", kKillCam = "KillCamePopUpScreen";
@@ -61,9 +61,9 @@ public sealed class MatchScreenTests
         await game.Do("run 1");
         await game.Tap("Handle");
         await game.Do("run 1");
-        await game.Do("tap 1375 526"); // who?
+        await game.Do("tap 1375 526"); // the topic WHO?
         await game.Do("run 1");
-        await game.Do("tap 1576 476"); // it was ...
+        await game.Do("tap 1576 476"); // the phrase "It was ..."
         await game.Do("run 1");
         var offered = (await game.Do("texts"))["texts"]!.AsArray()
             .Where(text => ((string)text!["path"]!).Contains("/Options/", StringComparison.Ordinal)).Select(text => (string?)text!["text"]);
@@ -99,7 +99,7 @@ public sealed class MatchScreenTests
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
         await game.Do("open TDMGameEndStatsScreen");
-        // the second press of a hasty NEXT over the winners must not lead a newcomer home
+        // A hasty second press of NEXT, meant for the winners, must not lead a new player home.
         await game.Do("run 0.2");
         await game.Tap("Ways/Next");
         Assert.DoesNotContain("Banjo", await Texts(game));

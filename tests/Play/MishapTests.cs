@@ -4,7 +4,7 @@ using Server.Rooms.Classic;
 
 namespace Play;
 
-/// <summary>Whatever befalls the game or its server, nothing is lost and nobody is stuck.</summary>
+/// <summary>Whatever happens to the game or its server, nothing is lost and nobody gets stuck.</summary>
 public sealed class MishapTests
 {
     const string kHome = "Home_Screen", kMatch = "py_scene", kAlert = "DefaultAlertDialog";

@@ -2,42 +2,42 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Somebody's first evening: he taps where the coach points, opens his crates, lets a bot fight for him and plays again.</summary>
+/// <summary>Plays like somebody new: taps where the coach points, opens crates, lets a bot play the matches and starts the next one.</summary>
 sealed class Newcomer(PlayedGame game)
 {
     const string kHand = "/TutorialHand", kMatch = "py_scene", kHome = "Home_Screen", kTour = "/TourFrameSquare", kBanner = "/UpgradeNotification/Banner";
 
-    /// <summary>A guided tour comes before these.</summary>
-    static readonly string[] sNews = ["Trophy_League_Up", "CalenderPopup", "AnnouncementPopup"];
+    /// <summary>Screens that may only come after a guided tour.</summary>
+    static readonly string[] sAfterTours = ["Trophy_League_Up", "CalenderPopup", "AnnouncementPopup"];
 
-    /// <summary>Between two matches only one of these comes.</summary>
-    static readonly string[] sUnasked = ["CalenderPopup", "AnnouncementPopup", "AvatarRentPopup", "OfferPopup"];
+    /// <summary>Screens that open by themselves. At most one of them may come between two matches.</summary>
+    static readonly string[] sOpenByThemselves = ["CalenderPopup", "AnnouncementPopup", "AvatarRentPopup", "OfferPopup"];
 
-    const int kLooksRound = 4;
+    const int kQuietLooks = 4;
 
-    /// <summary>In the game's own seconds: longer than any match.</summary>
+    /// <summary>Seconds of the game after which the player counts as stuck. No match lasts that long.</summary>
     const double kPatience = 900;
 
     public int Matches { get; private set; }
 
-    /// <summary>After how many matches each screen was first in front.</summary>
+    /// <summary>The number of matches after which each screen was first in front.</summary>
     public Dictionary<string, int> FirstSeen { get; } = [];
 
-    /// <summary>Steps of the crate lesson that no key took him through.</summary>
+    /// <summary>Steps of the crate tutorial that needed a click because no key worked.</summary>
     public int Clicks { get; private set; }
 
     readonly List<string> mSeen = [];
-    int mSeenBefore, mLooks;
+    int mSeenBeforeMatch, mLooks;
     string mHand = "";
     bool mHasStrayed;
 
     public int TimesSeen(string screen) => mSeen.Count(seen => seen == screen);
 
-    /// <summary>The buttons that the guided tours have shown him, and after how many matches.</summary>
+    /// <summary>The buttons that the guided tours have shown, and the number of matches before each.</summary>
     public List<(string Button, int Matches)> Tours { get; } = [];
 
-    /// <summary>Throws if he finds no way on from some screen.</summary>
-    /// <param name="untilTaught">Stops as soon as the coach shows him something at home.</param>
+    /// <summary>Plays this many matches. Throws if a screen has no way on.</summary>
+    /// <param name="untilTaught">Stops as soon as the coach points at something on the home screen.</param>
     public async Task Play(int matches, bool untilTaught = false)
     {
         var (before, since) = ((Scene: "", Front: ""), 0.0);
@@ -46,8 +46,8 @@ sealed class Newcomer(PlayedGame game)
             await game.Do("run 1.5");
             var state = await game.State();
             var now = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
-            if (now.Scene == kMatch && before.Scene != kMatch) Assert.InRange(mSeen.Skip(mSeenBefore).Count(sUnasked.Contains), 0, 1);
-            if (now.Scene == kMatch && before.Scene != kMatch) (Matches, mSeenBefore) = (Matches + 1, mSeen.Count);
+            if (now.Scene == kMatch && before.Scene != kMatch) Assert.InRange(mSeen.Skip(mSeenBeforeMatch).Count(sOpenByThemselves.Contains), 0, 1);
+            if (now.Scene == kMatch && before.Scene != kMatch) (Matches, mSeenBeforeMatch) = (Matches + 1, mSeen.Count);
             if (now.Front != before.Front) mSeen.Add(now.Front);
             FirstSeen.TryAdd(now.Front, Matches);
             if (now != before)
@@ -70,13 +70,13 @@ sealed class Newcomer(PlayedGame game)
         if (nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal)) is { Path: { } frame, Box: { } framed })
         {
             Assert.DoesNotContain(nodes, node => node.Path.EndsWith(kBanner, StringComparison.Ordinal));
-            Assert.Empty(mSeen.Skip(mSeenBefore).Intersect(sNews));
+            Assert.Empty(mSeen.Skip(mSeenBeforeMatch).Intersect(sAfterTours));
             if (await TapMiddle(framed)) Tours.Add((frame[..^kTour.Length].Split('/')[^1], Matches));
         }
         else if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
         {
             if (untilTaught && front == kHome) return false;
-            // once he is there before the coach has shown him the way, and is taught all the same
+            // Once the player goes there before the coach has shown the way. The tutorial must go on all the same.
             if (!mHasStrayed && front == kHome && hand.Contains("/Heroes/")) mHasStrayed = await Try("open StarScreen");
             else if (mHand != hand) await Try("key Space");
             else if (await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!)) Clicks++;
@@ -85,7 +85,7 @@ sealed class Newcomer(PlayedGame game)
         else if (front == "CardOpeningScreen") _ = await Try("tap Next") || await Try("tap TapArea");
         else if (front != kHome) _ = (front == "CrateSlotInfoPopup" && await Try("tap Start")) || await Try("key Escape");
         else if ((Slot("/Ready") ?? (Slot("/Opening") is null ? Slot("/Locked") : null)) is { } crate) await TapMiddle(crate);
-        else if (++mLooks < kLooksRound) return true; // home may have something to show
+        else if (++mLooks < kQuietLooks) return true; // home may have something to show
         else if (Matches < matches) await Try("tap Play");
         else return false;
         return true;
@@ -93,7 +93,7 @@ sealed class Newcomer(PlayedGame game)
 
     Task<bool> TapMiddle(JsonNode box) => Try($"tap {(int)((float)box[0]! + (float)box[2]! / 2)} {(int)((float)box[1]! + (float)box[3]! / 2)}");
 
-    /// <summary>What he wanted to tap may be gone by now.</summary>
+    /// <summary>Runs a command. False if the game refuses it, for example because the button has gone.</summary>
     async Task<bool> Try(string command)
     {
         try

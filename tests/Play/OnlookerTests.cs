@@ -1,15 +1,15 @@
 namespace Play;
 
-/// <summary>What makes it hard to read: the longest names, a full purse, a crowd, friends who talk and ask.</summary>
+/// <summary>Whether everything can still be read with the longest name, a full wallet and many players.</summary>
 public sealed class OnlookerTests
 {
-    /// <summary>No name may be longer, and no letter is wider.</summary>
+    /// <summary>The widest name that a player can have.</summary>
     const string kName = "WWWWilhelmina WW";
 
-    /// <summary>Seconds of each match.</summary>
+    /// <summary>Seconds for which each match is watched.</summary>
     const int kWatched = 240;
 
-    /// <summary>So many days after the first start it is open.</summary>
+    /// <summary>Days after the first start at which the event is open.</summary>
     const int kPillowNight = 10;
 
     static readonly string[] sModes =
@@ -56,7 +56,7 @@ public sealed class OnlookerTests
         await game.Do($"clock +{kPillowNight * 86400}");
         await game.Do($"match {mode}");
         var state = await game.State();
-        // against zombies one is alone, without a room
+        // Zombie Mode is played alone, without a room.
         if (state["room"] is not null) await game.Do("bot on");
         double begin = (double)state["time"]!;
         await onlooker.WatchUntil(state => (double)state["time"]! > begin + kWatched);

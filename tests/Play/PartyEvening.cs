@@ -3,25 +3,27 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Two or more friends on a server of their own, whose matches take seconds. They press what their screens offer, and type no code twice.</summary>
+/// <summary>
+/// A party of two or more friends on a server of its own, whose matches take seconds. They press what their screens offer, and type the code only once.
+/// </summary>
 sealed class PartyEvening : IAsyncDisposable
 {
     const float kSpeed = 10;
 
-    /// <summary>Each half a second of the game or, on a busy machine, more.</summary>
-    const int kMostLooks = 400, kMostCalls = 40;
+    /// <summary>Number of looks until a step counts as failed, half a second of the game apart; and for how many an invitation is waited for.</summary>
+    const int kMostLooks = 400, kMostInviteLooks = 40;
 
-    /// <summary>What a new room plays.</summary>
-    const string kFirst = "QVTDM";
+    /// <summary>The event that a new room plays at first.</summary>
+    const string kDefaultEvent = "QVTDM";
 
     const string kAlert = "DefaultAlertDialog", kHome = "Home_Screen", kPermission = "PermissionDialog", kNewLevel = "LevelUpScreen";
 
-    /// <summary>The winners, before the results.</summary>
+    /// <summary>The screens that show the winners before the results.</summary>
     static readonly string[] sWinners = ["TDMVictoryScreen", "BattleRoyaleVictoryScreen"];
 
     static readonly string[] sResults = [.. sWinners, "TDMGameEndReplayButton", "TDMGameEndStatsScreen", "GameEndStatsScreen"];
 
-    /// <summary>REPLAY, as it stands while the room is open and when it has closed.</summary>
+    /// <summary>The buttons for another match: while the room is open, and after it has closed.</summary>
     static readonly string[] sReplay = ["Replay/Replay", "ActorReplay/Replay", "TDMGameEndReplayButton/Replay", "GameEndStatsScreen/Quit", "Again"];
 
     readonly TestServer mServer;
@@ -32,10 +34,10 @@ sealed class PartyEvening : IAsyncDisposable
     public PlayedGame[] Friends { get; }
     public PlayedGame Friend => Friends[0];
 
-    /// <summary>What the friend has read in alerts on his way back.</summary>
+    /// <summary>The messages of all alerts that players have seen on their way back to the party.</summary>
     public List<string> Read { get; } = [];
 
-    /// <param name="place">A classic mode, or the event that a team room plays.</param>
+    /// <param name="place">A classic mode, or the event that a room of actors plays.</param>
     public static async Task<PartyEvening> Meet(string place, string table, Func<string, string> shorten, int friends = 1)
     {
         var server = await TestServer.StartAsync(speed: kSpeed, tune: (table, shorten));
@@ -46,7 +48,7 @@ sealed class PartyEvening : IAsyncDisposable
         bool isClassic = Enum.TryParse<Protocol.Rooms.GameMode>(place, out _);
         if (isClassic) await evening.Host.Do($"host {place}");
         else await LobbyTests.OpenRoom(evening.Host);
-        if (!isClassic && place != kFirst) await LobbyTests.Choose(evening.Host, place);
+        if (!isClassic && place != kDefaultEvent) await LobbyTests.Choose(evening.Host, place);
         foreach (var friend in evening.Friends)
         {
             await friend.Do("run 1.5");
@@ -55,7 +57,7 @@ sealed class PartyEvening : IAsyncDisposable
         return evening;
     }
 
-    /// <summary>Whoever leads them by now begins, and all stand in the match.</summary>
+    /// <summary>Starts a match from the lobby, whoever is the leader now, and waits until all players are in it.</summary>
     public static async Task Begin(params PlayedGame[] players)
     {
         int turn = 0;
@@ -75,7 +77,7 @@ sealed class PartyEvening : IAsyncDisposable
         Assert.DoesNotContain(states, IsWatching);
     }
 
-    /// <summary>From the lobby into a match among strangers.</summary>
+    /// <summary>Takes the party from its lobby into a public match.</summary>
     public static async Task GoOut(string poster, PlayedGame host, params PlayedGame[] friends)
     {
         await Until(host, async (front, state) =>
@@ -90,11 +92,11 @@ sealed class PartyEvening : IAsyncDisposable
         await PlayTogether([host, .. friends]);
     }
 
-    /// <summary>A new level may lie over them by then.</summary>
+    /// <summary>Waits for the results, which the screen of a new level may cover by then.</summary>
     public static Task SeeResults(PlayedGame player) =>
         player.WaitForState(state => state["screens"]!.AsArray().Any(screen => sResults.Contains((string?)screen)));
 
-    /// <summary>From the results back to the lobby.</summary>
+    /// <summary>Returns from the results to the lobby.</summary>
     public static Task Replay(PlayedGame player) => Until(player, async (front, state) =>
     {
         if (IsInLobby(state)) return true;
@@ -104,7 +106,7 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
-    /// <summary>When the room has let him go another button stands there.</summary>
+    /// <summary>Presses the REPLAY button of a player who has been removed from the room, which is another one than usual.</summary>
     public static Task PressReplayOnce(PlayedGame player) => Until(player, async (front, _) =>
     {
         if (sResults.Contains(front)) return await TapOne(player, "GameEndStatsScreen/Quit");
@@ -112,16 +114,16 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
-    /// <summary>Whoever leads hears on START whom he would leave behind at his results, and waits for him after all.</summary>
+    /// <summary>Presses START while a friend is still at the results. The leader is asked about that, and waits.</summary>
     public static async Task AsksForThoseWhoRead(PlayedGame host)
     {
         await Until(host, async (front, _) => front == kAlert || await TapOne(host, "StartButton", "Start") && false);
         Assert.Contains("would be left behind", Assert.Single(await new Collector(host).Texts($"{kAlert}/Card/Message")));
-        // NO stands out
+        // This button says NO.
         await host.Tap("Positive");
     }
 
-    /// <summary>The host of a lobby does it beside the chat, with one of the list.</summary>
+    /// <summary>Kicks the first player of the list beside the chat, as the host of a lobby can.</summary>
     public static async Task PutOutTheOther(PlayedGame host)
     {
         await host.Do("run 1");
@@ -137,7 +139,9 @@ sealed class PartyEvening : IAsyncDisposable
         await host.Do("key Escape");
     }
 
-    /// <summary>Whatever is offered to somebody who has lost the others, until he waits for the next match as a player.</summary>
+    /// <summary>
+    /// Leads a player who has lost the others back to them, with whatever the screens offer, until the player waits for the next match and isn't a spectator.
+    /// </summary>
     public Task FindBack(PlayedGame player) => Until(player, async (front, state) =>
     {
         switch (front)
@@ -157,7 +161,7 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
-    /// <summary>Of several friends one is put out, whichever the host has picked.</summary>
+    /// <summary>Kicks one of several friends, whoever comes first in the host's list, and returns that player's game.</summary>
     public async Task<PlayedGame> PutOutOne()
     {
         await PutOutTheOther(Host);
@@ -172,7 +176,7 @@ sealed class PartyEvening : IAsyncDisposable
         return gone!;
     }
 
-    /// <summary>From home, whatever has come up there.</summary>
+    /// <summary>Joins the host's room by its code, after closing whatever has opened at home.</summary>
     public static async Task ComeByCode(PlayedGame player, PlayedGame host, string lobby)
     {
         await Until(player, async (front, _) =>
@@ -183,7 +187,7 @@ sealed class PartyEvening : IAsyncDisposable
         await LobbyTests.JoinByCode(player, await host.State(), lobby);
     }
 
-    /// <summary>From home he opens a new room, and calls those with whom he was last.</summary>
+    /// <summary>Opens a new room from the home screen, to which the game invites the last party.</summary>
     public static Task OpenRoom(PlayedGame host) => Until(host, async (front, state) =>
     {
         if (front is kHome or "PartyPopup") await TapOne(host, "Create", "Party");
@@ -191,14 +195,14 @@ sealed class PartyEvening : IAsyncDisposable
         return IsInLobby(state);
     });
 
-    /// <summary>The host opens a new room from home, and the friend is called there. Who misses the banner still finds the way from home.</summary>
+    /// <summary>The host opens a new room from home, and the friend is invited there. A friend who misses the banner still finds the way from home.</summary>
     public async Task MoveOn()
     {
         await OpenRoom(Host);
         string? code = CodeOf(await Host.State());
-        for (int look = 0; look < kMostCalls && CodeOf(await Friend.State()) != code; look++)
+        for (int look = 0; look < kMostInviteLooks && CodeOf(await Friend.State()) != code; look++)
         {
-            // a press on the banner that still slides in may miss
+            // A press may miss the banner while it slides in.
             await TapOne(Friend, "Accept");
             await Friend.Do("run 0.5");
         }
@@ -206,17 +210,17 @@ sealed class PartyEvening : IAsyncDisposable
         await FindBack(Friend);
     }
 
-    /// <summary>His last life in this match is gone, and he doesn't wait for its end.</summary>
+    /// <summary>Waits until the player has been eliminated, and leaves the match before it ends.</summary>
     public static async Task LeaveOnceOut(PlayedGame player)
     {
         await Until(player, async (_, state) =>
         {
             if ((bool?)state["party"]?["out"] == true || await TapOne(player, "Exit", "ToRewards")) return true;
-            // the doll throws out whoever runs on
+            // Whoever runs on while the doll looks is eliminated.
             if (state["round"] is not null) await player.Do("key Space");
             return false;
         });
-        // a royale shows him first what it has brought
+        // Other modes show the results by now. A Pool Party has to be left.
         if ((await player.State())["party"] is not null) await GoHome(player);
     }
 
@@ -226,7 +230,7 @@ sealed class PartyEvening : IAsyncDisposable
         await mServer.ComeBack();
     }
 
-    /// <summary>At the end of this match a new level lies over the results of the friend.</summary>
+    /// <summary>Brings the friend a new level with this match, and waits until its screen covers the results.</summary>
     public async Task SeeNewLevel()
     {
         mServer.BringNearNewLevel();
@@ -237,7 +241,7 @@ sealed class PartyEvening : IAsyncDisposable
         });
     }
 
-    /// <summary>SEE REWARDS is there when the level has shown what it brings.</summary>
+    /// <summary>Presses SEE REWARDS, which appears when the screen has shown what the new level brings.</summary>
     public Task SeeRewards() => Until(Friend, (_, _) => TapOne(Friend, "LevelUpScreen/Claim"));
 
     public static async Task GoHome(PlayedGame player) => await Until(player, async (front, state) =>
@@ -258,7 +262,7 @@ sealed class PartyEvening : IAsyncDisposable
         await mServer.DisposeAsync();
     }
 
-    /// <summary>What came unasked. At home the key would ask whether to end the game.</summary>
+    /// <summary>Closes a screen that has opened by itself. At home Escape would ask whether to end the game.</summary>
     static async Task Close(PlayedGame player, string front)
     {
         if (front is not ("" or kHome or "LoadingAnimUIPopUp" or "SceneLoadingScreen")) await player.Do("key Escape");
@@ -274,7 +278,7 @@ sealed class PartyEvening : IAsyncDisposable
 
     static string? CodeOf(JsonObject state) => (string?)state["room"]?["code"];
 
-    /// <summary>A question lies above all, also above what has opened after it.</summary>
+    /// <summary>The screen in front. An alert lies above all others, even those that opened later.</summary>
     static string FrontOf(JsonObject state)
     {
         var screens = state["screens"]!.AsArray().GetValues<string>().ToList();

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>A pool party as somebody plays it with his keys: he runs with the crowd, jumps for a tile and gets rid of the bomb.</summary>
+/// <summary>Pool Party played with keys: the player runs with the crowd, jumps to a tile and passes the bomb on.</summary>
 public sealed class PartyTests
 {
     [LongFact]
@@ -26,7 +26,7 @@ public sealed class PartyTests
         Assert.Equal(3, played.Count);
         await game.WaitForState(state => GoldOf(state) > before);
 
-        // also from the first party on REPLAY leads into the next one; a new level may lie over it
+        // REPLAY leads into another match, even after the first one. The screen of a new level may cover it.
         var player = new Collector(game);
         await player.Until(async () =>
         {
@@ -63,11 +63,11 @@ public sealed class PartyTests
         await game.WaitForState(state => (string?)state["party"]?["status"] == "in_mg");
         var texts = (await game.Do("texts"))["texts"]!.AsArray();
         Assert.Equal(4, texts.Count(text => (string?)text!["path"] == "PartyPlayer/Name"));
-        // my arrow lies over the panels
+        // The arrow over the player lies above the panels.
         Assert.NotEmpty((await game.Do("tree MyArrow"))["nodes"]!.AsArray());
     }
 
-    /// <summary>Of four keys one reaches a tile, from whichever seat.</summary>
+    /// <summary>From each seat, one of the four keys leads to a tile.</summary>
     [Fact]
     public async Task Who_has_chosen_a_tile_for_its_coins_jumps_there()
     {
@@ -81,7 +81,7 @@ public sealed class PartyTests
             await game.Do($"key {key}");
             await game.Do("run 0.1");
         }
-        // he cheers there for a moment, and is back on his seat when the points are counted
+        // The player stays on the tile for a moment only, and is back in the seat when the points are counted.
         float farthest = 0;
         for (var state = await game.State(); (string?)state["party"]?["stage"] != "pf_stg"; state = await game.State())
         {

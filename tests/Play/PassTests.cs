@@ -2,13 +2,13 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>A season with its pass, from the first mission to what was left at its end.</summary>
+/// <summary>A season with its pass, from the first mission to the rewards that are left at its end.</summary>
 public sealed class PassTests
 {
     const int kGems = 1000, kPass = 380, kSkip = 50, kMission = 50;
 
-    /// <summary>Past the end of any season.</summary>
-    const int kAway = 40 * 86400;
+    /// <summary>Seconds by which the clock jumps past the end of any season.</summary>
+    const int kPastSeason = 40 * 86400;
 
     [Fact]
     public async Task A_season_pays_for_missions_levels_and_gold_and_hands_over_what_was_left()
@@ -22,7 +22,7 @@ public sealed class PassTests
                 (record["Wallet"]!["gem"], record["Wallet"]!["IGB-BCUK"]) = (kGems, 0);
                 (record["Statistics"]!["gms"], record["Statistics"]!["xp"]) = (5, 79);
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
-                // it is not over even if midnight comes during the match
+                // The mission must still run if midnight comes during the match.
                 (mission["Value"], mission["Ends"]) = (2, DateTimeOffset.UtcNow.AddHours(12).ToUnixTimeSeconds());
             });
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
@@ -57,7 +57,7 @@ public sealed class PassTests
             }
             await game.WaitForState(state => (int)state["wallet"]!["gem"]! == kGems - kPass);
             await game.Do("run 2");
-            // the pass has its own confetti: nobody is congratulated twice
+            // The pass celebrates the purchase itself, so the usual effect must not come too.
             string shown = (await game.Do("tree")).ToJsonString();
             Assert.Contains("Celebration", shown);
             Assert.DoesNotContain("PassFx", shown);
@@ -65,7 +65,7 @@ public sealed class PassTests
             await game.Do("run 1");
             await game.Do("key Escape");
             await game.Do("run 1");
-            // that level was reached before the ticket was golden
+            // This level was reached before the golden pass was bought.
             await game.Tap("level_1/Golden/Claim");
             await game.Wait("BattlePassRewardPopup");
             Assert.Contains("SPACE QUIFF", (await game.Do("texts")).ToJsonString());
@@ -79,12 +79,12 @@ public sealed class PassTests
             await game.Do("run 3");
             await BackToPass();
             await Skip(to: 400, gems: kGems - kPass - 2 * kSkip);
-            await game.Do($"clock +{kAway}");
+            await game.Do($"clock +{kPastSeason}");
             await game.Wait("PumblePassEndRewardScreen");
             await game.WaitForState(state => (int)state["progress"]!["pass"]! == 0);
             await game.Do("run 1");
-            // what the next season leaves comes along
-            await game.Do($"clock +{kAway}");
+            // The rewards that the next season leaves are added.
+            await game.Do($"clock +{kPastSeason}");
             await game.Do("run 5");
             gold = await player.Gold();
             await game.Tap("PumblePassEndRewardScreen/Card/Claim");
@@ -162,7 +162,7 @@ public sealed class PassTests
                 await game.Do("run 2");
             }
             Assert.Contains("Trailer/Invitation", (await game.Do("tree")).ToJsonString());
-            // the hand has gone, and one ring is left
+            // By then the hand has gone, and only one ring is left.
             await game.Do("run 12");
             Assert.Null((await game.State())["astray"]);
             await game.Do("tap 300 800");

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>The hen house: pods, who comes out of them, and what becomes of them.</summary>
+/// <summary>Buying pods, hatching them, and what pets do then.</summary>
 public sealed class PetTests
 {
     [Fact]
@@ -44,7 +44,7 @@ public sealed class PetTests
             Assert.Contains("PET INVENTORY", texts);
             Assert.Contains("Waffle_7", texts);
             Assert.DoesNotContain("two words", texts);
-            Assert.Contains("UN-EQUIP", texts); // the first one comes along at once
+            Assert.Contains("UN-EQUIP", texts); // the first pet is equipped at once
 
             await game.Do("clock +14500");
             await game.Do("key Escape");
@@ -57,7 +57,7 @@ public sealed class PetTests
             await game.Tap("StorePurchaseSuccessDialog/Card/Take");
             await game.Do("run 2");
             Assert.Equal(550, (int)(await game.State())["wallet"]!["gold"]!);
-            Assert.DoesNotContain("CLAIM", await Texts(game)); // the next one takes its time
+            Assert.DoesNotContain("CLAIM", await Texts(game)); // the next gift takes a while
 
             await game.Do("key Escape");
             await game.Do("run 1");
@@ -65,7 +65,7 @@ public sealed class PetTests
             await game.Do("run 2");
             await game.Tap("InventoryScreen/Stage/Action");
             await game.Do("run 1");
-            Assert.DoesNotContain("UN-EQUIP", await Texts(game)); // he goes out alone
+            Assert.DoesNotContain("UN-EQUIP", await Texts(game)); // the player goes out alone
         }
         finally
         {

@@ -5,19 +5,19 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>The whole game as a player has it, played by the commands of drive mode.</summary>
+/// <summary>The whole game in a process of its own, played by the commands of drive mode.</summary>
 public sealed class PlayedGame : IAsyncDisposable
 {
     internal const int kMostLooks = 600;
 
-    /// <summary>A quarter of a second after each other.</summary>
+    /// <summary>Number of attempts to tap something, a quarter of a second apart.</summary>
     const int kMostTaps = 60;
 
-    /// <summary>Of its time a game that still works on something computes at least so much, however busy the machine is.</summary>
-    const double kAtWork = 1 / 30.0;
+    /// <summary>Share of the time for which a game computes at least while it still works on something, however busy the machine is.</summary>
+    const double kWorkingShare = 1 / 30.0;
 
-    /// <summary>Between two looks whether it still works on an answer, or on its end; and what it never needs to compute for either.</summary>
-    static readonly TimeSpan sLook = TimeSpan.FromMinutes(3), sGoodbye = TimeSpan.FromSeconds(20), sTooLong = TimeSpan.FromMinutes(5);
+    /// <summary>Time between two checks whether the game still works on an answer, and on its end; and the computing time that neither ever takes.</summary>
+    static readonly TimeSpan sAnswerCheck = TimeSpan.FromMinutes(3), sQuitCheck = TimeSpan.FromSeconds(20), sMostComputing = TimeSpan.FromMinutes(5);
 
     readonly DirectoryInfo mData;
     readonly bool mOwnsData;
@@ -25,7 +25,7 @@ public sealed class PlayedGame : IAsyncDisposable
     readonly Display? mDisplay;
     Process mProcess;
     string mRefusal = "nothing";
-    int mTold;
+    int mCheckedLines;
     bool mHasEnded, mIsTimeReal;
 
     PlayedGame(float speed, bool window, string options, DirectoryInfo? data, IReadOnlyDictionary<string, string>? environment)
@@ -55,7 +55,7 @@ public sealed class PlayedGame : IAsyncDisposable
         return process;
     }
 
-    /// <summary>The player has left it in its own way.</summary>
+    /// <summary>True if the game has ended normally, as when the player quits.</summary>
     public bool HasQuit
     {
         get
@@ -66,7 +66,7 @@ public sealed class PlayedGame : IAsyncDisposable
         }
     }
 
-    /// <summary>As after a power cut: the same player, with what the game had saved.</summary>
+    /// <summary>Kills the game and starts it again with what it had saved, as after a power cut.</summary>
     public async Task KillAndStartAgain()
     {
         using var killed = mProcess;
@@ -77,22 +77,22 @@ public sealed class PlayedGame : IAsyncDisposable
 
     public DirectoryInfo Data => mData;
 
-    /// <summary>What the game wrote for its developers.</summary>
+    /// <summary>What the game has written to its error output.</summary>
     public string Log { get { lock (mLog) return string.Join('\n', mLog); } }
 
-    /// <summary>The player's event log, as far as it is written: minimising writes all.</summary>
+    /// <summary>The lines of the player's event log. Minimising the game writes those that are missing.</summary>
     public string[] Events => File.ReadAllLines(Path.Combine(mData.FullName, "events.log"));
 
-    /// <param name="window">Draws to a real window, on a display of its own.</param>
-    /// <param name="data">A folder that outlasts this start; a new player's if there is none.</param>
+    /// <param name="window">True to draw to a real window, on a display of its own.</param>
+    /// <param name="data">The player's folder, which is kept afterwards; null for a new player.</param>
     public static Task<PlayedGame> StartAsync(float speed = 1, bool window = false, string options = "", DirectoryInfo? data = null,
         IReadOnlyDictionary<string, string>? environment = null) => Task.FromResult(new PlayedGame(speed, window, options, data, environment));
 
-    /// <summary>Another player's game, on this one's server.</summary>
+    /// <summary>Starts the game of another player, who uses this one's server.</summary>
     public async Task<PlayedGame> Invite(float speed = 1, string options = "") =>
         await StartAsync(speed, options: $"{options} --server {(await Do("server open"))["server"]}");
 
-    /// <summary>Throws what the game answers if a command does not work.</summary>
+    /// <summary>Runs a command of drive mode and returns the answer. Throws if the game refuses it or has logged a fault.</summary>
     public async Task<JsonObject> Do(string command)
     {
         mIsTimeReal |= command is "server open" || command.StartsWith("net delay", StringComparison.Ordinal);
@@ -101,7 +101,7 @@ public sealed class PlayedGame : IAsyncDisposable
         return await Answer(command);
     }
 
-    /// <summary>All arrives together, so no frame passes between an input's own and the look at it.</summary>
+    /// <summary>Returns the state after each input, in the very same frame. To make sure of that, all inputs are sent together.</summary>
     public async Task<List<JsonObject>> StatesInFramesOf(params string[] inputs)
     {
         await mProcess.StandardInput.WriteAsync(string.Concat(inputs.Select(input => $"{input}\nstate\n")));
@@ -130,10 +130,12 @@ public sealed class PlayedGame : IAsyncDisposable
     async Task<string?> ReadLine()
     {
         var line = mProcess.StandardOutput.ReadLineAsync();
-        return await Comes(line, sLook) ? await line : throw new TimeoutException($"The game has fallen silent:\n{Log}");
+        return await Comes(line, sAnswerCheck) ? await line : throw new TimeoutException($"The game has fallen silent:\n{Log}");
     }
 
-    /// <summary>On a busy machine a game may take long, but it computes nothing once it hangs, and never enough once it runs in circles.</summary>
+    /// <summary>
+    /// Waits for the task. False once the game computes nothing any more, or has computed for too long. On a busy machine time alone says little.
+    /// </summary>
     async Task<bool> Comes(Task what, TimeSpan look)
     {
         TimeSpan? first = null, last = null;
@@ -141,18 +143,20 @@ public sealed class PlayedGame : IAsyncDisposable
         {
             mProcess.Refresh();
             var now = mProcess.TotalProcessorTime;
-            if (now - last < look * kAtWork || now - first > sTooLong) return false;
+            if (now - last < look * kWorkingShare || now - first > sMostComputing) return false;
             (first, last) = (first ?? now, now);
         }
         return true;
     }
 
-    /// <summary>Noon of tomorrow, also on its own server: else midnight might come while a player uses up what a day brings.</summary>
+    /// <summary>
+    /// Sets the clock of the game and its own server to noon of tomorrow. Otherwise midnight might come while a test uses up what a day brings.
+    /// </summary>
     public Task<JsonObject> BeginAtNoon() => Do(string.Create(CultureInfo.InvariantCulture, $"clock {DateTime.UtcNow.AddDays(1):yyyy-MM-dd}T12:00"));
 
     public Task<JsonObject> Wait(string screen, float seconds = 30) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {screen} {seconds}"));
 
-    /// <summary>Where time is real a busy machine may be late with what shall be pressed: then he presses it as soon as it can be.</summary>
+    /// <summary>Taps the element. If the game runs in real time, a busy machine may show it late, and the tap is repeated until it works.</summary>
     public async Task<JsonObject> Tap(string element)
     {
         string command = $"tap {element}";
@@ -168,7 +172,9 @@ public sealed class PlayedGame : IAsyncDisposable
 
     public Task<JsonObject> State() => Do("state");
 
-    /// <summary>A long frame counts only in part, so on a busy machine a scene lags behind the seconds of <c>run</c>.</summary>
+    /// <summary>
+    /// Waits until the state meets the condition. On a busy machine scenes lag behind the seconds of <c>run</c>, because long frames count only in part.
+    /// </summary>
     /// <returns>The first state that meets the condition.</returns>
     public async Task<JsonObject> WaitForState(Func<JsonObject, bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
@@ -181,7 +187,7 @@ public sealed class PlayedGame : IAsyncDisposable
         }
     }
 
-    /// <summary>What another player did arrives when it does.</summary>
+    /// <summary>Waits until the node is visible, for example because of what another player does.</summary>
     public async Task WaitToSee(string node)
     {
         for (int look = 0; !(await Do("tree"))["nodes"]!.AsArray().Any(seen => ((string)seen!["path"]!).EndsWith($"/{node}", StringComparison.Ordinal)); look++)
@@ -191,7 +197,7 @@ public sealed class PlayedGame : IAsyncDisposable
         }
     }
 
-    /// <summary>Tells in its first line what was expected, where the player is instead, and what he could not do there.</summary>
+    /// <summary>An exception whose first line says what was expected, what is there instead, and which command was refused last.</summary>
     internal TimeoutException Never(string what, JsonObject state)
     {
         string front = (string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!;
@@ -199,7 +205,7 @@ public sealed class PlayedGame : IAsyncDisposable
         return new($"It never came to {what}. {place}\n{state}\n{Log}");
     }
 
-    /// <summary>Where two people meet, the game asks for the microphone: when, is up to their line.</summary>
+    /// <summary>Declines the microphone. The game asks for it when two players meet; when exactly depends on their connection.</summary>
     public async Task RefuseMicrophone()
     {
         await Wait("PermissionDialog", 60);
@@ -207,20 +213,20 @@ public sealed class PlayedGame : IAsyncDisposable
         await Do("run 1");
     }
 
-    /// <summary>The game goes on after a fault of its own; a test must not.</summary>
+    /// <summary>Throws if the game has logged an exception since the last check. The game itself goes on after one.</summary>
     void RefuseFaults(string at)
     {
-        string[] news;
-        lock (mLog) news = [.. mLog.Skip(mTold)];
-        if (!Array.Exists(news, line => line.Contains("Exception", StringComparison.Ordinal))) return;
-        mTold += news.Length;
-        throw new GameFaultException($"The game logged a fault before it answered \"{at}\":\n{string.Join('\n', news)}");
+        string[] newLines;
+        lock (mLog) newLines = [.. mLog.Skip(mCheckedLines)];
+        if (!Array.Exists(newLines, line => line.Contains("Exception", StringComparison.Ordinal))) return;
+        mCheckedLines += newLines.Length;
+        throw new GameFaultException($"The game logged a fault before it answered \"{at}\":\n{string.Join('\n', newLines)}");
     }
 
     public async ValueTask DisposeAsync()
     {
         mProcess.StandardInput.Close();
-        if (!await Comes(mProcess.WaitForExitAsync(), sGoodbye))
+        if (!await Comes(mProcess.WaitForExitAsync(), sQuitCheck))
         {
             mProcess.Kill(entireProcessTree: true);
             await mProcess.WaitForExitAsync();
@@ -228,7 +234,7 @@ public sealed class PlayedGame : IAsyncDisposable
         mProcess.Dispose();
         mDisplay?.Dispose();
         if (mOwnsData) mData.Delete(recursive: true);
-        // a test that has failed already keeps its own reason
-        if (mTold == 0) RefuseFaults("quit");
+        // A test that has failed already keeps its own reason.
+        if (mCheckedLines == 0) RefuseFaults("quit");
     }
 }

@@ -12,14 +12,14 @@ using VelMora.Core.Models;
 
 namespace Play;
 
-/// <summary>What a player does at his <see cref="Computer"/>. Answers are texts, since the game's types are others on each.</summary>
+/// <summary>What a player does at a <see cref="Computer"/>. Results are texts, because each computer has the game's types of its own.</summary>
 static class Player
 {
-    /// <summary>Looks for an answer, each after a hundredth of a second or, on a busy machine, more.</summary>
+    /// <summary>Number of checks for an answer, at least a hundredth of a second apart.</summary>
     const int kMostLooks = 3000;
 
     static readonly List<string> sPopups = [];
-    static readonly List<string> sNews = [];
+    static readonly List<string> sRequestAnswers = [];
     static VLErrorPopupDetails? sLastPopup;
 
     public static string StartGame(int port, int roomPort, string data, string content)
@@ -40,7 +40,7 @@ static class Player
         return "";
     }
 
-    /// <summary>The start of the game, as the loading screen does it: known players are signed in, others registered.</summary>
+    /// <summary>Signs the player in as the loading screen does. Known players are signed in, others registered.</summary>
     public static string ComeIn(string name)
     {
         var start = Ask<VLAPIResponse<VLPlayerProfile>>(answer => VLSDKManager.Instance.Init(answer));
@@ -56,7 +56,7 @@ static class Player
         return $"new {VLSDKManager.PlayerId}";
     }
 
-    /// <summary>The whole game, from the boot picture to the home screen of a player who knows it.</summary>
+    /// <summary>Starts the whole game, from the boot screen to the home screen of an experienced player.</summary>
     public static string ComeHome(string name)
     {
         ComeIn(name);
@@ -69,8 +69,8 @@ static class Player
     }
 
     /// <summary>
-    /// Somebody else begins on this computer while the first player talks to his friend, has opened a crate and named a pet, is boosted, could
-    /// buy an offer, waits in his room and has questions under way. Tells what is left of him.
+    /// Lets another player begin on this computer. The first one has a chat with a friend, an opened crate, a named pet, a booster, an offer, a room and
+    /// running calls. Returns all data that is left of the first player.
     /// </summary>
     public static string MakeWay(string friend)
     {
@@ -128,7 +128,7 @@ static class Player
         return change.IsSuccess ? change.Response!.displayName : $"{change.Status}: {change.StatusMessage}";
     }
 
-    /// <summary>Ties the player to an account elsewhere, with which he can come in on any computer.</summary>
+    /// <summary>Links the player to an external account, with which the player can sign in on any computer.</summary>
     public static string LinkAccount(string account, string proof) =>
         Ask<VLRegisterResponse>(answer => VLSDKManager.Instance.LinkProfileType(VLProfileType.FACEBOOK,
             VLSDKManager.PlayerId, account, proof, answer, "", "")).ResponseStatus.Code.ToString();
@@ -151,7 +151,7 @@ static class Player
         return VLSDKManager.Instance.IsUserBlocked(playerId).ToString();
     }
 
-    /// <summary>Minutes at the computer, until all that was asked is answered; tells which popups came up.</summary>
+    /// <summary>Runs the game for some minutes and until all calls are answered. Returns the errors that popups have shown.</summary>
     public static string Idle(int minutes)
     {
         sPopups.Clear();
@@ -172,15 +172,15 @@ static class Player
 
     public static string AskForFriendship(string playerId)
     {
-        var heard = "";
-        VLRequestManager.Instance.OnRequestResponseReceived += (_, didAccept) => sNews.Add(didAccept ? "accepted" : "declined");
+        var status = "";
+        VLRequestManager.Instance.OnRequestResponseReceived += (_, didAccept) => sRequestAnswers.Add(didAccept ? "accepted" : "declined");
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND,
-            new VLPlayerProfile { playerId = playerId }, "", response => heard = response.Status.ToString());
-        Run(() => heard != "");
-        return heard;
+            new VLPlayerProfile { playerId = playerId }, "", response => status = response.Status.ToString());
+        Run(() => status != "");
+        return status;
     }
 
-    /// <summary>Looks who asked, and answers the first.</summary>
+    /// <summary>Fetches the friend requests and answers the first one.</summary>
     public static string AnswerFriendship(bool yes)
     {
         FetchFriends();
@@ -193,11 +193,11 @@ static class Player
             request.data.signature, request.Type, VLSDKManager.PlayerId, callback)).Status.ToString();
     }
 
-    /// <summary>Is this player a friend, and what became of the request to him?</summary>
+    /// <summary>Returns whether the player is a friend, and how the request was answered.</summary>
     public static string LookAtFriend(string playerId)
     {
         FetchFriends();
-        return string.Join(' ', [VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId) ? "friend" : "stranger", .. sNews]);
+        return string.Join(' ', [VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId) ? "friend" : "stranger", .. sRequestAnswers]);
     }
 
     static void FetchFriends()
@@ -212,7 +212,7 @@ static class Player
             VLConstants.ClientGameId, callback));
     }
 
-    /// <summary>Tells the first open present, and how much gold more there was in the purse the moment the player heard of it.</summary>
+    /// <summary>Claims the first open daily gift. Returns it, with the gold that the wallet had gained by the time of the answer.</summary>
     public static string TakeDailyPresent()
     {
         const string daily = "daily";
@@ -231,7 +231,7 @@ static class Player
         return $"{claim.Status.Code}: {claim.Rewards![0].ItemId} {more}";
     }
 
-    /// <summary>The code that the record holds afterwards.</summary>
+    /// <summary>Enters a creator code and returns the one that the player's record contains then.</summary>
     public static string SupportCreator(string code)
     {
         Ask<VLAPIResponse<VLPlayerGame>>(answer => VLSDKManager.Instance.CreatorCodeService.UpdateCreatorCode(code, answer));
@@ -247,7 +247,7 @@ static class Player
         return $"{hasPass} {string.Join(' ', rows.Select(row => row.Position))} {rows[0].Score > rows[2].Score}";
     }
 
-    /// <summary>Signs in to the games account and reports scores to the ranking of all; tells which of them stand.</summary>
+    /// <summary>Signs in to the games account and reports two scores to the global ranking. Returns which of them were accepted.</summary>
     public static string ReportScores(long modest, long boastful)
     {
         Ask<VLRegisterResponse>(answer =>
@@ -260,19 +260,19 @@ static class Player
         bool Report(long score) => Ask<bool>(answer => GamesPlatform.Instance.ReportScore(score, board, answer));
     }
 
-    /// <summary>Tells whose record came, and whose the listeners took for the player's own; the first of them fails.</summary>
+    /// <summary>Fetches a record. Returns whose it is, and whose record the listeners got as the player's own. The first listener throws.</summary>
     public static string LookAtRecord(string playerId)
     {
-        var heard = "nobody";
+        var owner = "nobody";
         GameActionManager.SDKActions.OnPlayerGameFetched = _ => throw new InvalidOperationException("A listener fails");
-        GameActionManager.SDKActions.OnPlayerGameFetched += own => heard = own.playerId;
+        GameActionManager.SDKActions.OnPlayerGameFetched += own => owner = own.playerId;
         var record = Ask<VLAPIResponse<VLPlayerGame>>(answer => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, playerId, answer));
-        return $"{record.Response!.playerId} {heard}";
+        return $"{record.Response!.playerId} {owner}";
     }
 
     public static string CountCatalogue() => GameElementManager.GetInstance().GameElements.Count.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Plays over a bad line: how many of the calls were answered at all, and how many well.</summary>
+    /// <summary>Makes many calls over a bad connection. Returns "each once" if each was answered exactly once and more than half were successful.</summary>
     public static string CallOften(int times, int delay, int loss)
     {
         (NetworkTrouble.DelayMilliseconds, NetworkTrouble.LossPercent) = (delay, loss);
@@ -294,7 +294,7 @@ static class Player
         return answers.All(count => count == 1) && good > times / 2 ? "each once" : $"{string.Join(' ', answers)}, {good} good";
     }
 
-    /// <summary>Buys a pack of gold over a line that loses all answers, then twice over a good one; tells each outcome and the purse after it.</summary>
+    /// <summary>Buys a pack of gold while all answers get lost, then twice more. Returns the results, and what is in the wallet after the last two.</summary>
     public static string BuyGoldThrice()
     {
         var pack = Store.GetInstance().StoreItems.First(item => item.ItemType == GameElementCurrencyType.Gold);
@@ -311,7 +311,9 @@ static class Player
                 new PurchaseRequestArgs { item = pack, currencyTypeUsed = GameElementCurrencyType.Gem, callback = answer })).PurchaseStatus;
     }
 
-    /// <summary>Claims the gold of a clip over a line that loses all answers, then over a good one; tells both outcomes and what came into the purse.</summary>
+    /// <summary>
+    /// Claims the gold for a video ad while all answers get lost, then once more. Returns both results and the gold that the wallet has gained.
+    /// </summary>
     public static string ClaimClipTwice()
     {
         int before = PurchaseManager.Instance.GetWalletDetails("gold");
@@ -324,11 +326,11 @@ static class Player
         bool Claim() => Ask<VLAPIResponse<List<Api.Reward>>>(answer => VLSDKManager.Instance.ClaimEscrow(clip.EscrowId, answer)).IsSuccess;
     }
 
-    /// <summary>Claims a gift of the levels, and tells whether the player has it then.</summary>
+    /// <summary>Claims the reward of a level and returns whether the player owns it then.</summary>
     public static string ClaimGift(string item) =>
         Ask<bool>(answer => LevelManager.Instance.ClaimLevelReward(new GameElement { Id = item }, answer)) ? "his" : "not his";
 
-    /// <summary>Runs the game until the answer is there, and a little longer: a second answer is a fault.</summary>
+    /// <summary>Makes a call and runs the game until it is answered, and a little longer, because a second answer would be a fault.</summary>
     static T Ask<T>(Action<Action<T>> call)
     {
         var answers = new List<T>();

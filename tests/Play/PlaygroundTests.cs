@@ -3,10 +3,10 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>The playground by keys.</summary>
+/// <summary>The Playground played with keys.</summary>
 public sealed class PlaygroundTests
 {
-    /// <summary>Seconds until a person does something about what he sees.</summary>
+    /// <summary>Seconds until a person reacts to what happens.</summary>
     const double kReaction = 0.25;
 
     [Fact]
@@ -28,7 +28,7 @@ public sealed class PlaygroundTests
         }
         Assert.True(HasArrived(state), $"{state["round"]}");
 
-        // The key does what its cap says: it does not end the program.
+        // Escape opens the settings, as its key cap says, and doesn't end the program.
         await game.Do("key Escape");
         await game.Do("run 0.5");
         Assert.Equal("SettingScreen", await Front(game));
@@ -83,7 +83,7 @@ public sealed class PlaygroundTests
         await game.Tap("Stage/Leave");
         await game.Do("run 1");
         await game.Tap("Negative");
-        // its results would have told him
+        // The results, which the player has left, would have shown the pay.
         if (screen == "GameEndScreen") await new Collector(game).Reads("Your last match: +");
         await game.Wait("Home_Screen");
         Assert.DoesNotContain(screen, (await game.State())["screens"]!.ToJsonString());
@@ -115,7 +115,7 @@ public sealed class PlaygroundTests
             await game.WaitForState(IsPlaying);
             await game.Do("bot on");
             await game.Wait("GameEndStatsScreen", 400);
-            // by then the room has closed
+            // By then the room has closed.
             await game.Do("run 45");
             while (await Front(game) is var above and not "GameEndStatsScreen")
             {

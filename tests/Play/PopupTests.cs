@@ -1,6 +1,6 @@
 namespace Play;
 
-/// <summary>The common popups, and the menu behind home.</summary>
+/// <summary>Common popups and banners, and the entry screen.</summary>
 public sealed class PopupTests
 {
     const string kWords = "Pancake";
@@ -38,7 +38,7 @@ public sealed class PopupTests
             }
         await game.Do("open Trophy_League_Up");
         await game.Wait("Trophy_League_Up");
-        // meant for home, a moment too late
+        // This tap was meant for the home screen, but comes a moment too late.
         await game.Tap("Skip");
         await game.Do("run 1.5");
         await Until(game, "LEAGUE UP!", true);
@@ -62,7 +62,7 @@ public sealed class PopupTests
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
-        // home has greetings of its own first
+        // The home screen shows its own banners first.
         await game.Do("run 10");
         var onlooker = new Onlooker(game);
         await game.Do("popup friend Zuzu wants to be your friend!");
@@ -73,7 +73,7 @@ public sealed class PopupTests
         await game.Do("run 1");
         await onlooker.Look("shop");
         Assert.NotNull(await game.Do("tree FriendNotification/Banner"));
-        // a round of hidden roles says below its headline why it has ended
+        // The results of modes with hidden roles say below their headline why the match has ended.
         await game.Do("window 960 720");
         await game.Do("open GameEndStatsScreen");
         await game.Do("run 24");
@@ -116,7 +116,7 @@ public sealed class PopupTests
         await game.Do("run 2");
         await game.Do("tap 250 540");
         await game.Wait("StarInfoScreen");
-        // as a banner would
+        // A banner would open it in the same way.
         await game.Do("open FriendsScreen");
         await game.Do("run 2");
         await game.Tap("FriendsScreen/Back");

@@ -3,18 +3,18 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>What costs, gives or decides something is pressed to its end, with yes and with no. What counts is what the server has then.</summary>
+/// <summary>Presses everything that costs, gives or decides something, answers with yes and with no, and checks what the server has then.</summary>
 public sealed class PressTests
 {
     const string kMorningCrate = "home > Menu/Shop > Tabs/Resource > :run 1 > :drag 500 500 900 500 0.4 > Offer_OFF-10-GEM-CRATE/Building/Buy";
 
-    /// <summary>Each way goes on where the one before has ended. Behind it stands what the player's record says then.</summary>
-    static readonly (string Way, string Place, string Says)[] sPurse =
+    /// <summary>Each way begins where the one before has ended. The other texts are a place in the player's record and what it contains afterwards.</summary>
+    static readonly (string Way, string Place, string Says)[] sPurchases =
     [
         ("Player/Star > LevelReward_13_IGE-012/Take", "Wallet.gold", "18500"),
         ("home > Menu/Heroes > :run 1.5 > 250 540 > Right/Upgrades > :run 1 > IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Close", "Wallet.gold", "18500"),
         ("IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Buy", "Wallet.gold", "18480"),
-        // he has more than enough cards for the next level
+        // The player has more than enough cards for the next level.
         ("home > Menu/Heroes > :run 1.5 > 664 500 > InfoLeft > HeroUpgradePopup/Card/Close", "Wallet.IGT-2", "40"),
         ("InfoLeft > Fitting/Upgrade", "Wallet.IGT-2", "6"),
         ("CharactorRevealScreen/Close", "Owned[#-1]", "IGSK-2-1"),
@@ -26,17 +26,17 @@ public sealed class PressTests
         ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-AD-GOLD/Building/Buy > :run 40", "Wallet.gold", "22730"),
         ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_crate_uncommon/Building/Buy > Positive", "Wallet.gem", "371"),
         ("home > crate_0 > Actions/Start > :clock +1800 > crate_0 > Actions/Now > Negative", "Wallet.gem", "371"),
-        // half of the wait is over, so it costs half
+        // Half of the wait is over, so it costs half.
         ("Actions/Now > Positive", "Wallet.gem", "369"),
         ("home > crate_1 > Actions/Keys", "Wallet.IGB-BCUK", "4"),
         ($"{kMorningCrate} > Positive", "Wallet.gem", "359"),
-        // it is back, though he doesn't hear of it, and the next time costs a ticket again
+        // The offer is back, although the answer gets lost. The next time costs a ticket again.
         ($"{kMorningCrate} > :net lose 100 replies > Positive > :run 3 > :net on", "Wallet.IGB-RCT", "2"),
         ($"{kMorningCrate} > Positive", "Wallet.gem", "349"),
         ($"{kMorningCrate} > Negative", "Wallet.IGB-RCT", "2"),
         ($"{kMorningCrate} > Positive", "Wallet.IGB-RCT", "1"),
         ("home > Home_Screen/League > Reward/Claim", "CrateLuck.Opened", "6"),
-        // the third crate is ready, but the key that leads back opens none
+        // The third crate is ready, but Escape must not open it.
         ("home > :open TDMGameEndStatsScreen > :run 1 > :key Escape", "CrateLuck.Opened", "6"),
         ("home > Home_Screen/Inbox > :run 2 > [Row] A small hello/Paper/Open", "Wallet.gem", "359"),
         ("home > Home_Screen/Gift > CalenderPopup/Card/Claim", "Calendar.Claimed", "1"),
@@ -59,8 +59,8 @@ public sealed class PressTests
     const string kRenting = "json_extract(data, '$.Game.Mods[#-1].AppliedTo') = json_extract(data, '$.Game.Equipped.skin') " + kMe;
     const string kSpokeIn = "group_concat(channel) from chat_lines";
 
-    /// <summary>How he is known, what he wears and where he talks.</summary>
-    static readonly (string Way, string Question, string Answer)[] sMyself =
+    /// <summary>The player's name, country, looks and chats. Each way is followed by a query to the server's database and its result.</summary>
+    static readonly (string Way, string Question, string Answer)[] sProfile =
     [
         ("home > Player/Face > MyName/NameField > :type Waffles > :key Enter", $"json_extract(data, '$.DisplayName') {kMe}", "Waffles"),
         ("home > Home_Screen/Settings > CountryCard/CountryField > Countries/Content/Argentina", $"json_extract(data, '$.Country') {kMe}", "AR"),
@@ -71,8 +71,8 @@ public sealed class PressTests
         ("home > :open AvatarRentPopup > :run 1 > RentalView/Rent > :run 9", kRenting, "1"),
     ];
 
-    /// <summary>What nobody can undo takes more than a key, which is soon pressed once too often.</summary>
-    static readonly string[] sForGood =
+    /// <summary>Ways to something that nobody can undo. Keys alone must not be enough for it, since they are easily pressed once too often.</summary>
+    static readonly string[] sIrreversible =
     [
         "Home_Screen/Settings > AccountTab > GamesAccount/SignIn", "Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell",
         "Home_Screen/Friends > FriendHugo14/Info > Remove", "Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2",
@@ -82,8 +82,11 @@ public sealed class PressTests
 
     const string kSilent = "server doesn't answer";
 
-    /// <summary>The last of each way is pressed when the line has just been cut: what he reads then, and what his record says before and in the end.</summary>
-    static readonly (string Way, string Press, string Reads, string Place, string Before, string After)[] sCut =
+    /// <summary>
+    /// The last button of each way is pressed just after the connection broke. Then come the words that the player reads, a place in the record, and what it
+    /// contains before and in the end.
+    /// </summary>
+    static readonly (string Way, string Press, string Reads, string Place, string Before, string After)[] sCutOff =
     [
         ("Home_Screen/Inventory > ColorsTab", "InventoryPaints/Things/8", kSilent, "Equipped.color", "random", "8"),
         ("Home_Screen/Pets > PetInventoryTab > Things/IGP-008", "Stage/Action", kSilent, "Equipped.pet", "IGP-000", "IGP-008"),
@@ -100,7 +103,7 @@ public sealed class PressTests
 
     const string kNames = "json_extract(data, '$.DisplayName') from accounts where id not like 'bot%' order by json_extract(data, '$.RegisteredAt')";
 
-    /// <summary>Behind each way the host's server is asked.</summary>
+    /// <summary>Each way is followed by a query to the host's database and its result.</summary>
     static readonly (bool IsGuest, string Way, string Question, string Answer)[] sMeet =
     [
         (true, "Home_Screen/Friends > :run 1 > SearchBox/Search > :type {host} > :key Enter > Friend{host}/Add", kAsked, "1"),
@@ -128,18 +131,18 @@ public sealed class PressTests
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
         Savings.Change(data, record =>
         {
-            // several of each thing: whoever uses some keeps the rest
+            // Several of each, so that some are left.
             foreach (var (thing, amount) in ((string, int)[])
                 [("gold", 20_000), ("gem", 500), ("IGB-BCUK", 5), ("IGB-RCT", 3), ("IGT-2", 40), ("IGP-008", 5), ("IGPD-001", 3)])
                 record["Wallet"]![thing] = amount;
             (record["Statistics"]!["gms"], record["Statistics"]!["lvl"], record["Statistics"]!["trp"]) = (6, 13, 300);
-            // the next level brings an outfit
+            // The next level brings an outfit.
             foreach (string item in (string[])
                 ["IGP-008", "IGS-2", "IGS-2-4", "WPN-2-1", "WPN-2-2", .. Enumerable.Range(1, 12).Select(step => $"IGS-2-MIN-{step}")])
                 record["Owned"]!.AsArray().Add(item);
             record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
             record["Unlocked"]!.AsArray().Add("IGS-2");
-            // offers take turns by the date; whoever has just bought the others sees the picnic on every day
+            // Offers take turns by the date. A player who has just bought the others sees the picnic on every day.
             foreach (string other in (string[])["OFF-STARTER", "OFF-ROAD", "OFF-BAND"])
                 record["Offers"]![other] = new JsonObject { ["Bought"] = 1, ["BoughtAt"] = DateTimeOffset.UtcNow.ToUnixTimeSeconds() };
             foreach (var (slot, crate, wait) in ((int, string, int)[])[(0, "crate_uncommon", 3600), (1, "crate_common", 1800)])
@@ -149,14 +152,14 @@ public sealed class PressTests
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
         {
             await game.Wait("Home_Screen", 120);
-            foreach (var (way, place, says) in sPurse)
+            foreach (var (way, place, says) in sPurchases)
             {
                 await Go(game, way);
                 await game.Do("run 1");
                 Expect(way, says, Savings.Look(data, place));
             }
 
-            foreach (var (way, question, answer) in sMyself)
+            foreach (var (way, question, answer) in sProfile)
             {
                 await Go(game, way);
                 await game.Do("run 1");
@@ -164,13 +167,13 @@ public sealed class PressTests
             }
 
             string has = Savings.Ask(data, kHas)[0];
-            foreach (string way in sForGood)
+            foreach (string way in sIrreversible)
             {
                 await Go(game, $"home > {way} > :run 1 > :key Enter > :run 1 > :key Space > :run 1 > :key Enter > :run 1");
                 Expect(way, has, Savings.Ask(data, kHas)[0]);
             }
 
-            // what the wheel shows is what was paid
+            // The wheel must show what was paid.
             await Go(game, "home");
             var before = Savings.Read(data)["Wallet"]!;
             await Go(game, "Home_Screen/Spin > Side/Spin > :wait LuckySpinnerScreen > :run 4");
@@ -178,19 +181,19 @@ public sealed class PressTests
                 .Select(coin => (coin.Key, (int)coin.Value! - (int)(before[coin.Key] ?? 0))).Single(coin => coin.Item2 != 0);
             Assert.Contains(await new Collector(game).Texts("Amount"), text => text.TrimStart('+', 'x') == $"{paid:N0}");
 
-            // no key opens an account of which the server has heard nothing
+            // An account key of which the server has heard nothing must not sign the player in.
             await Go(game, "home > Home_Screen/Settings > AccountTab > SignIn > Make > :net lose 100 > Done > Positive");
             Assert.Contains("SIGN IN", await new Collector(game).Texts("GamesAccount/SignIn"));
             Assert.Single(Savings.Ask(data, kIdentities));
 
-            // what a broken line has kept from the server can be pressed again once it is back; the middle of the slider is three of five
+            // What didn't reach the server can be pressed again once the connection is back. The middle of the slider is three of five.
             const string sell = "home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Count > PetSellPopup/Card/Confirm";
             await Go(game, $"{sell} > :run 6");
             Assert.Equal("5", Savings.Look(data, "Wallet.IGP-008"));
             await Go(game, $":net on > :run 8 > {sell}");
             await new Collector(game).Until(async () => Savings.Look(data, "Wallet.IGP-008") == "2");
 
-            // past the many new pods that want to hatch; the last of its kind leaves him, too
+            // Many new pods that want to hatch come first. When the last pet of its kind is sold, it is taken off too.
             await game.KillAndStartAgain();
             await Go(game, $"{sell} > :run 1");
             Assert.Equal(("0", "IGP-000"), (Savings.Look(data, "Wallet.IGP-008"), Savings.Look(data, "Equipped.pet")));
@@ -213,7 +216,7 @@ public sealed class PressTests
             var player = new Collector(game);
             await game.Wait("Home_Screen", 120);
             await player.GoHome();
-            foreach (var (way, press, reads, place, before, after) in sCut)
+            foreach (var (way, press, reads, place, before, after) in sCutOff)
             {
                 await Go(game, $"{way} > :net off");
                 await Press(press);
@@ -329,7 +332,7 @@ public sealed class PressTests
         data.Delete(recursive: true);
     }
 
-    /// <summary>Bots have no say. At a higher speed a vote would be over before a busy machine has shown it to the other.</summary>
+    /// <summary>Bots don't vote. At a higher speed the vote would be over before a busy machine has shown it to the other player.</summary>
     [Fact]
     public async Task A_no_keeps_whom_somebody_votes_to_kick_and_a_yes_puts_him_out()
     {
@@ -371,7 +374,7 @@ public sealed class PressTests
 
     static void Expect(string way, string says, string found) => Assert.True(says == found, $"After {way} it is \"{found}\", not \"{says}\"");
 
-    /// <param name="way">Buttons one after the other; behind a colon, other commands.</param>
+    /// <param name="way">Buttons one after the other. A step that begins with a colon is another command.</param>
     static async Task Go(PlayedGame game, string way)
     {
         var player = new Collector(game);

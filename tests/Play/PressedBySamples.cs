@@ -4,33 +4,33 @@ using System.Text.RegularExpressions;
 namespace Play;
 
 /// <summary>
-/// What each button of a screen does to a well-off player: what the screen tells then, what it opens, and what the server has noted about him.
-/// A question is answered with no, and then with yes. `pressed.json` has all that as it was, see CONTRIBUTING.md.
+/// Presses each button of a screen for a wealthy player, and notes what the screen shows then, what it opens, and what the server records. Questions are
+/// answered with no, and then with yes. `pressed.json` contains how it was, see CONTRIBUTING.md.
 /// </summary>
-/// <param name="notesAll">Also what the server counts by itself.</param>
+/// <param name="notesAll">True to include what the server counts by itself.</param>
 sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool notesAll = false)
 {
-    /// <summary>A question says what it asks; what a whole screen tells is read elsewhere.</summary>
+    /// <summary>A screen with up to this many lines is a question, whose words are noted. What larger ones show is recorded elsewhere.</summary>
     const int kMostWords = 15;
 
-    /// <summary>Things behind a tab, and things that differ by their number.</summary>
-    const int kMostNew = 2, kMostTwins = 2;
+    /// <summary>How many new buttons behind a tab are pressed, and how many that differ only by a number.</summary>
+    const int kMostNew = 2, kMostAlike = 2;
 
-    const string kMoment = "run 0.6";
+    const string kPause = "run 0.6";
 
-    /// <summary>What the player has done is counted and paid a while later, by whatever he looks at then.</summary>
-    static readonly string[] sByItself = ["Missions", "Pass", "Held", "Statistics", "Done", "Matches", "Met"];
+    /// <summary>Parts of the record that the server updates a while after the player has done something, whatever is pressed then.</summary>
+    static readonly string[] sUpdatedLater = ["Missions", "Pass", "Held", "Statistics", "Done", "Matches", "Met"];
 
-    /// <summary>Advertises something by chance.</summary>
+    /// <summary>The screen of a video ad, which shows something random, and the wait for its end.</summary>
     const string kClip = "ClipScreen", kWholeClip = "run 6", kHome = "Home_Screen";
 
-    /// <summary>What a button has opened may have opened something itself.</summary>
+    /// <summary>How often Escape is pressed to get back. The screen that a button opens may have opened another one.</summary>
     const int kMostWaysBack = 3;
 
-    /// <summary>Until nothing counts or falls any more; some screens never rest.</summary>
+    /// <summary>Number of looks until nothing counts or falls any more. Some screens never rest.</summary>
     const int kMostLooks = 12;
 
-    /// <summary>Into a room, a match or a lesson; those have tests of their own, and no two of them begin after the same time.</summary>
+    /// <summary>Buttons that lead into a room, a match or a tutorial. They have tests of their own, and never begin after the same time.</summary>
     static readonly string[] sWaysOut =
     [
         "ModeCard/Play", "EventPopup/Card/Play", "Entry/Play", "Pair/Furniture", "Cards/Host/Pop/Poster/Face", "PartyPopup/Card/Create",
@@ -38,15 +38,15 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         "OnboardingRumbleCompletedPopup/Back",
     ];
 
-    /// <summary>What the first letters have found makes way for what the next one finds, and comes again when that is taken back.</summary>
+    /// <summary>Types into a search field. Each letter changes what is found, and deleting it brings the last results back.</summary>
     static readonly string[] sWriting = ["type Mo", "type p", "key Backspace"];
 
     const string kNo = "Buttons/Negative", kYes = "Buttons/Positive";
 
-    /// <summary>A question may also be left open: by a touch of the ground round its window, or by the key that leads back.</summary>
+    /// <summary>How to leave a question without an answer: with a tap beside its window, or with Escape.</summary>
     static readonly (string Name, string Command)[] sLeaves = [("beside", "tap 6 6"), ("Escape", "key Escape")];
 
-    List<string> mFresh = [], mNoted = [];
+    List<string> mWhenOpened = [], mLastRecord = [];
     string mSample = "";
 
     public List<(string Place, List<string> Told)> News { get; } = [];
@@ -64,35 +64,35 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     async Task PressAll(string screen, string name)
     {
-        var first = mFresh = await Open(screen);
+        var first = mWhenOpened = await Open(screen);
         var buttons = await Buttons(screen);
-        // of seats, levels and other numbered things the first ones are enough
-        foreach (string button in buttons.GroupBy(path => sNumber.Replace(path, "")).SelectMany(twins => twins.Take(kMostTwins)))
+        // Of numbered things, such as seats and levels, the first ones are enough.
+        foreach (string button in buttons.GroupBy(path => sNumber.Replace(path, "")).SelectMany(twins => twins.Take(kMostAlike)))
         {
             string place = $"{name} > {Short(screen, button)}";
             if (await Press(screen, button, place))
             {
-                var (told, before) = (News[^1].Told, mFresh);
+                var (told, before) = (News[^1].Told, mWhenOpened);
                 await Answer(screen, button, place);
                 await PressAfterReturn(screen, button, place, told, before);
             }
-            else if (await Write(screen, place)) mFresh = await Open(screen);
+            else if (await Write(screen, place)) mWhenOpened = await Open(screen);
             else if ((await Buttons(screen)).Except(buttons).Take(kMostNew).ToList() is [_, ..] fresh) await PressNew(screen, button, place, fresh);
             else await Press(screen, button, $"{place} again");
-            if (!(await Look(screen)).SequenceEqual(mFresh) || await Front() != screen) mFresh = await Open(screen);
+            if (!(await Look(screen)).SequenceEqual(mWhenOpened) || await Front() != screen) mWhenOpened = await Open(screen);
         }
         if (!Array.Exists(sWaysOut, way => way.StartsWith($"{screen}/", StringComparison.Ordinal))) await Leave(screen, name);
         if (buttons.Count > 0 && Book.NewsIn(await Open(screen), first).ToList() is [_, ..] left) News.Add(($"{name}, opened again", left));
     }
 
-    /// <summary>Back by the key that leads there, and then the same button once more: what the first time has left behind shows on both.</summary>
+    /// <summary>Returns with Escape and presses the same button once more, because both may show what the first press has left behind.</summary>
     async Task PressAfterReturn(string screen, string button, string place, List<string> first, List<string> before)
     {
         for (int way = 0; way < kMostWaysBack && await Front() is var front && front != screen; way++)
         {
             if (front == kHome) return;
             await game.Do(front == kClip ? kWholeClip : "key Escape");
-            await game.Do(kMoment);
+            await game.Do(kPause);
         }
         if (await Front() != screen) return;
         List<string> news = [.. Book.NewsIn(await AtRest(screen), before), .. NewlyNoted()];
@@ -103,7 +103,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         if (News.Count > told && News[^1].Told.SequenceEqual(first)) News[^1] = (News[^1].Place, ["as before"]);
     }
 
-    /// <summary>If there is a field to write in now.</summary>
+    /// <summary>Types something, if there is a field for it now.</summary>
     async Task<bool> Write(string screen, string place)
     {
         foreach (string command in sWriting)
@@ -111,21 +111,21 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             var before = await Look(screen);
             try { await game.Do(command); }
             catch (InvalidOperationException refused) when (refused.Message.StartsWith(command, StringComparison.Ordinal)) { return false; }
-            await game.Do(kMoment);
+            await game.Do(kPause);
             News.Add(($"{place} > {command}", [.. Book.NewsIn(await AtRest(screen), before)]));
         }
         return true;
     }
 
-    /// <summary>By the key that leads back, if it closes this one.</summary>
+    /// <summary>Presses Escape, and notes it if that closes the screen.</summary>
     async Task Leave(string screen, string name)
     {
         await game.Do("key Escape");
-        await game.Do(kMoment);
+        await game.Do(kPause);
         if (!(await game.State())["screens"]!.AsArray().GetValues<string>().Contains(screen)) News.Add(($"{name} > Escape", ["closes", .. NewlyNoted()]));
     }
 
-    /// <summary>What a button has brought to light, such as the things behind a tab.</summary>
+    /// <summary>Presses the buttons that another one has revealed, such as the items behind a tab.</summary>
     async Task PressNew(string screen, string button, string place, List<string> buttons)
     {
         foreach (string next in buttons)
@@ -135,7 +135,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
                 await Open(screen);
                 if (!await Sees(button)) return;
                 await game.Tap(button);
-                await game.Do(kMoment);
+                await game.Do(kPause);
             }
             if (await Sees(next)) await Press(screen, next, $"{place} > {Short(screen, next)}");
         }
@@ -143,7 +143,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     static string Short(string screen, string button) => button[(button.IndexOf($"/{screen}/", StringComparison.Ordinal) + screen.Length + 2)..];
 
-    /// <summary>If it has opened a question.</summary>
+    /// <summary>If the button has opened a question, leaves it open, answers with no, and then with yes.</summary>
     async Task Answer(string screen, string button, string place)
     {
         if (await Sees(kNo))
@@ -160,7 +160,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             if (await Front() != screen || !await Sees(button)) await Open(screen);
             if (!await Sees(button)) return false;
             await game.Tap(button);
-            await game.Do(kMoment);
+            await game.Do(kPause);
             return true;
         }
     }
@@ -173,7 +173,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         var (told, before) = (await Look(screen), await Front());
         try { await game.Do(command); }
         catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return false; }
-        await game.Do(kMoment);
+        await game.Do(kPause);
         string front = await Front();
         List<string> news = front == before ? [.. Book.NewsIn(await Look(screen), told)] : [$"opens {front}"];
         if (front != before && front != kClip && await Look(front) is { Count: <= kMostWords } words) news.AddRange(words);
@@ -184,8 +184,8 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     public List<string> NewlyNoted()
     {
-        var (noted, before) = (Noted(), mNoted);
-        mNoted = noted;
+        var (noted, before) = (Noted(), mLastRecord);
+        mLastRecord = noted;
         return [.. Book.NewsIn(noted, before).Select(fact => $"server {fact}")];
     }
 
@@ -195,7 +195,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         foreach (string command in Treasurer.Moment) await game.Do(command);
         await game.Do($"open {screen} {mSample}".TrimEnd());
         await game.Do("run 1");
-        mNoted = Noted();
+        mLastRecord = Noted();
         return await Look(screen);
     }
 
@@ -205,7 +205,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         [.. (await Nodes(screen)).Where(node => (node["taps"] ?? node["writes"]) is not null).Select(node => (string)node["path"]!).Distinct()
             .Where(path => !sWaysOut.Any(path.EndsWith))];
 
-    /// <summary>Some screens have closed by themselves.</summary>
+    /// <summary>The visible nodes of the screen; none if it has closed by itself.</summary>
     async Task<List<JsonNode>> Nodes(string screen)
     {
         try { return [.. (await game.Do($"tree {screen}".TrimEnd()))["nodes"]!.AsArray().OfType<JsonNode>()]; }
@@ -228,7 +228,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         for (int look = 0; look < kMostLooks && !told.SequenceEqual(before); look++)
         {
             before = told;
-            await game.Do(kMoment);
+            await game.Do(kPause);
             told = await Look(screen);
         }
         return told;
@@ -236,11 +236,11 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     public async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";
 
-    /// <summary>Each fact of the player's record on a line of its own, and so each thing in a list.</summary>
+    /// <summary>The player's record on the server, with a line for each value and each item of a list.</summary>
     List<string> Noted()
     {
         List<string> facts = [];
-        foreach (var (name, part) in Savings.Read(data).AsObject().Where(part => notesAll || !sByItself.Contains(part.Key))) Note(name, part);
+        foreach (var (name, part) in Savings.Read(data).AsObject().Where(part => notesAll || !sUpdatedLater.Contains(part.Key))) Note(name, part);
         return facts;
 
         void Note(string place, JsonNode? fact)
@@ -251,11 +251,11 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         }
     }
 
-    /// <summary>New for each player or on each computer, or a clock; and what only turns or fades.</summary>
+    /// <summary>Lines that differ for each player or computer, clocks, and nodes that only turn or fade.</summary>
     [GeneratedRegex(@"^(PlayerId|KeyText|Invitation|Caret|Left|TimeLeft|Time|Timer|Seconds|Progress|Burnt|Sent)\b|/tmp/|^[^:]+:( (angle|alpha) [-\d.]+,?)+$")]
     private static partial Regex sRandom { get; }
 
-    /// <summary>Goes by frames, and an answer may come one later.</summary>
+    /// <summary>Parts of a line that depend on the exact frame, since an answer may come a frame later.</summary>
     [GeneratedRegex(@"(,|:) (angle|alpha) [-\d.]+|\d+s\b|( : )?\d+ms\b")]
     private static partial Regex sMoving { get; }
 

@@ -4,11 +4,11 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Somebody who does what the coach says, with the sticks and keys that everybody has.</summary>
-/// <param name="isClumsy">At each task he first does it wrong, and the lesson has to wait for him.</param>
+/// <summary>Plays the tutorials as the coach says, with the joysticks and keys that every player has.</summary>
+/// <param name="isClumsy">True to do each task wrong at first. The tutorial has to wait then.</param>
 sealed class Pupil(PlayedGame game, bool isClumsy = false)
 {
-    const float kThrow = 7.8f, kNear = 7, kThere = 4, kTurn = 0.15f;
+    const float kThrowRange = 7.8f, kShootingRange = 7, kGoalRadius = 4, kTurnTime = 0.15f;
     const int kMostLooks = 400;
 
     static readonly string[] sWalks = ["TEACH_MOVEMENT", "HEALTH_DROP", "PICKUP_GRENADE",
@@ -16,8 +16,8 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     static readonly string[] sShoots = ["TEACH_MANUAL_AIM", "HEALTH_APPLIED", "TIME_TO_END_BATTLE",
         "TIME_TO_FINISHED", "R_TEACH_MANUAL_SHOOTING", "TEACH_MANUAL_SHOOTING", "TEACH_AUTO_AIM"];
 
-    /// <summary>Until something other than the lesson is in front, or that step has begun.</summary>
-    /// <returns>The steps that he went through.</returns>
+    /// <summary>Plays until another screen is in front, or until this step begins.</summary>
+    /// <returns>The steps that were played.</returns>
     public async Task<List<string>> Learn(string until = "")
     {
         var steps = new List<string>();
@@ -40,11 +40,11 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     }
 
     /// <summary>Fights toys in the arena until a screen ends it.</summary>
-    /// <param name="isBrave">Shoots back.</param>
+    /// <param name="isBrave">True to shoot back.</param>
     public async Task<string> Fight(float seconds, bool isBrave)
     {
         var state = await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: > 0 });
-        for (int turn = 0; turn < seconds / kTurn; turn++, state = await game.State())
+        for (int turn = 0; turn < seconds / kTurnTime; turn++, state = await game.State())
         {
             if (state["screens"]!.AsArray() is [{ } end, ..]) return (string)end!;
             if (state["toys"]!.AsArray() is [{ } first, ..])
@@ -54,7 +54,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
                 if (isBrave) await Hold("aim", toy);
                 if (isBrave) await Hold("aim", toy, " release");
             }
-            await game.Do(FormattableString.Invariant($"run {kTurn}"));
+            await game.Do(FormattableString.Invariant($"run {kTurnTime}"));
         }
         return "";
     }
@@ -69,31 +69,31 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
                 await Hold("move", Place(way));
                 break;
             case var _ when sShoots.Contains(step) && toy != Vector2.Zero:
-                await Hold("move", toy.Length() > kNear ? toy : Vector2.Zero);
+                await Hold("move", toy.Length() > kShootingRange ? toy : Vector2.Zero);
                 await Hold("aim", toy);
                 await Hold("aim", toy, " release");
                 break;
             case "HEALTH_COLLECT" or "TAP_ON_POWERUP_BUTTON": await Try("key E"); break;
             case "HOLD_DRAG_GRENADE_BUTTON" or "RELEASE_TO_THROW_GRENADE" or "GOOD_JOB"
                 or "R_HOLD_DRAG_GRENADE_BUTTON" or "R_RELEASE_TO_THROW_GRENADE" when toy != Vector2.Zero:
-                if (step == "HOLD_DRAG_GRENADE_BUTTON" && isClumsy) toy = -Vector2.UnitX * kNear;
-                await Hold("move", toy.Length() > kThrow ? toy : Vector2.Zero);
-                if (toy.Length() > kThrow) break;
+                if (step == "HOLD_DRAG_GRENADE_BUTTON" && isClumsy) toy = -Vector2.UnitX * kShootingRange;
+                await Hold("move", toy.Length() > kThrowRange ? toy : Vector2.Zero);
+                if (toy.Length() > kThrowRange) break;
                 await Throw(Vector2.Normalize(toy) * MathF.Max(0.3f, toy.Length() / 10));
                 break;
             case "TAP_TO_SWITCH_SUPER_WEAPON": await Try("key Q"); break;
         }
     }
 
-    /// <returns>There was something to do wrong.</returns>
+    /// <returns>True if there is something to do wrong in this step.</returns>
     async Task<bool> Fumble(string step)
     {
         switch (step)
         {
             case var _ when sWalks.Contains(step):
                 var state = await game.WaitForState(state => state["goal"] is not null || (string?)state["step"] != step);
-                // he may stand there already
-                if (state["goal"] is not { } goal || Vector2.Distance(Place(goal), Place(state["me"]!["place"])) < kThere) return false;
+                // The player may stand there already.
+                if (state["goal"] is not { } goal || Vector2.Distance(Place(goal), Place(state["me"]!["place"])) < kGoalRadius) return false;
                 await Hold("move", Place(state["me"]!["place"]) - Place(goal));
                 break;
             case "TIME_TO_END_BATTLE":
@@ -106,7 +106,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
                 await game.Do("run 4");
                 await Hold("aim", -Vector2.UnitX, " release");
                 await game.Do("run 1");
-                // a toy may have walked into it
+                // A toy may have walked into the shot.
                 return await CountToys() == toys;
             case "GOOD_JOB":
                 await game.Do("run 2.5");
@@ -139,7 +139,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
 
     static string Line(string stick, Vector2 way, string more) => string.Create(CultureInfo.InvariantCulture, $"stick {stick} {way.X:0.00} {way.Y:0.00}{more}");
 
-    /// <summary>A control may have gone since he looked.</summary>
+    /// <summary>Runs a command. The control that it needs may have gone meanwhile.</summary>
     async Task Try(string command)
     {
         try { await game.Do(command); }

@@ -1,6 +1,6 @@
 namespace Play;
 
-/// <summary>Somebody who presses whatever he finds.</summary>
+/// <summary>Players who press whatever they find.</summary>
 public sealed class RandomActsTests
 {
     const int kPlayers = 8, kActs = 2500;
@@ -9,7 +9,7 @@ public sealed class RandomActsTests
     public async Task Twenty_thousand_random_acts_log_no_fault_leave_nobody_stuck_and_keep_every_sum_right() =>
         await Task.WhenAll(Enumerable.Range(1, kPlayers).Select(seed => Play(seed, hasTrouble: seed % 4 == 0)));
 
-    /// <param name="hasTrouble">On a bad line, and with a game that is killed now and then.</param>
+    /// <param name="hasTrouble">True for a bad connection and a game that is killed now and then.</param>
     static async Task Play(int seed, bool hasTrouble)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");

@@ -2,14 +2,14 @@ using Protocol.Rooms;
 
 namespace Play;
 
-/// <summary>Play, win a crate, open it, make a hero stronger, play again.</summary>
+/// <summary>Playing, winning a crate, opening it, upgrading a hero, and playing again.</summary>
 public sealed class RewardTests
 {
     const string kReads = "reads the results";
 
     const string kMatch = "match QVTDM_2V2";
 
-    static readonly string[] sRoad = ["MIN-1", "MIN-2", "MIN-3", "MAJ-2", "MIN-4", "MIN-5", "MIN-6", "MAJ-3", "MIN-7", "MIN-8"];
+    static readonly string[] sUpgrades = ["MIN-1", "MIN-2", "MIN-3", "MAJ-2", "MIN-4", "MIN-5", "MIN-6", "MAJ-3", "MIN-7", "MIN-8"];
 
     [Fact]
     public async Task Who_leaves_the_results_at_once_is_shown_his_crate_at_home_and_can_open_it()
@@ -27,7 +27,7 @@ public sealed class RewardTests
             await game.Do("key Enter");
             return await player.Front() != "CrateSlotRevealPopup";
         });
-        // meant for what has just closed, not for PLAY
+        // This press was meant for the popup that has just closed. It must not start a match.
         await game.Do("key Enter");
         await game.Do("run 1");
         Assert.Equal("Scene_MainMenu", (string?)(await game.State())["scene"]);
@@ -57,7 +57,7 @@ public sealed class RewardTests
             await game.Do("run 20");
             if (isOut)
             {
-                // in a royale it might win
+                // In a battle royale the bot might win.
                 if (mode != "QVBR") await game.Do("bot on");
                 await game.WaitForState(state => (bool?)(state["match"]?["dead"] ?? state["me"]?["out"]) == true);
             }
@@ -75,7 +75,7 @@ public sealed class RewardTests
                 foreach (string button in (string[])(isCutOff ? ["RejoinPopUp/Card/Cancel"] : ["Stage/Leave", "Negative"])) await player.Press(button);
                 if (isCutOff) await game.Do("net on");
             }
-            // a new crate may lie over home at once
+            // The popup of a new crate may cover home at once.
             await game.WaitForState(state => (string?)state["scene"] == "Scene_MainMenu");
 
             string told = "";
@@ -148,7 +148,7 @@ public sealed class RewardTests
         var player = new Collector(game);
         await game.Wait("Home_Screen", 60);
         int opened = 0, steps = 0;
-        for (int match = 0; match < 30 && (opened < 10 || steps < sRoad.Length); match++)
+        for (int match = 0; match < 30 && (opened < 10 || steps < sUpgrades.Length); match++)
         {
             int before = await player.Gold();
             await game.Do(kMatch);
@@ -160,9 +160,9 @@ public sealed class RewardTests
                 await player.OpenCrate((int)crate["slot"]!);
                 opened++;
             }
-            if (steps < sRoad.Length && await player.Upgrade($"IGS-1-{sRoad[steps]}")) steps++;
+            if (steps < sUpgrades.Length && await player.Upgrade($"IGS-1-{sUpgrades[steps]}")) steps++;
         }
-        Assert.True(opened >= 10 && steps == sRoad.Length, $"{opened} crates, {steps} upgrades");
+        Assert.True(opened >= 10 && steps == sUpgrades.Length, $"{opened} crates, {steps} upgrades");
     }
 
     [LongFact]
@@ -179,7 +179,7 @@ public sealed class RewardTests
             if (match < 3) Assert.False(await player.TapIfThere("Replay/Replay"));
         }
 
-        // the second one finds a new room when that of the last match has closed
+        // The second button finds a new room when that of the last match has closed.
         await player.Until(async () => await player.TapIfThere("Replay/Replay") || await player.TapIfThere("Again"));
         await player.Until(async () => !(await game.State())["screens"]!.ToJsonString().Contains("TDMGameEndStatsScreen"));
         int before = await player.Gold();

@@ -8,12 +8,12 @@ using Server.Rooms.Deduction.Hide;
 
 namespace Play;
 
-/// <summary>What devils and hiders do by key. A hand on the referee brings beside them whom or what they need for it.</summary>
+/// <summary>What devils and hiders do by key. The test changes the match on the server, so that whatever they need for it is near.</summary>
 public sealed class RoleKeyTests
 {
     const float kSpeed = 3;
 
-    /// <summary>For a while its devil need not rest between two victims, and nobody catches its hider.</summary>
+    /// <summary>A pet with whose help a devil can strike again at once, and nobody can catch a hider.</summary>
     const string kPet = "IGP-002";
 
     [Fact]
@@ -24,7 +24,7 @@ public sealed class RoleKeyTests
         var player = new Collector(game);
         await game.Wait("Home_Screen", 120);
         await Enter("HIDE_N_SEEK");
-        // until I am in, else somebody takes the place first
+        // Until the player is hidden. Otherwise somebody else might take the place first.
         server.HoldTime();
         await Stage<HideMatch>((match, me) =>
         {
@@ -58,7 +58,7 @@ public sealed class RoleKeyTests
         await player.Press("Negative");
         await game.Wait("Home_Screen");
         await Enter("MURDER_MYSTERY");
-        // else the other devil breaks something first, the victim runs away, or somebody else finds him
+        // Otherwise the other devil might break something first, or the victim might run away or be found by somebody else.
         server.HoldTime();
         await Stage<MysteryMatch>((match, me) =>
         {
@@ -74,7 +74,7 @@ public sealed class RoleKeyTests
         await game.Do("key F");
         await game.Wait("SabotageTaskMap");
         await game.Do("run 1");
-        // what stands on a button is what it breaks
+        // The button must break what its label says.
         await player.TapThat("SabotageButton", "Name", "LIGHTS OUT");
         await Until<MysteryMatch>((match, _) => match.Sabotages.Active == "S3");
 

@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Play;
 
-/// <summary>Royales played with keys and mouse.</summary>
+/// <summary>Battle royales played with keys and mouse.</summary>
 public sealed class RoyaleByHandTests
 {
     const string kWinners = "BattleRoyaleVictoryScreen", kHeartTip = "Grab the heart to patch yourself up.", kAmmoTip = "Extra shots for your weapon.";
@@ -27,7 +27,7 @@ public sealed class RoyaleByHandTests
         await ann.Game.Tap("AskForHelpPrompt/Help");
         await StagedRoyale.Until(bob, ann, her => (bool)her["down"]!);
 
-        // from afar the key does nothing
+        // From afar the key does nothing.
         await bob.Game.Do("key F");
         await bob.Game.Do("run 0.5");
         Assert.Contains("AskForHelpPrompt", Screens(await ann.Game.State()));
@@ -43,7 +43,7 @@ public sealed class RoyaleByHandTests
         await StagedRoyale.Until(ann, ann, her => !(bool)her["down"]! && (int)her["health"]! > 0);
         await bob.Game.WaitForState(state => !Screens(state).Contains("ReviveButtonPrompt"));
 
-        // and can do the same for him where she stands
+        // Now Ann can revive Bob from where she stands.
         await royale.Stage(bob, (match, him) => match.Fallen(him, null, PlayerHealth.Type.Storm));
         await ann.Game.Wait("ReviveButtonPrompt");
         await ann.Game.Do("key F");
@@ -51,7 +51,7 @@ public sealed class RoyaleByHandTests
         await ann.WalkTo(away);
         await ann.Game.WaitForState(state => !Screens(state).Contains("SayThanksPrompt"));
 
-        // from the stands he goes to his results, and not home
+        // A spectator who leaves gets to the results, not home.
         await royale.Stage(bob, (match, him) => match.Finish(him, null, PlayerHealth.Type.None));
         await Until(bob, () => new Collector(bob.Game).TapIfThere("House/Exit"));
         await bob.Game.Wait("TDMGameEndStatsScreen");
@@ -75,7 +75,7 @@ public sealed class RoyaleByHandTests
         {
             her.InvincibleUntil = default;
             match.Combat.Hurt(her, 100, null, PlayerHealth.Type.None);
-            // neither rest nor a bush heals her
+            // Neither rest nor a bush heals her.
             her.InvincibleUntil = her.HurtAt = her.HiddenSince = DateTimeOffset.MaxValue;
             match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH);
         });
@@ -83,7 +83,7 @@ public sealed class RoyaleByHandTests
         await Until(ann, async () => !await Reads(ann, kHeartTip));
         await royale.Stage(match => match.Gifts.Offer(pad.Index == 0 ? 2 : 1, Powerup.AMMO));
 
-        // it blinks, and what comes after it can be seen; once read its hint stays away, whatever changes elsewhere
+        // The power-up blinks and shows what comes after it. Its hint was read and must not come again, whatever changes elsewhere.
         await Until(ann, async () =>
         {
             Assert.False(await Reads(ann, kHeartTip));
@@ -91,7 +91,7 @@ public sealed class RoyaleByHandTests
         });
         await Until(ann, () => IsShown("Grenade"));
 
-        // what she is told about a heart may be over before a slow walk is: so it comes when she is there
+        // On a slow machine the hint about a health power-up may be over before Ann has walked there. So it is offered when she has arrived.
         await ann.WalkTo(pad.Item.At);
         await royale.Stage(match => match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH));
         await Until(ann, async () => await Reads(ann, "Press it when it hurts."));
@@ -101,7 +101,7 @@ public sealed class RoyaleByHandTests
 
         await watching;
 
-        // who is out can't take it
+        // A player who is eliminated can't take the power-up, so the hint has to go.
         start = await bob.Where();
         pad = bob.Map.Powerups.Take(11).Index().Where(place => place.Index != pad.Index).MinBy(place => Vector2.Distance(place.Item.At, start));
         await bob.WalkTo(bob.Map.Walk.Nearest(pad.Item.At - new Vector2(3, 0), 10, start)!.Value);
@@ -109,7 +109,7 @@ public sealed class RoyaleByHandTests
         await Until(bob, async () => await Reads(bob, kAmmoTip));
         await royale.Stage(bob, (match, him) =>
         {
-            // what fell from the sky may have been another one
+            // The air drop may have been another life.
             match.AddLife(him, 1 - him.Lives);
             match.Finish(him, null, PlayerHealth.Type.None);
         });
@@ -134,7 +134,7 @@ public sealed class RoyaleByHandTests
 
         await royale.Stage(ann, (match, her) =>
         {
-            // a new player's hero has not earned one yet
+            // The hero of a new player has no super weapon yet.
             her.Hero = match.Room.World.Heroes.Build(her.Hero.BaseId, 5, her.Hero.SkinId);
             match.State.Set(her.Actor, Types.WEAPON, her.Hero.Weapons[1].ToComponent(), "1");
             match.State.Set(her.Actor, Types.AMMO, new Ammo(0, 0), "1");
@@ -161,7 +161,7 @@ public sealed class RoyaleByHandTests
         Assert.Single(end["players"]!.AsArray().Append(end["me"]).Where(other => (bool?)other!["out"] != true).DistinctBy(other => (string?)other!["squad"]));
     }
 
-    /// <summary>The first air drop comes by the room's own clock, high above its place, and comes down on it.</summary>
+    /// <summary>Waits for the first air drop, which the room sends by itself, high above its place, and picks it up where it lands.</summary>
     static async Task WatchTheSky(Survivor player)
     {
         var places = player.Map.Powerups.Skip(11).Select(place => place.At).ToList();

@@ -11,7 +11,7 @@ public sealed class RoyaleTests
         await game.Wait("BattleRoyaleRevealScreen", 90);
         await game.Wait("BattleRoyaleVictoryScreen", 400);
 
-        // it was not the storm alone
+        // Not all were eliminated by the storm.
         Assert.InRange((await game.State())["players"]!.AsArray().Sum(player => (int?)player!["kills"] ?? 0), 4, 11);
     }
 }

@@ -4,11 +4,11 @@ using Microsoft.Data.Sqlite;
 
 namespace Play;
 
-/// <summary>The player's record on his own server.</summary>
+/// <summary>Reads and changes the player's record on the game's own server.</summary>
 static class Savings
 {
-    /// <summary>Gives a player what he would need days for; no game may run meanwhile.</summary>
-    /// <param name="name">What he calls himself from now on.</param>
+    /// <summary>Changes the player's record, for example to give them what they would need days for. The game must not be running.</summary>
+    /// <param name="name">A new name for the player; null to keep the old one.</param>
     public static void Change(DirectoryInfo data, Action<JsonNode> change, string? name = null)
     {
         using var accounts = Open(data);
@@ -22,7 +22,7 @@ static class Savings
         write.ExecuteNonQuery();
     }
 
-    /// <summary>The same for what this computer keeps of him.</summary>
+    /// <summary>Changes what this computer has stored about the player.</summary>
     public static void Remember(DirectoryInfo data, Action<JsonNode> change)
     {
         string file = data.CreateSubdirectory("Data").GetFiles().Single().FullName;
@@ -37,10 +37,10 @@ static class Savings
         return Find(accounts).Account["Game"]!;
     }
 
-    /// <summary>What stands at one place of the record, such as `Wallet.gem`; an empty text if there is nothing.</summary>
+    /// <summary>The value at one place of the record, such as `Wallet.gem`; empty if there is none.</summary>
     public static string Look(DirectoryInfo data, string place) => Ask(data, $"json_extract(data, '$.Game.{place}') from accounts where id not like 'bot%'")[0];
 
-    /// <summary>The rows behind the word `select`.</summary>
+    /// <summary>Runs a query, which is given without the word `select`, and returns the first column of its rows.</summary>
     public static List<string> Ask(DirectoryInfo data, string question)
     {
         using var accounts = Open(data);
@@ -52,11 +52,11 @@ static class Savings
         return answers;
     }
 
-    /// <summary>The game's own server has carried it out, though the game may not know.</summary>
+    /// <summary>Waits until the record on the game's own server meets the condition, even if the game doesn't know it yet.</summary>
     public static Task Until(PlayedGame game, Func<JsonNode, bool> happens, [CallerArgumentExpression(nameof(happens))] string what = "") =>
         new Collector(game).Until(() => Task.FromResult(happens(Read(game.Data))), what);
 
-    /// <summary>Events and seasons count from the day of a server's first start; without this that would be today.</summary>
+    /// <summary>Sets the day of the server's first start, from which events and seasons are counted. Otherwise it would be today.</summary>
     public static void BeginOn(DirectoryInfo data, DateTimeOffset day)
     {
         data.CreateSubdirectory("server");

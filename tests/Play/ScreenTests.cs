@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Every screen opens with its sample, and what it says can be read; a new one needs no test for that.</summary>
+/// <summary>
+/// Opens every screen with its sample, checks that it can be read, and compares what it shows and what its buttons do. This includes new screens.
+/// </summary>
 public sealed class ScreenTests
 {
     static IEnumerable<string> Screens =>
@@ -35,7 +37,7 @@ public sealed class ScreenTests
         book.HasNotChanged();
     }
 
-    /// <summary>On the screens whose names lie between these. Each share has a player of its own, and what he buys stays bought.</summary>
+    /// <summary>Presses the buttons of all screens whose names lie between these. Each part has a player of its own, because purchases last.</summary>
     static async Task<List<(string Place, List<string> Told)>> PressAll(string from, string to)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
@@ -44,14 +46,14 @@ public sealed class ScreenTests
         {
             await game.Do("window 1280 720");
             var samples = new PressedBySamples(game, data);
-            var share = Screens.Where(screen => string.CompareOrdinal(screen, from) >= 0 && string.CompareOrdinal(screen, to) < 0).Except(sPressedElsewhere);
-            foreach (string screen in share) await samples.Press(screen);
+            var screens = Screens.Where(screen => string.CompareOrdinal(screen, from) >= 0 && string.CompareOrdinal(screen, to) < 0).Except(sPressedElsewhere);
+            foreach (string screen in screens) await samples.Press(screen);
             news = samples.News;
         }
         data.Delete(recursive: true);
         return news;
 
-        // and a crate that no single clip opens
+        // Gives the player enough for everything, and a crate that a single video ad doesn't open.
         static void MakeRich(JsonNode record)
         {
             (record["Wallet"]!["gold"], record["Wallet"]!["gem"]) = (90_000, 9_000);
@@ -83,7 +85,7 @@ public sealed class ScreenTests
             }
             catch (IOException) when (faults.Count > 0)
             {
-                // the game has ended, and the last fault says why
+                // The game has ended, and the last fault says why.
                 break;
             }
         }

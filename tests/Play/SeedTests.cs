@@ -1,6 +1,6 @@
 namespace Play;
 
-/// <summary>A fault that was seen once can be seen again.</summary>
+/// <summary>The game can be repeated exactly, so that a fault that was seen once can be seen again.</summary>
 public sealed class SeedTests
 {
     [Theory]

@@ -3,10 +3,12 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>A friend's server may play by other numbers than its guest's own game knows.</summary>
+/// <summary>A server may use other numbers of the rules than the game of a player who joins it.</summary>
 public sealed class ServerRulesTests
 {
-    /// <summary>Half as fast as usual, he still stands too far from the bell for usual arms, and rings it long before it would have rested.</summary>
+    /// <summary>
+    /// The player walks half as fast as usual, rings the bell from farther away than usually possible, and long before its usual pause is over.
+    /// </summary>
     [Fact]
     public async Task A_guest_walks_reaches_and_waits_by_the_numbers_of_the_server()
     {
@@ -19,12 +21,12 @@ public sealed class ServerRulesTests
         await game.Do("match MURDER_MYSTERY");
         var start = await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
 
-        // sent in one go, or he walks on until a busy machine has brought the word to stop
+        // Sent together, because the player would otherwise walk on until a busy machine has delivered the command to stop.
         await game.StatesInFramesOf("stick move 1 0", "run 2", "stick move 0 0");
         await game.Do("run 0.5");
         var there = await game.WaitForState(state => ((string?)state["match"]?["offers"])?.Contains("EMERGENCY_MEETING") == true);
 
-        // at the usual speed he would have come twelve steps far
+        // At the usual speed the player would have walked twelve units.
         Assert.InRange(PlaceOf(there) - PlaceOf(start), 2, 10);
         await game.Tap("Use");
         await game.Wait("EmergencyPopup");

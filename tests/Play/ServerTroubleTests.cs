@@ -2,12 +2,12 @@ using Server;
 
 namespace Play;
 
-/// <summary>What a player sees of everything that can come between him and his server, and that he always gets on.</summary>
+/// <summary>What players see of everything that can go wrong between the game and its server, and that they always get on.</summary>
 public sealed class ServerTroubleTests : IDisposable
 {
-    const string kHome = "Home_Screen", kLobby = "Scene_Lobby", kMatch = "py_scene", kAlert = "DefaultAlertDialog", kGreeting = "CalenderPopup";
+    const string kHome = "Home_Screen", kLobby = "Scene_Lobby", kMatch = "py_scene", kAlert = "DefaultAlertDialog", kDailyGift = "CalenderPopup";
 
-    /// <summary>Each takes a tenth of a second, or more on a busy machine.</summary>
+    /// <summary>Number of looks until a step counts as failed. Each takes at least a tenth of a second.</summary>
     const int kMostLooks = 1200;
 
     readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-trouble-");
@@ -48,7 +48,7 @@ public sealed class ServerTroubleTests : IDisposable
             await Reach(game, kHome);
 
             await server.GoAway();
-            // on a bad line an alert may stand there already
+            // With a bad connection an alert may be there already.
             await Try(game, "Play");
             await game.Wait(kAlert, 120);
             await Task.Delay(away);
@@ -101,18 +101,18 @@ public sealed class ServerTroubleTests : IDisposable
         return game;
     }
 
-    /// <summary>Says yes to every alert on the way, as often as it takes.</summary>
+    /// <summary>Waits for a screen or scene, and accepts every alert on the way.</summary>
     static Task Reach(PlayedGame game, string place, string? atHome = null) => Until(game, place, async (front, scene, texts) =>
     {
-        // at this speed a busy machine may see nothing of the lobby
+        // At this speed a busy machine may miss the lobby.
         if (front == place || scene == place || (place == kLobby && scene == kMatch)) return true;
         if (front == kAlert) await GoOn(game, texts);
         else if (front == kHome && atHome is not null) await Try(game, atHome);
-        else if (front == kGreeting) await Try(game, "CalenderPopup/Card/Close");
+        else if (front == kDailyGift) await Try(game, "CalenderPopup/Card/Close");
         return false;
     });
 
-    /// <summary>Only on a bad line may other alerts come first.</summary>
+    /// <summary>Waits for an alert with these words. Only with a bad connection may other alerts come first.</summary>
     Task Read(PlayedGame game, string words, bool orHome = false) => Until(game, words, async (front, _, texts) =>
     {
         if (front != kAlert) return orHome && front == kHome;
@@ -131,7 +131,9 @@ public sealed class ServerTroubleTests : IDisposable
         }
     }
 
-    /// <summary>Of two buttons the right one leads on, unless it asks for help. The alert may have gone by itself.</summary>
+    /// <summary>
+    /// Presses the button of an alert that leads on: the right one, unless that asks for help or there is only one. The alert may have closed by itself.
+    /// </summary>
     static async Task GoOn(PlayedGame game, string texts)
     {
         if (texts.Contains("\"SUPPORT\"", StringComparison.Ordinal) || !await Try(game, "Negative")) await Try(game, "Positive");

@@ -2,10 +2,10 @@ using Xunit.Abstractions;
 
 namespace Play;
 
-/// <summary>Whole matches that play by themselves.</summary>
+/// <summary>Whole shooter matches that bots play.</summary>
 public sealed class ShooterTests(ITestOutputHelper output)
 {
-    /// <summary>What bots usually do in each, with room for chance.</summary>
+    /// <summary>How often bots usually do what in each mode, with room for chance.</summary>
     static readonly Dictionary<string, (string Habit, double Least, double Most)[]> sUsual = new()
     {
         ["QVTDM_2V2"] =
@@ -47,7 +47,7 @@ public sealed class ShooterTests(ITestOutputHelper output)
         await game.Do("run 2");
         await game.Do("match QVTDM");
         await game.Wait("IngameOnboardingMsg", 60);
-        // the teams introduce themselves first
+        // The teams are introduced first.
         await game.Do("run 4");
         foreach (string step in (string[])["Hud/Side/Settings", "Leave", "DefaultAlertDialog/Card/Buttons/Negative"])
         {

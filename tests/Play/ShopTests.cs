@@ -4,14 +4,14 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>The market street, and the pretend store behind it.</summary>
+/// <summary>The shop, and the pretend store that it uses for dollars.</summary>
 public sealed class ShopTests
 {
     const int kGems = 20, kPack = 80, kClipGold = 40, kClipsADay = 3, kMostLooks = 60, kReducedCrate = 28;
     const string kDiscount = "IGB-DIS";
 
-    /// <summary>Sixty weeks: as much pocket money as can be saved.</summary>
-    const long kSavingUp = 36288000;
+    /// <summary>Sixty weeks in seconds, after which a player has as much pocket money as can be saved.</summary>
+    const long kSavingTime = 36288000;
 
     [Fact]
     public async Task Who_lacks_gems_is_led_to_a_pack_and_finds_it_once_though_the_game_ended_before_the_answer()
@@ -26,7 +26,7 @@ public sealed class ShopTests
         await game.Wait("StarShopScreen");
         Assert.Equal(kGems, await Gems(game));
 
-        // what the store was told to do is done, only nobody hears of it
+        // The store carries out the order, but its answer gets lost.
         await OpenCounter(game);
         await game.Do("net lose 100 replies");
         await game.Tap("PretendStoreSheet/Card/Buy");
@@ -159,7 +159,7 @@ public sealed class ShopTests
         await game.Wait("ClipScreen");
         await game.Do("net lose 100");
         await game.Wait("StarShopScreen");
-        // long enough for the first claim to fail
+        // Long enough for the first claim to fail.
         await game.Do("run 12");
         await game.Do("net on");
         await game.Wait("StorePurchaseSuccessDialog");
@@ -196,8 +196,8 @@ public sealed class ShopTests
             {
                 await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
                 await game.Wait("Home_Screen", 120);
-                await game.Do(FormattableString.Invariant($"clock {kSavingUp * (round + 1)}"));
-                // a season has ended, which home tells
+                await game.Do(FormattableString.Invariant($"clock {kSavingTime * (round + 1)}"));
+                // A season has ended, which the home screen announces.
                 await game.Do("run 10");
                 for (int payment = 0; payment < 20; payment++) await PayOnABadLine(game);
                 await OpenCounterAtLast(game);
@@ -232,7 +232,7 @@ public sealed class ShopTests
         await game.Do("run 6");
     }
 
-    /// <summary>Whatever came of the payment before, however late, is read and closed.</summary>
+    /// <summary>Opens the store for another pack, and closes whatever still reports on the last payment.</summary>
     static async Task OpenCounterAtLast(PlayedGame game)
     {
         for (int look = 0; await Front(game) is var front && front != "PretendStoreSheet"; look++)

@@ -7,7 +7,7 @@ using Server.Rooms.Shooter;
 
 namespace Play;
 
-/// <summary>Two games in a royale from which the bots have been taken, and a hand on its referee.</summary>
+/// <summary>Two players in a battle royale without bots, whose match the test can change on the server.</summary>
 sealed class StagedRoyale : IAsyncDisposable
 {
     const float kSpeed = 3;
@@ -29,7 +29,9 @@ sealed class StagedRoyale : IAsyncDisposable
         Task<PlayedGame> Start(int seed) => PlayedGame.StartAsync(kSpeed, options: $"--seed {seed} --server localhost:{server.Port}:{server.RoomPort}");
     }
 
-    /// <summary>Help may come late where the machine is busy: the storm must not be there before, and no gift lies on the way that explains itself.</summary>
+    /// <summary>
+    /// Delays the storm and the end of players who are down, since help may come late on a busy machine, and leaves only power-ups without hints.
+    /// </summary>
     static string KeepQuiet(string text)
     {
         string rules = Regex.Replace(text, "(\"(?:bleedsOut|wait)\": )[0-9]+", "${1}600");
@@ -40,7 +42,9 @@ sealed class StagedRoyale : IAsyncDisposable
         return royale.ToJsonString();
     }
 
-    /// <summary>Where both are of one squad a single enemy is left, since the match would be over without him.</summary>
+    /// <summary>
+    /// Enters the match and eliminates the bots. If both players are in one squad, a single enemy is left, because the match would be over otherwise.
+    /// </summary>
     public async Task Enter(string eventId)
     {
         await Task.WhenAll(mGames.Select(game => game.Wait("Home_Screen", 240)));
@@ -70,7 +74,7 @@ sealed class StagedRoyale : IAsyncDisposable
         await Stage(match => act(match, match.Fighters.Single(fighter => fighter.Occupant.Account.Name == name)));
     }
 
-    /// <summary>Until the one sees that of the other.</summary>
+    /// <summary>Waits until one player's game shows the other player in a certain state.</summary>
     public static async Task Until(Survivor sees, Survivor other, Func<JsonNode, bool> test, [CallerArgumentExpression(nameof(test))] string what = "")
     {
         string name = await NameOf(other);

@@ -5,7 +5,7 @@ using Quorrels;
 
 namespace Play;
 
-/// <summary>The program as a player starts it.</summary>
+/// <summary>Starting the program, with its own server or another one, and with options or files that don't work.</summary>
 public sealed class StartTests
 {
     [Fact]
@@ -90,7 +90,7 @@ public sealed class StartTests
         var host = Directory.CreateTempSubdirectory("quorrels-host-");
         await using (var server = await TestServer.StartAsync(data: host.CreateSubdirectory("server")))
         {
-            // as an older game has left it
+            // An older version of the game has left this folder.
             host.CreateSubdirectory("on-localhost");
             foreach (var address in new[] { "localhost", "127.0.0.1" })
             {
@@ -117,7 +117,7 @@ public sealed class StartTests
     [InlineData("", "There is no display")]
     public async Task A_start_that_fails_says_why_in_one_sentence(string options, string sentence)
     {
-        // one that all runs share would belong to whoever came first
+        // A folder that all runs share would belong to the user who came first.
         var data = Directory.CreateTempSubdirectory("quorrels-no-start-");
         await ExpectFailure(options.Contains("--data", StringComparison.Ordinal) ? options : $"{options} --data \"{data.FullName}\"", sentence);
         data.Delete(recursive: true);
@@ -170,8 +170,8 @@ public sealed class StartTests
         start.Environment.Remove("DISPLAY");
         start.Environment.Remove("WAYLAND_DISPLAY");
         using var process = Process.Start(start)!;
-        // a game that starts after all would run for ever
-        using var patience = new Timer(_ => process.Kill(), null, TimeSpan.FromMinutes(1), Timeout.InfiniteTimeSpan);
+        // A game that starts after all would run forever.
+        using var timeout = new Timer(_ => process.Kill(), null, TimeSpan.FromMinutes(1), Timeout.InfiniteTimeSpan);
         Assert.StartsWith(sentence, await process.StandardError.ReadLineAsync());
         await process.StandardError.ReadToEndAsync();
         await process.WaitForExitAsync();

@@ -3,19 +3,21 @@ using System.Text.RegularExpressions;
 namespace Play;
 
 /// <summary>
-/// A way through several screens, as players go them. Behind each press stands what has changed there since he last saw that screen, what he hears,
-/// and what the server has noted about him.
+/// Follows a way through several screens, as players do. For each press it records what has changed on the screen since the last visit, which sounds were
+/// played, and what the server has noted about the player.
 /// </summary>
 sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo data)
 {
-    const string kMoment = "run 0.6", kAgain = ":restart", kHome = "Home_Screen", kRoom = "Views", kGoesOn = "and ", kClock = "server PocketMoney.Since";
+    const string kPause = "run 0.6", kRestart = ":restart", kHome = "Home_Screen", kRoom = "Views", kContinues = "and ", kClock = "server PocketMoney.Since";
 
-    /// <summary>Somebody may greet him at home, too.</summary>
+    /// <summary>How often Escape is pressed to get home, where other screens may open by themselves.</summary>
     const int kMostWaysBack = 8;
 
     readonly Dictionary<string, List<string>> mSeen = [];
 
-    /// <summary>All strolls of a player, one after the other: what one has left behind the next one finds. Each begins at home, unless it goes on.</summary>
+    /// <summary>
+    /// Follows all ways of a player one after the other, so each shows what the earlier ones have changed. A way begins at home, unless it goes on.
+    /// </summary>
     public async Task<List<(string Place, List<string> Told)>> GoAll(IEnumerable<string> ways)
     {
         List<(string, List<string>)> news = [];
@@ -23,7 +25,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
         foreach (string[] line in ways.Select(line => line.Split(": ", 2)))
         {
             var (name, way) = (line[0], line[1]);
-            if (!name.StartsWith(kGoesOn, StringComparison.Ordinal)) await GoHome();
+            if (!name.StartsWith(kContinues, StringComparison.Ordinal)) await GoHome();
             int number = 0;
             foreach (string step in way.Split(" > ")) news.Add(($"{name}, {++number}: {step}", await Take(step)));
         }
@@ -41,7 +43,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
         await LookAround();
     }
 
-    /// <summary>From the first screen on the game knows what each looks like before it tells something.</summary>
+    /// <summary>Opens some screen once. From then on the game knows what each screen looks like before it is filled.</summary>
     async Task Begin()
     {
         await GoHome();
@@ -49,10 +51,10 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
         await GoHome();
     }
 
-    /// <param name="step">A button; behind a colon, another command.</param>
+    /// <param name="step">A button; or another command, if it begins with a colon.</param>
     async Task<List<string>> Take(string step)
     {
-        if (step == kAgain)
+        if (step == kRestart)
         {
             await game.KillAndStartAgain();
             await game.Do(Treasurer.Moment[0]);
@@ -64,8 +66,8 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
         string command = step[0] == ':' ? step[1..] : $"tap {step}";
         try { await game.Do(command); }
         catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return ["is not possible"]; }
-        await game.Do(kMoment);
-        // the curtain, and whoever waits for him there
+        await game.Do(kPause);
+        // Waits for the curtain, and for whatever opens by itself at home.
         if (await eye.Front() == kHome) await game.Do("run 1.5");
         return await LookAround();
     }
@@ -85,11 +87,11 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
         return news;
     }
 
-    /// <summary>As long as he is the only player on this computer.</summary>
+    /// <summary>What is new in the player's record; nothing once there is another player on this computer.</summary>
     IEnumerable<string> NewlyNoted() => Savings.Ask(data, "id from accounts where id not like 'bot%'").Count > 1 ? []
         : eye.NewlyNoted().Where(fact => !fact.StartsWith(kClock, StringComparison.Ordinal));
 
-    /// <summary>Something else every few seconds, or on each computer; each new player has an id of his own, and friends write when they like.</summary>
+    /// <summary>Lines that change every few seconds or differ on each computer, such as ids of new players and messages from friends.</summary>
     [GeneratedRegex(@"^(Ping|Offer\w+|Currency|ValueText|Ends|Id: ID |Back: offer|Value: color|hears Request_Friend)")]
     private static partial Regex sByItself { get; }
 }

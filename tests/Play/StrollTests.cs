@@ -2,10 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>There and back, the second time, and after the next start: `strolls.txt` says where a player goes, `strolls.json` what he is told there.</summary>
+/// <summary>
+/// Ways through the menus, there and back, for a second time, and after a restart. `strolls.txt` lists them, `strolls.json` contains what players see there.
+/// </summary>
 public sealed class StrollTests
 {
-    /// <summary>So the pass keeps its rewards to itself for a while.</summary>
+    /// <summary>Points of the pass that are too few for its rewards, so that these don't come up at once.</summary>
     const int kBelowFirstTier = 70;
 
     static readonly string sWays = Path.Combine(GameFolders.Content, "../tests/Play/strolls.txt");
@@ -19,7 +21,7 @@ public sealed class StrollTests
         book.HasNotChanged();
     }
 
-    /// <summary>Each paragraph has a player of its own.</summary>
+    /// <summary>Follows the ways of one paragraph, which has a player of its own.</summary>
     static async Task<List<(string Place, List<string> Told)>> Go(string ways)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");

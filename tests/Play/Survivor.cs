@@ -4,11 +4,11 @@ using Maps;
 
 namespace Play;
 
-/// <summary>Somebody who plays a royale with keys and mouse alone. He knows the map, and of the others what he can see.</summary>
+/// <summary>Plays a battle royale with keys and mouse alone. Knows the map, but of the others only what a player can see.</summary>
 sealed class Survivor(PlayedGame game, MapLayout map)
 {
-    const float kTurn = 0.12f, kUnit = 54, kShootsWithin = 9, kSeesWithin = 16, kFetchesWithin = 25;
-    const int kMostTurns = 1500, kTurnsForOneThing = 60, kHurt = 600;
+    const float kTurnTime = 0.12f, kUnit = 54, kShootingRange = 9, kSightRange = 16, kLootRange = 25;
+    const int kMostTurns = 1500, kTurnsPerItem = 60, kHurt = 600;
 
     readonly Legs mLegs = new(game, map);
     readonly Dictionary<Vector2, int> mTurnsSpent = [];
@@ -16,7 +16,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     public PlayedGame Game => game;
     public MapLayout Map => map;
 
-    /// <summary>When the match has begun and he sees it.</summary>
+    /// <summary>Waits until the match has begun and can be seen.</summary>
     public static async Task<Survivor> InMatch(PlayedGame game)
     {
         var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]?["place"] is not null
@@ -32,7 +32,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         return state["me"]?["place"] is not null ? Place(state["me"]) : throw game.Never("a place of his own", state);
     }
 
-    /// <summary>Until he stands there: on a busy machine he runs on while nobody looks.</summary>
+    /// <summary>Walks to the goal until the player stands there. On a busy machine the player may run on between two looks.</summary>
     public async Task WalkTo(Vector2 goal, float within = 0.7f)
     {
         for (int turn = 0; ; turn++)
@@ -46,14 +46,14 @@ sealed class Survivor(PlayedGame game, MapLayout map)
                 continue;
             }
             await mLegs.StepTowards(me, goal);
-            // the last steps are short ones
+            // The last steps are short ones.
             bool isClose = Vector2.Distance(me, goal) < 3;
-            await Pass(isClose ? 0.03f : kTurn);
+            await Pass(isClose ? 0.03f : kTurnTime);
             if (isClose) await mLegs.Stop();
         }
     }
 
-    /// <summary>Keeps out of the storm, helps friends, fights and loots, until that screen is there.</summary>
+    /// <summary>Plays until the screen opens: avoids the storm, helps teammates, fights and collects loot.</summary>
     /// <returns>The last state of the match.</returns>
     public async Task<JsonObject> PlayUntil(string screen)
     {
@@ -64,11 +64,11 @@ sealed class Survivor(PlayedGame game, MapLayout map)
             if (turn == 4 * kMostTurns) throw new TimeoutException($"The match does not end: {state}");
             if (state["me"] is { } me && me["place"] is not null && (bool?)me["out"] != true) await Act(state, me, turn);
             else await mLegs.Stop();
-            await Pass(kTurn);
+            await Pass(kTurnTime);
         }
     }
 
-    /// <summary>Where the visible nodes whose path ends so stand, below a node of the map.</summary>
+    /// <summary>Positions of the visible nodes whose path ends with this text, below a node of the map.</summary>
     public async Task<List<Vector2>> Find(string below, string pathEnd) =>
     [
         .. (await game.Do($"tree {below}"))["nodes"]!.AsArray().Where(node => ((string)node!["path"]!).EndsWith(pathEnd, StringComparison.Ordinal))
@@ -84,8 +84,8 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         var others = state["players"]!.AsArray().Where(other => other!["place"] is not null && (bool?)other["out"] != true)
             .OrderBy(other => Vector2.Distance(Place(other), me)).ToList();
         var mates = others.FindAll(other => (string?)other!["squad"] == (string?)self["squad"]);
-        var foe = others.Except(mates).FirstOrDefault(other => !(bool)other!["hidden"]! && Vector2.Distance(Place(other), me) < kSeesWithin);
-        bool isInReach = foe is not null && Vector2.Distance(Place(foe), me) < kShootsWithin && map.Obstacles.CanSee(me, Place(foe));
+        var foe = others.Except(mates).FirstOrDefault(other => !(bool)other!["hidden"]! && Vector2.Distance(Place(other), me) < kSightRange);
+        bool isInReach = foe is not null && Vector2.Distance(Place(foe), me) < kShootingRange && map.Obstacles.CanSee(me, Place(foe));
         await Aim(foe is null ? Vector2.UnitX : Place(foe) - me, isInReach && turn % 3 > 0 ? "down" : "up");
         if (isInReach && turn % 12 == 0 && (float?)state["me"]!["charge"] >= 1) await game.Do("key Q");
         if ((int?)self["health"] < kHurt && turn % 8 == 0) await game.Do("key 2");
@@ -106,16 +106,16 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     static Vector2? OutOfTheStorm(JsonObject state, Vector2 me) =>
         state["room"]!["storm"] is { } storm && Vector2.Distance(Place(storm), me) > 0.85f * (float)storm["radius"]! ? Place(storm) : null;
 
-    /// <summary>What he cannot take he gives up after a while.</summary>
+    /// <summary>The nearest loot, without what couldn't be taken for a while.</summary>
     async Task<Vector2?> Loot(Vector2 me)
     {
         var boxes = (await Find("Boxes", "/Solid")).Select(box => box - Vector2.UnitY);
         var gifts = (await Find("Gifts", "/Model")).Select(gift => new Vector2(gift.X, MathF.Round((gift.Y - 0.9f) * 2) / 2));
-        foreach (var thing in boxes.Concat(gifts).Where(thing => Vector2.Distance(thing, me) < kFetchesWithin).OrderBy(thing => Vector2.Distance(thing, me)))
+        foreach (var thing in boxes.Concat(gifts).Where(thing => Vector2.Distance(thing, me) < kLootRange).OrderBy(thing => Vector2.Distance(thing, me)))
         {
             int spent = mTurnsSpent.GetValueOrDefault(thing);
-            if (spent >= kTurnsForOneThing) continue;
-            mTurnsSpent[thing] = spent + (Vector2.Distance(thing, me) < 1 ? kTurnsForOneThing / 5 : 1);
+            if (spent >= kTurnsPerItem) continue;
+            mTurnsSpent[thing] = spent + (Vector2.Distance(thing, me) < 1 ? kTurnsPerItem / 5 : 1);
             return thing;
         }
         return null;

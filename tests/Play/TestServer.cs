@@ -3,10 +3,10 @@ using Server;
 
 namespace Play;
 
-/// <summary>A server with data of its own, that can go away and come back on the same port.</summary>
+/// <summary>A server with data of its own, which can be stopped and started again on the same port.</summary>
 public sealed class TestServer : IAsyncDisposable
 {
-    /// <summary>Its matches wait long for who falls out, since a busy machine takes its time to start his game again.</summary>
+    /// <summary>Rules that keep the seats of disconnected players for long, since a busy machine takes its time to start their game again.</summary>
     public static readonly (string, Func<string, string>) KeepsSeats =
         ("lobby", rules => rules.Replace("\"keepSeat\": {\"match\": 45", "\"keepSeat\": {\"match\": 900", StringComparison.Ordinal));
 
@@ -20,8 +20,8 @@ public sealed class TestServer : IAsyncDisposable
     public int Port { get; private set; }
     public int RoomPort { get; private set; }
 
-    /// <summary>With <paramref name="tune"/> it goes by other numbers of one mode than the game's.</summary>
-    /// <param name="data">What an earlier server has left; a new one if there is none.</param>
+    /// <summary>Starts a server. <paramref name="tune"/> changes one of its tables of rules.</summary>
+    /// <param name="data">The folder that an earlier server has left; null for a new one.</param>
     public static async Task<TestServer> StartAsync(
         int port = 0, double speed = 1, (string Mode, Func<string, string> Change)? tune = null, DirectoryInfo? data = null)
     {
@@ -43,7 +43,7 @@ public sealed class TestServer : IAsyncDisposable
             Seed = 7,
             Speed = mSpeed,
         });
-        // on a busy machine somebody may stand still for longer than any room allows
+        // On a busy machine players may stand still for longer than any room allows.
         mServer.World.Lobby = mServer.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         (Port, RoomPort) = (mServer.BackendPort, mServer.RoomPort);
     }
@@ -55,21 +55,21 @@ public sealed class TestServer : IAsyncDisposable
         mServer = null;
     }
 
-    /// <summary>Every player has to open a new session.</summary>
+    /// <summary>Deletes all sessions, so that every player has to open a new one.</summary>
     public void ForgetSessions() => Run("DELETE FROM sessions");
 
-    /// <summary>Every player has just signed in on another computer.</summary>
+    /// <summary>Changes all sessions, as if every player had just signed in on another computer.</summary>
     public void MoveSessionsElsewhere() =>
         Run("UPDATE sessions SET replaced = 1; INSERT OR REPLACE INTO sessions SELECT 'other ' || id, id, 'elsewhere', 0, 0 FROM accounts");
 
-    /// <summary>Somebody has asked for the deletion of every account.</summary>
+    /// <summary>Schedules all accounts for deletion, as if their players had asked for it.</summary>
     public void DeleteSoon() => Run($"UPDATE accounts SET data = json_set(data, '$.DeleteAt', {DateTimeOffset.UtcNow.AddDays(5).ToUnixTimeSeconds()})");
 
     public void ForgetPlayers() => Run("DELETE FROM sessions; DELETE FROM devices; DELETE FROM identities; DELETE FROM accounts");
 
     public void Announce(Notices notices) => mServer!.Notices.Current = notices;
 
-    /// <summary>Matches stand still from now on, and answer all the same. What was already due has been done.</summary>
+    /// <summary>Stops the time of all matches, which still answer. What was already due is done first.</summary>
     public void HoldTime()
     {
         mServer!.Clock.Hold();
@@ -78,7 +78,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public void LetTimePass() => mServer!.Clock.Release();
 
-    /// <summary>What its rooms have not believed, from now on.</summary>
+    /// <summary>Collects descriptions of the actions that come sooner than a player can have done them, from now on.</summary>
     public IReadOnlyCollection<string> ListenForDoubts()
     {
         var doubts = new System.Collections.Concurrent.ConcurrentQueue<string>();
@@ -88,7 +88,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public Task VisitRooms(Action<Server.Rooms.Room> visit) => mServer!.VisitRoomsAsync(visit);
 
-    /// <summary>What a player would need days for: a crate that can be opened, one that unlocks, and a booster at work. He plays afterwards.</summary>
+    /// <summary>Gives a player a crate that can be opened, one that is being unlocked, and an active booster. They may only play afterwards.</summary>
     public void GiveTreasures(string player)
     {
         long now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
@@ -102,7 +102,7 @@ public sealed class TestServer : IAsyncDisposable
             """);
     }
 
-    /// <summary>The next match that pays anything brings each player one of his first levels.</summary>
+    /// <summary>Raises the experience of all players, so that the next match that pays anything brings them a new level.</summary>
     public void BringNearNewLevel() => Run("""
         UPDATE accounts SET data = json_set(data, '$.Game.Statistics.xp', CASE
             WHEN json_extract(data, '$.Game.Statistics.xp') < 80 THEN 79 WHEN json_extract(data, '$.Game.Statistics.xp') < 200 THEN 199 ELSE 359 END)
@@ -110,7 +110,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public List<string> Players() => Run("SELECT id FROM accounts");
 
-    /// <summary>The game's content, with one file of its rules changed.</summary>
+    /// <summary>Copies the game's content with one table of rules changed, and returns its folder.</summary>
     string Retuned(string file, Func<string, string> change)
     {
         var content = mData.CreateSubdirectory("content");

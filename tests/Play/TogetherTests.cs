@@ -2,10 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Play;
 
-/// <summary>Friends who came together play the next match together, whatever has parted one of them from the others when the last one ended.</summary>
+/// <summary>Parties stay together for the next match, whatever has separated a friend from the others at the end of the last one.</summary>
 public sealed class TogetherTests
 {
-    /// <summary>Each finds the friends in a match, and leads them into the next one.</summary>
+    /// <summary>Further ways to get separated. Each begins in a match and leads both players into the next one.</summary>
     static readonly Func<PartyEvening, Task>[] sMore = [IsOfflineForLong, IsKilled, ReadsHisResults, HostGoesHome];
 
     [Fact] public Task In_a_team_room() => Play(TeamRoom, ComesLate, LosesHisLine);
@@ -25,7 +25,7 @@ public sealed class TogetherTests
 
     [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
 
-    /// <summary>Twice among strangers; one is late, one has closed his game, and the host is at home for a moment.</summary>
+    /// <summary>Two of the matches are public. One friend is late, one has closed the game, and the host is at home for a moment.</summary>
     [LongFact]
     public async Task Four_friends_play_six_matches_in_a_row()
     {
@@ -56,7 +56,7 @@ public sealed class TogetherTests
         await PartyEvening.Begin(host, late, killed, other);
     }
 
-    /// <summary>She puts one of them out and goes home after two matches; others lead them on, and take him back.</summary>
+    /// <summary>The host kicks one of them, and goes home after two matches. A stand-in leads the others, and lets the kicked friend in again.</summary>
     [LongFact]
     public async Task Four_friends_play_on_without_their_host_and_with_the_one_whom_only_she_did_not_want()
     {
@@ -96,7 +96,7 @@ public sealed class TogetherTests
         await PartyEvening.Begin(bob, cat, dan);
     }
 
-    /// <summary>As if the match had ended while its scene was still loading.</summary>
+    /// <summary>The match ends while its scene is still loading.</summary>
     [Fact]
     public async Task Whose_match_is_over_before_he_is_there_waits_with_the_others_in_the_lobby()
     {
@@ -134,13 +134,15 @@ public sealed class TogetherTests
     static Task<PartyEvening> ClassicLobby(int friends) =>
         PartyEvening.Meet("HIDE_N_SEEK", "hide", rules => rules.Replace("\"secondsForEach\": 60", "\"secondsForEach\": 2"), friends);
 
-    /// <summary>One game decides it.</summary>
+    /// <summary>A Playground of a single round.</summary>
     static Task<PartyEvening> Playground() => PartyEvening.Meet("SQUID_ROYALE", "playground", rules => Regex.Replace(rules, "(?<=\"stay\": 10}),[^]]*", ""));
 
-    /// <summary>The storm takes whoever doesn't run from it.</summary>
+    /// <summary>A battle royale whose storm comes soon and eliminates everybody who doesn't run from it.</summary>
     static Task<PartyEvening> Royale() => PartyEvening.Meet("QVBR", "royale", rules => Regex.Replace(rules, "\"wait\": [0-9]+", "\"wait\": 2"));
 
-    /// <summary>The wheel turns ten times more, over three of the four floors: nobody who stands still is spared until the end.</summary>
+    /// <summary>
+    /// A Pool Party of one game. The lava wheel turns ten times more, over three of the four floors, so nobody who stands still is spared until the end.
+    /// </summary>
     static Task<PartyEvening> PoolParty(string game) => PartyEvening.Meet("QVME", "party", rules => rules
         .Replace("\"gamesPerMatch\": 3", "\"gamesPerMatch\": 1").Replace("\"rounds\": 5", "\"rounds\": 1").Replace("\"fil\", \"gfg\", \"ptb\"", $"\"{game}\"")
         .Replace("\"waves\": [", "\"waves\": [" + string.Concat(Enumerable.Repeat("{\"patterns\": [4], \"turns\": [6, 9]}, ", 10))));
@@ -163,7 +165,7 @@ public sealed class TogetherTests
 
     static Task GoToRumble(PartyEvening evening) => PartyEvening.GoOut("TEAM RUMBLE", evening.Host, evening.Friend);
 
-    /// <summary>He has to watch the match that his friends have begun, and plays the next one without a tap.</summary>
+    /// <summary>The friend comes late, has to watch the match that the host has begun, and plays the next one without a tap.</summary>
     static async Task ComesLate(PartyEvening evening)
     {
         await PartyEvening.GoHome(evening.Friend);
@@ -172,7 +174,9 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
-    /// <summary>Whoever is in the lobby can begin, and knows who leads; the host does so again when he is back.</summary>
+    /// <summary>
+    /// The friend in the lobby can begin, and is shown as the leader, while the host is at the results. The host leads again after coming back.
+    /// </summary>
     static async Task LeadsWhileTheHostReads(PartyEvening evening)
     {
         await PartyEvening.GoHome(evening.Friend);
@@ -210,7 +214,7 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
-    /// <summary>For longer than the room waits for his answer.</summary>
+    /// <summary>The friend stays at the results for longer than the room waits for an answer.</summary>
     static async Task ReadsHisResults(PartyEvening evening)
     {
         await Task.WhenAll(PlayOn(evening.Host), PartyEvening.SeeResults(evening.Friend));
@@ -234,7 +238,7 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
-    /// <summary>A classic room waits among friends for as long as they like, and his new level until he is at home.</summary>
+    /// <summary>A classic room waits for friends as long as they like, and shows a new level only at home.</summary>
     static async Task LooksAtHisRewardsAtHome(PartyEvening evening)
     {
         await PartyEvening.SeeResults(evening.Friend);
@@ -251,7 +255,7 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
-    /// <summary>Whoever comes back first doesn't take the lead from the host.</summary>
+    /// <summary>The friend, who comes back first, doesn't take the lead from the host.</summary>
     static async Task ServerStartsAnew(PartyEvening evening)
     {
         await evening.StartServerAnew();
@@ -261,7 +265,7 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
-    /// <summary>A classic lobby offers only its own kind.</summary>
+    /// <summary>A classic lobby only offers classic modes, so the host opens another room.</summary>
     static async Task HostWantsAnotherGame(PartyEvening evening)
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));
@@ -270,7 +274,7 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
-    /// <summary>REPLAY still stands there, and tells him that he is no longer wanted.</summary>
+    /// <summary>A player who was kicked while at the results still sees REPLAY there, and is told about it.</summary>
     static async Task IsPutOutAtHisResults(PartyEvening evening)
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Friend), PlayOn(evening.Host));

@@ -3,19 +3,19 @@ using System.Text.Json.Nodes;
 namespace Play;
 
 /// <summary>
-/// What screens make of their samples, as `shown.json` has it: all that looks different from their templates, from back to front, and what has changed
-/// a little later. What is meant to be told differently from now on is recorded again, see CONTRIBUTING.md.
+/// Compares what screens show for their samples with `shown.json`: everything that looks different from their templates, from back to front, and what has
+/// changed a little later. See CONTRIBUTING.md for recording it anew.
 /// </summary>
 sealed class ToldBySamples(PlayedGame game, Book book)
 {
     /// <summary>Seconds between the two looks.</summary>
     const int kBetween = 2;
 
-    /// <summary>Each new account has another id; a caret blinks.</summary>
+    /// <summary>Lines that differ each time: ids of new accounts, and a blinking caret.</summary>
     static readonly string[] sRandom = ["PlayerId: ", "Caret"];
 
-    /// <summary>Pages, sorting and switches, pressed one after the other; behind each the screen tells something else.</summary>
-    /// <remarks>Behind a colon, other commands; what lies between two arrows passes without a look.</remarks>
+    /// <summary>Buttons for pages, sorting and switches, which are pressed one after the other. What the screen shows is compared after each entry.</summary>
+    /// <remarks>The steps of an entry are separated by arrows. One that begins with a colon is another command.</remarks>
     static readonly Dictionary<string, string[]> sButtons = new()
     {
         ["ChatScreenView"] =
@@ -47,7 +47,7 @@ sealed class ToldBySamples(PlayedGame game, Book book)
         ["TutorialScreen"] = ["Card/Next", "Card/Previous"],
     };
 
-    /// <summary>Further samples of a screen that looks quite different with them: SCREEN.WHAT.json.</summary>
+    /// <summary>The folder of further samples for screens that look quite different with them, named SCREEN.WHAT.json.</summary>
     static readonly string sMoreSamples = Path.Combine(GameFolders.Content, "../tests/Play/samples");
 
     public static IEnumerable<string> MoreOf(string screen) => Directory.GetFiles(sMoreSamples, $"{screen}.*.json").Order();

@@ -3,22 +3,22 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>A player of whom each number and each thing differs from its neighbours, so that no swap and no step too far goes unseen.</summary>
+/// <summary>Starts a game whose player has different numbers and items everywhere, so that no mix-up goes unnoticed.</summary>
 static class Treasurer
 {
-    /// <summary>An hour on a Wednesday, with always the same events and offers.</summary>
+    /// <summary>Times of the first start, the second start and each look, within an hour on a Wednesday. Events and offers are always the same then.</summary>
     const string kArrives = "2037-01-07T12:00", kReturns = "2037-01-07T12:05", kLooks = "2037-01-07T12:09";
 
-    /// <summary>The server is ten years old by then.</summary>
+    /// <summary>The day of the server's first start, ten years before.</summary>
     static readonly DateTimeOffset sServerBegins = new(2026, 12, 30, 0, 0, 0, TimeSpan.Zero);
 
-    /// <summary>Now, and what his friends do: so it is on each screen, however long he has looked at others.</summary>
+    /// <summary>Commands that set the time and what the friends do, so that both are the same for each screen.</summary>
     public static readonly string[] Moment = [$"clock {kLooks}", "friends Offline Lobby InGame Online"];
 
-    /// <summary>Of the second crate half the wait is over.</summary>
+    /// <summary>Seconds that a crate takes to unlock. For the second crate half of them are over.</summary>
     const int kWait = 3600;
 
-    /// <param name="more">What else he has.</param>
+    /// <param name="more">Further changes to the player's record.</param>
     public static async Task<PlayedGame> StartAsync(DirectoryInfo data, float speed, Action<JsonNode>? more = null)
     {
         Savings.BeginOn(data, sServerBegins);
@@ -35,7 +35,7 @@ static class Treasurer
         return game;
     }
 
-    /// <summary>What this computer has counted in the classic modes, and whom it has seen there.</summary>
+    /// <summary>Sets what this computer has counted in the classic modes, and which players it has met there.</summary>
     static void Remember(JsonNode memory)
     {
         foreach (var (deed, times) in ((string, int)[])
@@ -59,9 +59,9 @@ static class Treasurer
         record["Pass"]!["Points"] = 470;
         foreach (var (board, round, now, before) in ((string, int, int, int)[])[("QUORREL-WEEKLY-LB", 524, 274, 48), ("QUORREL-SEASON-LB", 123, 363, 1_120)])
             record["TrophiesWon"]![board] = new JsonObject { ["Season"] = round, ["Now"] = now, ["Before"] = before };
-        // whom he has met asks to be his friend
+        // A bot that the player has met asks for friendship.
         record["Met"]!.AsArray().Add("bot00000000000000021");
-        // a letter that he has read lies among the others
+        // One of the messages has been read.
         record["Inbox"]!["msg-hello"] = new JsonObject { ["SentAt"] = sServerBegins.ToUnixTimeSeconds(), ["IsRead"] = true };
         int done = 0;
         foreach (var mission in record["Missions"]!.AsArray()) mission!["Value"] = Math.Min(done++, (int)mission["Target"]!);

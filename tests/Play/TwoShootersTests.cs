@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Two games in one match, the guest on a slow line that falls silent for a moment.</summary>
+/// <summary>Two players in one match. The guest has a slow connection, which fails for a moment.</summary>
 public sealed class TwoShootersTests
 {
     const float kSpeed = 3;
@@ -55,7 +55,7 @@ public sealed class TwoShootersTests
         await guest.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
         await Both(game => game.Do("run 2"));
 
-        // The host walks on while the guest hears nothing; afterwards both see him in the same place.
+        // The host walks on while nothing reaches the guest. Afterwards both games show the host in the same place.
         string name = (string)(await host.State())["me"]!["name"]!;
         await guest.Do("net lose 100");
         await host.Do("stick move 0.2 1");

@@ -4,12 +4,12 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>Two friends who talk in a lobby, one of them through the devices of his computer.</summary>
+/// <summary>Voice chat between two friends in a lobby. One of them uses the audio devices of the computer.</summary>
 public sealed class VoiceTests
 {
     const int kRate = 48000, kHeader = 44;
 
-    /// <summary>Each friend whistles two notes at once, which no music has together, so that it is known whom a recording holds.</summary>
+    /// <summary>Frequencies of the two notes that each friend whistles at once. No music has both together, so a recording shows whom it contains.</summary>
     static readonly int[] sHost = [900, 2330], sFriend = [1540, 2870];
 
     [Fact]
@@ -36,7 +36,7 @@ public sealed class VoiceTests
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
-        // Nobody is listened to before he has said yes.
+        // Microphones stay off until their players have agreed.
         foreach (var game in new[] { host, friend })
         {
             await game.Wait("PermissionDialog");
@@ -52,7 +52,7 @@ public sealed class VoiceTests
         await player.Until(IsFriendHeard, "the friend in the host's loudspeaker");
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => !IsMicOn(state, 1));
-        // what was said before is still on its way
+        // What was said before may still be on its way.
         await player.Until(async () => !await IsHostHeard(), "silence behind a closed microphone");
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => IsMicOn(state, 1));
@@ -104,19 +104,19 @@ public sealed class VoiceTests
         }
     }
 
-    /// <summary>As his friend's game lists him.</summary>
+    /// <summary>The host in the friend's list of people who talk.</summary>
     static JsonNode? Host(JsonObject state) => state["voice"]?["people"]?.AsArray().ElementAtOrDefault(1);
 
     static bool IsMicOn(JsonObject state, int person) => (bool?)state["voice"]?["people"]?[person]?["mic"] == true;
 
-    /// <summary>Two minutes, with a pause in each second.</summary>
+    /// <summary>Two minutes of these notes, with a pause in each second.</summary>
     static float[] Whistle(int[] notes)
     {
         float[] second = [.. Enumerable.Range(0, kRate).Select(i => i < kRate / 2 ? 0.2f * notes.Sum(note => MathF.Sin(2 * MathF.PI * note * i / kRate)) : 0)];
         return [.. Enumerable.Repeat(second, 120).SelectMany(samples => samples)];
     }
 
-    /// <summary>In some twentieth of a second both notes are much louder than music ever has one of them.</summary>
+    /// <summary>Whether some twentieth of a second contains both notes, much louder than music ever has one of them.</summary>
     static bool Holds(float[] samples, int[] notes) => samples.Chunk(kRate / 20)
         .Any(part => part.Length == kRate / 20 && notes.All(note => Loudness(part, note) > 0.05));
 

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>One afternoon in the menus, as three players of different standing live it: `walked.json` has what each met, paid and won.</summary>
+/// <summary>The same ways through the menus for three players of different progress. `walked.json` contains what each of them met, paid and won.</summary>
 public sealed class WalkTests
 {
     [Fact]
@@ -29,7 +29,7 @@ public sealed class WalkTests
         return met;
     }
 
-    /// <summary>Little of everything, and mostly not enough.</summary>
+    /// <summary>A new player, who has little of everything and can afford hardly anything.</summary>
     static void BeNew(JsonNode record)
     {
         record["Wallet"] = new JsonObject { ["gold"] = 45, ["gem"] = 7, ["IGT-1"] = 3, ["IGP-001"] = 1, ["IGB-BCUK"] = 1 };
@@ -39,18 +39,18 @@ public sealed class WalkTests
         record["Unlocked"] = new JsonArray("IGS-1");
         record["Equipped"]!["hero"] = "IGS-1-1";
         record["Pass"]!["Points"] = 30;
-        // one crate, and room for three
+        // One crate, and three free slots.
         foreach (int slot in (int[])[1, 2]) record["Slots"]![slot] = record["Slots"]![3]!.DeepClone();
     }
 
-    /// <summary>On his way along his second hero's road, and on the last day of his first week.</summary>
+    /// <summary>A regular player, who has the first upgrade of the second hero and is on the last day of the first week.</summary>
     static void BeRegular(JsonNode record)
     {
         record["Owned"]!.AsArray().Add("IGS-2-MIN-1");
         record["Calendar"]!["Claimed"] = 6;
     }
 
-    /// <summary>Several of each thing, enough for all that costs something, and the golden side of the pass.</summary>
+    /// <summary>A veteran, who has several of each item, enough money for everything, and many points of the pass.</summary>
     static void BeGrown(JsonNode record)
     {
         foreach (var (coin, amount) in ((string, int)[])
@@ -60,9 +60,9 @@ public sealed class WalkTests
         foreach (var (deed, times) in ((string, int)[])[("gms", 423), ("win", 209), ("lvl", 31), ("trpLC", 930), ("trp", 940), ("xp", 44_000), ("_xp", 910)])
             record["Statistics"]![deed] = times;
         record["Pass"]!["Points"] = 3_470;
-        // in the middle of his second week
+        // In the middle of the second week.
         record["Calendar"]!["Claimed"] = 9;
-        // past the first steps of his second hero's road
+        // The second hero has the first upgrades.
         record["ClaimedLevelRewards"] = new JsonArray("IGPD-001", "IGPD-002");
         foreach (int step in (int[])[1, 2, 3]) record["Owned"]!.AsArray().Add($"IGS-2-MIN-{step}");
     }

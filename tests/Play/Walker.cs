@@ -2,13 +2,13 @@ using System.Text.RegularExpressions;
 
 namespace Play;
 
-/// <summary>Goes the same ways through the menus whoever he is, and keeps what each step shows him and what the server notes then.</summary>
+/// <summary>Follows the same ways through the menus for any player, and records what each step shows and what the server notes.</summary>
 sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
 {
-    /// <summary>Each begins at home, and ends where something can't be pressed. Behind a colon, other commands.</summary>
+    /// <summary>Each way begins at home, and ends at the first button that can't be pressed. A step that begins with a colon is another command.</summary>
     static readonly string[] sWays =
     [
-        // what greets him there
+        // Whatever opens by itself at home.
         ":run 8",
         ":run 8",
         "Player/Star > Take",
@@ -66,7 +66,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         "Home_Screen/Inbox > Desk/DeleteRead",
         "ModeCard/Mode > Posters/QVTDM_2V2 > Families/Fair > Families/Team > Families/Yard",
 
-        // the next day
+        // The next day.
         ":clock +86400 > :run 8",
         "Home_Screen/Gift > CalenderPopup/Card/Claim",
         "Home_Screen/Spin > Side/Spin",
@@ -76,10 +76,10 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
 
     const string kHome = "Home_Screen";
 
-    /// <summary>Some screens let nobody go before he has seen all.</summary>
+    /// <summary>How often Escape is pressed to get home. Some screens only close when everything has been shown.</summary>
     const int kMostWaysBack = 5;
 
-    readonly PressedBySamples mEyes = new(game, data, notesAll: true);
+    readonly PressedBySamples mObserver = new(game, data, notesAll: true);
     readonly Dictionary<string, List<string>> mSeen = [];
     readonly Dictionary<string, int> mTimes = [];
     readonly List<string> mSteps = [];
@@ -88,9 +88,9 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
 
     public async Task Walk()
     {
-        // from now on the game tells only what differs from the templates, also at home
+        // From now on the game tells only what differs from the templates, also at home.
         foreach (string command in (string[])["open AgePopup", "scene Scene_MainMenu", "home"]) await game.Do(command);
-        mEyes.NewlyNoted();
+        mObserver.NewlyNoted();
         foreach (string way in sWays)
         {
             mSteps.Clear();
@@ -102,29 +102,29 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         }
     }
 
-    /// <summary>Screen by screen, and each is as he left it.</summary>
+    /// <summary>Returns home screen by screen, and records each of them.</summary>
     async Task GoBack()
     {
-        for (int way = 0; way < kMostWaysBack && await mEyes.Front() != kHome; way++) await Go(":key Escape", "back");
-        if (await mEyes.Front() != kHome) await Go(":home", "home");
+        for (int way = 0; way < kMostWaysBack && await mObserver.Front() != kHome; way++) await Go(":key Escape", "back");
+        if (await mObserver.Front() != kHome) await Go(":home", "home");
     }
 
-    /// <param name="name">What it is called where that says more than the step.</param>
-    /// <returns>Whether that could be pressed.</returns>
+    /// <param name="name">What to call the step in the recording; null for the step itself.</param>
+    /// <returns>True if the button could be pressed.</returns>
     async Task<bool> Go(string step, string? name = null)
     {
-        string from = await mEyes.Front();
+        string from = await mObserver.Front();
         bool isPressed = true;
         if (step[0] == ':') await game.Do(step[1..]);
         else isPressed = await new Collector(game).TapIfThere(step);
         await game.Do("run 0.6");
-        string front = await mEyes.Front();
-        var told = await mEyes.AtRest(front);
+        string front = await mObserver.Front();
+        var told = await mObserver.AtRest(front);
         if (front == kHome) told.RemoveAll(sTurning.IsMatch);
         List<string> news = isPressed ? [] : ["can't be pressed"];
         if (front != from) news.Add($"opens {front}");
         news.AddRange(mSeen.TryGetValue(front, out var before) ? Book.NewsIn(told, before) : told);
-        news.AddRange(mEyes.NewlyNoted());
+        news.AddRange(mObserver.NewlyNoted());
         mSeen[front] = told;
         mSteps.Add(name ?? step.TrimStart(':'));
         Note($"{who}: {string.Join(" > ", mSteps)}", news);
@@ -137,7 +137,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         if (news.Count > 0) Met.Add((times == 1 ? place : $"{place} ({times})", news));
     }
 
-    /// <summary>The offers that take turns at home.</summary>
+    /// <summary>Lines about the offers that take turns at home.</summary>
     [GeneratedRegex("^(Back: offer_|Offer(Icon|Name)|Currency|ValueText|Value: color|Ends|plain (ValueText|Value|Currency|Ends))")]
     private static partial Regex sTurning { get; }
 }

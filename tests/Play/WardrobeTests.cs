@@ -44,7 +44,7 @@ public sealed class WardrobeTests
         await host.Tap("RentalView/Rent");
         await host.Do("run 9");
         Assert.Contains("Expires", await Texts(host));
-        // what he looked at before is not for hire among the colours
+        // The hat that was rented before must not be offered for rent among the colours.
         await host.Tap("ColorsTab");
         await host.Do("run 1");
         Assert.DoesNotContain("Expires", await Texts(host));
@@ -82,7 +82,7 @@ public sealed class WardrobeTests
         await SeesOnHost(guest, kSkin + "-");
     }
 
-    /// <summary>What is only lent must not pass for bought when the gold is short.</summary>
+    /// <summary>Tries to buy the rented hat with too little gold. It must not count as bought.</summary>
     static async Task CannotAffordWhatHeRents(PlayedGame game)
     {
         await game.Do("open PlayerCustomization");

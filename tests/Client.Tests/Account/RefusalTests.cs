@@ -6,11 +6,11 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>A player wants something changed, and the server says no.</summary>
+/// <summary>Changes that a player asks for and the server doesn't make. The game must not report them as done.</summary>
 public sealed class RefusalTests : IDisposable
 {
-    /// <summary>Each asks the server, and hears whether it is so now.</summary>
-    static readonly (string Wish, Action<Action<bool>> Ask)[] sWishes =
+    /// <summary>Requests to the server. Each reports whether the change has been made.</summary>
+    static readonly (string Wish, Action<Action<bool>> Ask)[] sRequests =
     [
         ("wear a hat", answer => Game.UpdateHat(new PartInfo { Id = "IGH-004" }, look => answer(look.Hat == "IGH-004"))),
         ("wear a colour", answer => Game.UpdatePlayerColor(new ColorInfo { Id = 8 }, look => answer(look.Color == 8))),
@@ -18,10 +18,10 @@ public sealed class RefusalTests : IDisposable
         ("call it Rex", answer => new PetManager(new GameConfigData().petConfigData).SetCustomPetInfo("IGP-002", new("Rex"), told => answer(told.IsSuccess))),
         ("be called Waffles", answer => Game.UpdateName("Waffles", (isDone, _) => answer(isDone))),
         ("live elsewhere", answer => VLSDKManager.Instance.UpdateCountry("AT", told => answer(told.IsSuccess))),
-        ("block Bob", answer => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, PersonCalled("Bob"), (isDone, _, _) => answer(isDone))),
+        ("block Bob", answer => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, UserNamed("Bob"), (isDone, _, _) => answer(isDone))),
         ("forgive Ann", answer => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId, "me", "Ann", (isDone, _, _) => answer(isDone))),
         ("part with Bob", answer => Friendship.End("Bob", () => answer(Friendship.With("Bob") != PlayerAsFriendState.eFriend))),
-        ("know Cat", answer => Friendship.Ask(PersonCalled("Cat"), EventLocation.Friends_Tab, state => answer(state != PlayerAsFriendState.eAddFriend))),
+        ("know Cat", answer => Friendship.Ask(UserNamed("Cat"), EventLocation.Friends_Tab, state => answer(state != PlayerAsFriendState.eAddFriend))),
         ("know Dan, who has asked", answer => Friendship.Accept("Dan", EventLocation.Friends_Tab, state => answer(state == PlayerAsFriendState.eFriend))),
         ("not know him", answer => Friendship.Decline("Dan", answer)),
     ];
@@ -46,16 +46,16 @@ public sealed class RefusalTests : IDisposable
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLProtoPlayerGame(new() { Inventory = new() });
         VLSDKManager.CurrentPlayerGame!.SetCustomInfo("IGP-002", CustomPetInfo.ToJsonString("Pip"));
         Game.GetMyProfile().Avatar = new Avatar { DisplayName = "Mop", Hat = "IGH-001", Color = 3, Pet = "IGP-001" };
-        VLSDKManager.Instance.AddToBlockList(PersonCalled("Ann"));
+        VLSDKManager.Instance.AddToBlockList(UserNamed("Ann"));
         VLFriendManager.Instance.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
         VLRequestManager.Instance.AddRequest(
             new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Dan_me", senderId = "Dan" } }, false);
-        string before = WhatIsKnown();
-        foreach (var (wish, ask) in sWishes)
+        string before = Snapshot();
+        foreach (var (request, ask) in sRequests)
         {
             var told = new TaskCompletionSource<bool>();
             App.Post(() => ask(told.SetResult));
-            Assert.Equal($"may {wish}: False\n{before}", $"may {wish}: {TestGame.Wait(told.Task)}\n{WhatIsKnown()}");
+            Assert.Equal($"may {request}: False\n{before}", $"may {request}: {TestGame.Wait(told.Task)}\n{Snapshot()}");
         }
     }
 
@@ -79,9 +79,9 @@ public sealed class RefusalTests : IDisposable
         TestGame.Until(() => field.Text == name);
     }
 
-    static string WhatIsKnown() => string.Join('\n', Game.GetMyProfile().Avatar!.ToSFS(), ((VLProtoPlayerGame)VLSDKManager.CurrentPlayerGame!).GetPlayerGame(),
+    static string Snapshot() => string.Join('\n', Game.GetMyProfile().Avatar!.ToSFS(), ((VLProtoPlayerGame)VLSDKManager.CurrentPlayerGame!).GetPlayerGame(),
         string.Join(' ', VLSDKManager.Instance.BlockedList!.Select(person => $"{person.playerId} is blocked")),
-        string.Join(' ', ((string[])["Bob", "Cat", "Dan"]).Select(person => $"{person} {Friendship.With(person)}")));
+        string.Join(' ', ((string[])["Bob", "Cat", "Dan"]).Select(name => $"{name} {Friendship.With(name)}")));
 
-    static VLUser PersonCalled(string name) => new() { playerId = name, displayName = name };
+    static VLUser UserNamed(string name) => new() { playerId = name, displayName = name };
 }

@@ -6,7 +6,7 @@ using Tarsel.Analytics;
 
 namespace Client.Tests;
 
-/// <summary>What is counted about a player, and what reaches his event log.</summary>
+/// <summary>What the client counts about a player, and which events reach the event log.</summary>
 public sealed class AnalyticsTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();
@@ -15,7 +15,7 @@ public sealed class AnalyticsTests : IDisposable
     {
         LocalStorage.InitializeProvider();
         AnalyticsSettingsManager.Reload();
-        // What other tests told waits for a player; it is not this one's.
+        // Events of earlier tests may still wait for a player to sign in. They must not end up in this test's log.
         DeltaDNAManager.InitSDK("earlier");
         DeltaDNAManager.StopSDK(clearData: true);
         File.Delete(LogFile);
@@ -84,13 +84,13 @@ public sealed class AnalyticsTests : IDisposable
     [Fact]
     public void A_match_tells_its_end_once_and_the_next_begins_afresh()
     {
-        List<(string?, int, int)> told = [];
-        VLGameStatEvents.OnStatsUpdate = stats => told.Add((stats.GameId, stats.position, stats.score));
+        List<(string?, int, int)> reports = [];
+        VLGameStatEvents.OnStatsUpdate = stats => reports.Add((stats.GameId, stats.position, stats.score));
         VLGameStatEvents.GameStats.InitGameStats("m1", 8, isTutorial: false);
         VLGameStatEvents.OnGameEnded?.Invoke("m1", 8, true, 2, 30);
         VLGameStatEvents.RaiseStatsUpdateEvent();
         VLGameStatEvents.RaiseStatsUpdateEvent();
-        Assert.Equal([("m1", 2, 30)], told);
+        Assert.Equal([("m1", 2, 30)], reports);
         Assert.Equal((null, 0), (VLGameStatEvents.GameStats.GameId, VLGameStatEvents.GameStats.score));
         VLGameStatEvents.ClearGameStats();
         VLGameStatEvents.OnStatsUpdate = null;
@@ -121,7 +121,7 @@ public sealed class AnalyticsTests : IDisposable
     {
         List<string> marks = [];
         Action<string, Dictionary<string, object?>> onMark = (mark, _) => marks.Add(mark);
-        Action<Dictionary<string, object?>> onPurchase = told => marks.Add($"{told["ostra_IAP_PACK"]}");
+        Action<Dictionary<string, object?>> onPurchase = purchase => marks.Add($"{purchase["ostra_IAP_PACK"]}");
         for (int i = 0; i < 2; i++) AdjustManager.Instance.AddListeners(onMark, onPurchase);
         var provider = new Tarsel.Analytics.Providers.AdjustProvider();
 

@@ -40,19 +40,19 @@ public sealed class TrialTests
     {
         using var game = new TestGame();
         LocalStorage.InitializeProvider();
-        var heard = new List<string>();
+        var answers = new List<string>();
         ABTestArgs Args() => ABTestManager.GetDDNABTestArgsForModeUnlock(
-            response => heard.Add($"{response["iq"]} {response["isDefault"]}"), ["iq"], "iq", new Dictionary<string, object?> { ["iq"] = 40 });
+            response => answers.Add($"{response["iq"]} {response["isDefault"]}"), ["iq"], "iq", new Dictionary<string, object?> { ["iq"] = 40 });
 
-        var nobody = DDNAABTest.Ask;
+        var defaultAsk = DDNAABTest.Ask;
         DDNAABTest.Ask = (_, _, answer) => answer([]);
         var first = new DDNAABTest(Args());
         first.StartTest();
         Assert.Equal("IQ__40", first.VariantName);
         DDNAABTest.Ask = (_, _, answer) => answer(new() { ["iq"] = 60L });
         new DDNAABTest(Args()).StartTest();
-        DDNAABTest.Ask = nobody;
+        DDNAABTest.Ask = defaultAsk;
         new DDNAABTest(Args()).StartTest();
-        Assert.Equal(["40 True", "60 False", "60 False"], heard);
+        Assert.Equal(["40 True", "60 False", "60 False"], answers);
     }
 }

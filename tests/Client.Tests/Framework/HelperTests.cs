@@ -60,7 +60,7 @@ public sealed class HelperTests
         Assert.Equal(["BLUETOOTH", "RECORD_AUDIO", "BLUETOOTH_CONNECT", "BLUETOOTH_SCAN"], keeper.Granted.Select(name => name.Split('.')[^1]));
     }
 
-    /// <summary>A player who allows all that he is asked.</summary>
+    /// <summary>Grants every permission that the game requests.</summary>
     sealed record Keeper(List<string> Granted) : IPermissionKeeper
     {
         public int Check(string permission) => Granted.Contains(permission) ? VLPermissionUtility.PERMISSION_GRANTED : VLPermissionUtility.PERMISSION_DENIED;

@@ -118,13 +118,13 @@ public sealed class LocalStoreTests : IDisposable
         if (!OperatingSystem.IsLinux()) return;
         var (data, aside) = (Engine.Files.Data, Engine.Files.Data + "-aside");
         Directory.Move(data, aside);
-        // there is never any room
+        // There is never any free space in /proc.
         Directory.CreateSymbolicLink(data, "/proc");
         string[] full = Failures();
         Directory.Delete(data);
         Directory.Move(aside, data);
-        Assert.All(full, told => Assert.StartsWith("Your device storage is full!", told));
-        Assert.All(Failures(), told => Assert.DoesNotContain("storage", told));
+        Assert.All(full, message => Assert.StartsWith("Your device storage is full!", message));
+        Assert.All(Failures(), message => Assert.DoesNotContain("storage", message));
 
         static string[] Failures() =>
             [ErrorMessages.GENERIC_ERROR_MESSAGE, PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(VLPurchaseFailureReason.Unknown)];

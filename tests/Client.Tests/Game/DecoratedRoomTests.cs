@@ -64,7 +64,7 @@ public sealed class DecoratedRoomTests : IDisposable
         Assert.Equal(new Vector2(table.x, table.y), painter.GetTilemap(MapTileType.Prop)!.Node.Children.Single().Position);
         Assert.Equal(new() { ["slot_lb_flr"] = kFloor, ["slot_lb_tble_2"] = kTable }, painter.GetCurrentLobbyItems());
 
-        // a tall window sees more floor than there are cells
+        // The floor is drawn beyond the layout, because a tall window shows more of it.
         var floor = painter.GetTilemap(MapTileType.Floor)!;
         Assert.NotNull(floor.At(0, floor.Cells.First().Position.y - 1));
         painter.ClearTileMap();

@@ -32,7 +32,7 @@ public sealed class DollsHouseTests : IDisposable
         Assert.True(ActionableObjectManager.gameTaskList.Count > 5);
     }
 
-    /// <summary>Wherever I stand, too: my head pushes the name of my room aside.</summary>
+    /// <summary>Checked without the local player and with the player's head in each room, because the head pushes the name of that room aside.</summary>
     [Theory]
     [InlineData(GameMap.MANSION, "map_mansion")]
     [InlineData(GameMap.PRISON, "map_jb")]

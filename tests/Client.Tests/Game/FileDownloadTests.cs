@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client.Tests;
 
-/// <summary>Files from servers: each is fetched once, and none that is bad or ill-named is kept.</summary>
+/// <summary>Downloaded files: each is fetched only once, and none is kept that is broken or would lie outside its folder.</summary>
 public sealed class FileDownloadTests : IDisposable
 {
     static readonly byte[] sPicture =

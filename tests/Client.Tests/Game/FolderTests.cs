@@ -5,7 +5,7 @@ using System.Xml.Linq;
 
 namespace Client.Tests;
 
-/// <summary>Which folders of the client may use which.</summary>
+/// <summary>Which folders of the client may use which others.</summary>
 [Collection(nameof(FolderTests))]
 public sealed partial class FolderTests
 {
@@ -17,8 +17,8 @@ public sealed partial class FolderTests
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
     /// <summary>
-    /// Whoever needs something of a family asks its <see cref="MatchFamily"/>; what two families need lies outside their folders.
-    /// Only the developers' sample scene shows the widgets of all.
+    /// Whoever needs something from a family of modes asks its <see cref="MatchFamily"/>. What two families need lies outside their folders. The only exception
+    /// is the developers' sample scene, which shows the widgets of all families.
     /// </summary>
     [Fact]
     public void Nobody_uses_the_classes_of_a_family_but_the_family_itself()
@@ -26,22 +26,22 @@ public sealed partial class FolderTests
         var families = TypesByFolder(sModes);
         Assert.Contains("Client.ShooterFamily", families.Select(family => family.Key));
 
-        var strangers = from use in Uses()
+        var offenders = from use in Uses()
                         where use.User != typeof(MatchFamilies) && use.User != typeof(WidgetSample)
                         where families.Contains(NameOf(use.Used)) && !families[NameOf(use.Used)].Intersect(families[NameOf(use.User)]).Any()
                         select $"{use.User.Name} uses {use.Used.Name} of {families[NameOf(use.Used)].First()}";
 
-        Assert.Equal([], strangers.Distinct());
+        Assert.Equal([], offenders.Distinct());
     }
 
     /// <summary>
-    /// Only its words and pictures, and the menus in which a player chooses one. Whoever must know how a match differs
-    /// asks its <see cref="MatchTraits"/> or its <see cref="MatchFamily"/>.
+    /// Only texts, pictures and the menus for choosing a mode may name one. Other code asks the <see cref="MatchTraits"/> or the <see cref="MatchFamily"/> of
+    /// the match how it differs.
     /// </summary>
     [Fact]
     public void Outside_the_families_only_tables_and_menus_name_a_mode()
     {
-        string[] mayName =
+        string[] allowed =
         [
             "Analytics/Matches/AnalyticsNames.cs",
             "Game/ClassicLobby/",
@@ -54,23 +54,25 @@ public sealed partial class FolderTests
         var named = from file in Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)
                     where !file.StartsWith(sModes + Path.DirectorySeparatorChar, StringComparison.Ordinal) && ModeName().IsMatch(File.ReadAllText(file))
                     let path = Path.GetRelativePath(sClient, file).Replace('\\', '/')
-                    select Array.Find(mayName, known => path.StartsWith(known, StringComparison.Ordinal)) ?? path;
+                    select Array.Find(allowed, known => path.StartsWith(known, StringComparison.Ordinal)) ?? path;
 
-        Assert.Equal(mayName, named.Distinct().Order(StringComparer.Ordinal));
+        Assert.Equal(allowed, named.Distinct().Order(StringComparer.Ordinal));
     }
 
-    /// <summary>What a table of the rules says the game hears from its record, as its room has it: nobody opens the file by himself.</summary>
+    /// <summary>
+    /// Tables of the rules are read through <see cref="MatchRules"/>, because the current room may use other numbers than the client's own files.
+    /// </summary>
     [Fact]
     public void Only_the_rulebook_opens_the_tables_of_the_rules()
     {
-        var opening = from file in Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)
+        var readers = from file in Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)
                       where File.ReadAllText(file).Contains("\"rules/", StringComparison.Ordinal)
                       select Path.GetRelativePath(sClient, file).Replace('\\', '/');
 
-        Assert.Equal(["Realtime/MatchRules.cs"], opening);
+        Assert.Equal(["Realtime/MatchRules.cs"], readers);
     }
 
-    /// <summary>All subsystems stand on these folders, which may use only what is named here.</summary>
+    /// <summary>Every subsystem builds on these folders, so they may only use the folders listed here.</summary>
     [Theory]
     [InlineData("Framework", "Topics")]
     [InlineData("Sdk", "Framework", "Topics", "Account")]
@@ -79,15 +81,15 @@ public sealed partial class FolderTests
         var folders = TypesByFolder(sClient);
         Assert.Contains(folders, type => type.Contains(folder));
 
-        var strangers = from use in Uses()
+        var offenders = from use in Uses()
                         where folders[NameOf(use.User)].Contains(folder)
                         where folders.Contains(NameOf(use.Used)) && !folders[NameOf(use.Used)].Intersect([folder, .. below]).Any()
                         select $"{use.User.Name} uses {use.Used.Name} of {folders[NameOf(use.Used)].First()}";
 
-        Assert.Equal([], strangers.Distinct());
+        Assert.Equal([], offenders.Distinct());
     }
 
-    /// <summary>Whoever wants a screen calls its typed Open: the keys of its data stand in the screen's own file alone.</summary>
+    /// <summary>A screen is opened by its typed Open method. The keys of its data are known only to the screen's own file.</summary>
     [Fact]
     public void Only_its_own_file_puts_the_data_of_a_screen_together()
     {
@@ -102,15 +104,15 @@ public sealed partial class FolderTests
                       select (User: Outermost(type), Opened: named.FindAll(member => member.DeclaringType == typeof(ScreenId)));
         Assert.Contains(fillers, filler => filler.User == typeof(QZ_DefaultAlertDialog));
 
-        var strangers = from filler in fillers
+        var offenders = from filler in fillers
                         where !IsAtHome(filler.User, screens) || !filler.Opened.TrueForAll(id => IsAtHome(filler.User, ClassesOf(id)))
                         select $"{filler.User.Name} fills the data of {string.Join(" or ", filler.Opened.Select(id => id.Name).DefaultIfEmpty("some screen"))}";
 
-        Assert.Equal([], strangers.Distinct());
+        Assert.Equal([], offenders.Distinct());
 
         bool IsAtHome(Type user, IEnumerable<Type> classes) => classes.Any(type => files[NameOf(type)].Intersect(files[NameOf(user)]).Any());
 
-        // the component of its template and what that derives from
+        // The component in the screen's template, and the classes from which it derives.
         IEnumerable<Type> ClassesOf(MemberInfo field)
         {
             var id = (PopUp.Id)((FieldInfo)field).GetValue(null)!;
@@ -120,7 +122,7 @@ public sealed partial class FolderTests
         }
     }
 
-    /// <summary>The subfolders in which each type is declared.</summary>
+    /// <summary>The subfolders of <paramref name="parent"/> in which each type is declared.</summary>
     static ILookup<string, string> TypesByFolder(string parent) =>
         (from folder in Directory.GetDirectories(parent)
          from file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)
@@ -134,8 +136,8 @@ public sealed partial class FolderTests
 
     static IEnumerable<string> TypesIn(string file)
     {
-        string text = File.ReadAllText(file), space = Namespace().Match(text).Groups[1].Value;
-        return Declaration().Matches(text).Select(type => $"{space}.{type.Groups[1].Value}");
+        string text = File.ReadAllText(file), declaredIn = Namespace().Match(text).Groups[1].Value;
+        return Declaration().Matches(text).Select(type => $"{declaredIn}.{type.Groups[1].Value}");
     }
 
     static string NameOf(Type type) => type.FullName!.Split('`')[0];
@@ -164,7 +166,7 @@ public sealed partial class FolderTests
         : type.IsConstructedGenericType ? type.GetGenericArguments().SelectMany(Parts).Append(type.GetGenericTypeDefinition())
         : [type];
 
-    /// <summary>What the instructions of a method name.</summary>
+    /// <summary>All members and types that the method's instructions refer to.</summary>
     static IEnumerable<MemberInfo> MembersIn(MethodBase method)
     {
         var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
@@ -198,7 +200,7 @@ public sealed partial class FolderTests
         RegexOptions.Multiline)]
     private static partial Regex Declaration();
 
-    /// <summary>One of the enumeration, or a question of the room that stands for it.</summary>
+    /// <summary>A value of <see cref="Protocol.Rooms.GameMode"/>, or a property that asks for one mode.</summary>
     [GeneratedRegex(@"\bGameMode\.(?!NONE\b)[A-Z]|\.Is(?:MurderMystery|HideAndSeek|JailBreak|SquidRoyale|SquidIsland|BRGameMode|TDMGameMode)\b")]
     private static partial Regex ModeName();
 

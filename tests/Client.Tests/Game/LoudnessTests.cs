@@ -5,14 +5,14 @@ using QZ_Utility;
 
 namespace Client.Tests;
 
-/// <summary>What plays can also be heard, as loud as the player wants it.</summary>
+/// <summary>How loud music, effects and voices are, depending on the player's settings.</summary>
 public sealed class LoudnessTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();
 
     public void Dispose() => mGame.Dispose();
 
-    /// <summary>Who has silenced the effects hears no tune, so nothing makes way for it.</summary>
+    /// <summary>A player who has muted the effects doesn't hear the tune, so the music isn't lowered for it.</summary>
     [Theory]
     [InlineData(1, 0.4f, 0.3f, 0.32f, 0)]
     [InlineData(0.5f, 1, 0.15f, 0.8f, 0)]

@@ -4,7 +4,7 @@ using Tarsel;
 
 namespace Client.Tests;
 
-/// <summary>A pet keeps near its owner, and never shows where he hides.</summary>
+/// <summary>A pet stays near its owner, but never gives away where the owner hides.</summary>
 public sealed class PetFollowsTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();

@@ -13,7 +13,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Client.Tests;
 
-/// <summary>What the game makes of a classic room, told to it line by line.</summary>
+/// <summary>How the client handles the messages of a room, and its connection to it.</summary>
 public sealed class RoomTests : IDisposable
 {
     static readonly string[] sNames = ["me", "Ann", "Bob", "Kim"];
@@ -49,7 +49,7 @@ public sealed class RoomTests : IDisposable
         sfs.IsMovingSetData(true);
         Assert.True(sfs.SentCustomData is { IsMoving: true, IsPetDoingTask: false }, "when all is answered, the room's word holds");
 
-        void Echo(PlayerCustomData data) => Hear(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, "me",
+        void Echo(PlayerCustomData data) => Receive(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, "me",
             new KeyValues().PutObjects(Game.PLAYERS, Seat(0).PutObject(Player.CUSTOM_DATA, data.ToSFS())));
     }
 
@@ -111,18 +111,18 @@ public sealed class RoomTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, nameof(JoinRefusedEvent))] // his own room stays
+    [InlineData(true, nameof(JoinRefusedEvent))] // the player stays in the current room
     [InlineData(false, nameof(DisconnectedEvent))]
     public void Whoever_asks_for_a_room_that_never_answers_waits_no_longer_than_for_a_connection(bool hasRoom, string told)
     {
-        var (sfs, events, patience) = (mManager.SFS, new List<string>(), GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds);
+        var (sfs, events, timeout) = (mManager.SFS, new List<string>(), GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds);
         using var room = new SilentRoom(sfs);
         if (!hasRoom) sfs.OnServerResponse(AcsContract.GAMEENTERED, new KeyValues());
         mManager.RaiseEvent += (name, what) => { if (what is JoinRefusedEvent or DisconnectedEvent) events.Add(name); };
         GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds = 0.1f;
         App.Post(() => sfs.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues()));
         TestGame.Until(() => events.Count > 0);
-        GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds = patience;
+        GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds = timeout;
         Assert.Equal((told, hasRoom), (events.Single(), sfs.IsConnectedToGameRoom()));
     }
 
@@ -176,17 +176,17 @@ public sealed class RoomTests : IDisposable
     {
         foreach (CoreEvent refusal in new CoreEvent[] { new JoinRefusedEvent(), new DisconnectedEvent() })
         {
-            string told = "";
-            _ = new RoomAnswer(entered: () => told += "in ", refused: () => told += "out ");
+            string answers = "";
+            _ = new RoomAnswer(entered: () => answers += "in ", refused: () => answers += "out ");
             mManager.PublishEvent(refusal);
             mManager.PublishEvent(new GameEnteredEvent());
-            Assert.Equal("out ", told);
+            Assert.Equal("out ", answers);
         }
     }
 
     [Theory]
     [InlineData("Scene_MainMenu", "", ErrorCode.GAME_FULL, "OK")]
-    [InlineData("Scene_MainMenu", "RoomCodeInputScreen", ErrorCode.GAME_FULL, null)] // it says so beside the code
+    [InlineData("Scene_MainMenu", "RoomCodeInputScreen", ErrorCode.GAME_FULL, null)] // this screen shows the reason itself
     [InlineData("Scene_Boot", "", ErrorCode.GAME_FULL, null)]
     [InlineData("Scene_Boot", "", ErrorCode.NOT_ENOUGH_GOLD, "EXIT")]
     [InlineData("Scene_Boot", "RejoinPopUp", ErrorCode.GAME_FULL, "EXIT")]
@@ -225,24 +225,24 @@ public sealed class RoomTests : IDisposable
         Enter();
         var page = Content.Get<Template>("KickVote")!.Make();
         var vote = page.Get<KickPopupScript>()!;
-        Hear(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
+        Receive(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
         vote.ShowOrHideKickActivelyRunningState(true);
         App.Advance(2.5f);
         Assert.True(mManager.ProfileManager.isKickRunningOn);
         Assert.Equal(["Bob", "Ann started this vote", "VOTES\n[1/2]", "Voting ends in 17s"], Read("Target", "Starter", "Votes", "Ends"));
         Assert.True(page.Find("Confirm")!.Active);
 
-        Hear(RoomHandleCommands.VOTE_KICK_UPDATED, "", Votes("Ann", "me", "Kim"));
+        Receive(RoomHandleCommands.VOTE_KICK_UPDATED, "", Votes("Ann", "me", "Kim"));
         Assert.Equal(["VOTES\n[2/2]"], Read("Votes"));
         Assert.Equal((false, true), (page.Find("Confirm")!.Active, page.Find("Yes")!.Active));
 
-        Hear(RoomHandleCommands.VOTE_KICK_ENDED, kicked, new KeyValues());
+        Receive(RoomHandleCommands.VOTE_KICK_ENDED, kicked, new KeyValues());
         Assert.Equal([result], Read("Question"));
         Assert.False(mManager.ProfileManager.isKickRunningOn);
         App.Advance(5.1f);
         Assert.False(vote.IsKickActiveUIShown());
 
-        Hear(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
+        Receive(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
         vote.OnEventRaisedByGameManager("", new DisconnectedEvent());
         Assert.False(mManager.ProfileManager.isKickRunningOn);
 
@@ -259,7 +259,7 @@ public sealed class RoomTests : IDisposable
         Enter(new GameSettings { Mode = mode });
         mManager.GameData.GetMyPlayer()!.IsDead = isOut;
         var strip = Content.Get<Template>("KickStrip")!.Make();
-        Hear(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
+        Receive(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
         Assert.Equal((isTold, isTold), (strip.Find("Banner")!.Active, strip.Find("Page")!.Active));
     }
 
@@ -269,10 +269,10 @@ public sealed class RoomTests : IDisposable
         Enter();
         var chat = Content.Get<Template>("Chat_Screen")!.Make();
         var (kicks, page) = (chat.Find("Kicks")!.Get<KickScreen>()!, chat.Find("Page")!);
-        Hear(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
+        Receive(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
         Assert.True(page.Active);
         kicks.OnKickUIHideTap();
-        Hear(RoomHandleCommands.VOTE_KICK_UPDATED, "", Votes("Ann", "Kim"));
+        Receive(RoomHandleCommands.VOTE_KICK_UPDATED, "", Votes("Ann", "Kim"));
         Assert.False(page.Active);
     }
 
@@ -292,20 +292,20 @@ public sealed class RoomTests : IDisposable
     public void Whom_the_player_has_blocked_he_hears_in_no_room()
     {
         Enter();
-        var heard = new List<string>();
-        mManager.RaiseEvent += (_, told) =>
+        var senders = new List<string>();
+        mManager.RaiseEvent += (_, received) =>
         {
-            if (told is NewChatEvent { PlayerChat: { } chat }) heard.Add(chat.PlayerId);
+            if (received is NewChatEvent { PlayerChat: { } chat }) senders.Add(chat.PlayerId);
         };
         VLSDKManager.Instance.BlockedList = [new VLUser { playerId = "Bob" }];
         foreach (string name in (string[])["Bob", "Ann"])
-            Hear(RoomHandleCommands.NEW_CHAT_MESSAGE, "", new KeyValues()
+            Receive(RoomHandleCommands.NEW_CHAT_MESSAGE, "", new KeyValues()
                 .PutObjects(Game.CHATS, new KeyValues().PutUtf(PlayerChat.PLAYER_ID, name).PutUtf(PlayerChat.MESSAGE, "Hi")));
 
-        // a room of actors names him by his short id
+        // Rooms of actors name players by their short id.
         mManager.GameData.State = new State { Actors = { [Types.PLAYER] = new() { ["B0B"] = Guest("B0B", "Bob") } } };
         mManager.SFS.OnServerResponse(AcsContract.CHAT, new KeyValues().PutUtf(PlayerChat.PLAYER_ID, "B0B").PutUtf(PlayerChat.MESSAGE, "Hi"));
-        Assert.Equal(["Ann"], heard);
+        Assert.Equal(["Ann"], senders);
     }
 
     [Theory]
@@ -366,7 +366,7 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void The_voice_buttons_name_the_channel_in_which_the_player_is_and_go_with_the_room()
     {
-        var controls = Talk(VoiceChat.ALWAYS).Find("Controls")!;
+        var controls = ShowVoiceChat(VoiceChat.ALWAYS).Find("Controls")!;
         foreach (var channel in (VoiceChannelType[])[VoiceChannelType.ALL, VoiceChannelType.SQUAD, VoiceChannelType.ALL])
         {
             mManager.InitVoiceChat(true, channel);
@@ -380,7 +380,7 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void Who_is_voted_out_is_told_what_holds_for_ghosts_once_he_is_among_them()
     {
-        var hint = Talk(VoiceChat.MURDER_MYSTERY).Find("Words")!.Get<Label>()!;
+        var hint = ShowVoiceChat(VoiceChat.MURDER_MYSTERY).Find("Words")!.Get<Label>()!;
         var events = QZ_GameEventHandler.Instance();
         events.TriggerOnGameStateChanged(SubState.Meeting);
         events.TriggerOnPlayerDeadEvent(DeadReason.EJECTED);
@@ -392,14 +392,14 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void Where_everybody_hears_the_dead_they_are_not_told_that_only_ghosts_do()
     {
-        Talk(VoiceChat.ALWAYS);
+        ShowVoiceChat(VoiceChat.ALWAYS);
         Assert.Equal(QZ_UI_Screen_Strings.PUMBLES_CAN_TALK_MSG, VoiceHints.GetMessageForVoiceChat(false));
     }
 
     [Fact]
     public void The_coach_speaks_above_the_voice_buttons_of_a_fight()
     {
-        Talk(VoiceChat.ALWAYS);
+        ShowVoiceChat(VoiceChat.ALWAYS);
         QZ.UI.IngameOnboardingMsgPopup.Open(["Duck!"], 0);
         TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)?.Node.Find("Text")?.Get<Label>()?.Text == "Duck!");
         var screen = UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)!.Node;
@@ -409,7 +409,7 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void The_coach_and_the_voice_buttons_leave_the_corner_to_whoever_got_me()
     {
-        var buttons = Talk(VoiceChat.ALWAYS).Get<Canvas>()!;
+        var buttons = ShowVoiceChat(VoiceChat.ALWAYS).Get<Canvas>()!;
         KillCamePopUpScreen.Open("KILLED BY", "", "", -1);
         TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null);
         QZ.UI.IngameOnboardingMsgPopup.Open(["Duck!"], 0);
@@ -421,10 +421,10 @@ public sealed class RoomTests : IDisposable
         TestGame.Until(() => bubble.Active && buttons.Order > 0);
     }
 
-    /// <summary>In the middle of a match.</summary>
-    Node Talk(VoiceChat setting)
+    /// <summary>Enters a running match with this voice chat setting and returns the voice chat buttons.</summary>
+    Node ShowVoiceChat(VoiceChat setting)
     {
-        // an earlier test may have read other content
+        // An earlier test may have read other content.
         GameSettingsManager.Load();
         VoiceChatSettingsConfigManager.Reload();
         TestGame.Boot();
@@ -447,7 +447,7 @@ public sealed class RoomTests : IDisposable
         .PutObjects(Game.TIMERS,
             new KeyValues().PutByte(Timer.TIMER_TYPE, (byte)TimerType.KICK_VOTE_IN).PutInt(Timer.TIME_START, 20_000).PutInt(Timer.TIME_LEFT, 20_000));
 
-    /// <summary>Somebody in a room of actors.</summary>
+    /// <summary>A player in a room of actors.</summary>
     static Actor Guest(string id, string account)
     {
         var ids = new Comp { Type = Types.PLAYER_IDS, Id = id, Data = new PlayerIds { SEId = account } };
@@ -457,6 +457,6 @@ public sealed class RoomTests : IDisposable
     static KeyValues Seat(int seat) =>
         new KeyValues().PutByte(Player.SFS_PLAYER_ID, (byte)seat).PutUtf(Player.ID, sNames[seat]).PutByte(Player.IN_GAME_STATUS, 1);
 
-    void Hear(string command, string playerId, KeyValues room) => mManager.SFS.OnServerResponse(command,
+    void Receive(string command, string playerId, KeyValues room) => mManager.SFS.OnServerResponse(command,
         new KeyValues().PutObject(ResponseKeys.GAME, room).PutObject(ResponseKeys.EVENT_DATA, new KeyValues().PutUtf(ResponseKeys.PLAYER_ID, playerId)));
 }

@@ -6,7 +6,7 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>What comes of a price button and of an outfit, by what is in the purse and what the server says.</summary>
+/// <summary>Buying and putting on items, depending on the player's wallet and the server's answer.</summary>
 public sealed class BuyingAndWearingTests : IDisposable
 {
     const string kManager = """<Node name="Screens"><UIManager rootCanvas="#Root"/><Node name="Root" rect="stretch"><Canvas/></Node></Node>""";
@@ -20,7 +20,7 @@ public sealed class BuyingAndWearingTests : IDisposable
         File.WriteAllText(Path.Combine(mContent.FullName, "screens", "Manager.xml"), kManager);
         mGame = new TestGame(mContent.FullName);
         Content.Get<Template>("Manager")!.Make();
-        // begun inside a test, their endless loops would keep that test from ending
+        // Their endless loops start with the first use. If that happened inside a test, they would keep it from ending.
         _ = GameTimerManager.Instance;
         _ = PollRequestManager.GetInstance();
         _ = GameManager.GetInstance();
@@ -30,21 +30,21 @@ public sealed class BuyingAndWearingTests : IDisposable
     {
         mGame.Dispose();
         mContent.Delete(recursive: true);
-        // other tests want the real catalogue, and it is read once
+        // The catalogue is read only once, and other tests need the real one.
         using (TestGame.BeforeTest()) GameElementManager.Reload();
     }
 
     [Theory]
-    [InlineData(100, 0, VLPurchaseFailureReason.PurchasingUnavailable)] // the till, which doesn't know the thing
+    [InlineData(100, 0, VLPurchaseFailureReason.PurchasingUnavailable)] // enough tickets, but the shop doesn't know the item
     [InlineData(99, 29, VLPurchaseFailureReason.InsufficientFunds)]
-    [InlineData(99, 30, null)] // asks whether to pay with gems
+    [InlineData(99, 30, null)] // the player is asked whether to pay with gems
     public void Who_can_pay_buys_who_has_the_gems_is_asked_and_nobody_else(int tickets, int gems, VLPurchaseFailureReason? answer)
     {
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["ticket"] = tickets, ["gem"] = gems } };
         var item = new GameElement { Id = "no such thing", Currencies = [new() { Type = "ticket", Value = 100 }, new() { Type = "gem", Value = 30 }] };
-        VLPurchaseFailureReason? heard = null;
-        new Node("Price").Add<PurchaseScript>().CheckAndPurchasePart(item, "", (_, reason, _) => heard = reason);
-        Assert.Equal(answer, heard);
+        VLPurchaseFailureReason? result = null;
+        new Node("Price").Add<PurchaseScript>().CheckAndPurchasePart(item, "", (_, reason, _) => result = reason);
+        Assert.Equal(answer, result);
     }
 
     [Theory]
@@ -56,18 +56,18 @@ public sealed class BuyingAndWearingTests : IDisposable
         var price = new GameElementCurrency { Type = "gold", Value = 25 };
         var item = new GameElement { Id = "no such thing", Currencies = [price] };
         Assert.Equal(isEnough, new GameCurrencyPurchaseHandler(PurchaseManager.Instance).CanPurchase(item, "gold") == PurchaseCheckStatus.CanPurchase);
-        bool? heard = null;
-        GoldRequestHandler.Instance.CheckFundsForPurchase(price, canPay => heard = canPay, showExchangePopup: false);
-        Assert.Equal(isEnough, heard);
+        bool? result = null;
+        GoldRequestHandler.Instance.CheckFundsForPurchase(price, canPay => result = canPay, showExchangePopup: false);
+        Assert.Equal(isEnough, result);
     }
 
     [Theory]
-    [InlineData(null, VLPurchaseFailureReason.Unknown)] // the purse may be empty because it has paid for this
-    [InlineData(0, VLPurchaseFailureReason.InsufficientFunds)] // by now another crate may stand in the slot
+    [InlineData(null, VLPurchaseFailureReason.Unknown)] // the wallet may be empty because it has already paid for this order
+    [InlineData(0, VLPurchaseFailureReason.InsufficientFunds)] // by now the slot may contain another crate
     public void What_was_ordered_without_an_answer_is_asked_for_again_but_not_for_a_slot(int? slot, VLPurchaseFailureReason answer)
     {
         TestGame.GoOffline();
-        var till = new GameCurrencyPurchaseHandler(PurchaseManager.Instance);
+        var handler = new GameCurrencyPurchaseHandler(PurchaseManager.Instance);
         Assert.Equal(VLPurchaseFailureReason.Unknown, Buy(gems: 5));
         Assert.Equal(answer, Buy(gems: 0));
 
@@ -75,7 +75,7 @@ public sealed class BuyingAndWearingTests : IDisposable
         {
             VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["gem"] = gems } };
             var heard = new TaskCompletionSource<VLPurchaseFailureReason>();
-            App.Post(() => till.Purchase(new()
+            App.Post(() => handler.Purchase(new()
             {
                 item = new GameElement { Id = "no such thing", Currencies = [new() { Type = "gem", Value = 5 }] },
                 currencyTypeUsed = "gem",
@@ -107,7 +107,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     {
         TestGame.GoOffline();
         NetworkTrouble.Off = false;
-        // the answers wait until the server is known
+        // Requests wait until the address of the server is known.
         var (known, search) = (ServerAddress.Known, new TaskCompletionSource());
         ServerAddress.Known = search.Task;
         var record = new VLPlayerGame("me", VLConstants.ClientGameId);

@@ -12,7 +12,7 @@ public sealed class CrateSlotTests : IDisposable
     public CrateSlotTests()
     {
         VLSDKManager.UpdateServerTime(kNow);
-        // begun inside a test, its endless loop would keep that test from ending
+        // Its endless loop starts with the first use. If that happened inside a test, it would keep the test from ending.
         _ = VelMora.Core.GameTimerManager.Instance;
     }
 
@@ -40,7 +40,7 @@ public sealed class CrateSlotTests : IDisposable
         Assert.True(mSlot is { CanUnlock: false, CanClaim: false, IsUnlockInProgress: true });
         Assert.InRange(mSlot.TimeRemaining, 590, 600);
 
-        // to the last second it can be opened at once
+        // Until the last second the crate can be opened at once for gems.
         mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNow + 20, Duration = 1800 }, crate);
         Assert.True(mSlot is { IsUnlockInProgress: true, SpeedUpCostInGems: 1 });
 

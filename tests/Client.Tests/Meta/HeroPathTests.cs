@@ -5,7 +5,7 @@ using HeroWeapon = Protocol.Rooms.HeroWeapon;
 
 namespace Client.Tests;
 
-/// <summary>Heroes and their road, over a player's record that the test writes.</summary>
+/// <summary>Upgrade paths of heroes, based on a player's record that the test writes.</summary>
 public sealed class HeroPathTests : IDisposable
 {
     const string kHero = "IGS-1";
@@ -163,7 +163,7 @@ public sealed class HeroPathTests : IDisposable
         public List<ModItem>? Mods { get; } = [];
         public int Tokens { get; set; }
 
-        /// <summary>As many as tokens if it is not said.</summary>
+        /// <summary>As many as <see cref="Tokens"/> if null.</summary>
         public int? Gold { get; set; }
         public bool IsItemOwned(string id) => Owned.Contains(id);
         public bool IsItemUnlocked(string id) => Unlocked.Contains(id);

@@ -7,14 +7,14 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>What a match is worth: pay by category, levels, and the counts that hints go by.</summary>
+/// <summary>What players earn in a match, and how the client reports, counts and shows it.</summary>
 public sealed class MatchWorthTests : IDisposable
 {
     readonly TestGame mGame = new();
 
     public MatchWorthTests()
     {
-        // begun inside a test, their endless loops would keep that test from ending
+        // Their endless loops start with the first use. If that happened inside a test, they would keep it from ending.
         _ = GameTimerManager.Instance;
         _ = PollRequestManager.GetInstance();
         _ = GameManager.GetInstance();
@@ -35,7 +35,7 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Theory]
-    // half of the second level's 120 points: the way is done up to the edge of the next star
+    // The player has half of the 120 points of the second level, which fills the bar up to the edge of the next star.
     [InlineData(140, 0, 1)]
     [InlineData(140, 1, 1)]
     [InlineData(140, 2, 0)]
@@ -130,22 +130,22 @@ public sealed class MatchWorthTests : IDisposable
     [Fact]
     public void Gold_that_still_flies_is_not_in_the_purse_whatever_else_comes()
     {
-        var purse = Content.Get<Template>("WalletHeader")!.Make().Get<StoreHUDUI>()!;
-        var shown = purse.Node.Find("Gold/Value")!.Get<Label>()!;
-        Own(100);
-        purse.Hold();
-        Own(140);
+        var wallet = Content.Get<Template>("WalletHeader")!.Make().Get<StoreHUDUI>()!;
+        var shown = wallet.Node.Find("Gold/Value")!.Get<Label>()!;
+        SetGold(100);
+        wallet.Hold();
+        SetGold(140);
         Assert.Equal("100", shown.Text);
-        purse.Release();
-        purse.Expect("gold", 40);
+        wallet.Release();
+        wallet.Expect("gold", 40);
         Assert.Equal("100", shown.Text);
-        Own(145);
+        SetGold(145);
         Assert.Equal("105", shown.Text);
-        purse.Land("gold", 30);
-        purse.Land("gold", 10);
+        wallet.Land("gold", 30);
+        wallet.Land("gold", 10);
         Assert.Equal("145", shown.Text);
 
-        static void Own(int gold)
+        static void SetGold(int gold)
         {
             VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["gold"] = gold } };
             GameManager.GetInstance().OnProfileStatsUpdated?.Invoke(ProfileStats.Mine);
@@ -193,7 +193,7 @@ public sealed class MatchWorthTests : IDisposable
         match.AskAtHome();
         match.HandleMatchStart([], 1, "", "first");
         reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));
-        PassAPause();
+        WaitForRetry();
         Assert.Equal(0, answers);
     }
 
@@ -214,12 +214,12 @@ public sealed class MatchWorthTests : IDisposable
         reports.Ended = new();
         reports.Ended.SetResult(new GameEndResponse(new EndMatchReply { Status = new Status() }));
         if (hasNextBegun) match.HandleMatchStart([], 1, "", "second");
-        PassAPause();
+        WaitForRetry();
         Assert.Equal(told, string.Join(' ', answers));
     }
 
-    /// <summary>After which the accounts are asked again.</summary>
-    static void PassAPause() =>
+    /// <summary>Runs the game until the accounts have been asked again.</summary>
+    static void WaitForRetry() =>
         TestGame.Wait(Clock.Delay(6).ContinueWith(done => done.IsCompleted, TaskContinuationOptions.ExecuteSynchronously));
 
     [Fact]
@@ -234,7 +234,7 @@ public sealed class MatchWorthTests : IDisposable
         Assert.Equal([AdStatus.FAILED, AdStatus.FAILED], answers);
     }
 
-    /// <summary>The accounts take their time to answer.</summary>
+    /// <summary>Reports the end of a match. The answer comes when the test completes <see cref="Ended"/>.</summary>
     sealed class Reports : IGameMatchHandler
     {
         public TaskCompletionSource<GameEndResponse> Ended = new();

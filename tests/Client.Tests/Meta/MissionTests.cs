@@ -5,7 +5,7 @@ using Mission = VelMora.Core.Models.Mission;
 
 namespace Client.Tests;
 
-/// <summary>How missions count, and which of them the results show.</summary>
+/// <summary>How missions progress, which of them the results show, and when they can be claimed.</summary>
 public sealed class MissionTests
 {
     const string kKills = """{"#field":"match_sfs.tk"}""", kHasKills = $$"""{"#and":[{"#exists":"match_sfs.tk"},{"#gte":[{{kKills}},1]}]}""";
@@ -83,7 +83,7 @@ public sealed class MissionTests
         static Mission Finished() => new(new PlayerMission { MissionId = "one", CurrentValue = 5, TargetValue = 5 });
     }
 
-    /// <summary>Has one finished mission, and pays nothing.</summary>
+    /// <summary>A server with one finished mission, whose reward it never pays.</summary>
     sealed class Server : IMissionService
     {
         public bool IsRewarded { get; set; }

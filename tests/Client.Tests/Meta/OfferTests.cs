@@ -2,7 +2,7 @@ using Api;
 
 namespace Client.Tests;
 
-/// <summary>Which offers the player sees, and what the game keeps of them.</summary>
+/// <summary>Which offers the player sees, and how long the client keeps them.</summary>
 public sealed class OfferTests : IDisposable
 {
     const long kNow = 1_700_000_000;
@@ -13,7 +13,7 @@ public sealed class OfferTests : IDisposable
 
     public OfferTests() => VLSDKManager.UpdateServerTime(kNow);
 
-    /// <summary>A server that offers what the test says.</summary>
+    /// <summary>A server with the offers that the test sets; it fails if there are none.</summary>
     sealed class Counter : IOfferPackService
     {
         public List<OfferDetail>? Offers { get; set; }
@@ -29,8 +29,8 @@ public sealed class OfferTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Theory]
-    [InlineData(400, 1000, "IAC-1")] // enough, though he could pay more
-    [InlineData(600, 20, "IAC-1")] // all that he can pay
+    [InlineData(400, 1000, "IAC-1")] // covers the missing gold, though the player could pay for more
+    [InlineData(600, 20, "IAC-1")] // the largest that the player can pay for
     [InlineData(100_000, 50, "IAC-2")]
     [InlineData(100_000, 10, null)]
     public void Who_is_short_of_gold_is_offered_the_pack_that_covers_it_or_the_largest_he_can_pay(int missing, int gems, string? pack) =>
@@ -99,7 +99,7 @@ public sealed class OfferTests : IDisposable
     [Theory]
     [InlineData("4.99", 600, true)]
     [InlineData("5.99", 600, false)]
-    [InlineData("5.99", 7200, true)] // his next dollar comes before it ends
+    [InlineData("5.99", 7200, true)] // the player gets another dollar before the offer ends
     [InlineData("9.99", 7200, false)]
     public void Only_an_offer_that_the_pocket_money_can_pay_while_it_runs_is_held_up(string price, long left, bool expected)
     {

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client.Tests;
 
-/// <summary>When the time of a task is up, the next round takes its place, or nothing does.</summary>
+/// <summary>A task that has expired is replaced by its next round, or removed if there is none.</summary>
 public sealed class PlayerTaskTests : IDisposable
 {
     const long kNow = 1_700_000_000;
@@ -58,7 +58,7 @@ public sealed class PlayerTaskTests : IDisposable
         Assert.True(mTasks.GetTaskForTaskId("clips", TaskType.Piggybank, false)?.IsComplete);
     }
 
-    /// <summary>Has one task, as long as it has an end.</summary>
+    /// <summary>A server with one task, which can't be fetched any more once <see cref="Ends"/> is null.</summary>
     sealed class Rounds : IPlayerTaskService
     {
         public long? Ends { get; set; }

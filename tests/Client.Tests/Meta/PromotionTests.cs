@@ -5,14 +5,14 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>What is put before the player unasked, and how often.</summary>
+/// <summary>Offers that open by themselves, and how often they do.</summary>
 public sealed class PromotionTests : IDisposable
 {
     const long kNoon = 1_700_049_600 + 43200, kDay = 86400;
 
     readonly TestGame mGame = TestGame.BeforeTest();
 
-    /// <summary>Begun inside a test, their endless loops would keep that test from ending.</summary>
+    /// <summary>Creates the managers outside a test. Their endless loops would keep the test from ending that used them first.</summary>
     public PromotionTests()
     {
         LocalStorage.InitializeProvider();
@@ -48,15 +48,15 @@ public sealed class PromotionTests : IDisposable
         TestGame.GoOffline();
         VLSDKManager.ServerTimestamp = kNoon;
         Start();
-        // nothing opens without screens
-        Record.Exception(IsOffered()!);
+        // There are no screens here, so opening the offer fails. It counts as shown nevertheless.
+        Record.Exception(FindDueOffer()!);
         Belongings.LetGo();
         Start();
-        Assert.Null(IsOffered());
+        Assert.Null(FindDueOffer());
         OfferPopupManager.Instance.CheckForWinLost(win: true);
-        Assert.Null(IsOffered());
+        Assert.Null(FindDueOffer());
         VLSDKManager.ServerTimestamp = kNoon + kDay;
-        Assert.NotNull(IsOffered());
+        Assert.NotNull(FindDueOffer());
     }
 
     [Fact]
@@ -65,22 +65,22 @@ public sealed class PromotionTests : IDisposable
         TestGame.GoOffline();
         var server = new Stall();
         VLSDKManager.Instance.SDK.RegisterService(server);
-        List<string> came = [];
-        // the third is new on the fifth day, the second is over by then
+        List<string> offered = [];
+        // Offer C is new on the fifth day. B has ended by then.
         foreach (string offers in (string[])["A B", "A B", "A B", "A B", "A C", "A C", "A C"])
         {
-            VLSDKManager.ServerTimestamp = kNoon + came.Count * kDay;
+            VLSDKManager.ServerTimestamp = kNoon + offered.Count * kDay;
             server.Offers = offers.Split(' ');
             Start();
-            // nothing opens without screens
-            Record.Exception(IsOffered()!);
+            // There are no screens here, so opening the offer fails.
+            Record.Exception(FindDueOffer()!);
             Belongings.LetGo();
-            came.Add(new[] { "A", "B", "C", "crate" }.Single(id => !OnceADay.IsDue("offer_" + id)));
+            offered.Add(new[] { "A", "B", "C", "crate" }.Single(id => !OnceADay.IsDue("offer_" + id)));
         }
-        Assert.Equal(["A", "B", "crate", "A", "C", "crate", "A"], came);
+        Assert.Equal(["A", "B", "crate", "A", "C", "crate", "A"], offered);
     }
 
-    static Action? IsOffered()
+    static Action? FindDueOffer()
     {
         Task<Action?>? asked = null;
         TestGame.CallInFrame(() => asked = OfferPopupManager.WhenDue());
@@ -97,7 +97,7 @@ public sealed class PromotionTests : IDisposable
         GameManager.GetInstance().CrateManager!.RefreshConfigs();
     }
 
-    /// <summary>A server that offers what the test says.</summary>
+    /// <summary>A server with the offers that the test sets.</summary>
     sealed class Stall : GRPCClientBase, IOfferPackService, ISDKService
     {
         public string[] Offers { get; set; } = [];
@@ -121,7 +121,7 @@ public sealed class PromotionTests : IDisposable
     [InlineData(35, 0, "crate_rare")]
     [InlineData(34, 0, "crate_uncommon")]
     [InlineData(28, 20, "crate_rare")]
-    [InlineData(400, 0, "crate_legendary")] // not the one for 300 gold
+    [InlineData(400, 0, "crate_legendary")] // crates that are sold for gold don't count
     [InlineData(0, 0, "crate_common")]
     public void The_dearest_crate_is_suggested_that_the_gems_buy_at_the_price_of_today(int gems, int percentOff, string crate)
     {
@@ -155,7 +155,7 @@ public sealed class PromotionTests : IDisposable
     [InlineData("FEAT-3-0", "Jailbreak", "GAME MODE")]
     [InlineData("FEAT-M2-0", "Prison", "MAP")]
     [InlineData("IGH-002", "Frying Pan", "HAT")]
-    [InlineData("IGB-BCUK", "Crate Key", "")] // not in the store
+    [InlineData("IGB-BCUK", "Crate Key", "")] // not sold in the store
     public void A_mode_that_a_level_brings_is_called_as_in_the_menus(string id, string name, string kind)
     {
         GameManager.GetInstance().configData = new GameConfigData();
@@ -163,7 +163,7 @@ public sealed class PromotionTests : IDisposable
         Assert.Equal((name, kind), (brought.Name, brought.TypeName));
     }
 
-    /// <summary>FEAT-3-0 is the break from prison, FEAT-M2-0 the prison.</summary>
+    /// <summary>FEAT-3-0 is Jailbreak, FEAT-M2-0 is its map, the prison.</summary>
     [Fact]
     public void The_level_that_opens_a_mode_also_opens_its_map() =>
         Assert.Equal(LevelManager.Instance.GetUnlockLevelFor("FEAT-3-0"), LevelManager.Instance.GetUnlockLevelFor("FEAT-M2-0"));

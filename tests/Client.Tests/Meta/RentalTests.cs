@@ -4,7 +4,7 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>What can be had for a while, and what the player has for a while now.</summary>
+/// <summary>Which items can be rented, and which are rented now.</summary>
 public sealed class RentalTests : IDisposable
 {
     const long kNow = 1_700_000_000;
@@ -17,7 +17,7 @@ public sealed class RentalTests : IDisposable
 
     public RentalTests()
     {
-        // begun inside a test, their endless loops would keep that test from ending
+        // Their endless loops start with the first use. If that happened inside a test, they would keep it from ending.
         TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance()));
         VLSDKManager.UpdateServerTime(kNow);
         mRentals.Init();
@@ -36,16 +36,16 @@ public sealed class RentalTests : IDisposable
     }
 
     [Theory]
-    [InlineData("hat", RentalType.Currency)] // nobody lends for money
-    [InlineData("hat", RentalType.Ad)] // there is no clip
+    [InlineData("hat", RentalType.Currency)] // renting for currency always fails
+    [InlineData("hat", RentalType.Ad)] // no video ad is available
     [InlineData("wig", RentalType.Ad)]
     [InlineData("bow", RentalType.Ad)]
     public void Who_cannot_rent_a_thing_hears_it_once(string item, RentalType type)
     {
         mRentals.AddRentalHandler(RentalType.Currency);
-        var heard = new List<bool?>();
-        mRentals.RentItem(item, [type], "", "", heard.Add);
-        Assert.Equal([false], heard);
+        var answers = new List<bool?>();
+        mRentals.RentItem(item, [type], "", "", answers.Add);
+        Assert.Equal([false], answers);
     }
 
     [Fact]

@@ -5,13 +5,13 @@ using VelMora.Core.Services;
 
 namespace Client.Tests;
 
-/// <summary>What the client remembers of tournaments and boards, and what it asks for only once.</summary>
+/// <summary>Which data of tournaments and leaderboards the client keeps, so that it asks for them only once.</summary>
 public sealed class TournamentTests : IDisposable
 {
     readonly TestGame mGame = new();
     readonly Server mServer = new();
 
-    /// <summary>Begun inside a test, their endless loops would keep that test from ending.</summary>
+    /// <summary>Creates the managers outside a test. Their endless loops would keep the test from ending that used them first.</summary>
     public TournamentTests() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance());
 
     public void Dispose() => mGame.Dispose();

@@ -15,7 +15,7 @@ public sealed class WheelTests
                 foreach (float aside in (float[])[-0.4f, 0, 0.4f])
                 {
                     float rest = TurningWheel.RestAngle(won, count, isClockwise, aside * 360 / count);
-                    // piece by piece, clockwise from the pointer, as they hang on the circle
+                    // How far the wheel stops from the angle at which this piece lies under the pointer.
                     float Distance(int piece) => MathF.Abs(MathF.IEEERemainder(rest - 360f / count * piece, 360));
                     Assert.Equal(won, Enumerable.Range(0, count).MinBy(Distance));
                 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client.Tests;
 
-/// <summary>What is played without a room: the lessons and the attic full of toys.</summary>
+/// <summary>Scenes without a room: the tutorials, Zombie Mode, and trying out a hero.</summary>
 public sealed class AloneJournalTests : StagedMatch
 {
     static PWTutorialGameManager Scene => PWTutorialGameManager.Instance!;
@@ -15,7 +15,7 @@ public sealed class AloneJournalTests : StagedMatch
         Game.IsRumbleOnboarding = isRumble;
         Enter("QZ_QuorrelTutorialScene", journal);
         var lesson = isRumble ? Scenes.Find<OnboardingManagerScript>()! : (StepLesson)Scenes.Find<NewOnboardingManagerScript>()!;
-        // the last one leads into a match
+        // The last step leads into a match.
         for (int step = isRumble ? 6 : 18; step > 0; step--) See("has done it", lesson.NextOnboarding, 1.6f);
         Close();
     }
@@ -29,7 +29,7 @@ public sealed class AloneJournalTests : StagedMatch
         Hold("D");
         See("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
         See("is hit", () => Scene.mainPlayer!.InputController.PlayerHealth.Current /= 2);
-        // the second beats the best by one, the third falls short of it
+        // The second run beats the record by one toy, the third falls short of it.
         foreach (int toys in (int[])[2, 3, 1])
         {
             for (int toy = 0; toy < toys; toy++) See("a toy falls", () => Scenes.FindAll<Toy>().First(toy => toy.Health.Current > 0).Health.Current = 0, 3);
@@ -54,7 +54,7 @@ public sealed class AloneJournalTests : StagedMatch
         Assert.InRange(toy.Node.WorldPosition.Y - toy.Look.SortBelow, me.WorldPosition.Y + 0.1f, me.WorldPosition.Y + 1);
     }
 
-    /// <summary>Grenade and heart come back after a while; the super weapon runs hot and has to cool.</summary>
+    /// <summary>Grenade and health power-up come back after a while. The super weapon overheats and has to cool down.</summary>
     [Fact]
     public void In_the_attic_all_that_he_has_is_ready_again_after_a_while()
     {
@@ -100,7 +100,7 @@ public sealed class AloneJournalTests : StagedMatch
         Close();
     }
 
-    /// <param name="hero">One who has a super weapon; else the first.</param>
+    /// <param name="hero">Id and level of a hero with a super weapon; empty for the default hero.</param>
     void Enter(string scene, string journal, string hero = "")
     {
         ReadHeroes();

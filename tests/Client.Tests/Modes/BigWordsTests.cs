@@ -41,7 +41,7 @@ public sealed class BigWordsTests : IDisposable
         App.Advance(0.6f);
         Assert.Equal("First", Read());
 
-        // said anew, it goes behind the one that waits
+        // A message that is shown again goes behind the one that waits.
         Say("First");
         App.Advance(0.3f);
         Assert.Equal("Second", Read());

@@ -13,7 +13,9 @@ public sealed class BotTests : IDisposable
 
     public void Dispose() => BehaviorTree.Interval = 0;
 
-    /// <summary>A figure that does these things once; its tree's variable "end" is 1 when all have worked, -1 when one has failed.</summary>
+    /// <summary>
+    /// Creates a bot whose behaviour tree runs these tasks once. Then the tree's variable "end" is 1 if all have succeeded and -1 if one has failed.
+    /// </summary>
     static BehaviorTree Bot(string tasks)
     {
         var bot = new Node("Bot");
@@ -136,10 +138,10 @@ public sealed class BotTests : IDisposable
 
         bool Takes(TreeTask task)
         {
-            var pocket = bot.healthPowerUpSlot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
-            pocket.AddToSlot();
+            var slot = bot.healthPowerUpSlot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
+            slot.AddToSlot();
             task.OnStart();
-            return pocket.IsSlotEmpty;
+            return slot.IsSlotEmpty;
         }
     }
 
@@ -151,10 +153,10 @@ public sealed class BotTests : IDisposable
         using var game = new TestGame();
         GameManager.GetInstance().GameData.State = new State();
         var bot = Figure("s1", default);
-        App.Advance(0.1f); // he begins with full health
+        App.Advance(0.1f); // starts with full health
         bot.PlayerHealth.Current = (int)(health * bot.PlayerHealth.Maximum);
-        var pocket = bot.healthPowerUpSlot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
-        pocket.AddToSlot();
+        var slot = bot.healthPowerUpSlot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
+        slot.AddToSlot();
         bot.Brain!.GetBelow<BehaviorTree>(inactive: true)!.Grow("""
             <Sequence>
               <NodeSetPwInputController sharedPwInputController="$me"/>
@@ -164,7 +166,7 @@ public sealed class BotTests : IDisposable
             """, "test");
         bot.Brain.Active = true;
         App.Advance(0.5f);
-        Assert.Equal(takes, pocket.IsSlotEmpty);
+        Assert.Equal(takes, slot.IsSlotEmpty);
     }
 
     [Theory]

@@ -10,11 +10,11 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>What the rounds with hidden roles tell in words.</summary>
+/// <summary>Modes with hidden roles: names over the players, meetings, the results and their reasons, and what is logged.</summary>
 public sealed class DeductionTests
 {
     [Theory]
-    [InlineData(0, 2)] // over both who stand there
+    [InlineData(0, 2)] // above both names that are there
     [InlineData(3, 1.5)]
     [InlineData(9, 0.5)]
     public void Names_that_meet_stand_one_above_the_other(float x, float expected) =>
@@ -64,7 +64,7 @@ public sealed class DeductionTests
         [
             .. Enumerable.Range(0, devils).Select(_ => new Player { PlayerRole = PlayerRole.DEVIL }),
             .. Enumerable.Range(0, pumbles).Select(place => new Player { PlayerRole = PlayerRole.PUMBLE, IsCaptured = place < caught }),
-            // whoever is out or away counts on neither side
+            // Players who are knocked out or have left count for neither side.
             new() { PlayerRole = PlayerRole.DEVIL, IsDead = true },
             new() { PlayerRole = PlayerRole.PUMBLE, InGameStatus = PlayerInGameStatus.LEFT },
         ];
@@ -118,9 +118,9 @@ public sealed class DeductionTests
             counts.IncrementSabotageInitiatedCount(broken);
         foreach (string mended in new[] { "S2", "JBS1", "" }) counts.IncrementSabotageFixedCount(mended);
 
-        var told = counts.GetMatchDetails(QZPlayerMatchLeaveReason.eNone);
+        var details = counts.GetMatchDetails(QZPlayerMatchLeaveReason.eNone);
 
-        Assert.Equal(expected, string.Join(' ', told.Where(line => line.Key.Contains("abotage") || line.Key is "imposterKills" or "taskPercentageCompleted")
+        Assert.Equal(expected, string.Join(' ', details.Where(line => line.Key.Contains("abotage") || line.Key is "imposterKills" or "taskPercentageCompleted")
             .OrderBy(line => line.Key, StringComparer.Ordinal).Select(line => $"{line.Key}={line.Value}")));
     }
 
@@ -187,43 +187,43 @@ public sealed class DeductionTests
     public void Whoever_leaves_during_a_meeting_keeps_his_seat_and_takes_nobody_elses()
     {
         using var engine = new TestGame();
-        var table = LayTable("Pip", "Mopsy", "Gravy");
+        var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
         var room = GameManager.GetInstance().GameData.Game!;
-        table.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 9f, ["callerId"] = "Pip" });
+        meeting.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 9f, ["callerId"] = "Pip" });
 
         var mopsy = room.FindPlayer("Mopsy")!;
         room.PlayersInclGameEnd!.Remove(mopsy);
         room.LeftPlayers = [mopsy];
-        var seatOfMopsy = table.Node.GetAllBelow<PlayerCardInfo>().First(seat => seat.PlayerId == "Mopsy");
+        var seatOfMopsy = meeting.Node.GetAllBelow<PlayerCardInfo>().First(seat => seat.PlayerId == "Mopsy");
         seatOfMopsy.ShowOrHideVotePanel(true);
-        table.UpdatePlayerLeft("Mopsy");
+        meeting.UpdatePlayerLeft("Mopsy");
         Assert.False(seatOfMopsy.Node.Find("Chosen")!.Active);
-        table.OnRefresh(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 9f, ["callerId"] = "Pip" });
+        meeting.OnRefresh(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 9f, ["callerId"] = "Pip" });
 
         Assert.Equal([("Pip", true), ("Mopsy", false), ("Gravy", true)],
-            table.Node.GetAllBelow<PlayerCardInfo>().Where(seat => seat.Node.Active).Select(seat => (seat.PlayerId, seat.IsAlive)));
+            meeting.Node.GetAllBelow<PlayerCardInfo>().Where(seat => seat.Node.Active).Select(seat => (seat.PlayerId, seat.IsAlive)));
     }
 
     [Fact]
     public void Who_comes_back_while_the_votes_are_served_sees_them()
     {
         using var engine = new TestGame();
-        var table = LayTable("Pip", "Mopsy", "Gravy");
-        table.onPushFinished += _ => table.UpdateVotes([new() { ToPlayerId = "Mopsy", Count = 2, ByPlayers = ["Pip", "Gravy"] }]);
-        table.OnPush(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = true, ["timeOut"] = 5f, ["callerId"] = "Pip" });
-        Assert.Equal(2, table.Node.GetAllBelow<PlayerCardInfo>().First(seat => seat.PlayerId == "Mopsy").VotedPlayers.Length);
+        var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
+        meeting.onPushFinished += _ => meeting.UpdateVotes([new() { ToPlayerId = "Mopsy", Count = 2, ByPlayers = ["Pip", "Gravy"] }]);
+        meeting.OnPush(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = true, ["timeOut"] = 5f, ["callerId"] = "Pip" });
+        Assert.Equal(2, meeting.Node.GetAllBelow<PlayerCardInfo>().First(seat => seat.PlayerId == "Mopsy").VotedPlayers.Length);
     }
 
     [Fact]
     public void What_I_have_chosen_counts_when_the_time_is_up_before_I_say_yes()
     {
         using var engine = new TestGame();
-        var table = LayTable("Pip", "Mopsy", "Gravy");
-        table.OnPush(new() { ["start"] = true, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 1f, ["callerId"] = "Pip" });
-        table.Node.Find("SkipVote")!.Get<Button>()!.Tapped!();
-        Assert.Equal(MeetingUI.MeetingState.Voting, table.CurrState);
+        var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
+        meeting.OnPush(new() { ["start"] = true, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 1f, ["callerId"] = "Pip" });
+        meeting.Node.Find("SkipVote")!.Get<Button>()!.Tapped!();
+        Assert.Equal(MeetingUI.MeetingState.Voting, meeting.CurrState);
         App.Advance(1.1f);
-        Assert.Equal(MeetingUI.MeetingState.Skipped, table.CurrState);
+        Assert.Equal(MeetingUI.MeetingState.Skipped, meeting.CurrState);
     }
 
     [Theory]
@@ -234,11 +234,11 @@ public sealed class DeductionTests
     public void The_table_warns_of_the_mistake_that_ends_it_where_everybody_knows_the_number_of_devils(int living, int devils, bool reveals, string expected)
     {
         using var engine = new TestGame();
-        var table = LayTable([.. new[] { "Pip", "Mopsy", "Gravy", "Sizzle" }.Take(living)]);
+        var meeting = OpenMeeting([.. new[] { "Pip", "Mopsy", "Gravy", "Sizzle" }.Take(living)]);
         var room = GameManager.GetInstance().GameData.Game!;
         (room.DevilsLeft, room.GameSettings!.EjectReveal) = (devils, reveals);
-        table.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 5f, ["callerId"] = "Pip" });
-        Assert.Equal(expected, table.Node.Find("Phase")!.Get<Label>()!.Text);
+        meeting.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 5f, ["callerId"] = "Pip" });
+        Assert.Equal(expected, meeting.Node.Find("Phase")!.Get<Label>()!.Text);
     }
 
     [Theory]
@@ -249,19 +249,19 @@ public sealed class DeductionTests
     public void The_table_says_that_nobody_leaves(string votes, bool isSpared)
     {
         using var engine = new TestGame();
-        var table = LayTable("Pip", "Mopsy");
-        table.OnPush(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 7f, ["callerId"] = "Pip" });
-        table.UpdateVotes([.. votes.Split(", ", StringSplitOptions.RemoveEmptyEntries).Select(vote => vote.Split(' '))
+        var meeting = OpenMeeting("Pip", "Mopsy");
+        meeting.OnPush(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 7f, ["callerId"] = "Pip" });
+        meeting.UpdateVotes([.. votes.Split(", ", StringSplitOptions.RemoveEmptyEntries).Select(vote => vote.Split(' '))
             .Select(vote => new PlayerVotingResult { ToPlayerId = vote[0], Count = int.Parse(vote[1], CultureInfo.InvariantCulture) })]);
         App.Advance(3);
-        Assert.Equal(isSpared ? "NOBODY LEAVES!" : "WHO IS THE DEVIL?", table.Node.Find("Phase")!.Get<Label>()!.Text);
+        Assert.Equal(isSpared ? "NOBODY LEAVES!" : "WHO IS THE DEVIL?", meeting.Node.Find("Phase")!.Get<Label>()!.Text);
     }
 
     [Fact]
     public void Whoever_lies_undiscovered_still_counts_among_those_who_are_left()
     {
         using var engine = new TestGame();
-        LayTable("Pip", "Mopsy", "Sizzle", "Otto", "Ida", "Lulu");
+        OpenMeeting("Pip", "Mopsy", "Sizzle", "Otto", "Ida", "Lulu");
         var room = GameManager.GetInstance().GameData.Game!;
         (room.DevilsLeft, room.GameSettings!.EjectReveal) = (1, true);
         room.Players[1].IsDead = room.Players[2].IsDead = true;
@@ -269,7 +269,7 @@ public sealed class DeductionTests
         Assert.Equal(3, HuntCount.UntilLost);
     }
 
-    static MeetingUI LayTable(params string[] guests)
+    static MeetingUI OpenMeeting(params string[] guests)
     {
         LocalStorage.InitializeProvider();
         GameManager.GetInstance().GameData.Game = new()
@@ -281,9 +281,9 @@ public sealed class DeductionTests
             MatchStartUserIds = [.. Enumerable.Range(0, guests.Length)],
             GameSettings = new() { Mode = GameMode.MURDER_MYSTERY },
         };
-        var table = Content.Get<Template>("MeetingUI")!.Make().Get<MeetingUI>()!;
-        table.OnSetup();
-        return table;
+        var meeting = Content.Get<Template>("MeetingUI")!.Make().Get<MeetingUI>()!;
+        meeting.OnSetup();
+        return meeting;
     }
 
     static Player? Guest(string name) => name.Length == 0 ? null

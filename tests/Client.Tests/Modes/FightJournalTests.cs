@@ -13,7 +13,7 @@ public sealed class FightJournalTests : StagedFight
     [Fact]
     public void A_fight_of_two_teams_is_fought()
     {
-        // what the gun waits for stands under his feet
+        // Text under the player's feet says why the gun can't shoot yet.
         (Game.ProfileManager.isUserModifiedControls, Game.ProfileManager.isWeaponTextAssistEnabled) = (true, true);
         Enter(GeneralSettings.QVTDMId, "teams");
         MeetTheOthers();
@@ -21,8 +21,8 @@ public sealed class FightJournalTests : StagedFight
         See("shoots until it is empty", () => InputQueue.Post(new(InputKind.PointerDown, sRight)), 3);
         InputQueue.Post(new(InputKind.PointerUp, sRight));
         Pass(5);
-        LoseLine();
-        UseGifts();
+        LoseConnection();
+        UsePowerUps();
         UseSuper();
         MeetBullets();
         WatchOthers();
@@ -69,7 +69,7 @@ public sealed class FightJournalTests : StagedFight
         Close();
     }
 
-    void LoseLine()
+    void LoseConnection()
     {
         foreach (var reason in new[] { DisconnectionReason.EVICT_KICKED, DisconnectionReason.EVICT_HIGH_LATENCY, DisconnectionReason.CONNECTION_FAILED })
         {
@@ -89,7 +89,7 @@ public sealed class FightJournalTests : StagedFight
         WalkFromStorm();
         MeetBullets();
         OpenChests();
-        UsePockets();
+        UseSlots();
         CallTheSquad();
         Hide();
         foreach (string again in (string[])["", " again"])
@@ -164,12 +164,12 @@ public sealed class FightJournalTests : StagedFight
         Press("Q", "1", "2", "3", "Space", "Tab", "Tab", "T", "T");
     }
 
-    /// <summary>What flies to somebody is seen to hit him, and mine in another colour.</summary>
+    /// <summary>Lets bullets hit the local player and others. Damage by the local player has another colour than that by teammates.</summary>
     void MeetBullets()
     {
         var me = Quorrels.Elements.Find("Mop_Player")!.WorldPosition;
         See("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), 2);
-        // the crosshair tells for a moment that it has hit
+        // The crosshair shows the hit for a moment only.
         See("shoots at him", () => Hand.Tap(sRight, rest: 0), 0.05f);
         Pass(0.08f, 0.08f, 0.3f);
         See("Ben is hit", () => Hit("Ben", "Mop", 600), 0.2f);
@@ -189,7 +189,7 @@ public sealed class FightJournalTests : StagedFight
         });
     }
 
-    /// <summary>Charged, in the hand, put away in time and taken again, then used: the second time like the first.</summary>
+    /// <summary>Charges the super weapon, takes it, puts it away, takes it again and shoots. All that twice.</summary>
     void UseSuper()
     {
         for (int time = 0; time < 2; time++)
@@ -209,7 +209,7 @@ public sealed class FightJournalTests : StagedFight
             Change(Types.PLAYER, "Mop", Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress("WPN-1-2", 100) { CurrentPower = power });
     }
 
-    /// <summary>What the others do is seen, the second time too.</summary>
+    /// <summary>Shows Ben shooting, using power-ups and losing the connection, twice.</summary>
     void WatchOthers()
     {
         for (int time = 0; time < 2; time++)
@@ -218,9 +218,9 @@ public sealed class FightJournalTests : StagedFight
             See("takes his super weapon", () => TakeWeapon("Ben", 1, charge: 100));
             See("shoots with it", () => Shoot("Ben", 0, 1), 0.2f);
             See("puts it away", () => TakeWeapon("Ben", 0, charge: 0));
-            foreach (string gift in (string[])[Powerup.SHIELD, Powerup.MUSHROOM])
+            foreach (string powerUp in (string[])[Powerup.SHIELD, Powerup.MUSHROOM])
             {
-                See($"uses gift {gift}", () => HandGift("Ben", gift, seconds: 5), 2);
+                See($"uses gift {powerUp}", () => HandGift("Ben", powerUp, seconds: 5), 2);
                 See("it is over", () => HandGift("Ben", ""), 2);
             }
             See("he is cut off", () => Change(Types.PLAYER, "Ben", Types.DISCONNECTED, new DisconnectedData { isDisconnected = true }));
@@ -228,7 +228,7 @@ public sealed class FightJournalTests : StagedFight
         }
     }
 
-    /// <summary>The second circle lies on the other side.</summary>
+    /// <summary>Starts two storms, whose safe zones lie on opposite sides of the map.</summary>
     void WalkFromStorm()
     {
         foreach (int middle in (int[])[30, -30])
@@ -248,32 +248,32 @@ public sealed class FightJournalTests : StagedFight
         }
     }
 
-    /// <summary>A grenade is aimed as long as its key is held, also the second one; all others work until their time is over.</summary>
-    void UseGifts()
+    /// <summary>Uses all power-ups of a team match. A grenade is aimed while the key is held, the others work for some seconds.</summary>
+    void UsePowerUps()
     {
-        foreach (string gift in (string[])
+        foreach (string powerUp in (string[])
             [Powerup.GRENADE, Powerup.HEALTH, Powerup.SPEED, Powerup.GRENADE, Powerup.SHIELD, Powerup.AMMO, Powerup.MUSHROOM, Powerup.SPEED, Powerup.SHIELD])
         {
-            Find(gift, isLoot: false, () => HandGift("Mop", gift));
+            Find(powerUp, isLoot: false, () => HandGift("Mop", powerUp));
             See("holds E", () => InputQueue.Post(new(InputKind.KeyDown, Text: "E")), 0.4f);
             See("lets go", () => InputQueue.Post(new(InputKind.KeyUp, Text: "E")));
-            if (gift != Powerup.GRENADE)
+            if (powerUp != Powerup.GRENADE)
             {
-                See("it works", () => HandGift("Mop", gift, seconds: 5), 2);
+                See("it works", () => HandGift("Mop", powerUp, seconds: 5), 2);
                 Hold("W");
             }
             See("it is over", () => HandGift("Mop", ""));
         }
     }
 
-    /// <summary>Found, kept and used, and found again before the first has come to rest.</summary>
-    void UsePockets()
+    /// <summary>Fills the slots of a battle royale and uses what is in them: first with loot from chests, then with power-ups of the map.</summary>
+    void UseSlots()
     {
         foreach (bool isLoot in (bool[])[true, false])
         {
-            foreach (var (gift, key) in ((string, string)[])[(Powerup.SPEED, "1"), (Powerup.HEALTH, "2"), (Powerup.GRENADE, "3")])
+            foreach (var (powerUp, key) in ((string, string)[])[(Powerup.SPEED, "1"), (Powerup.HEALTH, "2"), (Powerup.GRENADE, "3")])
             {
-                Find(gift, isLoot, () => PocketGift("Mop", gift));
+                Find(powerUp, isLoot, () => PocketGift("Mop", powerUp));
                 Hold(key);
                 Press(key);
             }
@@ -281,20 +281,20 @@ public sealed class FightJournalTests : StagedFight
         }
     }
 
-    /// <summary>He runs to it and back to where he was.</summary>
-    /// <param name="isLoot">It flies out of a chest; else it grows where the map lets some grow.</param>
-    void Find(string gift, bool isLoot, Action take)
+    /// <summary>Lets a power-up appear, runs to it, picks it up and returns.</summary>
+    /// <param name="isLoot">True if it flies out of a chest, false if it appears at one of the map's spawners.</param>
+    void Find(string powerUp, bool isLoot, Action take)
     {
-        const string kPlace = "1";
-        const int kBeside = 4000;
+        const string kSpawnerId = "1";
+        const int kDropDistance = 4000;
         var me = Game.GetMyPWPlayerController()!.Node;
         var here = me.WorldPosition;
-        var lies = new PowerUpSpawner { powerUpType = gift };
-        string id = isLoot ? $"loot{gift}" : kPlace;
-        See($"gift {gift} is there", () =>
+        var lies = new PowerUpSpawner { powerUpType = powerUp };
+        string id = isLoot ? $"loot{powerUp}" : kSpawnerId;
+        See($"gift {powerUp} is there", () =>
         {
             if (isLoot) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, lies), (Types.TAG, new TagData { tagId = "lt" }),
-                (Types.CENTER, new Center { x = (int)(1000 * here.X) + kBeside, y = (int)(1000 * here.Y) }));
+                (Types.CENTER, new Center { x = (int)(1000 * here.X) + kDropDistance, y = (int)(1000 * here.Y) }));
             else if (Game.GameData.State.FindOne(Types.SPAWNER, id) is null) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, lies));
             else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, lies);
         }, 2);
@@ -308,7 +308,7 @@ public sealed class FightJournalTests : StagedFight
         });
     }
 
-    /// <summary>Some calls mark a place, one marks who calls; those of other squads nobody hears.</summary>
+    /// <summary>Sends and receives calls within the squad. Some mark a place, one marks the caller. Calls of other squads aren't shown.</summary>
     void CallTheSquad()
     {
         Tap("Buttons/Ping");
@@ -325,7 +325,6 @@ public sealed class FightJournalTests : StagedFight
         See("Ann has called long enough", () => TellTogether(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, null))), 8);
     }
 
-    /// <summary>The second one like the first.</summary>
     void OpenChests()
     {
         var me = Game.GetMyPWPlayerController()!.Node;

@@ -7,10 +7,10 @@ using Timer = Protocol.Rooms.Acs.Timer;
 
 namespace Client.Tests;
 
-/// <summary>The same fights from the other seats: with the reds, alone, in the theatre, and of somebody who comes back into them.</summary>
+/// <summary>Shooter matches as other players see them: from the red team, alone, as a spectator, and after reconnecting.</summary>
 public sealed class FightSeatsJournalTests : StagedFight
 {
-    /// <summary>Begun inside a test, their endless loops would keep that test from ending.</summary>
+    /// <summary>Creates the managers outside a test. Their endless loops would keep the test from ending that used them first.</summary>
     public FightSeatsJournalTests() => TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance()));
 
     [Fact]
@@ -44,7 +44,7 @@ public sealed class FightSeatsJournalTests : StagedFight
             See($"the room answers after {milliseconds} ms", () => Tell(new LatencyMearsuredEvent { Latency = milliseconds }), 1.5f);
         See("Cat goes home", () => Leave("Cat"));
         Pass(2);
-        // the last whistle spares him the wait
+        // The match ends while the player waits to respawn.
         See("is out again", () => KnockOut("Mop", "Ben"), 1);
         EndWith(winner: kRed);
         Pass(8);
@@ -107,7 +107,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         TestGame.Until(() => Scenes.Active == "Scene_Lobby");
     }
 
-    /// <summary>He had lost his line; meanwhile the others fought on.</summary>
+    /// <summary>The match went on while the player was disconnected.</summary>
     [Fact]
     public void Who_comes_back_into_a_fight_finds_it_as_it_is_by_now()
     {
@@ -133,7 +133,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Close();
     }
 
-    /// <summary>A porter brings it, and throws it into its slot or has to keep it.</summary>
+    /// <summary>A figure brings the crate and throws it into a free slot, or keeps it if there is none.</summary>
     [Theory]
     [InlineData("crate_won", true)]
     [InlineData("crate_missed", false)]
@@ -159,7 +159,7 @@ public sealed class FightSeatsJournalTests : StagedFight
             rewards = hasRoom ? [crate] : [],
             missedRewards = hasRoom ? [] : [crate],
         };
-        // nobody answers: whoever asks hears it at once
+        // All calls to the server fail at once.
         (NetworkTrouble.LossPercent, ServerAddress.Known) = (100, Task.CompletedTask);
         See("is paid", () =>
         {
@@ -171,14 +171,14 @@ public sealed class FightSeatsJournalTests : StagedFight
         Close();
     }
 
-    /// <summary>The small one and the whole one, there and back.</summary>
+    /// <summary>Opens and closes the large map, then folds and unfolds the small one.</summary>
     void LookAtMaps()
     {
         Press("M", "M");
         Tap("Buttons/Fold", "Buttons/Fold");
     }
 
-    /// <summary>My side hears and reads it, the others don't.</summary>
+    /// <summary>Sends a call and an emote. Those of a teammate are shown too, those of an enemy aren't.</summary>
     void CallTheOthers()
     {
         var me = Quorrels.Elements.Find("Mop_Player")!.WorldPosition;
@@ -200,7 +200,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Pass(3);
     }
 
-    /// <summary>What burns, shocks, poisons or whirls him about is seen on him until it is over.</summary>
+    /// <summary>Lets the player and an enemy burn, be shocked, poisoned and whirled about, until each effect ends.</summary>
     void Suffer()
     {
         var lasts = new Timer { TimeLeft = 5000, TimeFull = 5000 };

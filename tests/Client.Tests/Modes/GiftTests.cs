@@ -12,7 +12,7 @@ using Timer = Protocol.Rooms.Acs.Timer;
 
 namespace Client.Tests;
 
-/// <summary>Pads, loot and boxes on a map, following a room that the test writes.</summary>
+/// <summary>Power-ups, loot and chests on a map, controlled by a room that the test writes.</summary>
 public sealed class GiftTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();
@@ -36,15 +36,15 @@ public sealed class GiftTests : IDisposable
         if (wall is { } y) new Node("Wall") { Layer = "World", Position = new(1, y + 0.5f) }.Add<BoxCollider>().Size = Vector2.One;
         App.Advance(0.1f);
         var loot = AddLoot(tag);
-        // the room may tell of it twice
+        // The room may report the same loot twice.
         EventManager.TriggerEvent(new ActorAddedEventArgs { ActorAdded = loot });
 
-        var gift = Assert.Single(Scenes.FindAll<PickablePowerUp_MP>());
+        var powerUp = Assert.Single(Scenes.FindAll<PickablePowerUp_MP>());
         App.Advance(1);
-        Assert.False(gift.Pickable);
+        Assert.False(powerUp.Pickable);
         App.Advance(0.5f);
-        Assert.True(gift.Pickable);
-        Assert.InRange(Vector2.Distance(gift.Node.WorldPosition, new(1, lands)), 0, 0.05f);
+        Assert.True(powerUp.Pickable);
+        Assert.InRange(Vector2.Distance(powerUp.Node.WorldPosition, new(1, lands)), 0, 0.05f);
     }
 
     [Fact]
@@ -53,33 +53,33 @@ public sealed class GiftTests : IDisposable
         MakeDrops();
         App.Advance(0.1f);
         var loot = AddLoot("lb");
-        var gift = Scenes.Find<PickablePowerUp_MP>()!;
+        var powerUp = Scenes.Find<PickablePowerUp_MP>()!;
         App.Advance(0.6f);
         EventManager.TriggerEvent(new ActorRemovedEventArgs { ActorRemoved = loot });
         App.Advance(2);
-        Assert.True(gift is { Pickable: false, Node.Active: false });
+        Assert.True(powerUp is { Pickable: false, Node.Active: false });
     }
 
     [Fact]
     public void A_pad_counts_to_its_next_gift_which_blinks_before_it_changes_and_ends_visible()
     {
         var place = Add(Types.SPAWNER, "1");
-        var grows = new PowerUpSpawner();
-        Set(place, Types.POWERUP_SPAWNER, grows);
+        var spawner = new PowerUpSpawner();
+        Set(place, Types.POWERUP_SPAWNER, spawner);
         Set(place, Types.TIMER, new Timer { TimeLeft = 2800, TimeFull = 10000 }, Ids.SPAWN_COOL_DOWN_TIMER);
         var pad = Content.Get<Template>("PadGift")!.Make();
-        var gift = pad.Get<BasePickablePowerUp_MP>()!;
-        gift.InitBasePowerUp("1");
+        var powerUp = pad.Get<BasePickablePowerUp_MP>()!;
+        powerUp.InitBasePowerUp("1");
         App.Advance(0.1f);
-        Assert.Equal(("2", false), (pad.Find("Wait")!.Get<Label>()!.Text, gift.Pickable));
+        Assert.Equal(("2", false), (pad.Find("Wait")!.Get<Label>()!.Text, powerUp.Pickable));
 
         place.Comps.Remove(Types.TIMER);
-        grows.powerUpType = Powerup.SHIELD;
+        spawner.powerUpType = Powerup.SHIELD;
         Set(place, Types.TIMER,
             new Timer { TimeLeft = 1000 * (GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime + 2), TimeFull = 20000 }, Ids.POWER_SPAWNER_REFRESH_TIME);
-        gift.InitBasePowerUp("1");
+        powerUp.InitBasePowerUp("1");
         Assert.DoesNotContain(false, Watch(1.8f));
-        Assert.Equal(("", true), (pad.Find("Wait")!.Get<Label>()!.Text, gift.Pickable));
+        Assert.Equal(("", true), (pad.Find("Wait")!.Get<Label>()!.Text, powerUp.Pickable));
         Assert.Contains(false, Watch(GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime + 0.5f));
         Assert.DoesNotContain(false, Watch(1));
 
@@ -132,7 +132,7 @@ public sealed class GiftTests : IDisposable
         square.Show();
         var picture = map.GetBelow<StandingPicture>()!;
         float edge = picture.Bounds.X + picture.Bounds.Width;
-        // his own shots push him to and fro
+        // The recoil of the player's own shots moves the player to and fro. The picture must not flicker then.
         Assert.Equal([1, 0.45f, 0.45f, 1], ((float[])[0.6f, 0.3f, 0.6f, 0.8f]).Select(Look));
 
         float Look(float beside)
@@ -197,28 +197,28 @@ public sealed class GiftTests : IDisposable
     {
         var own = MatchRules.Of<ShooterRules>().PowerUps[Powerup.GRENADE];
         MatchRules.Enter(new KeyValues(2).PutUtf("shooter", """{"powerUps": {}}""").PutUtf("rumble", """{"powerUpWeights": {}}"""));
-        var (told, weights) = (MatchRules.Of<ShooterRules>().PowerUps, MatchRules.Of<TeamRules>().PowerUpWeights);
+        var (powerUps, weights) = (MatchRules.Of<ShooterRules>().PowerUps, MatchRules.Of<TeamRules>().PowerUpWeights);
         MatchRules.Enter(new KeyValues());
-        Assert.Equal(own, told[Powerup.GRENADE]);
+        Assert.Equal(own, powerUps[Powerup.GRENADE]);
         Assert.Empty(weights);
     }
 
     [Fact]
     public void Gifts_pockets_and_throws_go_by_the_table_that_the_room_has_told()
     {
-        string told = MatchRules.TextOf("shooter").Replace("\"pickDistance\": 0.8", "\"pickDistance\": 2", StringComparison.Ordinal)
+        string rules = MatchRules.TextOf("shooter").Replace("\"pickDistance\": 0.8", "\"pickDistance\": 2", StringComparison.Ordinal)
             .Replace("\"active\": 3, \"cooldown\": 1", "\"active\": 4, \"cooldown\": 6", StringComparison.Ordinal)
             .Replace("\"radius\": 3.0, \"edgeShare\": 0.5, \"range\": 10", "\"radius\": 5, \"edgeShare\": 0.5, \"range\": 14", StringComparison.Ordinal);
-        MatchRules.Take(new KeyValues(1).PutUtf("shooter", told));
+        MatchRules.Take(new KeyValues(1).PutUtf("shooter", rules));
 
-        var gift = Content.Get<Template>("LootGift")!.Make().Get<PickablePowerUp_MP>()!;
-        gift.Initialise("1");
+        var powerUp = Content.Get<Template>("LootGift")!.Make().Get<PickablePowerUp_MP>()!;
+        powerUp.Initialise("1");
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         me.InitHealthPowerUpSlot(false);
         var throws = Content.Get<Template>("GrenadeThrower")!.Make().Get<ThrowableProjectileWeapon>()!.GetProjectileConfigData();
         MatchRules.Forget();
 
-        Assert.Equal(2, gift.Node.Get<CircleCollider>()!.Radius);
+        Assert.Equal(2, powerUp.Node.Get<CircleCollider>()!.Radius);
         Assert.Equal((4000, 6000), (me.healthPowerUpSlot!.PowerUpTimer.TimeFull, me.healthPowerUpSlot.CoolDownTimer.TimeFull));
         Assert.Equal((14, 5), (throws.MaximumRange, throws.AreaOfEffectRange));
     }

@@ -3,29 +3,29 @@ using Engine;
 
 namespace Client.Tests;
 
-/// <summary>A player's hand on the mouse, at a human's pace.</summary>
+/// <summary>Moves and clicks the mouse as fast as a human.</summary>
 static class Hand
 {
     const float kFrame = 1 / 30f;
 
-    static Vector2 sAt;
+    static Vector2 sPosition;
     static bool sIsDown, sHasMoved;
 
-    /// <summary>For whoever looks on.</summary>
+    /// <summary>Called after the mouse button was released.</summary>
     public static Action? Lifted { get; set; }
 
-    /// <summary>What it holds it has carried somewhere, and now carries it on.</summary>
+    /// <summary>Called before each movement of a drag but the first.</summary>
     public static Action? MovedOn { get; set; }
 
     public static void Move(Vector2 to, int steps = 6)
     {
         if (sIsDown && sHasMoved) MovedOn?.Invoke();
         sHasMoved = true;
-        var from = sAt;
+        var from = sPosition;
         for (var i = 1; i <= steps; i++)
         {
-            sAt = Vector2.Lerp(from, to, i / (float)steps);
-            InputQueue.Post(new(InputKind.PointerMoved, sAt));
+            sPosition = Vector2.Lerp(from, to, i / (float)steps);
+            InputQueue.Post(new(InputKind.PointerMoved, sPosition));
             App.Advance(kFrame);
         }
     }
@@ -40,7 +40,7 @@ static class Hand
 
     public static void Release()
     {
-        InputQueue.Post(new(InputKind.PointerUp, sAt));
+        InputQueue.Post(new(InputKind.PointerUp, sPosition));
         sIsDown = false;
         App.Advance(kFrame);
         Lifted?.Invoke();
@@ -62,6 +62,6 @@ static class Hand
         Release();
     }
 
-    /// <summary>Where it takes touches.</summary>
+    /// <summary>The middle of the area in which the node takes touches, or its position if it has none.</summary>
     public static Vector2 MiddleOf(Node node) => node.Get<Touch>() is { } touch ? node.ToWorld(touch.Offset) : node.WorldPosition;
 }

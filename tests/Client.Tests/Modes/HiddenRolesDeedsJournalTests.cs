@@ -5,11 +5,11 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>From the moment in which he hears who he is: all that a role can do, each twice, and what comes between.</summary>
+/// <summary>Everything that a role can do, mostly twice, from the moment when the player learns the role.</summary>
 public sealed class HiddenRolesDeedsJournalTests : StagedHunt
 {
-    /// <summary>It does one task in a match.</summary>
-    const string kHelper = "IGP-003";
+    /// <summary>A pet that does one task for its owner in each match.</summary>
+    const string kTaskPet = "IGP-003";
 
     [Fact]
     public void In_the_mansion_he_rings_works_spies_and_reports()
@@ -20,10 +20,10 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         Press("E");
         Tap("Ring");
         Pass(2);
-        Protocol.Rooms.Classic.Task mischief = new() { Id = "S3", Enabled = true };
-        Room.Sabotages = [mischief];
-        See("something is broken", () => mischief.IsDone = true);
-        See("it is mended", () => mischief.IsDone = false);
+        Protocol.Rooms.Classic.Task sabotage = new() { Id = "S3", Enabled = true };
+        Room.Sabotages = [sabotage];
+        See("something is broken", () => sabotage.IsDone = true);
+        See("it is mended", () => sabotage.IsDone = false);
         Press("Escape", "E");
         Tap("Ring");
         Me.EmergencyMeetingsLeft = 0;
@@ -39,15 +39,15 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             See("stands beside it", () => Put("Mop", Room.FindPlayer(body)!.Position!.GetPosX()));
             Press("R");
         }
-        HauntHouse();
+        AutoCompleteTask();
         Close();
     }
 
-    /// <summary>It may do for a ghost what he has left undone.</summary>
-    void HauntHouse()
+    /// <summary>Lets the house do a task that the player, now a ghost, hasn't done.</summary>
+    void AutoCompleteTask()
     {
-        const string undone = InGameTaskManager.MINI_GAME_6;
-        Me.Tasks!.Add(new() { Id = undone, Enabled = true });
+        const string openTask = InGameTaskManager.MINI_GAME_6;
+        Me.Tasks!.Add(new() { Id = openTask, Enabled = true });
         See("Ben catches me", () => Catch("Ben", "Mop"), 6);
         for (int time = 0; time < 2; time++)
         {
@@ -55,13 +55,13 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Tap("Switch");
             See(isOn ? "the house works" : "it rests", () =>
             {
-                (Me.IsAutoCompleteEnabled, Me.AutoCompleteTaskId, Me.Timers) = (isOn, undone, Clocks((TimerType.AUTO_COMPLETE_TASK, 9.5f)));
+                (Me.IsAutoCompleteEnabled, Me.AutoCompleteTaskId, Me.Timers) = (isOn, openTask, Clocks((TimerType.AUTO_COMPLETE_TASK, 9.5f)));
                 Tell(new MyPlayerAutoCompleteStatusUpdatedEvent());
             }, 2);
         }
     }
 
-    /// <summary>The first task it does for him, the second he has to do himself.</summary>
+    /// <summary>Lets the pet do the first task. The player has to do the second one.</summary>
     void SendPet()
     {
         const string first = InGameTaskManager.MINI_GAME_4, second = InGameTaskManager.MINI_GAME_5;
@@ -219,7 +219,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     void Begin(GameMode mode, PlayerRole mine, string journal)
     {
         Player me = Guest("Mop", mine, -1.5f);
-        (me.Avatar!.Pet, me.EmergencyMeetingsLeft) = (kHelper, 1);
+        (me.Avatar!.Pet, me.EmergencyMeetingsLeft) = (kTaskPet, 1);
         Enter(mode, journal, me, status: GameStatus.MATCH_INIT);
         See("it begins", () =>
         {

@@ -19,7 +19,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
         Enter(mode, journal, Guest("Mop", mine, -1.5f));
-        if (mode != GameMode.MURDER_MYSTERY) KnowTheWays();
+        if (mode != GameMode.MURDER_MYSTERY) WaitForRoutes();
         See("the clocks run", () =>
         {
             Me.Timers = Clocks((TimerType.KILL_COOLDOWN, 5.5f));
@@ -29,7 +29,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         });
         if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL) Press("F", "Escape");
         Pass(1, 1);
-        // a seeker still counts
+        // A seeker still counts and can't walk yet.
         if (mode == GameMode.HIDE_N_SEEK) Hold("W");
         Pass(3);
         Hold("W", "A", "S", "D");
@@ -80,19 +80,19 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         if (mode == GameMode.COPS_N_ROBBERS) See("nobody can be touched", () => SetSafe(true));
         See("Ben catches Ann", () => Catch("Ben", "Ann"));
         if (mode == GameMode.COPS_N_ROBBERS) See("all can be touched", () => SetSafe(false));
-        if (mode == GameMode.MURDER_MYSTERY) WalkFromBody();
+        if (mode == GameMode.MURDER_MYSTERY) ApproachBody();
         See("stands beside Cat", () => Game.GetMyClassicFigure()!.SpawnAt(new(3.2f, -7.8f), false));
         Press("Q");
         See("the pet has rested", () => (Me.IsPetPowerActive, Me.Timers) = (false, []));
         Press("Space", "R");
         See("Ben catches me", () => Catch("Ben", "Mop"));
-        // who it was is written there last
+        // The name of the attacker appears last.
         Pass(0.6f, 4.4f);
         Hold("W");
         Close();
     }
 
-    /// <summary>Who stands behind something has no name, and no face over his head.</summary>
+    /// <summary>Lets Ann stand behind a bush, which must hide her name and emotes too.</summary>
     void LookBehindBush()
     {
         if (MapThings.Layout!.Bushes is not [var bush, ..]) return;
@@ -106,7 +106,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }
     }
 
-    /// <summary>Each thing happens and ends again, to me and to others.</summary>
+    /// <summary>Events that concern the local player and others: each happens and ends again.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "mystery_news")]
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "hide_news")]
@@ -116,7 +116,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         Enter(mode, journal, Guest("Mop", mine, -1.5f));
         Room.Timers = Clocks((TimerType.GAME_END_TIMER, 200.5f));
-        if (mode != GameMode.MURDER_MYSTERY) KnowTheWays();
+        if (mode != GameMode.MURDER_MYSTERY) WaitForRoutes();
         See("a task is done", () =>
         {
             string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
@@ -149,7 +149,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }
         if (mode == GameMode.COPS_N_ROBBERS) PassMainGate();
         if (mode != GameMode.HIDE_N_SEEK) RunThroughMaze();
-        if (mode != GameMode.COPS_N_ROBBERS) SlipAway(mode == GameMode.HIDE_N_SEEK ? "Cat" : "Ben", mode);
+        if (mode != GameMode.COPS_N_ROBBERS) HideAndReturn(mode == GameMode.HIDE_N_SEEK ? "Cat" : "Ben", mode);
         foreach (float left in (float[])[150.5f, 130.5f]) See("the clock is cut", () => Room.Timers = Clocks((TimerType.GAME_END_TIMER, left)));
         See("Dan comes", () =>
         {
@@ -157,7 +157,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Tell(new PlayerJoinedEvent { Id = "Dan" });
         });
         foreach (int watchers in (int[])[2, 0]) See($"{watchers} watch", () => Room.SpectatorCount = watchers, 1.1f);
-        // in the mystery one votes only beside the chat
+        // In Devil Hunt a kick vote is only possible beside the chat.
         if (mode != GameMode.MURDER_MYSTERY) SendAway("Dan");
         See("has done all", () =>
         {
@@ -187,7 +187,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Pass(1.5f);
             See("Ann finds Cat", () => Tell(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), 1.5f);
             Pass(1.5f);
-            // in the chat it stands for later
+            // The chat keeps both events, so that they can be read later.
             var lines = Scenes.FindAll<OppoChatMsgScript>(inactive: true).SelectMany(line => line.Node.GetAllBelow<Label>(true)).Select(label => label.Text);
             Assert.Equal(["Ann rang the bell", "Ann raised the alarm"], lines.Where(words => words.StartsWith("Ann ", StringComparison.Ordinal)));
         }
@@ -201,10 +201,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Close();
     }
 
-    /// <summary>Else arrows at first lead straight on, on a busy machine for longer.</summary>
-    static void KnowTheWays() => WayGuide.House(MapThings.Layout!).GetAwaiter().GetResult();
+    /// <summary>Waits until the ways through the house are known. Until then arrows point straight at their target.</summary>
+    static void WaitForRoutes() => WayGuide.House(MapThings.Layout!).GetAwaiter().GetResult();
 
-    /// <summary>Shut before half of all crimes are done, and then open.</summary>
+    /// <summary>Runs at the main gate twice: while it is shut, and after half of all crimes are done.</summary>
     void PassMainGate()
     {
         var gate = Scenes.Find<MainGateScript>()!.Node.WorldPosition;
@@ -219,7 +219,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         See("is back in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
     }
 
-    /// <summary>The room hears that he is there, and that he is gone again.</summary>
+    /// <summary>Steps on the hatch to the maze and off it again, which the client reports to the room.</summary>
     void StandOnHatch()
     {
         foreach (var (what, at, isKnown) in new[] { ("stands on the hatch", MapThings.Layout!.MazeDoor!.At, false), ("leaves it", new(-1.5f, -7.8f), true) })
@@ -230,8 +230,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Me.InMazeActivation = false;
     }
 
-    /// <summary>Into a pipe or a cupboard, as the room tells it of him, and out again.</summary>
-    void SlipAway(string name, GameMode mode)
+    /// <summary>Lets a player hide in a vent or a cupboard and come out again.</summary>
+    void HideAndReturn(string name, GameMode mode)
     {
         string hole = mode == GameMode.HIDE_N_SEEK ? "" : "1", cupboard = mode == GameMode.HIDE_N_SEEK ? "1" : "";
         for (int time = 0; time < 2; time++)
@@ -248,17 +248,17 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }, 2);
     }
 
-    /// <summary>One after the other, as the devils may, also the same again.</summary>
+    /// <summary>Breaks and repairs one sabotage after the other, one of them twice in a row.</summary>
     void BreakAndMend()
     {
-        foreach (string mischief in (string[])["S3", "S1", "S1", "S2"])
+        foreach (string sabotage in (string[])["S3", "S1", "S1", "S2"])
         {
-            See($"{mischief} is broken", () =>
+            See($"{sabotage} is broken", () =>
             {
-                Room.Sabotages = [new() { Id = mischief, Enabled = true, IsDone = true }];
-                Room.SabotageFixes = [.. Game.MischiefOf(mischief)!.Fixes.Keys.Select(fix => new Protocol.Rooms.Classic.Task { Id = fix, Enabled = true })];
+                Room.Sabotages = [new() { Id = sabotage, Enabled = true, IsDone = true }];
+                Room.SabotageFixes = [.. Game.MischiefOf(sabotage)!.Fixes.Keys.Select(fix => new Protocol.Rooms.Classic.Task { Id = fix, Enabled = true })];
                 Room.Timers![TimerType.SABOTAGE_WIN_IN] = Clocks((TimerType.SABOTAGE_WIN_IN, 45.5f))[TimerType.SABOTAGE_WIN_IN];
-                Tell(new SabotageDoneEvent { TaskId = mischief, SabotageTime = 45_000 });
+                Tell(new SabotageDoneEvent { TaskId = sabotage, SabotageTime = 45_000 });
             }, 2);
             foreach (string name in (string[])["Ann", "Cat"])
             {
@@ -274,7 +274,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 Room.Timers!.Remove(TimerType.SABOTAGE_WIN_IN);
                 Room.SabotageFixes = [];
                 Room.Sabotages![0].IsDone = false;
-                Tell(new SabotageFixedEvent { TaskId = mischief, FixedByPlayerId = "Ann" });
+                Tell(new SabotageFixedEvent { TaskId = sabotage, FixedByPlayerId = "Ann" });
             }, 2);
         }
     }
@@ -290,13 +290,13 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = "Ann", ForPlayers = runners };
                 Room.Timers![TimerType.MAZE_TIMER] = Clocks((TimerType.MAZE_TIMER, 9.5f))[TimerType.MAZE_TIMER];
                 Tell(new MazeStateUpdatedEvent());
-                // no line of the journal: it would lie on the words that tell how my race ended
+                // This message must not appear in the journal: it would cover the words that say how the player's race ended.
                 if (status == MazeStatus.IN_MAZE_EJECTION && runners.Contains("Mop")) InGameManager.Instance!.InitConsoleMessage("Ben has done it", 0, 1);
             }, 2);
         }
     }
 
-    /// <summary>A host may have a devil hunted in the prison, too.</summary>
+    /// <summary>Devil Hunt can be played in the prison too.</summary>
     [Theory]
     [InlineData(GameMap.MANSION, "meeting")]
     [InlineData(GameMap.PRISON, "meeting_prison")]
@@ -325,11 +325,11 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Turn(GameStatus.IN_PROGRESS);
         Hold("W");
         Turn(GameStatus.MEETING_DISCUSSION);
-        SpeakOfTwo();
+        ChatAboutTwo();
         Turn(GameStatus.MEETING_VOTING);
         Tap("SkipVote", "Yes");
         Turn(GameStatus.MEETING_VOTING_RESULTS);
-        // he has rung himself
+        // The player called this meeting.
         (Room.Ejected, Me.IsDead, Room.MeetingCalledBy) = ("Mop", true, "Mop");
         Turn(GameStatus.MEETING_EJECTION);
         Pass(4);
@@ -346,8 +346,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         });
     }
 
-    /// <summary>Ready-made, with a gap for each of them.</summary>
-    void SpeakOfTwo()
+    /// <summary>Sends a ready-made chat message with gaps for two players.</summary>
+    void ChatAboutTwo()
     {
         ReadHeroes();
         foreach (var (name, hero) in ((string, string)[])[("Ann", "IGS-1-1"), ("Cat", "IGS-2-1")]) Room.FindPlayer(name)!.Hero = new() { heroAvatarId = hero };
@@ -359,7 +359,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Tap("OptionZUZU");
         Pass(1);
         Press("Escape");
-        // the next table would wait for their pictures
+        // The next meeting would wait for the pictures of the heroes.
         foreach (Player player in Room.Players) player.Hero = null;
     }
 
@@ -384,7 +384,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             App.Advance(seconds);
             Assert.Equal(isOpen, QZEmojiHandler.instance!.isEmoteWheelOpen);
         }
-        // opened by its key, a face comes up where the mouse happens to rest
+        // When a key has opened the wheel, an emote may lie under the resting mouse. That must not keep the wheel open.
         Hand.Move(face);
         InputQueue.Post(new(InputKind.KeyDown, Text: "T"));
         App.Advance(0.1f);
@@ -453,8 +453,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         foreach (var player in Room.Players) player.IsInvincible = isSafe;
     }
 
-    /// <summary>As far as one can report her, and no further.</summary>
-    void WalkFromBody()
+    /// <summary>Approaches the body of Ann: at first it is too far away to report, then near enough.</summary>
+    void ApproachBody()
     {
         foreach (float distance in (float[])[1.05f, 0.95f, 0.7f])
         {
@@ -463,17 +463,17 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }
     }
 
-    /// <summary>When it is mended he may do it again.</summary>
+    /// <summary>Breaks something twice. The second time is possible once the first is repaired.</summary>
     void Sabotage()
     {
-        var mischief = new Protocol.Rooms.Classic.Task { Id = "S1", Enabled = true };
-        Room.Sabotages = [mischief];
+        var sabotage = new Protocol.Rooms.Classic.Task { Id = "S1", Enabled = true };
+        Room.Sabotages = [sabotage];
         for (int time = 0; time < 2; time++)
         {
             Press("F");
             TapOn(time == 0 ? "HELL'S GATE" : "MAZE");
-            See("it is broken", () => mischief.IsDone = true);
-            See("it is mended", () => mischief.IsDone = false);
+            See("it is broken", () => sabotage.IsDone = true);
+            See("it is mended", () => sabotage.IsDone = false);
         }
     }
 }

@@ -7,23 +7,24 @@ using Quorrels;
 namespace Client.Tests;
 
 /// <summary>
-/// What somebody would write down who looks over a player's shoulder: after each step all that appears, changes or goes, what is heard,
-/// and what the room is told. The book that was kept last time says what is right.
+/// Records each step of a test: what appears, changes or disappears on the screen, which sounds play, and what the client sends to the room. At the end it is
+/// compared with the file that was recorded before.
 /// </summary>
 sealed class Journal : IDisposable
 {
-    /// <summary>Set to write the books anew, when something is meant to be told differently from now on.</summary>
-    const string kRecords = "QUORRELS_RECORD";
+    /// <summary>Environment variable that makes tests write their files anew instead of comparing them.</summary>
+    const string kRecordVariable = "QUORRELS_RECORD";
 
-    /// <summary>The house itself is no news, and other tests read these screens; nor is it where the player is ten times a second.</summary>
-    static readonly string[] sNoNews =
+    /// <summary>Beginnings of the paths that aren't recorded: the map itself, and screens that other tests check.</summary>
+    static readonly string[] sIgnoredPaths =
         ["Map/", "Pipes/", "Resources/", "Toast", "Hud/Connection", "GameMapDownloader", "Screens/Root/SettingScreen/"];
-    static readonly string[] sNotTold = [RoomSendCommands.UPDATE_POSITION, RoomSendCommands.LATENCY_UPDATE, RoomSendCommands.GAME_INIT];
+    /// <summary>Frequent commands to the room that aren't recorded, such as the player's position.</summary>
+    static readonly string[] sIgnoredCommands = [RoomSendCommands.UPDATE_POSITION, RoomSendCommands.LATENCY_UPDATE, RoomSendCommands.GAME_INIT];
 
-    const float kPlace = 10;
+    const float kRounding = 10;
     const string kScreens = "Screens/Root/", kTrail = "Trail/Mark";
 
-    /// <summary>Numbers that a hundredth of a second more or less may change, and by how much.</summary>
+    /// <summary>Facts with numbers that depend on the exact moment, and how much these may differ.</summary>
     static readonly Dictionary<string, float> sSlack = new()
     {
         ["angle"] = 6,
@@ -34,18 +35,18 @@ sealed class Journal : IDisposable
         ["stands"] = 0.5f,
         ["at"] = 11,
         ["turned"] = 11,
-        // the force and the angle of a marble
+        // Force and angle of a thrown marble.
         ["{fr:"] = 50,
         ["ag:"] = 6,
     };
 
     readonly string mFile;
     readonly List<string> mLines = [];
-    readonly SortedSet<string> mHeard = new(StringComparer.Ordinal);
-    readonly List<string> mTold = [];
+    readonly SortedSet<string> mSounds = new(StringComparer.Ordinal);
+    readonly List<string> mSent = [];
 
-    /// <summary>Also of what is out of sight just now.</summary>
-    readonly Dictionary<string, string[]> mLooked = [];
+    /// <summary>The last known looks of each node, including those that aren't visible now.</summary>
+    readonly Dictionary<string, string[]> mLastLooks = [];
     Dictionary<string, string[]> mSeen = [];
 
     public Journal(string name)
@@ -53,15 +54,15 @@ sealed class Journal : IDisposable
         mFile = Path.Combine(GameFolders.Content, "../tests/Client.Tests/Modes/Journals", $"{name}.txt");
         SoundSource.Heard = (clip, _) =>
         {
-            // one of several at random
-            if (!clip.Name.StartsWith("Room_", StringComparison.Ordinal)) mHeard.Add(clip.Name.TrimEnd("0123456789_".ToCharArray()));
+            // Numbered clips are variants, of which one is played at random.
+            if (!clip.Name.StartsWith("Room_", StringComparison.Ordinal)) mSounds.Add(clip.Name.TrimEnd("0123456789_".ToCharArray()));
         };
         var sfs = GameManager.GetInstance().SFS;
         sfs.traceSent = (cmd, data) =>
         {
             bool isRoutine = cmd == AcsContract.COMPUPDATE && data.GetText("t") is Types.POSITION or Types.UPDATABLE_LATENCY;
-            if (!isRoutine && !sNotTold.Contains(cmd)) mTold.Add($"{cmd} {data}");
-            // everybody hears of it, also who has told it
+            if (!isRoutine && !sIgnoredCommands.Contains(cmd)) mSent.Add($"{cmd} {data}");
+            // The room sends animations to everybody, including the player who caused them.
             if (cmd == RoomSendCommands.RELAY_ANIMATION) App.Post(() => sfs.OnServerResponse(RoomHandleCommands.RELAY_ANIMATION, data));
         };
     }
@@ -81,30 +82,30 @@ sealed class Journal : IDisposable
                 mSeen[path] = last;
                 continue;
             }
-            string[]? known = mLooked.GetValueOrDefault(path);
-            mLooked[path] = looks;
+            string[]? known = mLastLooks.GetValueOrDefault(path);
+            mLastLooks[path] = looks;
             if (known is not null && known.SequenceEqual(looks))
             {
-                // what comes back with all below it is one line
+                // If a node comes back with everything below it, one line is enough.
                 if (before.ContainsKey(Above(path))) mLines.Add($"{path} is back");
             }
-            else if (NewsIn(looks, known ?? []) is [_, ..] news) mLines.Add($"{path} {string.Join(", ", news)}");
+            else if (ChangesIn(looks, known ?? []) is [_, ..] changes) mLines.Add($"{path} {string.Join(", ", changes)}");
             else if (path.StartsWith(kScreens, StringComparison.Ordinal) && Above(path) + '/' == kScreens) mLines.Add($"{path} opens");
         }
-        mLines.AddRange(mHeard.Select(sound => $"heard {sound}"));
-        mLines.AddRange(mTold.Select(told => $"told {told}"));
-        mHeard.Clear();
-        mTold.Clear();
+        mLines.AddRange(mSounds.Select(sound => $"heard {sound}"));
+        mLines.AddRange(mSent.Select(sent => $"told {sent}"));
+        mSounds.Clear();
+        mSent.Clear();
     }
 
-    /// <summary>Nothing may differ from the book.</summary>
+    /// <summary>Compares all steps with the recorded file and fails at the first difference.</summary>
     public void Close()
     {
-        if (Environment.GetEnvironmentVariable(kRecords) is { Length: > 0 }) File.WriteAllLines(mFile, mLines);
-        string[] book = File.ReadAllLines(mFile);
-        for (int line = 0; line < Math.Max(book.Length, mLines.Count); line++)
+        if (Environment.GetEnvironmentVariable(kRecordVariable) is { Length: > 0 }) File.WriteAllLines(mFile, mLines);
+        string[] recorded = File.ReadAllLines(mFile);
+        for (int line = 0; line < Math.Max(recorded.Length, mLines.Count); line++)
         {
-            string? meant = book.ElementAtOrDefault(line), found = mLines.ElementAtOrDefault(line);
+            string? meant = recorded.ElementAtOrDefault(line), found = mLines.ElementAtOrDefault(line);
             Assert.True(meant is not null && found is not null && IsSame(meant.Split(", "), found.Split(", ")), $"""
                 {Path.GetFileName(mFile)}, {mLines.Take(line).LastOrDefault(step => step.StartsWith('#'))}
                 meant: {meant}
@@ -114,8 +115,10 @@ sealed class Journal : IDisposable
         }
     }
 
-    /// <summary>What is told already is not told again, so that another colour is one other line; but numbers with slack may have moved.</summary>
-    static string[] NewsIn(string[] looks, string[] known) =>
+    /// <summary>
+    /// Facts that are new or have changed, and names of facts that have gone. Those with slack are always included, because they may have changed a little.
+    /// </summary>
+    static string[] ChangesIn(string[] looks, string[] known) =>
     [
         .. looks.Where(fact => !known.Contains(fact) || sSlack.ContainsKey(NameOf(fact))),
         .. known.Select(NameOf).Except(looks.Select(NameOf)).Select(name => $"{name} no more"),
@@ -126,7 +129,7 @@ sealed class Journal : IDisposable
     static bool IsSame(string[] facts, string[] others) => facts.Length == others.Length
         && facts.Zip(others).All(pair => pair.First == pair.Second || IsNear(pair.First.Split(' '), pair.Second.Split(' ')));
 
-    /// <summary>Behind the last name of such a number all are as good as equal.</summary>
+    /// <summary>Whether two facts are equal but for the numbers behind the last name with slack, and these differ by no more than it allows.</summary>
     static bool IsNear(string[] one, string[] other)
     {
         int name = Array.FindLastIndex(one, sSlack.ContainsKey);
@@ -143,7 +146,7 @@ sealed class Journal : IDisposable
         var names = new Dictionary<Node, string>();
         foreach (var node in Elements.Visible())
         {
-            // twins are told apart by their number
+            // Nodes with the same path are numbered.
             string path = node.Parent is { } parent ? $"{names[parent]}/{node.Name}" : node.Name, name = path;
             for (int twin = 2; seen.ContainsKey(name); twin++) name = $"{path}:{twin}";
             names[node] = name;
@@ -151,29 +154,29 @@ sealed class Journal : IDisposable
         }
         var doors = names.Where(named => named.Key.Get<PrisonDoor>() is not null && named.Key.Get<Skeleton>()?.Playing() is not null)
             .Select(named => named.Value).ToHashSet();
-        foreach (string path in seen.Keys.Where(path => !IsNews(path) && !doors.Contains(path)).ToList()) seen.Remove(path);
-        // the window's own cursor is no part of the picture
+        foreach (string path in seen.Keys.Where(path => !IsRecorded(path) && !doors.Contains(path)).ToList()) seen.Remove(path);
+        // The window draws the mouse pointer, so it isn't among the nodes.
         seen["Pointer"] = Pointer.Picture is { Length: > 0 } picture ? [picture] : [];
         return seen;
     }
 
-    /// <summary>Of a trail one mark is enough: the first and the last come and go.</summary>
-    static bool IsNews(string path) => path.StartsWith(kTrail, StringComparison.Ordinal)
+    /// <summary>Whether the node is recorded. Of a trail only its second mark is, because the first and the last come and go.</summary>
+    static bool IsRecorded(string path) => path.StartsWith(kTrail, StringComparison.Ordinal)
         ? path == $"{kTrail}:2"
-        : !Array.Exists(sNoNews, place => path.StartsWith(place, StringComparison.Ordinal));
+        : !Array.Exists(sIgnoredPaths, place => path.StartsWith(place, StringComparison.Ordinal));
 
     static string[] LooksOf(Node node)
     {
         if (node.GetAbove<KeyCap>() is not null) return [];
-        // it swings, or tells how fast this computer is
+        // The banner shows random words. The clock swings, and the latency depends on this computer.
         if (node.Name == "BannerText") return ["says one of several words"];
         if (node.Name is "LatencyText" || (node.Name == "Clock" && node.Parent?.Name == "Timer")) return [];
         if (node.Parent?.Name == "PingPill") return [];
-        // it does as it likes
+        // Pets move at random.
         if (node.GetAbove<PetController>() is not null) return node.Get<Graphic>() is null ? [] : ["is there"];
         var facts = Appearance.Of(node);
         if (node.Get<Button>() is null) facts.Remove("style");
-        // it breathes
+        // This glow pulses.
         if (node.Name == "PowerGlow") facts.Remove("alpha");
         if ((string?)facts["wears"] == "default") facts.Remove("wears");
         if (node.Get<Skeleton>() is { Data: not null } figure)
@@ -186,9 +189,9 @@ sealed class Journal : IDisposable
             facts["full"] = Math.Round(bar.Value, 1);
             if (bar.Parts > 1) facts["parts"] = bar.Parts;
         }
-        // what somebody in a fight suffers or enjoys as long as it lasts
+        // Lasting effects on a player of a shooter match.
         if (node.Get<Particles>() is { IsEmitting: true } && node.GetAbove<PWPlayerController>() is not null) facts["flies"] = "on and on";
-        // a mark on a map
+        // A mark on a map.
         if (node.Parent?.Name is "MapPicture" or "Plan")
         {
             facts["angle"] ??= 0;
@@ -197,9 +200,9 @@ sealed class Journal : IDisposable
         if (node.Get<Arena.StandingPicture>() is { Turned: not 0 } part) facts["turned"] = Rounded(part.Turned % 360);
         if (node.Get<Camera>() is { } camera) facts["sees"] = string.Create(CultureInfo.InvariantCulture, $"{camera.Size:0.#}");
         if (node.Get<Arena.FollowCamera>()?.Target is { } followed) facts["follows"] = followed.Node.Name;
-        if (node.Get<Body>() is { Velocity: var speed } && speed.Length() > 0.05f) facts["runs"] = Written(speed);
-        else if (StandsOnItsFeet(node)) facts["stands"] = Written(node.WorldPosition);
-        // a giant, or a ghost
+        if (node.Get<Body>() is { Velocity: var speed } && speed.Length() > 0.05f) facts["runs"] = Format(speed);
+        else if (StandsOnItsFeet(node)) facts["stands"] = Format(node.WorldPosition);
+        // Giants and ghosts have another size.
         if (node.Get<PWPlayerController>() is not null && MathF.Abs(node.Scale.Y - 1) > 0.05f) facts["tall"] = Math.Round(node.Scale.Y, 1);
         return [.. facts.Select(fact => fact.Key == "text" ? $"\"{fact.Value}\"".ReplaceLineEndings(" / ") : $"{fact.Key} {fact.Value}")];
     }
@@ -208,7 +211,7 @@ sealed class Journal : IDisposable
         node.Get<ClassicFigure>() is not null || node.Get<DPGPlayerController>() is not null || node.Get<PWPlayerController>() is not null
         || node.Get<AcsLobbyPlayerController>() is not null;
 
-    static string Written(Vector2 place) => string.Create(CultureInfo.InvariantCulture, $"{place.X:0.#} {place.Y:0.#}");
+    static string Format(Vector2 place) => string.Create(CultureInfo.InvariantCulture, $"{place.X:0.#} {place.Y:0.#}");
 
-    static float Rounded(float place) => MathF.Round(place / kPlace) * kPlace;
+    static float Rounded(float place) => MathF.Round(place / kRounding) * kRounding;
 }

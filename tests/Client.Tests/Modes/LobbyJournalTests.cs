@@ -7,15 +7,15 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>They wait for a match: who comes and goes, what the host may choose and everybody reads, and the way into the match.</summary>
+/// <summary>The lobby before a match: players come and go, the host changes the settings, and the match begins.</summary>
 public sealed class LobbyJournalTests : StagedMatch
 {
     const string kLobby = "Scene_ClassicLobby", kSquadLobby = "Scene_Lobby";
 
     static Game Room => Game.GameData.Game!;
 
-    /// <summary>Nobody has shown him his room yet.</summary>
-    bool mIsNew;
+    /// <summary>True if the tour of the host's room is shown.</summary>
+    bool mSeesTour;
 
     [Theory]
     [InlineData("host", false, "lobby_host")]
@@ -45,11 +45,11 @@ public sealed class LobbyJournalTests : StagedMatch
             Tell(new SpectatorCountUpdatedEvent());
         });
         if (mine == "host") OpenToStrangers();
-        Rule("they will play hide and seek", rules => rules.Mode = GameMode.HIDE_N_SEEK);
-        Rule("they will break out", rules => (rules.Mode, rules.Map) = (GameMode.COPS_N_ROBBERS, GameMap.PRISON), 3);
-        Rule("they run faster", rules => (rules.IsDefault, rules.PlayerSpeed) = (false, 1.5f));
-        Rule("the room is locked, its code a secret", rules => rules.LockRoom = rules.HideRoomCode = true);
-        Rule("it is open again", rules => rules.LockRoom = rules.HideRoomCode = false);
+        ChangeSettings("they will play hide and seek", rules => rules.Mode = GameMode.HIDE_N_SEEK);
+        ChangeSettings("they will break out", rules => (rules.Mode, rules.Map) = (GameMode.COPS_N_ROBBERS, GameMap.PRISON), 3);
+        ChangeSettings("they run faster", rules => (rules.IsDefault, rules.PlayerSpeed) = (false, 1.5f));
+        ChangeSettings("the room is locked, its code a secret", rules => rules.LockRoom = rules.HideRoomCode = true);
+        ChangeSettings("it is open again", rules => rules.LockRoom = rules.HideRoomCode = false);
         if (mine == "host") StartWithoutAnn();
         See("his line was cut", () => Tell(new FullStateRefreshEvent()));
         Tap(mine == "watcher" ? "Join" : "StartButton");
@@ -67,13 +67,13 @@ public sealed class LobbyJournalTests : StagedMatch
         TestGame.Until(() => Scenes.Active == "QZ_GameScene");
     }
 
-    /// <summary>He is asked first, and may stay among friends.</summary>
+    /// <summary>Makes the room public. The host has to confirm it, and cancels at first.</summary>
     void OpenToStrangers()
     {
         foreach (string answer in (string[])["Positive", "Negative"]) Tap("Privacy", answer);
     }
 
-    /// <summary>She still reads how the last match went.</summary>
+    /// <summary>Starts the match while Ann is still at the results of the last one. The host has to confirm it.</summary>
     void StartWithoutAnn()
     {
         var ann = Room.FindPlayer("Ann")!;
@@ -91,11 +91,13 @@ public sealed class LobbyJournalTests : StagedMatch
         });
     }
 
-    /// <summary>The coach leads him to the wardrobe and to the tablet, and what he stands before can be used, also when the coach has gone.</summary>
+    /// <summary>
+    /// A guide leads the host to the wardrobe and the tablet. Whatever the host stands in front of can be used, even when the guide has gone.
+    /// </summary>
     [Fact]
     public void A_new_host_is_shown_round_his_room()
     {
-        mIsNew = true;
+        mSeesTour = true;
         Enter("host", false, "lobby_tour");
         Tap("TourNext", "TourNext", "TourNext");
         Use("wdrb1/Look");
@@ -104,7 +106,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Pass(2);
         Use("wdrb1/Look");
         Press("Escape");
-        // what he opened now the match would take away; called off, it leaves him where he stands
+        // While the match is about to begin nothing opens, since the match would close it. If it is called off, the host can use things again.
         Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, 4.5f);
         Tap("wdrb1/Look");
         Turn(GameStatus.LOBBY, null, 0);
@@ -120,7 +122,7 @@ public sealed class LobbyJournalTests : StagedMatch
         }
     }
 
-    /// <summary>Shooters and party squads meet elsewhere.</summary>
+    /// <summary>The lobby of rooms of actors, in which shooter and Pool Party matches begin.</summary>
     [Theory]
     [InlineData("host", false, "squads_host")]
     [InlineData("guest", true, "squads_public")]
@@ -169,14 +171,14 @@ public sealed class LobbyJournalTests : StagedMatch
         Close();
     }
 
-    /// <summary>They don't fit into what he has chosen; when somebody has gone he may begin.</summary>
+    /// <summary>Starts with too many players for the chosen mode, which the room refuses.</summary>
     void StartWithTooMany()
     {
         Tap("StartButton");
         See("the room refuses", () => Game.SFS.OnServerResponse(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new()));
     }
 
-    /// <summary>One can't pay for an event, the other still reads his results: the host is asked before he begins without them.</summary>
+    /// <summary>The host is asked before the match begins without a player who can't pay the fee, or without one who is still at the results.</summary>
     void LeaveSomeBehind()
     {
         See("Ann can't pay", () => TellTogether(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, new NoTicket()))));
@@ -191,7 +193,7 @@ public sealed class LobbyJournalTests : StagedMatch
     {
         Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = milliseconds, TimeFull = milliseconds }, "t");
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = status, NextStatus = next, TimerId = "t" });
-        // the room tells them again with each status
+        // The room sends the settings again with each status.
         Change(Types.GAME, Ids.GAME, Types.GENERAL_SETTINGS, SquadRules(Game.IsPublic()));
         Tell(new GameStatusUpdatedEvent());
     });
@@ -235,7 +237,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Open(kSquadLobby, () => LobbyLoader.GetInstance() is { IsShowingLoading: false } && Game.PlayerCanvasMode == PlayerCanvasMode.eLobby, journal);
     }
 
-    /// <summary>Each opens something, or says why not.</summary>
+    /// <summary>Taps each button and closes what it has opened.</summary>
     void LookAt(params string[] buttons)
     {
         foreach (string button in buttons)
@@ -251,7 +253,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Press("Escape");
     }
 
-    void Rule(string what, Action<GameSettings> change, float seconds = 0.9f) => See(what, () =>
+    void ChangeSettings(string what, Action<GameSettings> change, float seconds = 0.9f) => See(what, () =>
     {
         change(Room.GameSettings!);
         Tell(new GameSettingsUpdatedEvent());
@@ -277,7 +279,7 @@ public sealed class LobbyJournalTests : StagedMatch
 
     void Enter(string mine, bool isPublic, string journal)
     {
-        if (!mIsNew) GameManager.SetCustonLobbyOnboarding(true);
+        if (!mSeesTour) GameManager.SetCustonLobbyOnboarding(true);
         var me = Guest("Mop");
         me.IsHost = mine == "host";
         if (mine == "watcher") (me.IsSpectator, me.InGameStatus) = (true, PlayerInGameStatus.SPECTATING);
@@ -289,7 +291,7 @@ public sealed class LobbyJournalTests : StagedMatch
             Code = "BOOTS",
             GameStatus = GameStatus.LOBBY,
             RefreshRate = 10,
-            // who has put out as many as he may is still the host
+            // A host who can't kick anybody else is still the host.
             KicksAvailable = 0,
             GameSettings = new()
             {

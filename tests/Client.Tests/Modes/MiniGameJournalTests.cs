@@ -3,13 +3,13 @@ using QZ_MiniTasks;
 
 namespace Client.Tests;
 
-/// <summary>What one sees and hears of the tasks' mini-games from the first slip to the last touch.</summary>
+/// <summary>What players see and hear in each mini-game, from the first mistake to the last touch.</summary>
 public sealed class MiniGameJournalTests : IDisposable
 {
-    /// <summary>Of many touches alike the first ones are enough.</summary>
-    const int kMostTouches = 6;
+    /// <summary>Number of touches and of movements that are recorded for each mini-game. The later ones are alike.</summary>
+    const int kRecordedTouches = 6;
 
-    const float kFrame = 0.01f, kRecovers = 2.4f, kOpens = 0.5f, kLeaves = 0.4f, kHesitates = 5;
+    const float kFrame = 0.01f, kRecoveryTime = 2.4f, kOpeningTime = 0.5f, kClosingTime = 0.4f, kHesitationTime = 5;
 
     readonly TestGame mGame = TestGame.BeforeTest();
 
@@ -32,25 +32,25 @@ public sealed class MiniGameJournalTests : IDisposable
             int touches = 0, moves = 0;
             Hand.Lifted = Hand.MovedOn = null;
             App.RestartLuck();
-            See("begins", () => host.StartMiniTask(kind, place), kOpens);
-            // a slip may happen twice, and the right way stays open
+            See("begins", () => host.StartMiniTask(kind, place), kOpeningTime);
+            // The same mistake may happen twice, and the game can still be won.
             for (int slip = 1; slip <= 2 && MiniGameSlips.All.TryGetValue(game, out var err); slip++)
             {
                 err(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
                 journal.Note($"{game}, slip {slip}");
-                App.Advance(kRecovers);
+                App.Advance(kRecoveryTime);
                 journal.Note($"{game} goes on");
             }
-            See("waits for him", () => { }, kHesitates);
-            See("gives it up", () => Hand.Tap(host.Node.Find("CloseGameButton")!), kLeaves);
-            See("begins anew", () => host.StartMiniTask(kind, place), kOpens);
+            See("waits for him", () => { }, kHesitationTime);
+            See("gives it up", () => Hand.Tap(host.Node.Find("CloseGameButton")!), kClosingTime);
+            See("begins anew", () => host.StartMiniTask(kind, place), kOpeningTime);
             Hand.MovedOn = () =>
             {
-                if (++moves <= kMostTouches) journal.Note($"{game}, move {moves}");
+                if (++moves <= kRecordedTouches) journal.Note($"{game}, move {moves}");
             };
             Hand.Lifted = () =>
             {
-                if (++touches <= kMostTouches) journal.Note($"{game}, touch {touches}");
+                if (++touches <= kRecordedTouches) journal.Note($"{game}, touch {touches}");
             };
             play(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
             journal.Note($"{game} is won after {touches} touches");

@@ -14,10 +14,10 @@ using QZ_MiniTasks.RussianDoll;
 
 namespace Client.Tests;
 
-/// <summary>What somebody does wrong at a mini-game before he finds out. By the names of <see cref="MiniGameTests.sGames"/>.</summary>
+/// <summary>A mistake for each mini-game in which one is possible, by the names of <see cref="MiniGameTests.sGames"/>.</summary>
 static class MiniGameSlips
 {
-    /// <summary>Beside everything.</summary>
+    /// <summary>From the middle of a panel to a place where nothing lies.</summary>
     static readonly Vector2 sAside = new(0, -330);
 
     public static readonly Dictionary<string, Action<Node>> All = new()
@@ -76,7 +76,7 @@ static class MiniGameSlips
         Hand.Tap(panel.GetAllBelow<MSIndividualCircle>().First(circle => circle.Node.Get<Image>()!.Alpha == 0).Node);
     }
 
-    /// <summary>The dearest coin, and out of the first bag into the other.</summary>
+    /// <summary>Drags the most valuable coin into the first bag, from there into the other, and back to the pile.</summary>
     static void PutIntoWrongBag(Node panel)
     {
         var bags = panel.GetAllBelow<ItemCounterSinkArea>();
@@ -122,7 +122,7 @@ static class MiniGameSlips
     static void TypeWrongChannel(Node panel)
     {
         var keys = panel.Find("mRemoteButtonHolder")!.Children;
-        // no digit comes twice, so that backwards it is another one
+        // No digit occurs twice, so the reversed number is always another one.
         foreach (char digit in panel.Find("mChannelNumberText")!.Get<Label>()!.Text.Reverse())
             Hand.Tap(Array.Find(keys, key => key.GetBelow<Label>()?.Text == $"{digit}")!);
     }

@@ -19,7 +19,7 @@ using QZ_MiniTasks.RussianDoll;
 
 namespace Client.Tests;
 
-/// <summary>Plays the mini-games of the tasks with a hand on the mouse.</summary>
+/// <summary>Plays the mini-games of the tasks with the mouse.</summary>
 public sealed class MiniGameTests : IDisposable
 {
     internal static readonly Dictionary<string, (QZMiniTasks Kind, string? Place, Action<Node> Play)> sGames = new()
@@ -94,7 +94,7 @@ public sealed class MiniGameTests : IDisposable
         }
     }
 
-    /// <summary>A knob that sticks out is what a hand reaches for. What only shows through a hole lies elsewhere.</summary>
+    /// <summary>Players reach for parts that stick out, such as knobs. Parts under a mask don't count, since only a piece of them is visible.</summary>
     [Theory]
     [MemberData(nameof(Games))]
     public void What_a_hand_can_take_hold_of_answers_wherever_it_is_drawn(string game)
@@ -161,7 +161,7 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(1, Host.mQZCurrentMiniTaskDetail!.TaskParentObject!.GetBelow<HintRing>()!.Node.Get<FadeGroup>()!.Alpha);
     }
 
-    /// <summary>A meeting, a death, somebody else's repair: at any moment.</summary>
+    /// <summary>A meeting, a death or somebody else's repair may close the panel at any moment.</summary>
     [Theory]
     [InlineData(0.1f)]
     [InlineData(0.5f)]
@@ -206,7 +206,7 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(1, won);
     }
 
-    /// <summary>By a meeting, a blow or the player's own haste.</summary>
+    /// <summary>A meeting, a hit or an impatient player may close the panel before its last animation has ended.</summary>
     [Theory]
     [InlineData("dolls")]
     [InlineData("chalices")]
@@ -272,9 +272,9 @@ public sealed class MiniGameTests : IDisposable
         var middle = wheel.WorldPosition;
         var wanted = MathF.Round(panel.Get<RWGamePlayController>()!.RequiredWaterLevel, 2) * 360;
         Hand.Press(middle + new Vector2(0, 150));
-        // a first small move only begins the drag
+        // The first small movement only begins the drag.
         for (var angle = 0f; angle < wanted; angle += 5) Turn(angle);
-        // who holds the wheel at the line may tremble
+        // A hand that holds the wheel at the line may tremble.
         for (var i = 0; i < 40; i++) Turn(wanted + (i % 2 == 0 ? 1 : -1));
         Hand.Release();
 
@@ -284,9 +284,9 @@ public sealed class MiniGameTests : IDisposable
     static void LightTheCandles(Node panel)
     {
         var match = panel.Find("MatchStick")!;
-        // taken by its head, it stays under the finger with that
+        // The match stays under the pointer with the point at which it was taken, here its head.
         Hand.Press(match.WorldPosition + new Vector2(112, 66));
-        // rubbed along the box it burns before it has left it
+        // The match must light before it leaves the striking surface.
         Hand.Move(panel.Find("striker")!.WorldPosition);
         Hand.Move(panel.Find("striker")!.WorldPosition + new Vector2(100, 0));
         Assert.True(match.Get<QZ_MiniTasks.Candles.CLMatch>()!.IsMatchStickLit);
@@ -321,7 +321,7 @@ public sealed class MiniGameTests : IDisposable
         }
     }
 
-    /// <summary>In rows from the lower left corner.</summary>
+    /// <summary>Moves over the whole layer in rows, beginning in the lower left corner.</summary>
     static void Wipe(Box layer)
     {
         Hand.Press(new(layer.X + 5, layer.Y + 5));
@@ -397,7 +397,7 @@ public sealed class MiniGameTests : IDisposable
     {
         App.Advance(0.5f);
         var items = panel.GetAllBelow<MatchItem>();
-        // what is loose lies askew
+        // Items that aren't sorted yet are tilted.
         foreach (var loose in items.Where(item => item.Node.Angle != 0))
             Hand.Drag(loose.Node.WorldPosition, items.Single(slot => slot.Node.Angle == 0 && slot.mItemId == loose.mItemId).Node.WorldPosition);
     }
@@ -436,13 +436,13 @@ public sealed class MiniGameTests : IDisposable
     {
         App.Advance(1.5f);
         var ground = panel.Find("Ground")!;
-        // the special ones stand last
+        // What has to be found comes last among the children.
         foreach (var special in ground.Children.TakeLast(panel.Find("PlayerCounterText") is null ? 1 : 3))
         {
             for (var i = 0; i < 9 && Vector2.Distance(special.WorldPosition + new Vector2(0, 40), panel.WorldPosition) > 20; i++)
             {
                 var way = panel.WorldPosition - special.WorldPosition - new Vector2(0, 40);
-                // what is in sight only needs a click
+                // What is in view only needs a click. Otherwise the picture has to be dragged.
                 if (way.Length() < 300) Hand.Tap(panel.WorldPosition - way);
                 else Hand.Drag(panel.WorldPosition, panel.WorldPosition + way * Math.Min(1, 350 / way.Length()));
                 App.Advance(0.4f);
@@ -485,10 +485,10 @@ public sealed class MiniGameTests : IDisposable
     {
         foreach (var light in panel.GetAllBelow<DAAlarmLights>())
         {
-            // the bar has just come, so that it is still there when the hand is
+            // Waits for the moving bar to reach the light, so that it is still there when the mouse arrives.
             for (var i = 0; i < 50 && light.mState == AlarmLightState.Active; i++) App.Advance(1 / 30f);
             for (var i = 0; i < 500 && light.mState != AlarmLightState.Active; i++) App.Advance(1 / 30f);
-            // the bar has gone on before a slow finger lifts
+            // The bar has moved on before a slow finger lifts. The press must count nevertheless.
             Hand.Press(Hand.MiddleOf(light.Node.GetBelow<Touch>()!.Node));
             App.Advance(0.6f);
             Hand.Release();
@@ -515,14 +515,14 @@ public sealed class MiniGameTests : IDisposable
     {
         var wanted = panel.Find("RequiredItemHolder")!.GetBelow<VMRackItem>()!.Node.Name;
         var rack = panel.GetAllBelow<VMRackItemHolder>().Single(rack => rack.mItemInRack.Node.Name == wanted);
-        // by the keyboard, with a slip
+        // Typed on the keyboard, with a mistake that is corrected.
         foreach (var key in (string[])["C", "Backspace", .. rack.Node.GetBelow<Label>()!.Text.Select(sign => $"{sign}"), "Enter"])
         {
             InputQueue.Post(new(InputKind.KeyDown, Text: key));
             App.Advance(0.1f);
             InputQueue.Post(new(InputKind.KeyUp, Text: key));
         }
-        // impatient
+        // An impatient player presses the button once more.
         Hand.Tap(panel.Find("EnterBtn")!);
     }
 
@@ -538,7 +538,7 @@ public sealed class MiniGameTests : IDisposable
             var name = panel.Find("HatName")!.Get<Label>()!;
             for (var i = 0; i < 100 && name.Text == ""; i++) App.Advance(0.1f);
             var item = panel.GetAllBelow<MSCharacter>().Single(item => item.Name == name.Text);
-            // a tap does it as well
+            // A tap works as well as a drag.
             if (stage == 1) Hand.Tap(item.Node);
             else Hand.Drag(item.Node.WorldPosition, Hand.MiddleOf(panel.Find("HatDropArea")!));
             App.Advance(1.2f);

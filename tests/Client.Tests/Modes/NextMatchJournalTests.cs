@@ -7,7 +7,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>The match is over: who wants another one, what becomes of a yes, and what is left when the room closes.</summary>
+/// <summary>After a match: who wants to play another one, how the room answers, and what is left when the room closes.</summary>
 public sealed class NextMatchJournalTests : StagedHunt
 {
     const string kReplay = "Replay/Replay", kLobby = "Scene_ClassicLobby";
@@ -46,7 +46,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         TestGame.Until(() => Scenes.Active == kLobby);
     }
 
-    /// <summary>Among strangers nobody knows whom he would wait for; friends stay in the room that their host has opened to all.</summary>
+    /// <summary>In a public room players don't wait for strangers. Friends stay in the room that their host has made public.</summary>
     [Theory]
     [InlineData(false, "Scene_MainMenu")]
     [InlineData(true, kLobby)]
@@ -60,7 +60,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         TestGame.Until(() => Scenes.Active == scene);
     }
 
-    /// <summary>The lobby would put him out.</summary>
+    /// <summary>The lobby would evict the player.</summary>
     [Fact]
     public void Who_cannot_pay_for_more_of_a_public_event_hears_it_before_he_waits_for_it()
     {
@@ -87,7 +87,7 @@ public sealed class NextMatchJournalTests : StagedHunt
     static void ShowResults()
     {
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
-        // who is quick has asked while he still saw what he was paid
+        // Quick players ask for another match while this one still looks at the pay.
         foreach (Player player in Room.Players) player.WantsToReplay = player.Id == "Ben";
         (Room.GameStatus, Room.Timers) = (GameStatus.GAME_END, Clocks((TimerType.STATUS_CHANGE_IN, 40.5f)));
         Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });

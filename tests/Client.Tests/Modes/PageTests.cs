@@ -5,7 +5,7 @@ namespace Client.Tests;
 
 public sealed class PageTests : StagedHunt
 {
-    /// <summary>What he had before is there again, and nothing of the other page.</summary>
+    /// <summary>Turning back shows the first page as it was, with nothing of the second one.</summary>
     [Theory]
     [InlineData("", "ListView", "MapView")]
     [InlineData("Chat", "ChatTab", "KickTab")]
@@ -24,10 +24,10 @@ public sealed class PageTests : StagedHunt
         Assert.NotEqual(pages[0], pages[1]);
         Assert.Equal(pages[..2], pages[2..]);
 
-        // and reads what is there then
+        // Taps the tab and returns the paths of everything that is visible then.
         static string Press(string name)
         {
-            // a screen that nobody has opened yet comes when it has been read
+            // A screen that opens for the first time has to be loaded.
             TestGame.Until(() => Quorrels.Elements.Find(name) is not null);
             var button = Quorrels.Elements.Find(name)!;
             Hand.Tap(Quorrels.Elements.MiddleOf(button));

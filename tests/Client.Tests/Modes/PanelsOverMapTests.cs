@@ -4,7 +4,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>With the map come its buttons and sounds: none of them belongs beneath a panel.</summary>
+/// <summary>The map's buttons and sounds come back together with the map, so this must not happen while a panel covers it.</summary>
 public sealed class PanelsOverMapTests : StagedHunt
 {
     [Theory]
@@ -50,7 +50,7 @@ public sealed class PanelsOverMapTests : StagedHunt
         Assert.Equal(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
     }
 
-    /// <summary>He is told that he watches when the table is laid already.</summary>
+    /// <summary>The role screen only tells spectators that they watch after the meeting has opened.</summary>
     [Fact]
     public void Whoever_comes_to_watch_in_the_middle_of_a_vote_looks_at_the_table()
     {

@@ -10,19 +10,19 @@ public sealed class PartyJournalTests : StagedMatch
 {
     static readonly string[] sSquads = ["sG", "sO"];
 
-    static readonly string[] sLava =
+    static readonly string[] sLavaStages =
     [
         Statuses.FL_WAVE_OVERLAY, Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, Statuses.FL_FREEZING_STAGE, Statuses.FL_ELECTROCUTION_STAGE,
         Statuses.FL_RETURN_STAGE,
     ];
 
-    static readonly string[] sCoins =
+    static readonly string[] sCoinStages =
     [
         Statuses.GG_ROUND_OVERLAY, Statuses.GG_COIN_SPIN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE,
         Statuses.GG_JUMP_STAGE, Statuses.GG_COIN_INVISIBLE_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE, Statuses.GG_POINT_FEEDBACK_STAGE,
     ];
 
-    static readonly string[] sBomb =
+    static readonly string[] sBombStages =
     [
         Statuses.PB_ROUND_OVERLAY, Statuses.PB_NORMAL_STATE, Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE,
         Statuses.PB_EXPLODING_STATE, Statuses.PB_POINT_FEEDBACK_STAGE,
@@ -36,7 +36,7 @@ public sealed class PartyJournalTests : StagedMatch
     {
         Enter(game, journal);
         if (journal == "bomb") PlayRound(game, [Statuses.PB_INTRO, Statuses.PB_POSINFO]);
-        string[] stages = journal switch { "lava" => sLava, "coins" => sCoins, _ => sBomb };
+        string[] stages = journal switch { "lava" => sLavaStages, "coins" => sCoinStages, _ => sBombStages };
         PlayRound(game, stages);
         Change(Types.GAME, Ids.GAME, Types.FLOORISLAVA, Wheel(wave: 2, PATTERN.SINGLE, rests: 540));
         Change(Types.GAME, Ids.GAME, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 2 });
@@ -54,7 +54,7 @@ public sealed class PartyJournalTests : StagedMatch
         See("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         See("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         Pass(4);
-        // he may walk among those who still play, and hides none of them
+        // An eliminated player may walk among the others, but must not cover them.
         if (journal != "coins") Assert.Equal(0, PartyRoom.MyFigure!.Node.Find("Avatar")!.Get<Skeleton>()!.SortOrder);
         PlayRound(game, stages[4..]);
         foreach (string name in (string[])["Ann", "Mop"])
@@ -80,7 +80,7 @@ public sealed class PartyJournalTests : StagedMatch
         Assert.False(UIManager.Instance.IsOpen(ScreenId.SettingScreen));
     }
 
-    /// <summary>From the squads' first picture over two games to the last drum, as one plays or watches them.</summary>
+    /// <summary>A whole match of two games, from the presentation of the squads to the winners, for a player and for a spectator.</summary>
     [Theory]
     [InlineData(false, "party")]
     [InlineData(true, "party_watched")]
@@ -92,7 +92,7 @@ public sealed class PartyJournalTests : StagedMatch
         Turn(Statuses.DPG_MINIGAME_FTUE, 2);
         Turn(Statuses.DPG_MINIGAME_READY_TO_GO, 2);
         Turn(Statuses.DPG_IN_MINIGAME);
-        PlayRound(DPGGameManager.FloorIsLavaId, sLava);
+        PlayRound(DPGGameManager.FloorIsLavaId, sLavaStages);
         Sulk("Ann");
         See("Cat leaves", () =>
         {
@@ -106,14 +106,14 @@ public sealed class PartyJournalTests : StagedMatch
         Turn(Statuses.DPG_MINIGAME_REVEAL, 2.8f);
         Turn(Statuses.DPG_MINIGAME_READY_TO_GO, 2);
         Turn(Statuses.DPG_IN_MINIGAME);
-        PlayRound(DPGGameManager.CoinFrenzyId, sCoins[..4]);
+        PlayRound(DPGGameManager.CoinFrenzyId, sCoinStages[..4]);
         if (watches)
         {
             Tap("Next", "Previous");
             See("hears who leads", () => SquadWipeOutConsoleMsgManager.Instance!.InitConsoleMessage("FOXES LEAD", 0, 1, false));
             Assert.Equal([], Look());
         }
-        PlayRound(DPGGameManager.CoinFrenzyId, sCoins[4..]);
+        PlayRound(DPGGameManager.CoinFrenzyId, sCoinStages[4..]);
         Turn(Statuses.DPG_SCORE_UPDATE, 2);
         Turn(Statuses.DPG_GAME_END);
         Rank("sO", "sG");
@@ -140,7 +140,7 @@ public sealed class PartyJournalTests : StagedMatch
 
     static Squad SquadOf(string id) => Game.GameData.State.FindOne(Types.SQUAD, id).FindOne<Squad>(Types.SQUAD_COMP)!;
 
-    /// <summary>The second game counts double.</summary>
+    /// <summary>A match of two games, of which the second counts double.</summary>
     static DevilsPlayground Party(string played) => new()
     {
         CurrentMiniGame = played,
@@ -150,8 +150,8 @@ public sealed class PartyJournalTests : StagedMatch
         ScoreMultipliers = [1, 2],
     };
 
-    /// <summary>What somebody has won in a round is his squad's as well.</summary>
-    static void Pay()
+    /// <summary>Adds the points of a round to the players who won them and to their squads.</summary>
+    static void AddPoints()
     {
         foreach (var (name, points) in ((string, int)[])[("Mop", 10), ("Ben", 20)])
         {
@@ -171,7 +171,7 @@ public sealed class PartyJournalTests : StagedMatch
         {
             See(stage, () =>
             {
-                if (stage is Statuses.FL_RETURN_STAGE or Statuses.GG_POINT_FEEDBACK_STAGE) Pay();
+                if (stage is Statuses.FL_RETURN_STAGE or Statuses.GG_POINT_FEEDBACK_STAGE) AddPoints();
                 Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
                 Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = stage, TimerId = "t" }, game);
             });
@@ -181,7 +181,7 @@ public sealed class PartyJournalTests : StagedMatch
         }
     }
 
-    /// <summary>The tile that he wants no more lets go of its sign. Later Ann wants the same, and the third time he chooses by mouse.</summary>
+    /// <summary>Chooses tiles. At first the player changes the choice; later Ann wants the same tile; the third time it is chosen with the mouse.</summary>
     void Choose()
     {
         var seat = Quorrels.Elements.MiddleOf(PartyRoom.MyFigure!.Node) + new Vector2(0, 20);
@@ -263,7 +263,7 @@ public sealed class PartyJournalTests : StagedMatch
         }
     }
 
-    /// <summary>It turns for three seconds.</summary>
+    /// <summary>The lava wheel, which turns for three seconds and stops at the angle <paramref name="rests"/>.</summary>
     static FloorIsLava Wheel(int wave, PATTERN pattern, double rests) => new()
     {
         waveNo = wave,

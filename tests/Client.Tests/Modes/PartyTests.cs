@@ -118,7 +118,7 @@ public sealed class PartyTests
         Assert.Equal(2, most);
     }
 
-    /// <summary>Wherever I stand when the devil blows it.</summary>
+    /// <summary>Wherever the player stands when a round is announced.</summary>
     [Theory]
     [InlineData(0.35f)]
     [InlineData(0.5f)]

@@ -5,7 +5,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>What lies on the plan of a house leaves the names of its rooms readable.</summary>
+/// <summary>Icons on the plan of a house leave the names of its rooms readable.</summary>
 public sealed class PlansTests : StagedHunt
 {
     [Theory]
@@ -21,7 +21,7 @@ public sealed class PlansTests : StagedHunt
         Assert.Equal([], Look());
     }
 
-    /// <summary>Each in a room of his own, and all together in the smallest. Caps rise above heads.</summary>
+    /// <summary>Puts the players into different rooms, then all of them into the smallest one. Icons with caps are taller than heads.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION)]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.PRISON)]

@@ -10,7 +10,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Client.Tests;
 
-/// <summary>Who was cut off in a round with hidden roles opens its scene anew, with the room as it stands by then.</summary>
+/// <summary>Players who reconnect to a match open its scene anew, with the state that the room has by then.</summary>
 public sealed class ReturnTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();
@@ -38,7 +38,7 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
     }
 
-    /// <summary>An arrow leads him there; who counts is shown none.</summary>
+    /// <summary>An arrow leads hiders to this place. Seekers, who are still counting, see none.</summary>
     [Theory]
     [InlineData(Protocol.Rooms.PlayerRole.PUMBLE, true)]
     [InlineData(Protocol.Rooms.PlayerRole.DEVIL, false)]
@@ -52,7 +52,7 @@ public sealed class ReturnTests : IDisposable
         Assert.NotEqual(clock.trExitLocation, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
     }
 
-    /// <summary>Before the break he looked at the map too.</summary>
+    /// <summary>The player was looking at the map when the connection broke.</summary>
     [Fact]
     public void He_hears_the_rooms_of_the_map_again()
     {
@@ -121,7 +121,7 @@ public sealed class ReturnTests : IDisposable
         Assert.InRange(me.NameLabel.Bounds.Y, sign.Get<Image>()!.Bounds.High.Y - 0.01f, sign.Get<Image>()!.Bounds.High.Y + 0.5f);
     }
 
-    /// <summary>A room that does not believe him says again where it has him.</summary>
+    /// <summary>A room that refuses a movement sends the old position again.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -146,7 +146,7 @@ public sealed class ReturnTests : IDisposable
     {
         var me = ComeBack(GameMode.MURDER_MYSTERY, new(-3, 60, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
-        // once he is through nobody who comes later hides him
+        // Players who get through the maze later must not cover one who is through already.
         GameManager.GetInstance().GameData.GetMyPlayer()!.MazeFinishedAt = 1;
         App.Advance(0.1f);
         Assert.InRange(me.Node.GetBelow<Skeleton>()!.SortBelow, 2, 3);
@@ -163,7 +163,7 @@ public sealed class ReturnTests : IDisposable
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(0.5f);
         Assert.Equal((new(-3, 60), true), (figure.Node.WorldPosition, Scenes.Find<MazeManagerScript>()!.IsMazeShown));
-        // also who does not steer, so that he has something to see
+        // A ghost that nobody steers follows the runners.
         game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         game.GetClassicFigure("racer")!.UpdatePlayerPosition(new(1, 64, null, null, Direction.LEFT, 1));
         for (int i = 0; i < 30; i++) App.Advance(0.1f);
@@ -194,11 +194,11 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_cracked_biscuit_is_forgotten_in_the_next_round()
     {
-        var line = GameManager.GetInstance().SFS;
-        line.RelayHoneyCombStatusData(-1, 0);
+        var connection = GameManager.GetInstance().SFS;
+        connection.RelayHoneyCombStatusData(-1, 0);
         OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new());
-        line.IsMovingSetData(true);
-        Assert.False(line.SentCustomData?.IsEliminatedCurrentGame);
+        connection.IsMovingSetData(true);
+        Assert.False(connection.SentCustomData?.IsEliminatedCurrentGame);
     }
 
     [Fact]
@@ -249,7 +249,7 @@ public sealed class ReturnTests : IDisposable
         room.Timers = new() { [TimerType.STATUS_CHANGE_IN] = until };
         App.Advance(0.1f);
         Assert.Equal(DollStatus.TURN_TO_SCAN, ((SRDollManager)SquidRound.Current!).Status);
-        // what the room said 0.6 s ago
+        // A message that the room sent 0.6 s ago.
         until.TimeLeftInSec = 72.3f;
         App.Advance(0.1f);
         Assert.Equal(DollStatus.TURN_TO_SCAN, ((SRDollManager)SquidRound.Current!).Status);
@@ -322,7 +322,7 @@ public sealed class ReturnTests : IDisposable
     static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null) =>
         OpenRound(SquidGameType.GLASS_BRIDGE, mode, map, status, mine, panes);
 
-    /// <summary>In the playground who lost is out; on the island he is only done before the others.</summary>
+    /// <summary>Losing eliminates a player in the Playground. On the island it only means waiting for the others.</summary>
     [Theory]
     [InlineData(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)]
     [InlineData(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)]
@@ -347,7 +347,7 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(["Ann", "Ben"], stage.GetAllBelow<MarblePlayerController>().Select(figure => figure.Player!.Id));
         var marbles = stage.GetAllBelow<Marble>().ToList();
         Assert.Equal(["Ann", "Ben"], marbles.Select(marble => marble.ThrownByPlayerID));
-        // equally far, and one beside the other
+        // Equally far, and beside each other.
         Assert.Equal(marbles[0].Node.WorldPosition.X, marbles[1].Node.WorldPosition.X);
         Assert.InRange(marbles[0].Node.WorldPosition.Y - marbles[1].Node.WorldPosition.Y, 0.36f, 0.6f);
         Assert.Equal(["Player1GridLost1", "Player2GridWon1"], stage.GetAllBelow<Piece>().Select(piece => piece.Node.Name)
@@ -431,7 +431,7 @@ public sealed class ReturnTests : IDisposable
         Assert.False(figure.ignoreJoystickMovement);
     }
 
-    /// <summary>A place may also come along with other news.</summary>
+    /// <summary>Positions may also come along with other messages.</summary>
     [Theory]
     [InlineData(RoomHandleCommands.GAME_POSITIONS_UPDATED)]
     [InlineData(RoomHandleCommands.TASKBAR_UPDATED)]
@@ -505,7 +505,7 @@ public sealed class ReturnTests : IDisposable
         Assert.False(UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId));
         Assert.False(UIManager.Instance.IsOpen(ScreenId.SettingScreen));
 
-        // the key for them still works while he sees who has won
+        // Both can still be opened by key while the winners are shown.
         TestGame.Until(() => UIManager.Instance.GetTopScreen() is GameEndScreen);
         UIManager.Instance.QueuePush(ScreenId.SettingScreen);
         UIManager.Instance.QueuePush(ScreenId.CustomizeControlsScreen);
@@ -517,7 +517,7 @@ public sealed class ReturnTests : IDisposable
         Assert.False(UIManager.Instance.IsOpen(ScreenId.CustomizeControlsScreen));
         Assert.False(UIManager.Instance.IsOpen(ScreenId.FlagSelectorPopupId));
 
-        // he was about to close them himself; that there is no room here is no matter
+        // The player was about to close them with Escape, which must not close the results. The alert comes up only because this test has no room.
         UIManager.Instance.CloseScreenById(ScreenId.DefaultAlertDialogId.name);
         InputQueue.Post(new(InputKind.KeyDown, Text: "Escape"));
         App.Advance(1);
@@ -527,8 +527,8 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_body_lies_there_until_everybody_has_met()
     {
-        var house = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, house, others: racer => (racer.IsDead, racer.DeadAt) = (true, racer.Position));
+        var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, maze, others: racer => (racer.IsDead, racer.DeadAt) = (true, racer.Position));
         var game = GameManager.GetInstance();
         Assert.True(game.GameObjectData.DeadbodyDict.GetValueOrDefault("racer").IsAlive());
 
@@ -540,7 +540,7 @@ public sealed class ReturnTests : IDisposable
         App.Advance(0.1f);
         Assert.Empty(game.GameObjectData.DeadbodyDict);
 
-        // killed again, and gone before my program heard of it
+        // The player is killed again and leaves before this client hears of it.
         var victim = room.FindPlayer("racer")!;
         victim.DeadAt = sHall;
         room.PlayersInclGameEnd!.Remove(victim);
@@ -548,7 +548,7 @@ public sealed class ReturnTests : IDisposable
         game.PublishEvent(new FullStateRefreshEvent());
         Assert.True(game.GameObjectData.DeadbodyDict.GetValueOrDefault("racer").IsAlive());
 
-        // and back to watch, when everybody meets again
+        // The player comes back as a spectator, and the next meeting begins.
         room.PlayersInclGameEnd!.Add(new() { Id = "racer", IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() });
         room.GameStatus = GameStatus.MEETING_DISCUSSION;
         game.PublishEvent(new GameStatusUpdatedEvent());
@@ -608,7 +608,7 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(("SECURITY_CAM -3", "USE jb.bc"), (before, ButtonManager.Instance.Offers));
     }
 
-    /// <summary>Two who run toward each other are no longer within reach a fifth of a second later.</summary>
+    /// <summary>Two players who run towards each other are out of reach again a fifth of a second later.</summary>
     [Fact]
     public void A_cop_catches_also_whom_he_only_brushes_past()
     {
@@ -689,34 +689,34 @@ public sealed class ReturnTests : IDisposable
         var game = GameManager.GetInstance();
         var me = game.GameData.GetMyPlayer()!;
         me.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
-        var pipes = VentManager.Instance!;
+        var vents = VentManager.Instance!;
         ClimbIn();
         game.PublishEvent(new FullStateRefreshEvent());
-        Assert.True(pipes.isVenting);
+        Assert.True(vents.isVenting);
         Assert.Equal(PlayerState.VentIn, figure.pCurrPlayerState);
 
-        // everybody has met while his line was broken
+        // There was a meeting while the player was disconnected.
         me.Position = sHall;
         game.PublishEvent(new FullStateRefreshEvent());
-        Assert.False(pipes.isVenting);
+        Assert.False(vents.isVenting);
         Assert.Equal(PlayerState.Idle, figure.pCurrPlayerState);
 
         ClimbIn();
-        pipes.Vents[1].MoveWhenInVent();
+        vents.Vents[1].MoveWhenInVent();
         App.Advance(0.1f);
         (maze.MazeStatus, maze.ForPlayers, me.Position) = (MazeStatus.IN_MAZE, ["me"], new(-3, 60, null, null, Direction.LEFT, 1));
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(1);
-        Assert.False(pipes.isVenting);
-        Assert.False(pipes.ignoreVentAction);
+        Assert.False(vents.isVenting);
+        Assert.False(vents.ignoreVentAction);
         Assert.Equal(new(-3, 60), figure.Node.WorldPosition);
 
         void ClimbIn()
         {
-            var lid = pipes.Vents[0];
-            var place = lid.Thing.Node.WorldPosition;
-            lid.ActionOnButtonTap();
-            me.Position = new(place.X, place.Y, $"{lid.iVentId}", null, Direction.LEFT, 1);
+            var vent = vents.Vents[0];
+            var place = vent.Thing.Node.WorldPosition;
+            vent.ActionOnButtonTap();
+            me.Position = new(place.X, place.Y, $"{vent.iVentId}", null, Direction.LEFT, 1);
             App.Advance(2);
         }
     }
@@ -726,16 +726,16 @@ public sealed class ReturnTests : IDisposable
     {
         var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();
-        var pipes = VentManager.Instance!;
-        var lid = pipes.Vents[0];
-        var place = lid.Thing.Node.WorldPosition;
+        var vents = VentManager.Instance!;
+        var vent = vents.Vents[0];
+        var place = vent.Thing.Node.WorldPosition;
         var me = game.GameData.GetMyPlayer()!;
-        (me.PlayerRole, me.Position) = (Protocol.Rooms.PlayerRole.DEVIL, new(place.X, place.Y, $"{lid.iVentId}", null, Direction.LEFT, 1));
+        (me.PlayerRole, me.Position) = (Protocol.Rooms.PlayerRole.DEVIL, new(place.X, place.Y, $"{vent.iVentId}", null, Direction.LEFT, 1));
         game.PublishEvent(new FullStateRefreshEvent());
-        Assert.True(pipes.isVenting);
+        Assert.True(vents.isVenting);
         Assert.Equal(PlayerState.VentIn, figure.pCurrPlayerState);
-        lid.ActionOnButtonTap();
-        Assert.False(pipes.isVenting);
+        vent.ActionOnButtonTap();
+        Assert.False(vents.isVenting);
         Assert.Equal(PlayerState.VentOut, figure.pCurrPlayerState);
     }
 
@@ -755,11 +755,11 @@ public sealed class ReturnTests : IDisposable
         Assert.False(Stands());
         App.Advance(1);
         Assert.True(Stands());
-        // the hatch below him stays free
+        // The message must not cover the hatch below the player.
         figure.SpawnAt(MapThings.Layout!.MazeDoor!.At + new System.Numerics.Vector2(0, 5), false);
         App.Advance(1);
         Assert.False(CopRobberMazeScript.IsUnder(panel.Rect!.Box));
-        // and so does his face in a window that has become taller
+        // In a taller window it keeps its distance from the top, so that it doesn't cover the player's face.
         float fromTop = Screen.Size.Y - panel.Rect.Position.Y;
         GameWindow.Resize(1440, 1080);
         App.Advance(1);
@@ -822,13 +822,13 @@ public sealed class ReturnTests : IDisposable
         game.GameData.GetMyPlayer()!.AllTasksDone = true;
         MatchTasks.Refresh!();
         App.Advance(6);
-        // on his paper, and below as long as it is so
+        // Once on the list of tasks, and once at the bottom of the screen as long as it is true.
         Assert.Equal(2, Scenes.FindAll<Label>().Count(label => label.Text == words && label.Node.IsActive));
         var word = Scenes.FindAll<ArrowSign>().Single(arrow => arrow.Node.IsActive).Node.Get<Label>()!;
         Assert.Equal(sign, word.Text);
         var (over, arrow) = (word.Bounds, word.Node.Parent!.GetBelow<Image>()!.Bounds);
         Assert.False(over.X < arrow.X + arrow.Width && over.X + over.Width > arrow.X && over.Y < arrow.Y + arrow.Height && over.Y + over.Height > arrow.Y);
-        // caught himself he can't do anything for anybody
+        // A player who is caught can't help anybody.
         game.GameData.GetMyPlayer()!.IsCaptured = true;
         MatchTasks.Refresh!();
         App.Advance(1);
@@ -849,7 +849,7 @@ public sealed class ReturnTests : IDisposable
         Assert.True(Camera.Main!.ToView(arrow.Node.WorldPosition) is { X: > 0.02f and < 0.98f, Y: > 0.02f and < 0.98f });
     }
 
-    /// <summary>Wherever it points; where it stands still has been read by then.</summary>
+    /// <summary>Checked for sixteen directions of the arrow.</summary>
     [Theory]
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION)]
@@ -915,7 +915,7 @@ public sealed class ReturnTests : IDisposable
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Two");
     }
 
-    /// <summary>For the devil of a hunt there is nothing to guard: what somebody has mended is no crime.</summary>
+    /// <summary>In Devil Hunt there are no crimes to prevent, so the devil isn't told about repairs.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, InGameTaskManager.MONSTER_1, false)]
     [InlineData(GameMode.HIDE_N_SEEK, InGameTaskManager.MINI_GAME_4, true)]

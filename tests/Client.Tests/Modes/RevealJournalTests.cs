@@ -4,7 +4,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>Who one is, and in the end who has won: each role of the hidden-role rounds from both sides.</summary>
+/// <summary>The screens that show a player's role before a match and the winners after it, for each role and each end.</summary>
 public sealed class RevealJournalTests : StagedHunt
 {
     [Theory]

@@ -15,23 +15,23 @@ public sealed class ShooterTests
     public void A_pocket_gives_one_after_the_other_with_a_pause_between()
     {
         using var game = new TestGame();
-        List<bool> told = [];
-        var pocket = new PowerUpSlot("3", maxCount: 2, powerUpDuration: 2000, coolDownDuration: 1000, told.Add);
-        for (var i = 0; i < 3; i++) pocket.AddToSlot();
-        Assert.True(pocket is { CurrentCount: 2, IsSlotFull: true });
+        List<bool> changes = [];
+        var slot = new PowerUpSlot("3", maxCount: 2, powerUpDuration: 2000, coolDownDuration: 1000, changes.Add);
+        for (var i = 0; i < 3; i++) slot.AddToSlot();
+        Assert.True(slot is { CurrentCount: 2, IsSlotFull: true });
 
-        pocket.Activate();
-        pocket.Activate();
-        Assert.Equal([true], told);
-        Assert.Equal(1, pocket.CurrentCount);
+        slot.Activate();
+        slot.Activate();
+        Assert.Equal([true], changes);
+        Assert.Equal(1, slot.CurrentCount);
         Pass(2.2f);
-        Assert.Equal([true, false], told);
-        pocket.Activate();
-        Assert.True(pocket is { IsInCoolDown: true, CurrentCount: 1 });
+        Assert.Equal([true, false], changes);
+        slot.Activate();
+        Assert.True(slot is { IsInCoolDown: true, CurrentCount: 1 });
         Pass(1.2f);
-        pocket.Activate();
-        Assert.Equal([true, false, true], told);
-        Assert.True(pocket.IsSlotEmpty);
+        slot.Activate();
+        Assert.Equal([true, false, true], changes);
+        Assert.True(slot.IsSlotEmpty);
     }
 
     [Theory]
@@ -64,7 +64,7 @@ public sealed class ShooterTests
         float rounds = Content.Get<Template>("ShooterPlayer")!.Make().Get<Body>()!.RoundsCorners;
         var runners = view.Layout!.Spawns["SpawnPosTeam1"].Concat(view.Layout.Spawns["SpawnPosTeam2"]).Select(place =>
         {
-            // they don't push each other
+            // On this layer they don't push each other.
             var runner = new Node($"{place}") { Position = place, Layer = "Items" };
             runner.Add<CircleCollider>().Radius = 0.42f;
             var body = runner.Add<Body>();
@@ -110,10 +110,10 @@ public sealed class ShooterTests
         using var game = new TestGame();
         Dictionary<string, Actor> players = new() { ["Mop"] = Player("Mop"), ["Banjo"] = Player("Banjo") };
         GameManager.GetInstance().GameData.State = new State { Actors = { [Types.PLAYER] = players } };
-        var theatre = Content.Get<Template>("SpectatorView")!.Make();
-        var name = theatre.Find("Player")!.Get<Label>()!;
+        var spectatorView = Content.Get<Template>("SpectatorView")!.Make();
+        var name = spectatorView.Find("Player")!.Get<Label>()!;
         App.Advance(0.1f);
-        theatre.Get<PumbleWarSpectatorUI>()!.UnFollowButtonOnTap();
+        spectatorView.Get<PumbleWarSpectatorUI>()!.UnFollowButtonOnTap();
         string watched = name.Text;
         players.Remove(watched);
         App.Advance(0.1f);
@@ -133,14 +133,14 @@ public sealed class ShooterTests
         string[] names = ["Mop", "Banjo", "Plop"];
         var players = names.ToDictionary(name => name, name => With(Types.PLAYER, name, Types.AVATAR, new Protocol.Rooms.Acs.Avatar { Name = name }));
         GameManager.GetInstance().GameData.State = new State { Actors = { [Types.PLAYER] = players } };
-        var theatre = Content.Get<Template>("SpectatorView")!.Make();
+        var spectatorView = Content.Get<Template>("SpectatorView")!.Make();
         App.Advance(0.1f);
-        var view = theatre.Get<PumbleWarSpectatorUI>()!;
+        var view = spectatorView.Get<PumbleWarSpectatorUI>()!;
         Action[] taps = [view.UnFollowButtonOnTap, view.NextPlayerButtonOnTap, view.NextPlayerButtonOnTap, view.PrevPlayerButtonOnTap];
         Assert.Equal(["Banjo", "Mop", "Plop", "Mop"], taps.Select(tap =>
         {
             tap();
-            return theatre.Find("Player")!.Get<Label>()!.Text;
+            return spectatorView.Find("Player")!.Get<Label>()!.Text;
         }));
     }
 
@@ -165,7 +165,7 @@ public sealed class ShooterTests
     public void Who_is_out_of_a_royale_early_sees_the_places_that_are_taken()
     {
         Actor room = With(Types.GAME, "g", Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = ["s3", "s1"] });
-        // a match begins with a result that names nobody
+        // A match begins with a result that has no winner.
         room.Comps[Types.WINNER] = new() { ["g"] = new Comp { Type = Types.WINNER, Id = "g", Data = new WinnerComp() } };
         var state = new State { Actors = { [Types.SQUAD] = [] }, Cache = new() { GameActor = room } };
         foreach (string id in (string[])["s1", "s2", "s3"]) state.Actors[Types.SQUAD][id] = With(Types.SQUAD, id, Types.SQUAD_COMP, new Squad());
@@ -283,7 +283,7 @@ public sealed class ShooterTests
     [Theory]
     [InlineData(2, true)]
     [InlineData(1, false)]
-    [InlineData(null, true)] // somebody else
+    [InlineData(null, true)] // another player, who was there all the time
     public void Who_comes_back_stands_where_he_was_unless_he_fell_meanwhile(int? deathsBefore, bool staysThere)
     {
         var actor = new Actor { Type = Types.PLAYER, Id = new("Mop") };
@@ -301,7 +301,7 @@ public sealed class ShooterTests
     public void Who_comes_back_in_a_royale_lands_ahead_of_the_storm(float radius, float landing, float lands) =>
         Assert.InRange(Vector2.Distance(new(5 + lands, 3), StormHandler.WellInside(new(5 + landing, 3), new(5, 3), radius)), 0, 0.01f);
 
-    /// <summary>What the canvas shows is two units wide; the safe zone reaches ten from its middle.</summary>
+    /// <summary>The canvas shows an area two units wide. The safe zone reaches ten units from its middle.</summary>
     [Theory]
     [InlineData(false, 0, 0, false)]
     [InlineData(false, 9.5f, 0, false)]

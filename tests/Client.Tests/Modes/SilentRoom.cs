@@ -9,21 +9,21 @@ using Protocol.Rooms;
 
 namespace Client.Tests;
 
-/// <summary>The other end of the game's line: a room that takes the player in, listens, and says only what a test says for it.</summary>
+/// <summary>A server that takes the player into a room and then sends nothing. Tests pass the room's messages to the client themselves.</summary>
 sealed class SilentRoom : IDisposable
 {
     const string kName = "staged";
 
-    public static X509Certificate2 Certificate { get; } = Certify();
+    public static X509Certificate2 Certificate { get; } = MakeCertificate();
 
-    readonly TcpListener mDoor = new(IPAddress.Loopback, 0);
-    Link? mLine;
+    readonly TcpListener mListener = new(IPAddress.Loopback, 0);
+    Link? mLink;
 
     public SilentRoom(SFSManager sfs, bool signsIn = true)
     {
-        mDoor.Start();
-        Welcome().Forget();
-        ServerAddress.Current = new ServerAddress("localhost", 0, ((IPEndPoint)mDoor.LocalEndpoint).Port, Certificate);
+        mListener.Start();
+        AcceptClient().Forget();
+        ServerAddress.Current = new ServerAddress("localhost", 0, ((IPEndPoint)mListener.LocalEndpoint).Port, Certificate);
         sfs.Connect();
         if (signsIn) sfs.OnServerResponse(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
         TestGame.Until(() =>
@@ -35,23 +35,23 @@ sealed class SilentRoom : IDisposable
 
     public void Dispose()
     {
-        mLine?.Cut("The test is over");
-        mDoor.Dispose();
+        mLink?.Cut("The test is over");
+        mListener.Dispose();
     }
 
-    async Task Welcome()
+    async Task AcceptClient()
     {
-        var secure = new SslStream((await mDoor.AcceptTcpClientAsync().ConfigureAwait(false)).GetStream());
+        var secure = new SslStream((await mListener.AcceptTcpClientAsync().ConfigureAwait(false)).GetStream());
         await secure.AuthenticateAsServerAsync(Certificate).ConfigureAwait(false);
-        mLine = new Link(secure, LinkLimits.FromClient);
-        mLine.Start();
-        mLine.Send(new Frame(FrameKind.RoomJoined, 1, kName, null));
+        mLink = new Link(secure, LinkLimits.FromClient);
+        mLink.Start();
+        mLink.Send(new Frame(FrameKind.RoomJoined, 1, kName, null));
     }
 
-    static X509Certificate2 Certify()
+    static X509Certificate2 MakeCertificate()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        var wanted = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256);
-        return wanted.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        var request = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256);
+        return request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
     }
 }

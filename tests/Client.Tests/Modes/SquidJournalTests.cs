@@ -77,7 +77,7 @@ public sealed class SquidJournalTests : StagedSquid
                     var fallen = Room.FindPlayer(name)!;
                     bool isOut = Room.GameSettings!.Mode == GameMode.SQUID_ROYALE;
                     (fallen.IsDead, fallen.PlayerCustomData) = (isOut, new() { IsEliminatedCurrentGame = true });
-                    // on the island nobody is out for good
+                    // Nobody is eliminated on the island.
                     Tell(isOut ? new PlayerKilledEvent { VictimId = name, KillAnimationTimeout = 2000 } : new PlayerCustomDataUpdatedEvent { Id = name });
                 }, 2);
             }
@@ -91,7 +91,7 @@ public sealed class SquidJournalTests : StagedSquid
         Close();
     }
 
-    /// <summary>He plays by the buttons that everybody has, as fast as people do, and the room believes him.</summary>
+    /// <summary>The autopilot uses the same buttons as players, at human speed. The room accepts whatever it reports.</summary>
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, "doll_won")]
     [InlineData(SquidGameType.HONEYCOMB, "biscuit_won")]
@@ -130,7 +130,7 @@ public sealed class SquidJournalTests : StagedSquid
         Close();
     }
 
-    /// <summary>He sees them run, leap and fall, and may float about meanwhile.</summary>
+    /// <summary>A spectator sees the others run, jump and fall, and may move around meanwhile.</summary>
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, "doll_watched")]
     [InlineData(SquidGameType.GLASS_BRIDGE, "bridge_watched")]
@@ -157,13 +157,12 @@ public sealed class SquidJournalTests : StagedSquid
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
         Turn(GameStatus.IN_PROGRESS_RESULT);
         Close();
-        // he has seen enough
         string scene = Scenes.Active;
         Hand.Tap(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("WayOut/Quit")!));
         TestGame.Until(() => Scenes.Active != scene);
     }
 
-    /// <summary>Out of the groove on either side, which a biscuit bears.</summary>
+    /// <summary>Leaves the groove on either side for a moment, which the biscuit survives.</summary>
     void Stray()
     {
         foreach (string key in (string[])["W", "S"])
@@ -174,7 +173,7 @@ public sealed class SquidJournalTests : StagedSquid
         }
     }
 
-    /// <summary>After me Ann jumps, and the third pane breaks.</summary>
+    /// <summary>Jumps twice, each time onto a pane that holds. Ann jumps in between.</summary>
     void CrossBridge()
     {
         Press("Up");
@@ -190,7 +189,7 @@ public sealed class SquidJournalTests : StagedSquid
         Pass(2);
     }
 
-    /// <summary>Each wins a round before the third decides.</summary>
+    /// <summary>Plays three rounds of marbles. Ann wins the first, the player the others.</summary>
     void ThrowMarbles()
     {
         var pair = Room.Teams![0];
@@ -212,7 +211,7 @@ public sealed class SquidJournalTests : StagedSquid
                     }, 1.5f);
                     if (thrower != "Mop" || state != TurnState.START) continue;
                     Press("Space", "Space");
-                    // with much power and with little; the third time the room throws for him
+                    // Stops the power bar early and late. In the third round the room throws for the player.
                     if (number == 2) continue;
                     Pass(number == 0 ? 0.4f : 1.7f);
                     Press("Space");
@@ -220,7 +219,7 @@ public sealed class SquidJournalTests : StagedSquid
             }
             round.WonBy = winner;
         }
-        // the others are still at it when he comes back to them
+        // The other pair is still playing when this one has finished.
         var turnOfBen = new TurnData { ByPlayerId = "Ben", TurnState = TurnState.START };
         Room.Teams[1].Rounds.Add(new() { TargetDistance = 5, Turns = [turnOfBen] });
         Room.FindPlayer("Ben")!.Position = null;
@@ -238,7 +237,7 @@ public sealed class SquidJournalTests : StagedSquid
         Pass(1.7f);
     }
 
-    /// <summary>Who won there against whom.</summary>
+    /// <summary>Lets Cat win against Ben, which the client announces.</summary>
     void HearOfOthers()
     {
         var pair = Room.Teams![1];
@@ -246,7 +245,7 @@ public sealed class SquidJournalTests : StagedSquid
         See("Cat wins against Ben", () => Tell(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = new() }));
     }
 
-    /// <summary>Whose squad has worked faster chooses what is played.</summary>
+    /// <summary>Votes on the next game. The squad that has finished its tasks first may choose it.</summary>
     void Vote()
     {
         See("all tasks of mine are done", () =>
@@ -280,7 +279,7 @@ public sealed class SquidJournalTests : StagedSquid
         Pass(4);
     }
 
-    /// <summary>He goes where his work is, and picks up what lies on the way.</summary>
+    /// <summary>The autopilot goes to the player's tasks and collects items on the way.</summary>
     [Fact]
     public void On_the_island_there_is_something_to_find_and_to_do()
     {

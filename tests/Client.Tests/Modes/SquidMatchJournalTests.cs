@@ -6,10 +6,10 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>What lies round the rounds: who is shown before them, the whistle, what goes wrong, what one does by hand between them, and the crowns.</summary>
+/// <summary>What happens around the rounds: who is shown before them, the countdown, mistakes, tasks on the island, and the winners.</summary>
 public sealed class SquidMatchJournalTests : StagedSquid
 {
-    /// <summary>The photograph, the pairs and the towers, while one is in and when one is out.</summary>
+    /// <summary>Shows a photograph, pairs or towers, depending on the round. The last one is also shown to a player who is eliminated.</summary>
     [Fact]
     public void Before_each_round_all_who_are_in_are_shown()
     {
@@ -35,7 +35,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         See("it begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(GameStatus.IN_PROGRESS), 2);
     }
 
-    /// <summary>Guards and pumbles, each for himself: who belongs to him, who has won a crown, and who the last.</summary>
+    /// <summary>For a pumble and for a guard: who is in which squad, who has won each game, and who the match.</summary>
     [Theory]
     [InlineData(PlayerRole.PUMBLE, "reveal_island")]
     [InlineData(PlayerRole.DEVIL, "reveal_island_guard")]
@@ -61,7 +61,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Close();
     }
 
-    /// <summary>From the last seconds before it over a few mistakes to the results. On the island one may try again.</summary>
+    /// <summary>From the countdown through a few mistakes to the results. On the island players may try again.</summary>
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, false, "doll_lost")]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, true, "doll_island")]
@@ -81,7 +81,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Pass(1, 1, 0.5f);
         Turn(GameStatus.IN_PROGRESS);
         Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 40.5f), (TimerType.TURN_TIMER, 8.5f));
-        Err(round);
+        MakeMistakes(round);
         Pass(2, 2);
         See("Ann leaves", () =>
         {
@@ -98,11 +98,11 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Close();
     }
 
-    void Err(SquidGameType round)
+    void MakeMistakes(SquidGameType round)
     {
         if (round == SquidGameType.RED_LIGHT_GREEN_LIGHT)
         {
-            // also while she looks
+            // Also runs while the doll is looking.
             Press("Space", "Space", "Space", "Space", "Space");
             return;
         }
@@ -118,7 +118,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
             return;
         }
         if (round != SquidGameType.HONEYCOMB) return;
-        // until it breaks
+        // Leaves the groove until the biscuit breaks.
         foreach (string key in (string[])["W", "W", "S", "S", "W", "W", "S", "S", "W", "W"])
         {
             See($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 1.5f);
@@ -127,7 +127,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         }
     }
 
-    /// <summary>It holds his hands for a while.</summary>
+    /// <summary>Taps two wrong buttons, each of which blocks the player for a while.</summary>
     void TapWrong()
     {
         for (int time = 0; time < 2; time++)

@@ -51,7 +51,7 @@ public sealed class SquidTests
         Assert.Equal((didIWin, title), (end.DidIWin, end.Title));
     }
 
-    /// <summary>A phase lasts 16 s; a round counts when both have guessed, and after three of them nothing changes any more.</summary>
+    /// <summary>A phase lasts 16 seconds. A round counts when both players have guessed. After three rounds nothing changes any more.</summary>
     [Fact]
     public void Bets_and_guesses_take_turns_for_three_rounds()
     {
@@ -71,7 +71,7 @@ public sealed class SquidTests
         Assert.Equal([WagerState.eGuess, WagerState.eBet, WagerState.eGuess, WagerState.eGuess, WagerState.eGuess], seen);
     }
 
-    /// <summary>Who only grazes the inner edge of the groove is forgiven; beyond the outer one the biscuit begins to crack at once.</summary>
+    /// <summary>Touching the inner edge of the groove for a moment costs nothing. Beyond the outer edge the biscuit cracks at once.</summary>
     [Theory]
     [InlineData(ColliderType.Inner, 0, 0.15f, 0)]
     [InlineData(ColliderType.Inner, 0, 0.5f, 4)]
@@ -100,7 +100,7 @@ public sealed class SquidTests
         var screen = Content.Get<Template>("main_HC_Game_UI")!.Make();
         var bar = screen.GetBelow<CCBreakBar>(inactive: true)!;
         var button = screen.GetAllBelow<Button>(inactive: true).Single(button => button.Node.Name == "Snap");
-        // the round itself sleeps
+        // Detached from the round, which isn't active.
         bar.Node.SetParent(null);
         button.Node.SetParent(null);
         Node needle = bar.Node.Find("Needle")!, green = bar.Node.GetAllBelow<Image>().Single(image => image.Node.Name == "GreenRange").Node;
@@ -114,7 +114,7 @@ public sealed class SquidTests
         Assert.Equal(isOnGreen, isHit);
     }
 
-    /// <summary>The mouse is soon round the corner, the pin comes after it.</summary>
+    /// <summary>The mouse is faster than the pin, which has to follow the same way.</summary>
     [Fact]
     public void The_pin_cuts_no_corner_that_the_mouse_has_gone_round()
     {
@@ -132,7 +132,7 @@ public sealed class SquidTests
         Assert.True(Vector2.Distance(way[^1], new(20, 20)) < 3);
     }
 
-    /// <summary>Who keeps to the inner side of the groove has been round it too; else he stands at its end and nothing happens.</summary>
+    /// <summary>A player who keeps to the inner side of the groove has carved all of it too. If that didn't count, nothing would happen at its end.</summary>
     [Fact]
     public void Every_way_round_in_the_groove_counts_as_a_whole_cut()
     {
@@ -148,7 +148,7 @@ public sealed class SquidTests
         });
     }
 
-    /// <summary>Whoever turns the music down in the settings must not break his biscuit.</summary>
+    /// <summary>A player who changes the volume during the round must not break the biscuit.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -181,7 +181,7 @@ public sealed class SquidTests
         Assert.Equal(isAcross, walker.WorldPosition.X > 7);
     }
 
-    /// <summary>On the island the stages stand far out, where one side of the world has all the players.</summary>
+    /// <summary>On the island all players of a stage may be on the same side of the world's origin, because the stages lie far from it.</summary>
     [Theory]
     [InlineData("main_TW_Game_UI", -3, Direction.RIGHT)]
     [InlineData("main_TW_Game_UI", 3, Direction.LEFT)]

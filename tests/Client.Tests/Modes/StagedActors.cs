@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client.Tests;
 
-/// <summary>Puts actors and what they are made of into the room that the game believes to be in.</summary>
+/// <summary>Adds, changes and removes actors and their components in the state that the client has of its room.</summary>
 static class StagedActors
 {
     static GameManager Game => GameManager.GetInstance();
@@ -21,7 +21,7 @@ static class StagedActors
         known[id ?? actor.Id] = new Comp { Type = type, Id = id ?? actor.Id, Data = data };
     }
 
-    /// <summary>Whoever listens hears that something has come.</summary>
+    /// <summary>Adds an actor with these components and notifies the listeners.</summary>
     public static void Appear(string type, string id, params (string Type, CompData Data)[] parts)
     {
         var actor = new Actor { Type = type, Id = new(id) };
@@ -32,24 +32,24 @@ static class StagedActors
     public static void Vanish(string type, string id) =>
         StateHelper.UpdateStateWithDiff(Room, new DiffState { RemovedActors = [new DiffActor { Type = type, Id = id }] }, Game.AcsEventsSystem);
 
-    /// <summary>The room tells something new.</summary>
+    /// <summary>Adds or updates one component and notifies the listeners.</summary>
     public static void Change(string actorType, string actor, string type, CompData data, string? id = null) =>
         TellTogether(Changed(actorType, actor, (type, id, data)));
 
-    /// <summary>What has happened at once is told in one go.</summary>
+    /// <summary>Applies several changes as one message of the room.</summary>
     public static void TellTogether(params DiffActor[] changes) =>
         StateHelper.UpdateStateWithDiff(Room, new DiffState { UpdatedActors = [.. changes] }, Game.AcsEventsSystem);
 
-    /// <summary>What he had not had begins, what is null ends, all else changes.</summary>
+    /// <summary>Describes changes of an actor's components: null removes one, others are added or updated.</summary>
     public static DiffActor Changed(string actorType, string actor, params (string Type, string? Id, CompData? Data)[] parts)
     {
         var known = Room.FindOne(actorType, actor);
-        var told = new DiffActor { Type = actorType, Id = actor, NewComps = [], UpdatedComps = [], RemovedComps = [] };
+        var diff = new DiffActor { Type = actorType, Id = actor, NewComps = [], UpdatedComps = [], RemovedComps = [] };
         foreach (var (type, id, data) in parts)
         {
-            var list = data is null ? told.RemovedComps : known.FindOneComp(type, id ?? actor) is null ? told.NewComps : told.UpdatedComps;
+            var list = data is null ? diff.RemovedComps : known.FindOneComp(type, id ?? actor) is null ? diff.NewComps : diff.UpdatedComps;
             list.Add(new Comp { Type = type, Id = id ?? actor, Data = data });
         }
-        return told;
+        return diff;
     }
 }

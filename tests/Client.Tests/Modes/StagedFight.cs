@@ -6,58 +6,58 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client.Tests;
 
-/// <summary>Blues and reds on a market, and what the room tells of their fight: each deed in one go, as the real one does.</summary>
+/// <summary>Base class for tests of shooter matches. Like the server, it reports everything that an event changes in a single message.</summary>
 public abstract class StagedFight : StagedMatch
 {
     protected const string kRed = "sR", kGreen = "sG", kRoundClock = "t";
     const float kSpeed = 5;
-    const int kChests = 2, kChestsAt = 6;
-    const int kHealth = 1000, kDownHealth = 300, kReward = 10, kHelp = 5;
+    const int kChests = 2, kChestDistance = 6;
+    const int kHealth = 1000, kDownHealth = 300, kKillPoints = 10, kAssistPoints = 5;
 
-    /// <summary>Each has a hero and a level of his own, so that no swap goes unseen.</summary>
+    /// <summary>The position of a player in this list gives the hero and its level. All are different, so that the tests notice a mix-up.</summary>
     static readonly string[] sHeroes = ["Mop", "Ann", "Ben", "Cat", "Dan", "Eve"];
 
     static State Room => Game.GameData.State!;
 
-    /// <summary>The squads that are out, the worst first.</summary>
+    /// <summary>Ids of the eliminated squads in the order in which they were eliminated.</summary>
     static List<string> Gone => Room.GetEliminatedPlayers()!.EliminatedPlayers;
 
     protected static void Hit(string victim, string by, int left) => TellTogether(Changed(Types.PLAYER, victim,
         (Types.BULLET_HIT_RECEIVED, null, new BulletHitReceived { kid = by, updatedHealth = left }),
         (Types.PLAYER_HEALTH, null, new PlayerHealth { health = left, UpdateReason = PlayerHealth.Type.Bullet })));
 
-    /// <param name="by">Nobody: the storm.</param>
-    /// <param name="isBack">He waits for his return; else he is out for good.</param>
+    /// <param name="by">Name of the attacker; empty for the storm.</param>
+    /// <param name="isBack">True if the victim will respawn, false if eliminated.</param>
     protected static void KnockOut(string victim, string by, string helper = "", bool isBack = true,
         PumbleWarPlayerKillEffectStatus effect = PumbleWarPlayerKillEffectStatus.NORMALKILL)
     {
-        var fallen = Changed(Types.PLAYER, victim,
+        var knockout = Changed(Types.PLAYER, victim,
             (Types.PLAYER_HEALTH, null, new PlayerHealth { UpdateReason = by == "" ? PlayerHealth.Type.None : PlayerHealth.Type.Bullet }),
             (Types.PLAYER_STATS, null, Counted(victim, stats =>
             {
                 (stats.isKilled, stats.killerId, stats.assistPlayerId, stats.killStreak) = (true, by, helper, 0);
-                (stats.killScore, stats.assistScore, stats.totalDeath) = (kReward, helper == "" ? "" : $"{kHelp}", stats.totalDeath + 1);
+                (stats.killScore, stats.assistScore, stats.totalDeath) = (kKillPoints, helper == "" ? "" : $"{kAssistPoints}", stats.totalDeath + 1);
             })),
             (Types.PW_PLAYER_KILL_EFFECT, null, new PumbleWarPlayerKillEffect { opponentPlayerId = by, killEffectStatus = effect }),
             (Types.PLAYER_DOWN, null, null),
             (Types.TIMER, Ids.RESPAWN_TIMER, new Acs.Timer { TimeLeft = 3_000, TimeFull = 3_100 }));
-        List<DiffActor> told = [fallen];
+        List<DiffActor> changes = [knockout];
         if (!isBack)
         {
-            told.Add(Changed(Types.PLAYER, victim, (Types.LIVE, null, new Lives { maxLives = 1 }),
+            changes.Add(Changed(Types.PLAYER, victim, (Types.LIVE, null, new Lives { maxLives = 1 }),
                 (Types.ELIMINATED, null, new EliminatedComp { Eliminated = true })));
             string squad = Room.GetActorPlayer(victim).PlayerIds()!.SquadId;
             if (!Room.GetSquadPlayersById(squad).Exists(mate => mate.Id.Text != victim && mate.GetNumberOfLives() > 0))
-                told.Add(Changed(Types.GAME, Ids.GAME, (Types.ELIMINATED_PLAYERS, null, new EliminatedOrder { EliminatedPlayers = [.. Gone, squad] })));
+                changes.Add(Changed(Types.GAME, Ids.GAME, (Types.ELIMINATED_PLAYERS, null, new EliminatedOrder { EliminatedPlayers = [.. Gone, squad] })));
         }
         if (by != "")
         {
-            told.Add(Changed(Types.PLAYER, by,
+            changes.Add(Changed(Types.PLAYER, by,
                 (Types.PLAYER_STATS, null, Counted(by, stats => (stats.totalKill, stats.killStreak) = (stats.totalKill + 1, stats.killStreak + 1)))));
-            told.AddRange(Scored(by, kReward));
+            changes.AddRange(Scored(by, kKillPoints));
         }
-        if (helper != "") told.AddRange(Scored(helper, kHelp));
-        TellTogether([.. told]);
+        if (helper != "") changes.AddRange(Scored(helper, kAssistPoints));
+        TellTogether([.. changes]);
     }
 
     protected static void Return(string who)
@@ -89,24 +89,24 @@ public abstract class StagedFight : StagedMatch
     protected static void StandAt(string who, float x, float y) => TellTogether(Changed(Types.PLAYER, who,
         (Types.CAPTURE_THE_FLAG_PLAYER_POSITION, null, new PWPlayerPosition { x = (int)(1000 * x), y = (int)(1000 * y) })));
 
-    /// <summary>In a fight of teams: empty when he has it no more.</summary>
-    /// <param name="seconds">So long it works from now on.</param>
+    /// <summary>Puts a power-up into the player's hand, as in team matches. An empty id takes it away.</summary>
+    /// <param name="seconds">How long it works from now on; 0 if it isn't used yet.</param>
     protected static void HandGift(string who, string gift, int seconds = 0)
     {
         const int kMagazines = 2;
-        List<(string, string?, CompData?)> told = [(Types.POWER_UP_EQUIPPED, null, new PowerUpEquipped { isPowerUpEquipped = gift != "" })];
+        List<(string, string?, CompData?)> changes = [(Types.POWER_UP_EQUIPPED, null, new PowerUpEquipped { isPowerUpEquipped = gift != "" })];
         if (seconds > 0)
         {
-            told.Add((Types.TIMER, Ids.PLAYER_POWER_UP_TIMER, new Acs.Timer { TimeLeft = 1000 * seconds, TimeFull = 1000 * seconds }));
-            told.Add((Types.PLAYER_POWERDATA, null, new PowerUpData { speedLevel = 2 * kSpeed, ammoCount = kMagazines }));
+            changes.Add((Types.TIMER, Ids.PLAYER_POWER_UP_TIMER, new Acs.Timer { TimeLeft = 1000 * seconds, TimeFull = 1000 * seconds }));
+            changes.Add((Types.PLAYER_POWERDATA, null, new PowerUpData { speedLevel = 2 * kSpeed, ammoCount = kMagazines }));
         }
-        told.Add((Types.EQUIPPED_POWER_UP_INFO, null, new EquippedPowerUpV2 { powerUpType = gift, isActivationNeeded = true, isActivated = seconds > 0 }));
+        changes.Add((Types.EQUIPPED_POWER_UP_INFO, null, new EquippedPowerUpV2 { powerUpType = gift, isActivationNeeded = true, isActivated = seconds > 0 }));
         if (gift == "" && Room.FindOne(Types.PLAYER, who).FindOneComp(Types.TIMER, Ids.PLAYER_POWER_UP_TIMER) is not null)
-            told.Add((Types.TIMER, Ids.PLAYER_POWER_UP_TIMER, null));
-        TellTogether(Changed(Types.PLAYER, who, [.. told]));
+            changes.Add((Types.TIMER, Ids.PLAYER_POWER_UP_TIMER, null));
+        TellTogether(Changed(Types.PLAYER, who, [.. changes]));
     }
 
-    /// <summary>In a royale he has it in his pocket, and his hand is as it was.</summary>
+    /// <summary>Puts a power-up into its slot, as in a battle royale, where the hand is empty again afterwards.</summary>
     protected static void PocketGift(string who, string gift)
     {
         foreach (string held in (string[])[gift, ""])
@@ -116,7 +116,7 @@ public abstract class StagedFight : StagedMatch
     protected static void Shoot(string who, float x, float y) => Game.SFS.OnServerResponse(AcsContract.BULLET_FIRE,
         new WeaponAnimation { playerId = who, aimx = (int)(1000 * x), aimy = (int)(1000 * y), ifr = x > 0 }.ToSFS());
 
-    /// <summary>For good: the room remembers him among those who have left.</summary>
+    /// <summary>Removes the player from the match for good and adds them to those who have left.</summary>
     protected static void Leave(string who)
     {
         var left = new Actor { Type = Types.LEFT_PLAYER, Id = new(who) };
@@ -126,7 +126,7 @@ public abstract class StagedFight : StagedMatch
         Vanish(Types.PLAYER, who);
     }
 
-    /// <param name="charge">What is left of the super weapon.</param>
+    /// <param name="charge">Charge of the super weapon, in percent.</param>
     protected static void TakeWeapon(string who, int slot, float charge)
     {
         int hero = Array.IndexOf(sHeroes, who) + 1;
@@ -149,7 +149,7 @@ public abstract class StagedFight : StagedMatch
         return stats;
     }
 
-    /// <summary>The curtain falls, waits for the slowest, and rises.</summary>
+    /// <summary>Shows who plays with whom until all players are ready.</summary>
     protected void MeetTheOthers()
     {
         var curtain = MatchFamilies.Current!.RevealScreen!;
@@ -159,7 +159,7 @@ public abstract class StagedFight : StagedMatch
         Pass(4);
     }
 
-    /// <param name="winner">Empty: a draw.</param>
+    /// <param name="winner">Id of the squad; empty for a draw.</param>
     protected void EndWith(string winner)
     {
         string round = Game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS;
@@ -182,7 +182,7 @@ public abstract class StagedFight : StagedMatch
         TDMGameEndStatsScreen.Open(GAME_END.LOST, players.ToDictionary(name => name, name => Array.IndexOf(players, name) + 5));
     }
 
-    /// <summary>From where he sees the fight.</summary>
+    /// <summary>The local player's team or role.</summary>
     protected enum Seat { Blue, Red, Alone, Watching }
 
     static List<(string Squad, string[] Players)> SquadsOf(bool isRoyale, Seat seat) => (isRoyale, seat) switch
@@ -194,7 +194,7 @@ public abstract class StagedFight : StagedMatch
         _ => [(Ids.SQUADB, ["Mop", "Ann"]), (kRed, ["Ben", "Cat"])],
     };
 
-    /// <param name="meanwhile">What has happened before he came, or came back.</param>
+    /// <param name="meanwhile">Changes the room before the scene opens, for players who come late or reconnect.</param>
     protected void Enter(string mode, string journal, Seat seat = Seat.Blue, Action? meanwhile = null)
     {
         Game.GetMyProfile().OstraEngineShortId = "Mop";
@@ -226,13 +226,13 @@ public abstract class StagedFight : StagedMatch
             () =>
             {
                 PWGameManager.Instance!.mainPlayer?.InputController.Walking.Speed = kSpeed;
-                // a whole map for a royale takes ten seconds to build
+                // Loading the whole map of a battle royale would take ten seconds.
                 if (!isRoyale) return;
                 foreach (string part in (string[])["Storm", "LootDrops"]) Content.Get<Template>(part)!.Make();
                 for (int chest = 1; chest <= kChests; chest++)
                 {
                     var box = Content.Get<Template>("LootBox")!.Make();
-                    box.Position = new(kChestsAt, chest * kChestsAt);
+                    box.Position = new(kChestDistance, chest * kChestDistance);
                     box.Get<LootBoxZone>()!.Initialise($"{chest}");
                 }
             });
@@ -250,7 +250,7 @@ public abstract class StagedFight : StagedMatch
 
     static Hero HeroOf(int number) => new() { heroAvatarId = $"IGS-{number}-{number}", health = kHealth, speed = 5, level = number + 1 };
 
-    /// <summary>While he is out he chooses to come back as the hero of somebody else.</summary>
+    /// <summary>Gives the player the hero and weapons of another one, as players may choose while they are knocked out.</summary>
     protected static void ChangeHero(string who, string like)
     {
         int number = Array.IndexOf(sHeroes, like) + 1;

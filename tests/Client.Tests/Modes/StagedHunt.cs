@@ -4,7 +4,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>A round with hidden roles: Mop plays, Ben hunts, Ann and Cat are about.</summary>
+/// <summary>Base class for tests of the modes with hidden roles. Mop is the local player and Ben the hunter; Ann and Cat take part too.</summary>
 public abstract class StagedHunt : StagedMatch
 {
     protected static Game Room => Game.GameData.Game!;
@@ -37,7 +37,7 @@ public abstract class StagedHunt : StagedMatch
         Open("QZ_GameScene", () => GameSceneManager.Instance is { startCallDone: true }, journal, begin);
     }
 
-    /// <summary>When he is back he is told all as it stands.</summary>
+    /// <summary>Reconnects the player, whose client gets the whole state of the room again.</summary>
     protected void LoseLine() => See("his line was cut", () => Tell(new FullStateRefreshEvent()));
 
     protected static void Catch(string by, string whom)
@@ -53,7 +53,7 @@ public abstract class StagedHunt : StagedMatch
         Tell(new PlayerKilledEvent { KillerId = by, VictimId = whom, KillAnimationTimeout = 2000 });
     }
 
-    /// <summary>At first too few want it, then he has to go.</summary>
+    /// <summary>Holds two votes about kicking the player. The first fails, the second succeeds.</summary>
     protected void SendAway(string name)
     {
         foreach (string answer in (string[])["Cancel", "Confirm"])

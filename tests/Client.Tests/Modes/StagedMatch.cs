@@ -7,14 +7,16 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Client.Tests;
 
-/// <summary>A match whose room does what the test says, and a player whose every step goes into a <see cref="Journal"/>.</summary>
+/// <summary>Base class for tests that play a match. The test decides what the room does, and a <see cref="Journal"/> records each step.</summary>
 public abstract class StagedMatch : IDisposable
 {
-    /// <summary>Until all that a step causes has come to rest.</summary>
-    const float kSettles = 0.9f;
+    /// <summary>Seconds until everything that a step causes has ended.</summary>
+    const float kSettleTime = 0.9f;
 
-    /// <summary>From the opening of the scene to the first step, so that every beat in it falls on the same moments.</summary>
-    const float kOpensFor = 6, kFrame = 0.01f;
+    /// <summary>
+    /// Seconds from the opening of the scene to the first step, so that repeated animations are always at the same point; and the length of a frame.
+    /// </summary>
+    const float kOpeningTime = 6, kFrame = 0.01f;
 
     readonly TestGame mGame = TestGame.BeforeTest();
     readonly SilentRoom mRoom;
@@ -22,7 +24,7 @@ public abstract class StagedMatch : IDisposable
 
     protected StagedMatch()
     {
-        // what is read and made comes in the same frame, however busy the machine is
+        // With fixed frames, loaded content appears in the same frame however busy the machine is.
         App.Pace = () => kFrame;
         LocalStorage.InitializeProvider();
         Game.GetMyProfile().OstraEngineId = "Mop";
@@ -46,7 +48,7 @@ public abstract class StagedMatch : IDisposable
         mGame.Dispose();
     }
 
-    /// <summary>For the modes where one fights as a hero.</summary>
+    /// <summary>Loads the heroes, which the shooter modes need.</summary>
     protected static void ReadHeroes()
     {
         Game.SkinManager = new SkinManager(PurchaseManager.Instance, null);
@@ -62,7 +64,7 @@ public abstract class StagedMatch : IDisposable
         mJournal.Note("begins");
     }
 
-    /// <summary>The player has had enough of the results.</summary>
+    /// <summary>Opens the scene again, as the player does after the results.</summary>
     protected void Reopen(string scene, Func<bool> isReady)
     {
         Load(scene, isReady, null);
@@ -71,21 +73,21 @@ public abstract class StagedMatch : IDisposable
 
     protected void Load(string scene, Func<bool> isReady, Action? begin = null)
     {
-        // wherever the last test has left the mouse
+        // The last test may have left the mouse anywhere.
         Hand.Move(new(1100, 700));
         Scenes.Load(scene);
         App.Advance(kFrame);
         double opened = Clock.AppNow;
         TestGame.Until(isReady);
         begin?.Invoke();
-        while (Clock.AppNow < opened + kOpensFor - kFrame / 2) App.Advance(kFrame);
-        // however often chance was asked while all this was read
+        while (Clock.AppNow < opened + kOpeningTime - kFrame / 2) App.Advance(kFrame);
+        // Loading may use a different number of random values each time.
         App.RestartLuck();
     }
 
     protected void Close() => mJournal!.Close();
 
-    protected void See(string what, Action happens, float seconds = kSettles)
+    protected void See(string what, Action happens, float seconds = kSettleTime)
     {
         TestGame.CallInFrame(happens);
         App.Advance(seconds);
@@ -111,7 +113,7 @@ public abstract class StagedMatch : IDisposable
         }
     }
 
-    /// <summary>Keys that may open something, which is shut before the next.</summary>
+    /// <summary>Presses each key and closes what it has opened.</summary>
     protected void Try(params string[] keys)
     {
         foreach (string key in keys)
@@ -122,7 +124,7 @@ public abstract class StagedMatch : IDisposable
         }
     }
 
-    /// <summary>For those that do something as long as they are down.</summary>
+    /// <summary>Holds each key for a moment.</summary>
     protected void Hold(params string[] keys)
     {
         foreach (string key in keys)
@@ -145,7 +147,7 @@ public abstract class StagedMatch : IDisposable
         }
     }
 
-    /// <summary>On its words.</summary>
+    /// <summary>Taps the last visible label with each of these texts.</summary>
     protected void TapOn(params string[] texts)
     {
         foreach (string text in texts)
@@ -158,18 +160,18 @@ public abstract class StagedMatch : IDisposable
         }
     }
 
-    /// <summary>From one to the next, and back to the match.</summary>
+    /// <summary>Opens the cameras, changes from one to the next, and returns to the match.</summary>
     protected void LookThroughCameras()
     {
         See("looks through the cameras", () => UIManager.Instance.QueuePush(ScreenId.CameraRoomPopupId));
         Press("3", "2", "Escape");
     }
 
-    /// <summary>As rooms of squads pass it on.</summary>
+    /// <summary>Lets a player send an emote, as rooms of actors pass it on.</summary>
     protected void Sulk(string name) => See($"{name} sulks", () => Game.AcsEventsSystem.OnRelayData(
         new AnimationData { Type = AnimationType.EMOTE, PlayerId = new(name), ReactionEmojiId = 3 }.ToSFS()));
 
-    /// <summary>What he can't read, press or see as he should.</summary>
+    /// <summary>Everything on the screen that can't be read, pressed or seen properly, as JSON.</summary>
     protected static List<string> Look()
     {
         List<Quorrels.Finding> findings = [];

@@ -5,7 +5,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>A round of the playground, or a match on the island: Mop plays with Ann, Ben with Cat.</summary>
+/// <summary>Base class for tests of the Playground and its island. Mop, the local player, plays with Ann, and Ben with Cat.</summary>
 public abstract class StagedSquid : StagedMatch
 {
     protected static Game Room => Game.GameData.Game!;
@@ -16,7 +16,7 @@ public abstract class StagedSquid : StagedMatch
         Tell(new GameStatusUpdatedEvent());
     }, 2);
 
-    /// <summary>And does not play.</summary>
+    /// <summary>True if the local player is a spectator.</summary>
     protected bool mWatches;
 
     protected void Enter(GameMode mode, GameMap map, GameStatus status, SquidGameType round, string journal)

@@ -7,7 +7,7 @@ namespace Client.Tests;
 
 public sealed class ToyTests
 {
-    /// <summary>A toy whose tree only hunts.</summary>
+    /// <summary>Creates a toy whose behaviour tree only hunts.</summary>
     static Toy Hunter(Vector2 place, Node prey)
     {
         var toy = Content.Get<Template>("Toy")!.Make().Get<Toy>()!;
@@ -38,7 +38,7 @@ public sealed class ToyTests
         Assert.All(pack[1..], toy => Assert.InRange(toy.Node.WorldPosition.Length(), 0, 1.2f));
     }
 
-    /// <summary>Else nobody could tell them apart, or aim at one of them.</summary>
+    /// <summary>Players couldn't tell them apart or aim at one of them if they stood in one place.</summary>
     [Fact]
     public void A_dozen_toys_from_one_side_end_up_all_round_the_hero()
     {
@@ -77,7 +77,7 @@ public sealed class ToyTests
         toy.MoveBasedOnCachedInput();
         Assert.Equal(new(0, 4 * Clock.Delta), toy.Position);
 
-        // no key is down
+        // No key is down.
         toy.Node.Add<ZombieInput>().zombieRef = toy;
         App.Advance(0.1f);
         Assert.Equal((Vector2.Zero, -Vector2.UnitX), (toy.CachedMoveInput, toy.CachedAimInput));

@@ -5,11 +5,11 @@ using static Client.CrateTutorialSteps;
 
 namespace Client.Tests;
 
-/// <summary>The lesson that leads a new player from his first crate to his hero's next level.</summary>
+/// <summary>The tutorial that leads a new player from the first crate to the hero's next level.</summary>
 public sealed class CrateLessonTests : IDisposable
 {
-    /// <summary>A new step takes no click beside it amiss yet.</summary>
-    const float kSettles = 1.5f;
+    /// <summary>Seconds after which a click beside the highlighted button counts.</summary>
+    const float kSettleTime = 1.5f;
 
     static readonly Vector2 sBeside = new(1500, 200);
 
@@ -58,14 +58,14 @@ public sealed class CrateLessonTests : IDisposable
     public void Who_clicks_beside_it_may_press_what_he_likes_and_the_second_time_he_is_left_in_peace()
     {
         Lesson.CheckCrateTutorial(true);
-        App.Advance(kSettles);
+        App.Advance(kSettleTime);
         Hand.Tap(sBeside);
         Assert.Equal(("CrateTap", false), (Lit(), Lesson.IsShown));
-        App.Advance(kSettles);
+        App.Advance(kSettleTime);
         Hand.Tap(mButtons[CrateGemUnlockHint]);
         Assert.Equal((1, ""), (mTaps, Lit()));
         Lesson.CheckCrateTutorial(true);
-        App.Advance(kSettles);
+        App.Advance(kSettleTime);
         Assert.Equal(("", true), (Lit(), CrateTutorial.IsOff));
     }
 

@@ -36,7 +36,7 @@ public sealed class TourTests : IDisposable
         Assert.Equal("", Shown(matches: 3));
         Assert.Equal("Small jobs", Shown(matches: 4));
 
-        // a tap on the frame does what the control does
+        // A tap on the frame does what the control does.
         int taps = 0;
         missions.Tapped += () => taps++;
         Assert.NotNull(missions.Node.Get<Canvas>());
@@ -45,7 +45,7 @@ public sealed class TourTests : IDisposable
         Assert.Null(missions.Node.Get<Canvas>());
         Assert.Equal("", Shown(matches: 5));
 
-        // the player's own way back counts as seen, also after a restart
+        // A tour that the player dismisses counts as seen, also after a restart.
         Assert.Equal("Tired of s", Shown(matches: 9));
         Panel.Node.Find("Mask")!.Get<Button>()!.Tap();
         Assert.Equal("", Shown(matches: 9));
@@ -55,7 +55,7 @@ public sealed class TourTests : IDisposable
         Control("home.mode");
         Assert.Equal("", Shown(matches: 9));
 
-        // it leads on to another screen, and begins anew if that did not open
+        // This tour goes on in another screen, and begins anew if that hasn't opened.
         var party = Control("home.party");
         Assert.Equal("Friends ma", Shown(matches: 9));
         TapFrameOn(party.Node);
@@ -115,7 +115,7 @@ public sealed class TourTests : IDisposable
         Assert.Equal(missions.Rect.Box, Copy()!.Rect!.Box);
         Assert.Empty(Copy()!.GetAllBelow<TutorialItem>());
 
-        // it follows the control, and goes with it
+        // The copy follows the control and disappears with it.
         (missions.Rect.Size, missions.Node.WorldPosition) = (new(300, 90), new(500, 600));
         App.Advance(0.1f);
         Assert.Equal(missions.Rect.Box, Copy()!.Rect!.Box);
@@ -195,7 +195,7 @@ public sealed class TourTests : IDisposable
 
     static void TapFrameOn(Node node) => node.GetBelow<TutorialHighlightItem>()!.Node.Get<Button>()!.Tap();
 
-    /// <summary>How the guide begins to speak to somebody who comes home after so many matches.</summary>
+    /// <summary>The first letters of the tour that is shown at home after this many matches; empty if none is due.</summary>
     static string Shown(int matches)
     {
         AnalyticsParameterTracking.SetTotalMatchesWon(matches);

@@ -76,7 +76,7 @@ public sealed class GameHubTests : IDisposable
         Assert.Equal(["GooglePlay True", "GooglePlay False", "no line"], heard);
     }
 
-    /// <summary>A platform that signs nobody in by itself.</summary>
+    /// <summary>A platform that never signs anybody in by itself.</summary>
     sealed class Hub(AbstractGameHubCallback callback) : AbstractGameHub(GameHubType.GooglePlay, callback, 60)
     {
         public bool IsSignedIn { get; set; }

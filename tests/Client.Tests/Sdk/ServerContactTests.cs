@@ -14,19 +14,19 @@ public sealed class ServerContactTests
     public void A_server_that_takes_the_call_is_met_even_if_it_first_breaks_off(string server, int? breaksOff, bool isMet)
     {
         using var game = new TestGame();
-        using var door = new TcpListener(IPAddress.Loopback, 0);
-        door.Start();
-        ServerAddress.Current = new ServerAddress("127.0.0.1", ((IPEndPoint)door.LocalEndpoint).Port);
-        if (breaksOff is { } times) Welcome(door, times).Forget();
-        else door.Stop();
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        ServerAddress.Current = new ServerAddress("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port);
+        if (breaksOff is { } times) AcceptClient(listener, times).Forget();
+        else listener.Stop();
         string? expected = isMet ? ServerTrust.FingerprintOf(SilentRoom.Certificate) : null;
         Assert.True(TestGame.Wait(ServerContact.Meet()) == expected, $"It {server}");
     }
 
-    static async Task Welcome(TcpListener door, int breaksOff)
+    static async Task AcceptClient(TcpListener listener, int breaksOff)
     {
-        for (int i = 0; i < breaksOff; i++) (await door.AcceptTcpClientAsync().ConfigureAwait(false)).Dispose();
-        await using var secure = new SslStream((await door.AcceptTcpClientAsync().ConfigureAwait(false)).GetStream());
+        for (int i = 0; i < breaksOff; i++) (await listener.AcceptTcpClientAsync().ConfigureAwait(false)).Dispose();
+        await using var secure = new SslStream((await listener.AcceptTcpClientAsync().ConfigureAwait(false)).GetStream());
         await secure.AuthenticateAsServerAsync(SilentRoom.Certificate).ConfigureAwait(false);
     }
 }

@@ -3,7 +3,7 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>Which emote sits in which place of the wheel.</summary>
+/// <summary>Positions of the emotes on the emote wheel.</summary>
 public sealed class EmoteTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();

@@ -5,7 +5,7 @@ using Tarsel.Core;
 
 namespace Client.Tests;
 
-/// <summary>Whatever a link says, the game follows only what it knows.</summary>
+/// <summary>Links that open the game. It follows only those that it knows.</summary>
 public sealed class LinkTests : IDisposable, IDeeplinkHandler
 {
     readonly TestGame mGame = TestGame.BeforeTest();
@@ -47,7 +47,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
     }
 
-    /// <summary>The third one only comes into being at the server.</summary>
+    /// <summary>The third generator isn't tested here, because the server makes its links.</summary>
     [Theory]
     [InlineData(typeof(SingularShareLinkGenerator))]
     [InlineData(typeof(AppsflyerShareLinkGenerator))]

@@ -7,7 +7,7 @@ namespace Client.Tests;
 
 public sealed class PhraseTests : StagedHunt
 {
-    /// <summary>Of two friends in a room only one can be named; the other gap has the heroes whom nobody plays.</summary>
+    /// <summary>Nobody but Ann can be named here, so the second gap offers the heroes that nobody plays.</summary>
     [Fact]
     public void A_phrase_names_nobody_twice_when_only_one_is_there_to_name()
     {

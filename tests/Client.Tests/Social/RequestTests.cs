@@ -139,7 +139,7 @@ public sealed class RequestTests : IDisposable
     public void News_that_come_while_a_screen_opens_are_told_on_its_tabs(string screen, string badge)
     {
         Node opening = null!;
-        // it asks the server, whose answer must not come beside the frames of a later test
+        // The screen calls the server. The answer must not arrive during a later test.
         TestGame.CallInFrame(() => opening = Content.Get<Template>(screen)!.Make());
         VLRequestManager.Instance.AddRequest(
             new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Bob_Ann", senderId = "Bob" } }, false);

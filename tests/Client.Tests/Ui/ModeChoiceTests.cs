@@ -14,7 +14,7 @@ public sealed class ModeChoiceTests : IDisposable
 
     public ModeChoiceTests()
     {
-        // begun inside a test, their endless loops would keep that test from ending
+        // Their endless loops start with the first use. If that happened inside a test, they would keep it from ending.
         _ = GameTimerManager.Instance;
         _ = PollRequestManager.GetInstance();
         _ = GameManager.GetInstance();
@@ -99,7 +99,7 @@ public sealed class ModeChoiceTests : IDisposable
         App.Advance(0.1f);
         Assert.Equal(("PUBLIC", -110f), (knob.GetBelow<Label>()!.Text, knob.Position.X));
 
-        // hidden for a while, it still knows its side
+        // A switch that was hidden for a while keeps its state.
         node.Active = false;
         node.Active = true;
         toggle.OnToggleTapped();

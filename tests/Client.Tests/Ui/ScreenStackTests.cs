@@ -68,7 +68,7 @@ public sealed class ScreenStackTests : IDisposable
             Write(used, File.ReadAllText(Path.Combine(GameFolders.Content, used)));
         mGame = TestGame.BeforeTest(mContent.FullName);
         mScreens = Content.Get<Template>("Manager")!.Make().Get<UIManager>()!;
-        // The first screen asks for it. Made by a test itself, it would keep the runner waiting for what it waits for.
+        // The first screen needs the game manager. If a test created it, its endless loops would keep that test from ending.
         App.Post(() => GameManager.GetInstance());
         App.Advance(0.1f);
     }
@@ -110,7 +110,7 @@ public sealed class ScreenStackTests : IDisposable
         mScreens.CloseScreen(quick.id);
         Assert.True(mScreens.ShowsAnything);
         mScreens.CloseScreen(slow);
-        Assert.False(mScreens.ShowsAnything); // both only wait for their turn
+        Assert.False(mScreens.ShowsAnything); // all of that is still queued
     }
 
     [Fact]
@@ -240,7 +240,7 @@ public sealed class ScreenStackTests : IDisposable
         Assert.Equal(["Quick"], Stack());
     }
 
-    /// <summary>Both games come to that at the same time after their start.</summary>
+    /// <summary>The second game gets here at the same time after its start as the first, which must not confuse static data.</summary>
     [Theory]
     [InlineData("one game")]
     [InlineData("another game of the same program")]
@@ -264,7 +264,7 @@ public sealed class ScreenStackTests : IDisposable
         Assert.True(code!.IsFocused, "Then the writing goes on");
     }
 
-    /// <summary>In seconds since the press before; the results lie below what he has won.</summary>
+    /// <summary>The pause between two presses is in seconds. The results lie below the prize or the offer.</summary>
     [Theory]
     [InlineData("the ring lies round it", "Results", 2, "Replay")]
     [InlineData("it closes first", "Prize", 2, "Take Replay")]

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client.Tests;
 
-/// <summary>A screen that takes its time, or fails.</summary>
+/// <summary>A screen that opens and closes slowly, or fails to open.</summary>
 public sealed class SlowScreen : PopUp
 {
     [Field] float time;

@@ -15,10 +15,10 @@ public class SpeakerTests
         byte[] packet = new byte[300];
         for (int i = 0; i < 6; i++) speaker.Hear(packet[..encoder.Encode(whistle, packet)]);
 
-        float asHeSpeaks = Loudest(1.5f);
-        Assert.True(asHeSpeaks > 0.1f);
+        float usualVolume = Loudest(1.5f);
+        Assert.True(usualVolume > 0.1f);
         speaker.Volume = 0.1f;
-        Assert.InRange(Loudest(2), 0.05f * asHeSpeaks, 0.2f * asHeSpeaks);
+        Assert.InRange(Loudest(2), 0.05f * usualVolume, 0.2f * usualVolume);
         clock.Milliseconds += 500;
         Assert.Equal(0, Loudest(10));
 

@@ -55,22 +55,22 @@ public class VoiceClientTests
     void Join(string channel, VoiceCallSetting? setting = null) =>
         mService.JoinVoiceChannel("game", "Ann", "Ann", supportsAudioChat: true, channel, setting ?? sOpen, null, _ => { });
 
-    /// <summary>Takes everybody in at once, and lets him go when it is told to.</summary>
+    /// <summary>Joins every channel at once, but leaves it only when the test calls <see cref="Depart"/>.</summary>
     sealed class Service : OstraVoiceChatClient
     {
-        readonly List<string> mDid = [];
-        string mIn = "";
+        readonly List<string> mActions = [];
+        string mChannel = "";
 
-        public string Did => string.Join(", ", mDid);
+        public string Did => string.Join(", ", mActions);
         public override bool IsClientInitialized => PlayerId.Length > 0;
-        public override string GetChannelId() => mIn;
+        public override string GetChannelId() => mChannel;
         public override void MuteUser(string playerId, bool isOtherMuted) { }
         public override void AdjustVolume(string playerId, int volume) { }
 
         public void Depart()
         {
-            mIn = "";
-            mDid.Add("out");
+            mChannel = "";
+            mActions.Add("out");
             TriggerUserLeftCall("", PlayerId);
         }
 
@@ -78,8 +78,8 @@ public class VoiceClientTests
 
         protected override void JoinChannel(string channelId, VoiceCallSetting joinSetting, Action<bool> callback)
         {
-            mIn = channelId;
-            mDid.Add($"in {channelId}{(joinSetting.enableMic ? "" : " muted")}");
+            mChannel = channelId;
+            mActions.Add($"in {channelId}{(joinSetting.enableMic ? "" : " muted")}");
             callback(true);
         }
     }
