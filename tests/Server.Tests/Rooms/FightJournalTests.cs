@@ -335,8 +335,8 @@ public sealed partial class FightJournalTests
                     TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
         }
         mSeenShots.AddRange(from news in mOther?.Take() ?? []
-                          where news.Name is AcsContract.BULLET_FIRE or AcsContract.RELAY_GRENADE_THROW
-                          select $"{news.Name} {news.Data}");
+                            where news.Name is AcsContract.BULLET_FIRE or AcsContract.RELAY_GRENADE_THROW
+                            select $"{news.Name} {news.Data}");
         foreach (string news in mSeenShots) yield return ("others see", news);
         foreach (Fighter fighter in mWatched)
             yield return ($"{fighter.Id} has done", Journal.Tell(fighter.Tally.ToStatistics()));
