@@ -18,8 +18,12 @@ sealed record CommandLine
           --speed N              N times as fast
           --data DIR             another folder for player and server data: another player
           --seed N               the same chance every time
+          --clock DATE           begins at this date: 2037-01-07T12:00
           --scene NAME           begins with this scene
         """;
+
+    /// <summary>Options that are followed by a value.</summary>
+    static readonly string[] sWithValue = ["--server", "--data", "--scene", "--gallery", "--speed", "--seed", "--clock"];
 
     public bool Serve { get; private set; }
     public bool Headless { get; private set; }
@@ -34,6 +38,9 @@ sealed record CommandLine
     public string? Gallery { get; private set; }
     public float Speed { get; private set; } = 1;
     public int? Seed { get; private set; }
+
+    /// <summary>Source of the date for the game and its own server.</summary>
+    public TimeProvider Machine { get; private set; } = TimeProvider.System;
 
     /// <summary>The link that the game was opened with; null if there is none.</summary>
     public string? Link { get; private set; }
@@ -52,7 +59,7 @@ sealed record CommandLine
             var word = words[i];
             if (command.TakeSwitch(word)) continue;
             if (!word.StartsWith("--", StringComparison.Ordinal) && Uri.TryCreate(word, UriKind.Absolute, out _)) command.Link = word;
-            else if (word is not ("--server" or "--data" or "--scene" or "--gallery" or "--speed" or "--seed")) command.Problem = $"\"{word}\" is unknown.";
+            else if (!sWithValue.Contains(word)) command.Problem = $"\"{word}\" is unknown.";
             else if (i + 1 == words.Length || words[i + 1].StartsWith("--", StringComparison.Ordinal)) command.Problem = $"{word} needs a value.";
             else command.TakeValue(word, words[++i]);
         }
@@ -92,6 +99,10 @@ sealed record CommandLine
             case "--seed":
                 if (int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var seed)) Seed = seed;
                 else Problem = "--seed takes a whole number.";
+                break;
+            case "--clock":
+                if (DriveLine.TryReadDay(value, out var date)) Machine = new MovedClock(date);
+                else Problem = "--clock takes a date, such as 2037-01-07T12:00.";
                 break;
         }
     }

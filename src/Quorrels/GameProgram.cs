@@ -31,6 +31,7 @@ static class GameProgram
                 ContentFolder = content,
                 Speed = command.Speed,
                 Seed = command.Seed,
+                Machine = command.Machine,
                 ApiKey = command.ApiKey,
                 HostDevice = () => Device.Id,
                 HoldsClock = command.Drive && command.Headless,
@@ -73,7 +74,7 @@ static class GameProgram
         {
             App.Start(new AppOptions(
                 content, command.Server is null ? data : Folders.OpenPlayer(data), command.Headless || command.Gallery is not null,
-                command.Speed, command.Seed, "app_icon", "loading", "logo"));
+                command.Speed, command.Seed, command.Machine.GetUtcNow().UtcDateTime, "app_icon", "loading", "logo"));
         }
         catch (NoDisplayException error)
         {

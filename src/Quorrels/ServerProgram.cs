@@ -16,6 +16,7 @@ static class ServerProgram
         {
             Speed = command.Speed,
             Seed = command.Seed,
+            Machine = command.Machine,
             ApiKey = command.ApiKey,
             HostDevice = () => Folders.DeviceIn(data),
         };

@@ -12,7 +12,6 @@ public sealed class DailyTests
     public async Task A_day_brings_a_gift_and_four_turns_and_who_leaves_a_clip_loses_nothing()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
-        await game.BeginAtNoon();
         var player = new Collector(game);
         await game.Wait("Home_Screen", 60);
         int gold = await player.Gold();
@@ -83,7 +82,6 @@ public sealed class DailyTests
     public async Task A_turn_whose_answer_was_lost_is_paid_once_and_can_still_be_seen()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
-        await game.BeginAtNoon();
         var player = new Collector(game);
         await game.Wait("Home_Screen", 60);
         string before = await Wallet(game);

@@ -23,7 +23,7 @@ public sealed class PassTests
                 (record["Statistics"]!["gms"], record["Statistics"]!["xp"]) = (5, 79);
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
                 // The mission must still run if midnight comes during the match.
-                (mission["Value"], mission["Ends"]) = (2, DateTimeOffset.UtcNow.AddHours(12).ToUnixTimeSeconds());
+                (mission["Value"], mission["Ends"]) = (2, Noon.Machine.GetUtcNow().AddHours(12).ToUnixTimeSeconds());
             });
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
             var player = new Collector(game);
@@ -127,7 +127,7 @@ public sealed class PassTests
                 record["Statistics"]!["gms"] = 5;
                 record["Pass"]!["Points"] = 199 - kMission / 2;
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
-                (mission["Value"], mission["Ends"]) = ((int)mission["Target"]!, DateTimeOffset.UtcNow.AddHours(12).ToUnixTimeSeconds());
+                (mission["Value"], mission["Ends"]) = ((int)mission["Target"]!, Noon.Machine.GetUtcNow().AddHours(12).ToUnixTimeSeconds());
             });
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
             await game.Wait("BattlePassRewardScreen", 120);

@@ -21,6 +21,7 @@ public sealed class PlayedGame : IAsyncDisposable
 
     readonly DirectoryInfo mData;
     readonly bool mOwnsData;
+    readonly string mOptions;
     readonly List<string> mLog = [];
     readonly Display? mDisplay;
     Process mProcess;
@@ -33,10 +34,9 @@ public sealed class PlayedGame : IAsyncDisposable
         mOwnsData = data is null;
         mData = data ?? Directory.CreateTempSubdirectory("quorrels-play");
         mDisplay = window ? new Display() : null;
-        var (program, display) = (Path.Combine(AppContext.BaseDirectory, "Quorrels.dll"), window ? "" : "--headless");
+        mOptions = FormattableString.Invariant($"{(window ? "" : "--headless")} --speed {speed} --seed 1 --data \"{mData.FullName}\" {options}");
         var start = new ProcessStartInfo("dotnet")
         {
-            Arguments = FormattableString.Invariant($"\"{program}\" --drive {display} --speed {speed} --seed 1 --data \"{mData.FullName}\" {options}"),
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
@@ -48,6 +48,9 @@ public sealed class PlayedGame : IAsyncDisposable
 
     Process Start(ProcessStartInfo start)
     {
+        string program = Path.Combine(AppContext.BaseDirectory, "Quorrels.dll");
+        // Some options contain a date of their own, which replaces this one.
+        start.Arguments = FormattableString.Invariant($"\"{program}\" --drive --clock {Noon.Machine.GetUtcNow():s} {mOptions}");
         mIsTimeReal = mDisplay is not null || start.Arguments.Contains("--server", StringComparison.Ordinal);
         var process = Process.Start(start)!;
         process.ErrorDataReceived += (_, line) => { lock (mLog) mLog.Add(line.Data ?? ""); };
@@ -148,11 +151,6 @@ public sealed class PlayedGame : IAsyncDisposable
         }
         return true;
     }
-
-    /// <summary>
-    /// Sets the clock of the game and its own server to noon of tomorrow. Otherwise midnight might come while a test uses up what a day brings.
-    /// </summary>
-    public Task<JsonObject> BeginAtNoon() => Do(string.Create(CultureInfo.InvariantCulture, $"clock {DateTime.UtcNow.AddDays(1):yyyy-MM-dd}T12:00"));
 
     public Task<JsonObject> Wait(string screen, float seconds = 30) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {screen} {seconds}"));
 

@@ -24,7 +24,7 @@ static class Player
 
     public static string StartGame(int port, int roomPort, string data, string content)
     {
-        App.Start(new AppOptions(content, data, Headless: true, Seed: 1));
+        App.Start(new AppOptions(content, data, Headless: true, Seed: 1, Date: Noon.Machine.GetUtcNow().UtcDateTime));
         ServerAddress.Current = new ServerAddress("localhost", port, roomPort);
         VLSessionErrorListener.Init(popup =>
         {

@@ -144,7 +144,7 @@ public sealed class PressTests
             record["Unlocked"]!.AsArray().Add("IGS-2");
             // Offers take turns by the date. A player who has just bought the others sees the picnic on every day.
             foreach (string other in (string[])["OFF-STARTER", "OFF-ROAD", "OFF-BAND"])
-                record["Offers"]![other] = new JsonObject { ["Bought"] = 1, ["BoughtAt"] = DateTimeOffset.UtcNow.ToUnixTimeSeconds() };
+                record["Offers"]![other] = new JsonObject { ["Bought"] = 1, ["BoughtAt"] = Noon.Machine.GetUtcNow().ToUnixTimeSeconds() };
             foreach (var (slot, crate, wait) in ((int, string, int)[])[(0, "crate_uncommon", 3600), (1, "crate_common", 1800)])
                 record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = -1, ["Duration"] = wait, ["First"] = -1 };
             record["Slots"]![2] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = 1, ["Duration"] = 1800, ["First"] = -1 };

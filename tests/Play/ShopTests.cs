@@ -66,7 +66,7 @@ public sealed class ShopTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
-        long ends = DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds();
+        long ends = Noon.Machine.GetUtcNow().AddHours(1).ToUnixTimeSeconds();
         Savings.Change(data, record =>
         {
             record["Wallet"]!["gem"] = kReducedCrate;
@@ -172,7 +172,6 @@ public sealed class ShopTests
     public async Task Who_asks_for_one_clip_more_than_the_day_has_is_told_so()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
-        await game.BeginAtNoon();
         await OpenShelves(game);
         for (int clip = 0; clip < kClipsADay; clip++)
         {

@@ -42,6 +42,7 @@ public sealed class TestServer : IAsyncDisposable
             RoomPort = RoomPort,
             Seed = 7,
             Speed = mSpeed,
+            Machine = Noon.Machine,
         });
         // On a busy machine players may stand still for longer than any room allows.
         mServer.World.Lobby = mServer.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
@@ -63,7 +64,7 @@ public sealed class TestServer : IAsyncDisposable
         Run("UPDATE sessions SET replaced = 1; INSERT OR REPLACE INTO sessions SELECT 'other ' || id, id, 'elsewhere', 0, 0 FROM accounts");
 
     /// <summary>Schedules all accounts for deletion, as if their players had asked for it.</summary>
-    public void DeleteSoon() => Run($"UPDATE accounts SET data = json_set(data, '$.DeleteAt', {DateTimeOffset.UtcNow.AddDays(5).ToUnixTimeSeconds()})");
+    public void DeleteSoon() => Run($"UPDATE accounts SET data = json_set(data, '$.DeleteAt', {Noon.Machine.GetUtcNow().AddDays(5).ToUnixTimeSeconds()})");
 
     public void ForgetPlayers() => Run("DELETE FROM sessions; DELETE FROM devices; DELETE FROM identities; DELETE FROM accounts");
 
@@ -91,7 +92,7 @@ public sealed class TestServer : IAsyncDisposable
     /// <summary>Gives a player a crate that can be opened, one that is being unlocked, and an active booster. They may only play afterwards.</summary>
     public void GiveTreasures(string player)
     {
-        long now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        long now = Noon.Machine.GetUtcNow().ToUnixTimeSeconds();
         Run($$"""
             UPDATE accounts SET data = json_set(data,
                 '$.Game.Slots[0]', json('{"Crate":"crate_common","AvailableAt":{{now}},"Duration":60}'),

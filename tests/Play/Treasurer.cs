@@ -22,15 +22,10 @@ static class Treasurer
     public static async Task<PlayedGame> StartAsync(DirectoryInfo data, float speed, Action<JsonNode>? more = null)
     {
         Savings.BeginOn(data, sServerBegins);
-        await using (var first = await PlayedGame.StartAsync(speed, data: data))
-        {
-            await first.Do($"clock {kArrives}");
-            await first.Wait("Home_Screen", 120);
-        }
+        await using (var first = await PlayedGame.StartAsync(speed, data: data, options: $"--clock {kArrives}")) await first.Wait("Home_Screen", 120);
         Savings.Change(data, (Action<JsonNode>)Fill + more);
         Savings.Remember(data, Remember);
-        var game = await PlayedGame.StartAsync(speed, data: data);
-        await game.Do($"clock {kReturns}");
+        var game = await PlayedGame.StartAsync(speed, data: data, options: $"--clock {kReturns}");
         await game.Wait("Home_Screen", 120);
         return game;
     }

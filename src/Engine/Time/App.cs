@@ -78,7 +78,7 @@ public static class App
         BetweenFrames = null;
         Pace = null;
         RestartLuck();
-        Clock.Begin(DateTime.UtcNow);
+        Clock.Begin(options.Date ?? DateTime.UtcNow);
         Log.Clear();
         sThread = new MainThread();
         sOuterContext = SynchronizationContext.Current;

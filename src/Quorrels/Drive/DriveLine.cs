@@ -28,9 +28,11 @@ sealed class DriveLine
     internal float Number(int index) =>
         IsNumber(this[index], out var number) ? number : throw new DriveException($"\"{mWords[index]}\" is no number");
 
-    internal DateTime Day(int index) =>
-        DateTime.TryParse(this[index], CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var day)
-            ? day : throw new DriveException($"\"{mWords[index]}\" is no day");
+    internal DateTime Day(int index) => TryReadDay(this[index], out var day) ? day : throw new DriveException($"\"{mWords[index]}\" is no day");
+
+    /// <summary>Reads a date and time, which are in UTC unless the text names another time zone.</summary>
+    internal static bool TryReadDay(string text, out DateTime day) =>
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out day);
 
     internal Vector2 Point(int index) => new(Number(index), Number(index + 1));
 
