@@ -130,8 +130,7 @@ public sealed class TableTalkTests
             .ToDictionary(who => who.Name, who => new Sitter(who.Name, who.Hero));
         foreach (string dead in Those("dead ")) table[dead].IsDead = true;
         var vocabulary = mContent.Rules.Read<Vocabulary>();
-        var spelling = new Spelling(vocabulary);
-        var talk = new Conversation(vocabulary, spelling, new Glossary(vocabulary, spelling, table.Values, rooms),
+        var talk = new Conversation(vocabulary, new Glossary(vocabulary, table.Values, rooms),
             Those("called by ").Select(name => table[name]).FirstOrDefault(), table.Values.FirstOrDefault(who => who.IsDead));
         DateTimeOffset now = DateTimeOffset.UnixEpoch;
         foreach (string[] line in events.Select(known => known.Split(": ", 2)).Where(line => line.Length == 2)) talk.Hear(table[line[0]], line[1], now);

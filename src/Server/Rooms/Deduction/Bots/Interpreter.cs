@@ -27,7 +27,6 @@ sealed class Interpreter
     readonly MysteryMatch mMatch;
     readonly Gossip mGossip;
     readonly Vocabulary mVocabulary;
-    readonly Spelling mSpelling;
     readonly Glossary mGlossary;
     readonly Dictionary<Suspect, Sitter> mSitters;
     Conversation mConversation = null!;
@@ -37,15 +36,14 @@ sealed class Interpreter
         mMatch = match;
         mGossip = gossip;
         mVocabulary = match.Room.World.Content.Rules.Read<Vocabulary>();
-        mSpelling = new Spelling(mVocabulary);
         mSitters = match.Suspects.ToDictionary(suspect => suspect, suspect => new Sitter(suspect.Name, heroOf(suspect)));
-        mGlossary = new Glossary(mVocabulary, mSpelling, mSitters.Values, gossip.RoomNames);
+        mGlossary = new Glossary(mVocabulary, mSitters.Values, gossip.RoomNames);
     }
 
     public void Begin()
     {
         foreach (var (suspect, sitter) in mSitters) sitter.IsDead = !suspect.IsPlaying;
-        mConversation = new Conversation(mVocabulary, mSpelling, mGlossary, Of(mMatch.Meeting.CalledBy), Of(mMatch.Meeting.Found));
+        mConversation = new Conversation(mVocabulary, mGlossary, Of(mMatch.Meeting.CalledBy), Of(mMatch.Meeting.Found));
     }
 
     Sitter? Of(Suspect? suspect) => suspect is null ? null : mSitters[suspect];

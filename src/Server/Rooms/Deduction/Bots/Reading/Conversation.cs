@@ -3,7 +3,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>The conversation at one meeting. Each message is interpreted in the light of those before it.</summary>
 /// <param name="caller">The player who has called the meeting.</param>
 /// <param name="victim">The player whose body was reported.</param>
-public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Glossary glossary, Sitter? caller, Sitter? victim)
+public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Sitter? caller, Sitter? victim)
 {
     readonly List<Saying> mSaid = [];
 
@@ -50,7 +50,7 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
         mOpening.Clear();
     }
 
-    bool IsEmpty(string text) => Sentence.ClausesOf(glossary.Read(spelling.WordsOf(text))).Count == 0;
+    bool IsEmpty(string text) => Sentence.ClausesOf(glossary.Read(text)).Count == 0;
 
     static bool IsClaim(List<Saying> said) => said.Exists(saying => saying.Kind != SayingKind.Talk);
 
@@ -58,7 +58,7 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
     List<Saying> Read(Sitter speaker, string text, Sitter? listener = null)
     {
         var talk = new Talk(speaker, mSaid, caller, victim, listener);
-        List<Word> words = glossary.Read(spelling.WordsOf(text));
+        List<Word> words = glossary.Read(text);
         // "never mind", "sorry Ida, just kidding" after "it's Ida"
         bool takesBack = words.Find(word => word.Sense != Sense.Name)?.Sense == Sense.TakesBack;
         if (takesBack && talk.Own is { } own && Talk.IsBlame(own)) talk.Said.Add(new Saying(speaker, SayingKind.Defends, own.Whom, [], []));

@@ -17,6 +17,8 @@ public sealed class Glossary
     /// </summary>
     const int kMinWordLength = 5, kMinNameLength = 4, kMinNameStart = 3;
 
+    readonly Spelling mSpelling;
+
     /// <summary>Phrases by their first word, the longest first.</summary>
     readonly Dictionary<string, List<(string[] Words, Word Means)>> mPhrases = [];
     readonly Dictionary<string, HashSet<Sitter>> mNames = [];
@@ -30,18 +32,19 @@ public sealed class Glossary
     readonly HashSet<string> mWords;
 
     /// <param name="rooms">Names of the rooms, by their keys.</param>
-    public Glossary(Vocabulary vocabulary, Spelling spelling, IEnumerable<Sitter> table, IReadOnlyDictionary<string, string> rooms)
+    public Glossary(Vocabulary vocabulary, IEnumerable<Sitter> table, IReadOnlyDictionary<string, string> rooms)
     {
+        mSpelling = new Spelling(vocabulary);
         mTitles = vocabulary.Titles;
         mFillers = [.. vocabulary.Fillers];
         mHails = [.. vocabulary.Hails];
         mPlain = [.. vocabulary.Plain.SelectMany(line => line.Split(' '))];
         foreach (var (sense, phrases) in vocabulary.Means)
-            foreach (string phrase in phrases) Add(spelling.WordsOf(phrase), new Word(phrase, sense));
+            foreach (string phrase in phrases) Add(mSpelling.WordsOf(phrase), new Word(phrase, sense));
         foreach (var (key, name) in rooms)
         {
-            foreach (string called in vocabulary.Rooms.GetValueOrDefault(key, []).Prepend(name)) AddRoom(spelling.WordsOf(called), key, Place);
-            foreach (string work in vocabulary.Chores.GetValueOrDefault(key, [])) AddRoom(spelling.WordsOf(work), key, WorkPlace);
+            foreach (string called in vocabulary.Rooms.GetValueOrDefault(key, []).Prepend(name)) AddRoom(mSpelling.WordsOf(called), key, Place);
+            foreach (string work in vocabulary.Chores.GetValueOrDefault(key, [])) AddRoom(mSpelling.WordsOf(work), key, WorkPlace);
         }
         IEnumerable<string> ofPhrases = mPhrases.Values.SelectMany(alike => alike).SelectMany(phrase => phrase.Words);
         mWords = [.. ofPhrases, .. mPlain, .. mFillers, Spelling.kPause, Spelling.kEnd, Spelling.kAsks];
@@ -98,9 +101,9 @@ public sealed class Glossary
     bool IsKnown(string word) =>
         mPlain.Contains(word) || mFillers.Contains(word) || mPhrases.GetValueOrDefault(word, []).Exists(known => known.Words.Length == 1);
 
-    public List<Word> Read(List<string> typed)
+    public List<Word> Read(string text)
     {
-        List<string> words = [.. typed.Select(Correct)];
+        List<string> words = [.. mSpelling.WordsOf(text, IsWordOrName).Select(Correct)];
         List<Word> read = [];
         for (int at = 0; at < words.Count;)
         {
@@ -174,10 +177,12 @@ public sealed class Glossary
         return mFillers.Contains(typed) ? [] : [new Word(typed, Plain)];
     }
 
+    bool IsWordOrName(string typed) => mWords.Contains(typed) || mNames.ContainsKey(typed);
+
     /// <summary>Corrects a typing error, or completes a name of which only the beginning was typed.</summary>
     string Correct(string typed)
     {
-        if (mWords.Contains(typed) || mNames.ContainsKey(typed)) return typed;
+        if (IsWordOrName(typed)) return typed;
         if (mForms.TryGetValue(Spelling.StemOf(typed), out string? form)) return form;
         if (typed.EndsWith('s') && mNames.ContainsKey(typed[..^1])) return typed[..^1];
         if (typed.EndsWith('s') && mWords.Contains(typed[..^1])) return typed[..^1];

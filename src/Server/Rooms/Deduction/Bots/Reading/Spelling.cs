@@ -1,9 +1,10 @@
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
 /// <summary>Splits a message into words, in lower case and without abbreviations.</summary>
-public sealed class Spelling(Vocabulary vocabulary)
+public sealed partial class Spelling(Vocabulary vocabulary)
 {
     /// <summary>Punctuation marks, which stand between the words where a part of the message ends.</summary>
     public const string kPause = ",", kEnd = ".", kAsks = "?";
@@ -24,13 +25,14 @@ public sealed class Spelling(Vocabulary vocabulary)
     readonly HashSet<string> mQualities = [.. vocabulary.Means.Values.SelectMany(phrases => phrases).Select(phrase => phrase.Split(' '))
         .Where(phrase => phrase is ["you", "are", _, ..]).Select(phrase => phrase[2])];
 
-    public List<string> WordsOf(string text)
+    /// <param name="isKnown">Whether there is such a word or name, which decides how a stretched word is shortened.</param>
+    public List<string> WordsOf(string text, Func<string, bool>? isKnown = null)
     {
         List<string> words = [];
         foreach (string typed in Pieces(text))
         {
             // "we're" is not "were"
-            string written = Unstretch(typed), word = written.Replace("'", "");
+            string written = Unstretch(typed, isKnown), word = written.Replace("'", "");
             string meant = vocabulary.Short.GetValueOrDefault(written) ?? vocabulary.Short.GetValueOrDefault(word, word);
             foreach (string part in meant.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
@@ -75,18 +77,15 @@ public sealed class Spelling(Vocabulary vocabulary)
         }
     }
 
-    /// <summary>Shortens a letter that is typed three times or more, as in "nooooo".</summary>
-    static string Unstretch(string word)
+    /// <summary>Shortens letters that are typed three times or more: to two if that is a known word, as in "goood", or else to one, as in "sooo".</summary>
+    string Unstretch(string word, Func<string, bool>? isKnown)
     {
-        var result = new StringBuilder();
-        for (int i = 0; i < word.Length; i++)
-        {
-            bool isStretched = (i + 2 < word.Length && word[i] == word[i + 1] && word[i] == word[i + 2])
-                || (i > 1 && result.Length > 0 && word[i] == word[i - 1] && word[i] == word[i - 2]);
-            if (!isStretched || result.Length == 0 || result[^1] != word[i]) result.Append(word[i]);
-        }
-        return result.ToString();
+        string twice = Stretched().Replace(word, "$1$1");
+        return vocabulary.Short.ContainsKey(twice) || isKnown?.Invoke(twice) == true ? twice : Stretched().Replace(word, "$1");
     }
+
+    [GeneratedRegex(@"(.)\1{2,}")]
+    private static partial Regex Stretched();
 
     /// <summary>The part that "hides", "hiding" and "hide" have in common.</summary>
     public static string StemOf(string word)
