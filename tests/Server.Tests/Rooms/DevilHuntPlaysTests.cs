@@ -595,6 +595,32 @@ public class DevilHuntPlaysTests
         Assert.All(places, place => Assert.Equal("in the kitchen", place, ignoreCase: true));
     }
 
+    /// <summary>All others were in the basement, and have seen each other there.</summary>
+    [Theory]
+    [InlineData("{0}, where was the body?")]
+    [InlineData("{0} was not near {1}")]
+    public void Nobody_is_called_a_liar_for_a_word_about_the_body_in_the_kitchen(string words) => Assert.All(Enumerable.Range(1, 4), seed =>
+    {
+        var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First(), victim = match.Pumbles.ElementAt(1), finder = match.Pumbles.ElementAt(2), other = match.Pumbles.Last();
+        player.Seat.BecomePerson();
+        staged.Until(() => match.IsOpen);
+        Suspect devil = match.Devils.First();
+        devil.Timers.Clear();
+        foreach (Suspect here in new[] { devil, victim }) match.Lead(here, Middle("KITCHEN"));
+        Assert.True(match.Kill(devil, victim));
+        foreach (Suspect suspect in match.Living) match.Lead(suspect, Middle(suspect == finder ? "KITCHEN" : "BASEMENT"));
+        for (int steps = 0; steps < 8; steps++) staged.Step();
+        Assert.True(match.Meeting.Report(finder, victim));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_DISCUSSION);
+        match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, words, other.Name, victim.Name));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
+        Assert.DoesNotContain(match.Living.SelectMany(staged.Said), line => Spoken.Means(line, "Lies"));
+
+        Vector2 Middle(string room) => match.Map.Rooms.First(known => known.Name == room).Icons;
+    });
+
     [Fact]
     public void Whoever_saw_the_accused_believes_a_player_who_names_the_right_room_and_none_who_names_another()
     {

@@ -44,7 +44,13 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     public bool TellsOtherRoom => Where.Length > 0 && Denied.Length > 0;
 
     /// <summary>True if the claim also tells where the speaker was.</summary>
-    public bool TellsOwnPlace => Kind is ClaimKind.Place or ClaimKind.Found || Wording == Bots.Wording.Absent || (Kind == ClaimKind.Clean && Where.Length > 0);
+    public bool TellsOwnPlace => Kind switch
+    {
+        ClaimKind.Place => true,
+        ClaimKind.Found => Wording != Bots.Wording.BodyPlace,
+        ClaimKind.Clean => Where.Length > 0,
+        _ => Wording == Bots.Wording.Absent,
+    };
 
     public bool Blames => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd;
 
@@ -118,7 +124,7 @@ enum ClaimKind
     /// <summary>"I was there, but earlier."</summary>
     Before,
 
-    /// <summary>"Otto was lying in the kitchen."</summary>
+    /// <summary>"I found Otto in the kitchen."</summary>
     Found,
 
     /// <summary>"Ida, where were you?"</summary>
@@ -238,6 +244,9 @@ enum Wording
 
     /// <summary>"I was in the kitchen, too, and didn't see Ida."</summary>
     Absent,
+
+    /// <summary>"Otto was lying in the kitchen." Said by a bot that wasn't there, but has heard it.</summary>
+    BodyPlace,
 
     /// <summary>"What do you say to that, Ida?"</summary>
     Challenge,

@@ -120,9 +120,10 @@ sealed class Interpreter
         };
         if (kind is null) return null;
         bool wasWithSpeaker = kind == ClaimKind.Clean && saying.With.Select(Of).Contains(speaker);
-        var claim = new Claim(speaker, kind.Value, whom, wasWithSpeaker ? speaker : dead);
-        if (room is not { } there) return claim;
-        return kind == ClaimKind.Clean && !wasWithSpeaker ? claim with { Room = there.Name } : claim with { Room = there.Name, Where = there.Area };
+        var claim = new Claim(speaker, kind.Value, whom, wasWithSpeaker ? speaker : dead) { Room = room?.Name ?? "" };
+        // "Ida wasn't near Otto" doesn't tell where the speaker was.
+        if (kind == ClaimKind.Clean && !wasWithSpeaker) return claim with { Where = [] };
+        return room is { } there ? claim with { Where = there.Area } : claim;
     }
 
     /// <summary>The questions in a saying, each with the player who is asked and the one whom it is about.</summary>

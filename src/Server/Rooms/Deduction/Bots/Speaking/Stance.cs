@@ -236,8 +236,12 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     }
 
     /// <summary>Where the victim lay. Every bot can tell it, even if it hasn't been there.</summary>
-    Claim Body() => Gossip.Victim is not { Body: { } body } victim ? new Claim(Me, ClaimKind.SawNothing)
-        : Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)) with { With = victim };
+    Claim Body()
+    {
+        if (Gossip.Victim is not { Body: { } body } victim) return new Claim(Me, ClaimKind.SawNothing);
+        Wording? wording = Gossip.FoundBy(Me) is null ? Wording.BodyPlace : null;
+        return Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)) with { With = victim, Wording = wording };
+    }
 
     /// <summary>The answer to "did you see Ida?"</summary>
     Claim SightOf(Suspect who)
