@@ -52,7 +52,7 @@ public sealed class ShooterFamily : MatchFamily
         ScreenId.SpecialMsgPopUpScreenID, ScreenId.GameOverPopupId, .. ResultScreens,
     ];
 
-    /// <summary>A player who is alone in a battle royale lets nobody down.</summary>
+    /// <summary>The question before leaving a running match. A solo battle royale has none, since the player lets nobody down.</summary>
     public override string? QuitQuestion =>
         Game.GameData.State.GeneralSettings()?.IsSquadBRGameMode() == true ? "Quitting this match before your squad will affect the rewards earned. Continue?"
         : Game.IsBRGameMode() ? null

@@ -6,7 +6,9 @@ namespace Client;
 /// <summary>Sets up the weapon in a character's hand, and reports its shots to the room.</summary>
 public sealed class HeldWeapon(PWInputController controls)
 {
-    const float kInUseTime = 3, kJoystickAimTime = 0.4f, kSlowdownAlone = 5, kMinPause = 0.1f;
+    const float kInUseTime = 3, kJoystickAimTime = 0.4f, kMinPause = 0.1f;
+    /// <summary>A weapon that is left alone waits this many times as long before and between its shots.</summary>
+    const float kSlowdownAlone = 5;
     const int kMaxAmmoBarParts = 12;
     const string kMuzzle = "gun_point_primary", kSuperMuzzle = "gun_point_secondary";
 
@@ -150,8 +152,8 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// Whether hints below the character explain the controls: as the player chose in the settings, else while they
-    /// play their first heroes. Counts the present hero.
+    /// Whether hints below the character explain the controls: as chosen in the settings, or in the first matches if the player hasn't changed
+    /// them. Counts this match.
     /// </summary>
     public bool CanShowTextAssist()
     {

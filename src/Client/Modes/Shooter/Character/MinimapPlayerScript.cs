@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The mark of a character on the minimap: the local player, an ally or an enemy.</summary>
+/// <summary>The icon of a character on the minimap: one for the local player, one for allies and one for enemies.</summary>
 public sealed class MinimapPlayerScript : Component
 {
     [Field] Sprite mMe = null!;

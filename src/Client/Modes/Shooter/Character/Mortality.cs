@@ -12,6 +12,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
 
     static readonly Color sReceivedColor = new(0.16f, 0.75f, 1), sOthersColor = new(0.97f, 0.19f, 0.35f), sDealtColor = Util.GetColor("FFD23F");
 
+    /// <summary>True until the local player has been shown the points for the present knock-out.</summary>
     bool isShow = true;
     int mPendingHits;
     string mLastShooter = "";
@@ -192,7 +193,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         if (!UIManager.Instance.IsOpen(ScreenId.PumbleWarTargetKilledID)) PumbleWarTargetKilled.Open(isAssist);
     }
 
-    /// <summary>Moves the camera back to the local player, who was watching their killer, if that player is knocked out as well.</summary>
+    /// <summary>Moves the camera back to the local player if it was following their killer, who has now been knocked out as well.</summary>
     void UnFollowMyCameraToKillerPlayerIfKillerIsKilled()
     {
         if (PWGameManager.Instance?.CameraController.Target == Character && UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null)

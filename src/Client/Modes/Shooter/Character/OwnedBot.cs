@@ -3,7 +3,7 @@ using Quorrels.AI;
 
 namespace Client;
 
-/// <summary>Controls a character on this client: a bot that belongs to the local player, or the player's own character in a test.</summary>
+/// <summary>Controls a character on this client: a bot that belongs to the local player, or the player's own character on autopilot.</summary>
 sealed class OwnedBot(PWInputController controls)
 {
     const string kDefaultLevel = "bd-d";
@@ -23,7 +23,7 @@ sealed class OwnedBot(PWInputController controls)
     public PWInputController? AISecondaryTarget { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
-    /// <summary>Only this map has separate routes for each team.</summary>
+    /// <summary>True if the bot takes the routes of the blue team. Only on the map PUMBLE_WAR do they differ from those of the red team.</summary>
     bool UsesBluePaths => Game.Map == GameMap.PUMBLE_WAR ? controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB : controls.mainPlayer;
 
     public void Toggle(bool isBot)
@@ -76,10 +76,10 @@ sealed class OwnedBot(PWInputController controls)
     /// <summary>
     /// The direction in which to move away from another character. If two meet, both keep to the right, or they would block each other for ever.
     /// </summary>
-    Vector2 DirectionApart(Vector2 away, float need)
+    Vector2 DirectionApart(Vector2 away, float strength)
     {
         bool meets = Vector2.Dot(controls.Walking.Movement, away) < -0.3f;
-        return need * (meets ? away + new Vector2(away.Y, -away.X) * kMoveAroundShare : away);
+        return strength * (meets ? away + new Vector2(away.Y, -away.X) * kMoveAroundShare : away);
     }
 
     public void SetBotPaths() => PathSetter(UsesBluePaths ? kBlueOpeningPath : kRedOpeningPath);

@@ -5,8 +5,8 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>
-/// Connects a figure of the match with its player: sets up its appearance and weapon, and uploads what this client decides. Looks, weapon,
-/// power-ups, uploads and bots are left to helper classes.
+/// Connects a character of the match with its player, and sets up its hero and health. Helper classes handle its looks, weapon, power-ups,
+/// uploads and bot.
 /// </summary>
 public sealed class PWInputController : Component
 {
@@ -240,6 +240,7 @@ public sealed class PWInputController : Component
         ToggleBot(!Bot.IsOn);
     }
 
+    /// <summary>Uploads the character's position at a fixed rate while it is a bot of this client. The match uploads the local player's.</summary>
     public IEnumerator UpdatePosition(int fps)
     {
         var pause = 1f / (fps > 0 ? fps : kDefaultUploadsPerSecond);

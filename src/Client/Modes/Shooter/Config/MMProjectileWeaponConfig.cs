@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A weapon with the stats that it has for one character of a match.</summary>
+/// <summary>A weapon with the stats that it has for one character of a match. Times are in seconds.</summary>
 public sealed class MMProjectileWeaponConfig
 {
     public string Id { get; set; } = "";

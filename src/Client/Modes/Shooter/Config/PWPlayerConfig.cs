@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The hero that somebody plays, with all stats. Each character of a match has its own copy.</summary>
+/// <summary>A hero with the stats that it has for one character of a match.</summary>
 public sealed class PWPlayerConfig
 {
     public string BaseId { get; set; } = "";

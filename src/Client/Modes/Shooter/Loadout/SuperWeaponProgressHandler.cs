@@ -39,7 +39,7 @@ public sealed class SuperWeaponProgressHandler : Component
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
     }
 
-    /// <summary>Explains why the super weapon is locked, once per match, since the player can't change it there. After that only the padlock moves.</summary>
+    /// <summary>Explains once per match why the super weapon is locked, since the player can't unlock it there. After that only the padlock moves.</summary>
     public static void TellWhyLocked()
     {
         if (sInstance is not { } mine) return;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Gives each player of a match a spawn point, once.</summary>
+/// <summary>Gives each player a spawn point, which they keep for the whole match.</summary>
 public sealed class CTFSpawnPositionScript : Component
 {
     static readonly Vector2 sFallback = new(20, 20);

@@ -18,10 +18,10 @@ sealed class ConnectionWatch(GameManager game)
     public RejoinInfo Info => MatchLine.Rejoin(SecondsLeft());
 
     /// <summary>Tells the player why the connection was lost, or offers a rejoin.</summary>
-    public void OnGameEvent(string name, CoreEvent? told)
+    public void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
-        if (told is not DisconnectedEvent lost) return;
+        if (gameEvent is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
+        if (gameEvent is not DisconnectedEvent lost) return;
         if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
         if (game.ProfileManager is { } profile) profile.IsAbandoned = false;
         switch (lost.Reason)
@@ -46,7 +46,7 @@ sealed class ConnectionWatch(GameManager game)
 
     public void CheckRejoinOrDisconnect()
     {
-        // The winners are shown, or the player has left early and reads their rank. Neither needs the connection.
+        // The winners are shown, or the player has left early and is looking at their rank. Neither needs the connection.
         if (HasEnded || game.GameData.State.IsMatchOver()) return;
         if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, stats.totalDeath);
         if (PWGameManager.Instance?.mainPlayer is { } mine && mine.IsAlive()) mine.InputController.SavePowerUpSlotsData();

@@ -29,7 +29,7 @@ public sealed class FogOfWarCoreVision : Component
         isAddProjectile = true;
         mVisible.Clear();
         foreach (var target in Cone.VisibleTargets) mVisible.Add(target);
-        // While the player is knocked out, the camera is with somebody else.
+        // While the player is knocked out, the camera may follow somebody else.
         bool seesAll = myInputController.Character.Condition == CharacterCondition.Dead;
         foreach (var target in Cone.AllTargets)
         {

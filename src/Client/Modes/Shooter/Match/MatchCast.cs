@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Creates a character for everybody in the room and places it on the map.</summary>
+/// <summary>Creates the characters of all players at the start of a match, and a ghost for a local spectator.</summary>
 sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? spectatorTemplate)
 {
     static GameManager Game => GameManager.GetInstance();

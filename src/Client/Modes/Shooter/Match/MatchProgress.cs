@@ -16,7 +16,7 @@ public static class MatchProgress
         public bool IsOnMySide() =>
             GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator() ? player?.PlayerIds()?.SquadId == Ids.SQUADB : player.IsInMySquad();
 
-        /// <summary>Time left for a player who is down, as their squad reads it. Empty while somebody revives them.</summary>
+        /// <summary>Time left to revive a player who is down, as text such as "12s". Empty while somebody is reviving them.</summary>
         public string TimeOnGround() =>
             player.GetTimer(Ids.PLAYER_REVIVE_TIMER) is null && player.GetTimer(Ids.PLAYER_DOWN_TIMER) is { IsRunning: true } timer
                 ? $"{(timer.TimeLeft + 999) / 1000}s"

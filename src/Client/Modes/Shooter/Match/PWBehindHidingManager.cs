@@ -11,7 +11,7 @@ public sealed class PWBehindHidingManager : Component
 
     public void AddListOfObject(IEnumerable<PWBehindHidingScript> spots) => listDisabledObjectForSpectator.AddRange(spots);
 
-    /// <summary>Makes all bushes transparent for spectators: nobody is hidden from them.</summary>
+    /// <summary>Makes the bushes hide nobody from the local player, who is a spectator.</summary>
     public void DisabledObjectForSpectator()
     {
         foreach (var spot in listDisabledObjectForSpectator) spot.Uncover();

@@ -8,8 +8,9 @@ public sealed class PWBehindHidingScript : Component
     readonly HashSet<PWInputController> mInside = [];
     bool mHidesCharacters = true;
 
-    /// <summary>True if the room is told who is in the bush, so that it lets them heal.</summary>
+    /// <summary>True if the bush hides characters, and the client reports to the room who is in it, so that they heal.</summary>
     [Field] public bool IsHealingSpot { get; set; } = true;
+    /// <summary>True if the bush hides nobody from spectators.</summary>
     [Field] public bool IsDisabledObjectForSpectator { get; set; } = true;
 
     static State? Room => GameManager.GetInstance().GameData.State;

@@ -114,7 +114,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
 
     void UpdateRejoinData()
     {
-        // While disconnected, the saved data must stay as it is. A player who is out and has their rewards has none, and needs none.
+        // While disconnected, the saved data must stay as it is. An eliminated player who already has their rewards needs none.
         if (gm.SFS.IsConnectedToGameRoom() && gm.GetSFSRoomCodeToRejoin().Length > 0) SaveRoomInfo(RoundStatus);
     }
 

@@ -28,13 +28,14 @@ public static class ShooterQuestions
             game.GameData.State is { } state && state.GetPumbleWarTDMDetails() is { isMyTeamBlue: true }
             && state.MyPlayer() is { } me && !me.IsSpectator() && me.PlayerIds()?.SquadId == kRedSquad;
 
-        /// <summary>True while the local player stands in a bush in a scene without a room. It then restores <see cref="iHealth"/> per second.</summary>
+        /// <summary>True while the local player stands in a bush in a scene without a room.</summary>
         public bool IsHidden
         {
             get => sIsHidden;
             set => sIsHidden = value;
         }
 
+        /// <summary>Health that a bush restores per second in a scene without a room.</summary>
         public int iHealth
         {
             get => sHealth;

@@ -10,13 +10,13 @@ sealed class HeartCall
     double mNextPulse;
 
     /// <summary>Plays the next pulse when it is due. Returns false while the player needs no healing.</summary>
-    /// <param name="heart">The parts of the button that pulse.</param>
-    public bool Beat(params ReadOnlySpan<Node> heart)
+    /// <param name="parts">The parts of the button that pulse.</param>
+    public bool Beat(params ReadOnlySpan<Node> parts)
     {
         if (MyPumbleWarsManager.Instance?.MainPlayerInputController is not { NeedsHeart: true }) return false;
         if (Clock.Now < mNextPulse) return true;
         mNextPulse = Clock.Now + kInterval;
-        foreach (var part in heart) Tween.Row(part.ScaleTo(kScale, kScale, kGrowTime), part.ScaleTo(1, 1, kShrinkTime).With(Ease.OutBounce));
+        foreach (var part in parts) Tween.Row(part.ScaleTo(kScale, kScale, kGrowTime), part.ScaleTo(1, 1, kShrinkTime).With(Ease.OutBounce));
         return true;
     }
 }

@@ -4,7 +4,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>A spawn point of battle royale with its glowing base. Air drops are larger and golden.</summary>
+/// <summary>A spawn point for power-ups in battle royale, with its glowing base. Air drops are larger and golden.</summary>
 public sealed class PWPowerUpListener : ActorCompListener
 {
     [Field] PickableItem Item = null!;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Creates the spawn points of battle royale. Some always offer power-ups, the others only after an air drop.</summary>
+/// <summary>Creates the spawn points for power-ups in battle royale. Some are always in use, the others only after an air drop.</summary>
 public sealed class PWPowerUpSpawnController : SpawnerWatch
 {
     [Field] Template mPlace = null!;

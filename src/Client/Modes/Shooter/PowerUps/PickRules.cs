@@ -11,7 +11,7 @@ public static class PickRules
     /// <summary>Distance in units at which a player touches a power-up.</summary>
     public static float Reach => (float)MatchRules.Of<ShooterRules>().Places.PickDistance;
 
-    /// <summary>The character that touches a power-up; null if this client doesn't control it, or if it is knocked out or dead.</summary>
+    /// <summary>The character that touches a power-up; null if this client doesn't control it, or if it is down or knocked out.</summary>
     public static PWInputController? TakerOf(Node? toucher) =>
         toucher?.GetAbove<PWInputController>() is { Character.Condition: CharacterCondition.Normal } controls
         && Game.GameData.State.GetActorPlayer(controls.playerID) is { } player && player.IsPlayedHere() ? controls : null;

@@ -9,7 +9,7 @@ namespace Client;
 /// </summary>
 public sealed class PowerUpButton : Component
 {
-    enum Phase { Idle, Holds, Works, Rests }
+    enum Phase { Idle, Ready, Active, CoolingDown }
 
     const string kKey = "E";
     const string sDefaultText = "";
@@ -61,11 +61,11 @@ public sealed class PowerUpButton : Component
     {
         if (!isShow)
         {
-            if (mPhase == Phase.Holds) Enter(Phase.Idle);
+            if (mPhase == Phase.Ready) Enter(Phase.Idle);
             return;
         }
         mType = type;
-        Enter(Phase.Holds);
+        Enter(Phase.Ready);
         Node.Punch(new(0.25f, 0.25f), 0.4f);
         // In a match the power-up on the map plays the sound.
         if (IsOffline) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Power_Taken");
@@ -81,7 +81,7 @@ public sealed class PowerUpButton : Component
 
     public void ActivatePowerUp()
     {
-        if (mPhase != Phase.Holds || MyPumbleWarsManager.Instance?.MainPlayerInputController is not { } mine) return;
+        if (mPhase != Phase.Ready || MyPumbleWarsManager.Instance?.MainPlayerInputController is not { } mine) return;
         if (!IsOffline)
         {
             if (mine.CanActivatePowerUp()) mine.SendPowerUpActivatedData();
@@ -104,7 +104,7 @@ public sealed class PowerUpButton : Component
     public void SetPowerActiveTime()
     {
         mType = Me.GetPowerUp()?.powerUpType ?? mType;
-        Enter(Phase.Works);
+        Enter(Phase.Active);
     }
 
     /// <summary>Shows a power-up that may have been activated while the game was in the background.</summary>
@@ -115,19 +115,19 @@ public sealed class PowerUpButton : Component
 
     public void SetPowerCoolDownTime()
     {
-        if (!IsOffline && !Me.IsPowerUpEquipped()) Enter(Phase.Rests);
+        if (!IsOffline && !Me.IsPowerUpEquipped()) Enter(Phase.CoolingDown);
     }
 
     public void SetFTUEPowerActiveTime(float fTimeLeft, float fTimeFull)
     {
         (mTimeLeft, mFullTime) = (fTimeLeft, fTimeFull);
-        Enter(Phase.Works);
+        Enter(Phase.Active);
     }
 
     public void SetTryPowerCoolDownTime()
     {
         mTimeLeft = kOfflineCooldown;
-        Enter(Phase.Rests);
+        Enter(Phase.CoolingDown);
     }
 
     public void TryHeroPowerTimerReset()
@@ -153,19 +153,19 @@ public sealed class PowerUpButton : Component
     {
         switch (mPhase)
         {
-            case Phase.Holds:
+            case Phase.Ready:
                 mPowerGlowEffect.Alpha = 0.75f + 0.25f * (float)Math.Sin(Clock.Now * 6);
                 if (mType == Powerup.HEALTH) mPulse.Beat(PowerUpBg.Node, PowerUpImg.Node, mPowerGlowEffect.Node);
                 if (ActivatePowerUpBtn.Interactable && GameKeys.WentDown(kKey)) ActivatePowerUp();
                 break;
-            case Phase.Works:
+            case Phase.Active:
                 Count(Ids.PLAYER_POWER_UP_TIMER);
                 imgPowerFiller.Fill = mFullTime > 0 ? mTimeLeft / mFullTime : 0;
                 if (mTimeLeft > 0 || !IsOffline) break;
                 Ended?.Invoke();
                 SetTryPowerCoolDownTime();
                 break;
-            case Phase.Rests:
+            case Phase.CoolingDown:
                 Count(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER);
                 ShowSeconds((int)MathF.Ceiling(mTimeLeft));
                 if (mTimeLeft <= 0) TryHeroPowerTimerReset();
@@ -199,13 +199,13 @@ public sealed class PowerUpButton : Component
     void Enter(Phase phase)
     {
         mPhase = phase;
-        bool isFilled = phase is Phase.Holds or Phase.Works;
+        bool isFilled = phase is Phase.Ready or Phase.Active;
         if (isFilled) Dress(mType);
         else (PowerUpBg.Sprite, PowerUpBg.Color) = (sprPowerUpImg, DefaultPowerUpBtnColor);
         Fade(PowerUpBg, 1, kFadeTime);
         Fade(PowerUpImg, isFilled ? 1 : 0, kFadeTime);
-        mPowerGlowEffect.Node.Active = ActivatePowerUpBtn.Interactable = phase == Phase.Holds;
-        imgPowerFiller.Node.Active = phase == Phase.Works;
+        mPowerGlowEffect.Node.Active = ActivatePowerUpBtn.Interactable = phase == Phase.Ready;
+        imgPowerFiller.Node.Active = phase == Phase.Active;
         ShowSeconds(0);
         ShowStick();
     }
@@ -218,7 +218,7 @@ public sealed class PowerUpButton : Component
 
     void ShowStick()
     {
-        if (mPhase == Phase.Holds && mType == Powerup.GRENADE) ActiveBombJoystic();
+        if (mPhase == Phase.Ready && mType == Powerup.GRENADE) ActiveBombJoystic();
         else TdmPowerUpButtonController.DeActivateAnalogueInput();
     }
 

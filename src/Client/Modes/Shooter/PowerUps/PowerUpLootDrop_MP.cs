@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>Power-ups that fly out of opened boxes and defeated players.</summary>
+/// <summary>Lets power-ups fly out of opened boxes and knocked-out players.</summary>
 public class PowerUpLootDrop_MP : SpawnerWatch
 {
     const float kDropDelay = 0.25f, kJumpHeight = 1.2f;

@@ -3,7 +3,7 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>The button for a slot of battle royale: shows the number of power-ups, the time of the active one and the cooldown.</summary>
+/// <summary>The button for a power-up slot in battle royale: shows the number of power-ups, the time left of the active one, and the cooldown.</summary>
 public abstract class PowerUpSlotButton : Component
 {
     const float kTipTime = 4, kTipFadeTime = 0.3f, kEmptyAlpha = 0.55f, kNeededScale = 1.5f;

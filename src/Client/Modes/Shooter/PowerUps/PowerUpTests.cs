@@ -11,9 +11,9 @@ public sealed class PowerUpTests : Component
     protected override void OnFrame() => mButtons.ForEach(button => button.Interactable = MyPumbleWarsManager.Instance.IsAlive());
 
     public void SendPowerUpPickedAction() =>
-        Try("Takes what lies on the third place", Scenes.Find<BasePowerUpSpawner_MP>(), gifts => gifts.SendPowerUpPickedAction());
+        Try("Takes what lies on the third place", Scenes.Find<BasePowerUpSpawner_MP>(), spawner => spawner.SendPowerUpPickedAction());
     public void SendPowerUpActivatedAction() =>
-        Try("Uses the gift of slot 4", Scenes.Find<BasePowerUpSpawner_MP>(), gifts => gifts.SendPowerUpActivatedAction());
+        Try("Uses the gift of slot 4", Scenes.Find<BasePowerUpSpawner_MP>(), spawner => spawner.SendPowerUpActivatedAction());
     public void SpawnRandom() => Try("Drops loot", Scenes.Find<PowerUpLootDrop_MP>(), loot => loot.SpawnRandom());
     public void TestSpeed() => Try("Runs faster", MyPumbleWarsManager.Instance?.MainPlayerInputController, me => me.TestSpeed());
 

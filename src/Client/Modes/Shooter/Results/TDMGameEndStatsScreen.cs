@@ -17,7 +17,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <summary>Seconds for which NEXT is ignored, since a second press on the winners' screen would skip what the player hasn't seen yet.</summary>
     const float kIgnoreNextTime = 0.6f;
 
-    /// <summary>Next to the list of players, without covering the crates.</summary>
+    /// <summary>Where the player's figure stands beside the list of players, without covering the crates.</summary>
     static readonly Vector2 sFigurePlace = new(-535, 74);
 
     [Field] ResultStage mStage = null!;
@@ -90,7 +90,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         mNextMatch = Util.CanShowReplayButton() ? NextMatch.Now : null;
         sMvpPlayerID = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true }).PlayerIds()?.SEId ?? "";
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
-        // A player who was out early doesn't have to wait until the others have finished.
+        // A player who was eliminated early doesn't have to wait until the others have finished.
         if (!Game.SFS.IsConnectedToGameRoom() || Room.MatchStatus() == Statuses.PW_IN_MINIGAME) OnReplayOver();
         InitializeGameStatsScreen();
     }
@@ -133,7 +133,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         CheckUpgradeAvatarInfo();
     }
 
-    /// <summary>Shows requests of friends that came during the match.</summary>
+    /// <summary>Shows invitations and friend requests that came during the match.</summary>
     static void ShowNews() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     protected override void OnEnabled()

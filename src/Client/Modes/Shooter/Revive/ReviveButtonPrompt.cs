@@ -3,7 +3,8 @@ namespace Client;
 /// <summary>The button that revives a squad mate who is down near the player.</summary>
 public sealed class ReviveButtonPrompt : PopUp
 {
-    const int kHintCount = 3;
+    /// <summary>Number of squad matches in which a hint explains the button.</summary>
+    const int kMatchesWithHint = 3;
 
     [Field] Button reviveButton = null!;
     [Field] Node tutorialPanel = null!;
@@ -17,7 +18,7 @@ public sealed class ReviveButtonPrompt : PopUp
     {
         PushFinished();
         if (data.TryGet<CharacterReviverAbility>("reviver", out var given)) reviver = given;
-        ShowTutorialPanel(GameManager.GetInstance().ProfileManager.ReviveFtueCount < kHintCount);
+        ShowTutorialPanel(GameManager.GetInstance().ProfileManager.ReviveFtueCount < kMatchesWithHint);
     }
 
     public override void OnPop() => PopFinished();

@@ -48,12 +48,12 @@ public sealed class CircleOfDeath : Component
     public bool IsInSafeZone(Vector2 position) => safeZone?.Contains(position) ?? true;
 
     /// <summary>Where a player respawns: at their spawn point, or if that is too near the edge, at the nearest free point well inside.</summary>
-    public Vector2 Shelter(Vector2 tent)
+    public Vector2 Shelter(Vector2 spawnPoint)
     {
-        if (safeZone is null) return tent;
+        if (safeZone is null) return spawnPoint;
         var reach = Vector2.Max(Vector2.Zero,
             Vector2.Max(StoppingSize, currentSize - new Vector2(enclosingSpeed * kRespawnSafetyTime)) / 2 - new Vector2(kRespawnMargin));
-        return StormHandler.FreePlace(this, tent, Vector2.Clamp(tent, startingCenter - reach, startingCenter + reach), kRespawnMargin);
+        return StormHandler.FreePlace(this, spawnPoint, Vector2.Clamp(spawnPoint, startingCenter - reach, startingCenter + reach), kRespawnMargin);
     }
 
     public void Initialise()
@@ -61,9 +61,9 @@ public sealed class CircleOfDeath : Component
         allTargets.Clear();
         safeTargets = new Collider[OverlapMaximum];
         // The room code serves as the seed, so that all clients get the same centre.
-        var chance = new Random((Room.GeneralSettings()?.code ?? "").Aggregate(0, (sum, letter) => unchecked(sum * 31 + letter)));
+        var random = new Random((Room.GeneralSettings()?.code ?? "").Aggregate(0, (sum, letter) => unchecked(sum * 31 + letter)));
         initialCenter = Node.WorldPosition;
-        startingCenter = initialCenter + (new Vector2(chance.NextSingle(), chance.NextSingle()) * 2 - Vector2.One) * DetectionOriginOffset;
+        startingCenter = initialCenter + (new Vector2(random.NextSingle(), random.NextSingle()) * 2 - Vector2.One) * DetectionOriginOffset;
         enclosingSpeed = GameSettingsManager.ConfigDetails.CircleOfDeathSpeed;
         (circleOfDeathVision.Active, _init) = (false, true);
     }

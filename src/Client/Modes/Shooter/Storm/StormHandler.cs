@@ -37,16 +37,18 @@ public sealed class StormHandler : ActorCompListener
     public Vector2 EndingCenter() => currentWave?.endingCenter ?? currentCenter;
     public double GetEndingRadius() => currentWave is { } wave && waveTimer is { } timer ? wave.GetStoppingRadius(timer.TimeFull) : currentRadius;
 
-    /// <summary>Where a player respawns: at their landing place, or if the storm takes that, at the nearest free point that stays safe in this wave.</summary>
-    public Vector2 Shelter(Vector2 landing)
+    /// <summary>Where a player respawns: at their spawn point, or if the storm takes that, at the nearest free point that stays safe in this wave.</summary>
+    public Vector2 Shelter(Vector2 spawnPoint)
     {
-        if (currentWave is null) return landing;
-        return FreePlace(this, landing, WellInside(landing, EndingCenter(), (float)GetEndingRadius()), kRespawnMargin);
+        if (currentWave is null) return spawnPoint;
+        return FreePlace(this, spawnPoint, WellInside(spawnPoint, EndingCenter(), (float)GetEndingRadius()), kRespawnMargin);
     }
 
-    internal static Vector2 FreePlace(Component storm, Vector2 landing, Vector2 inside, float margin) =>
-        inside == landing ? landing : storm.Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, margin, landing) ?? inside;
+    /// <param name="inside">The safe point that is nearest to the spawn point, where obstacles may stand.</param>
+    internal static Vector2 FreePlace(Component storm, Vector2 spawnPoint, Vector2 inside, float margin) =>
+        inside == spawnPoint ? spawnPoint : storm.Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, margin, spawnPoint) ?? inside;
 
+    /// <summary>The point nearest to a place that keeps some distance from the edge of a circle.</summary>
     internal static Vector2 WellInside(Vector2 place, Vector2 center, float radius)
     {
         float reach = radius - MathF.Min(kRespawnMargin, radius * kMaxRespawnMargin), distance = Vector2.Distance(place, center);
@@ -135,7 +137,7 @@ public sealed class StormHandler : ActorCompListener
 
     static Wave GetWaveData(StormComp data) => new(data);
 
-    /// <summary>Begins a wave with the circle that the server names, even if the client has missed the end of the last one.</summary>
+    /// <summary>Begins a wave with the circle that the server sent, even if the client has missed the end of the last one.</summary>
     void UpdateCurrentWave(StormComp data)
     {
         currentWave = GetWaveData(data);
@@ -189,8 +191,8 @@ public sealed class StormHandler : ActorCompListener
     /// <summary>One wave of the storm, in which the safe circle moves and shrinks.</summary>
     public sealed record Wave(int number, double speed, int damage, double startingRadius, Vector2 startingCenter, Vector2 endingCenter)
     {
-        public Wave(StormComp told) : this(told.WaveNumber, told.Speed, told.Damage, told.StartingRadius,
-            new Vector2(told.StartingCenterX, told.StartingCenterY) / 1000, new Vector2(told.CenterX, told.CenterY) / 1000)
+        public Wave(StormComp data) : this(data.WaveNumber, data.Speed, data.Damage, data.StartingRadius,
+            new Vector2(data.StartingCenterX, data.StartingCenterY) / 1000, new Vector2(data.CenterX, data.CenterY) / 1000)
         {
         }
 

@@ -112,9 +112,9 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
 
     public bool CanThrowOnPoint(Vector2 point) => _throwableProjectileWeapon?.CanThrowOnDropPoint(point) ?? false;
 
-    public void ListenToEvents(string sender, CoreEvent? told)
+    public void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
-        if (told is not GrenadeThrowEvent { GrenadeThrow: { } thrown } || thrown.PlayerId != Character.PlayerId) return;
+        if (gameEvent is not GrenadeThrowEvent { GrenadeThrow: { } thrown } || thrown.PlayerId != Character.PlayerId) return;
         if (Game.GameData.State.GetActorPlayer(thrown.PlayerId) is not { } thrower || thrower.IsPlayedHere()) return;
         mControls.grenadePowerupSlot?.RemoveFromSlot();
         Swing(thrown.Pos);
