@@ -53,10 +53,14 @@ public sealed class ShooterFamily : MatchFamily
     ];
 
     /// <summary>The question before leaving a running match. A solo battle royale has none, since the player lets nobody down.</summary>
-    public override string? QuitQuestion =>
-        Game.GameData.State.GeneralSettings()?.IsSquadBRGameMode() == true ? "Quitting this match before your squad will affect the rewards earned. Continue?"
-        : Game.IsBRGameMode() ? null
-        : base.QuitQuestion;
+    public override string? QuitQuestion
+    {
+        get
+        {
+            if (Game.IsSquadBRGameMode()) return "Quitting this match before your squad will affect the rewards earned. Continue?";
+            return Game.IsBRGameMode() ? null : base.QuitQuestion;
+        }
+    }
 
     public override int? MyRank => Game.IsBRGameMode() ? Game.GameData.State.GetSquadRank(Game.GameData.State.MySquadId()) : null;
 
@@ -133,7 +137,8 @@ public sealed class ShooterFamily : MatchFamily
 
     static void PlayZombieMode()
     {
-        (Game.IsZombieMode, Game.pWPlayerConfig) = (true, Game.CurrentHero);
+        Game.IsZombieMode = true;
+        Game.pWPlayerConfig = Game.CurrentHero;
         Game.QuorrelTryHeroScene();
     }
 }

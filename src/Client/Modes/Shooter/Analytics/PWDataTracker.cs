@@ -64,8 +64,9 @@ public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEve
     protected override void OnActorCompUpdated(object? sender, ActorCompUpdatedEventArgs args)
     {
         if (args.CompUpdated.Data is not PumbleWarPlayerKillEffect effect || !args.Actor.IsMe() || args.Actor.IsSpectator()) return;
-        string cause = effect.killEffectStatus != PumbleWarPlayerKillEffectStatus.STORMKILL ? "player"
-            : StormHandler.Instance?.CurrentWave is { number: not -1 } wave ? $"storm{wave.number}" : "storm";
+        string cause = "player";
+        if (effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.STORMKILL)
+            cause = StormHandler.Instance?.CurrentWave is { number: not -1 } wave ? $"storm{wave.number}" : "storm";
         if (!HasRoundData(kDeathReason)) QZGameAnalyticsDataHandler.LogPlayerDeathEvent($"KilledBy_{cause}");
         SetRoundData(kDeathReason, cause);
     }

@@ -39,6 +39,17 @@ public sealed class HeldWeapon(PWInputController controls)
     IGunLoadout? Loadout => controls.PlayerController.loadout;
     int Slot => controls.PlayerConfigurator.CurrentWeaponIndex;
     string _gunPoint => Slot != 0 ? kSuperMuzzle : kMuzzle;
+    bool IsPlayedHere => controls.mainPlayer || controls.Player.IsMyBot();
+
+    /// <summary>What aims the weapon while it has no target of its own: a script, the local player's mouse, or the uploads of another client.</summary>
+    AimControl UsualAimControl
+    {
+        get
+        {
+            if (controls.Bot.IsOn || IsLeftAlone) return AimControl.Script;
+            return controls.mainPlayer ? AimControl.Mouse : AimControl.External;
+        }
+    }
 
     public static bool IsWeaponEquipped(WeaponHandler handler) => handler.CurrentWeapon.IsAlive();
 
@@ -60,19 +71,23 @@ public sealed class HeldWeapon(PWInputController controls)
         weaponAim2D = projectileWeapon?.Node.GetBelow<WeaponAim>(inactive: true);
         weaponAutoAim2D = projectileWeapon?.Node.GetBelow<AutoAim>(inactive: true);
         weaponConfigurator = projectileWeapon?.Node.Get<WeaponConfigurator>();
-        if (projectileWeapon is null || weaponConfigurator is null || (controls.Player is null && !controls.IsOffline)) return;
+        if (projectileWeapon is null || weaponConfigurator is null) return;
+        if (controls.Player is null && !controls.IsOffline) return;
         projectileWeapon.OwnerId = controls.Player?.Id ?? controls.playerID;
         projectileWeapon.InfiniteAmmo = HasEndlessStock;
         projectileWeapon.Used += OnUsed;
         PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator,
             controls.PlayerConfigurator.PlayerConfig, Slot, projectileWeapon.InfiniteAmmo ? -1 : TakeSavedAmmo());
         // An ammo power-up stays in effect when the player changes to the super weapon and back.
-        if (controls.mainPlayer && Slot == 0 && projectileWeapon.InfiniteAmmo && controls.PowerUps.Magazines is > 1 and var magazines)
-            weaponConfigurator.AddAmmo(magazines);
+        bool isMyPrimary = controls.mainPlayer && Slot == 0;
+        if (isMyPrimary && projectileWeapon.InfiniteAmmo && controls.PowerUps.Magazines > 1) weaponConfigurator.AddAmmo(controls.PowerUps.Magazines);
         SetProjectileLayers();
         SetWeaponSpawnPosition(projectileWeapon.SpawnHolder);
         if (weaponAutoAim2D is { } auto && weaponConfigurator.ProjectileConfig is { } config)
-            (auto.ScanRadius, auto.ScanInterval) = (config.ScanRaduis, config.ScanInterval);
+        {
+            auto.ScanRadius = config.ScanRaduis;
+            auto.ScanInterval = config.ScanInterval;
+        }
         SetRole();
         if (controls.mainPlayer) SetUpForLocalPlayer();
         isInitWeapon = true;
@@ -83,13 +98,9 @@ public sealed class HeldWeapon(PWInputController controls)
     public void SetRole()
     {
         if (projectileWeapon is null || weaponConfigurator?.ProjectileConfig is not { } config) return;
-        bool isPlayedHere = controls.mainPlayer || controls.Player.IsMyBot();
-        projectileWeapon.IsOwner = isPlayedHere || IsLeftAlone;
-        // Shots that are only replayed have already waited on the client that fired them.
-        (projectileWeapon.DelayBeforeUse, projectileWeapon.TimeBetweenUses) = IsLeftAlone
-            ? (config.delayBeforeUse * kSlowdownAlone, MathF.Max(kMinPause, config.timeBetweenUses) * kSlowdownAlone)
-            : isPlayedHere ? (config.delayBeforeUse, config.timeBetweenUses) : (0, 0);
-        var control = controls.Bot.IsOn || IsLeftAlone ? AimControl.Script : controls.mainPlayer ? AimControl.Mouse : AimControl.External;
+        projectileWeapon.IsOwner = IsPlayedHere || IsLeftAlone;
+        SetPauses(projectileWeapon, config);
+        var control = UsualAimControl;
         if (weaponAutoAim2D is { } auto)
         {
             auto.CanAim = false;
@@ -124,7 +135,8 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>The bullets of the local player's squad only hit others. Those of all other players hit everybody.</summary>
     public void SetWeaponPropertiesForBR()
     {
-        var (blue, red) = (controls.BlueTeamConfig, controls.RedTeamConfig);
+        var blue = controls.BlueTeamConfig;
+        var red = controls.RedTeamConfig;
         if (controls.Player.IsInMySquad()) SetTargets(blue.LayerMask, blue.AutoAimLayerMask, true);
         else SetTargets(blue.LayerMask | red.LayerMask, blue.AutoAimLayerMask | red.AutoAimLayerMask, false);
     }
@@ -134,7 +146,8 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         if (holder is null) return;
         var follow = holder.Get<Follow>() ?? holder.Add<Follow>();
-        (follow.Of, follow.Point) = (controls.Avatar, _gunPoint);
+        follow.Of = controls.Avatar;
+        follow.Point = _gunPoint;
     }
 
     public void SetWeaponLaser()
@@ -168,9 +181,8 @@ public sealed class HeldWeapon(PWInputController controls)
     /// </summary>
     public void PointWhereThePlayerLooks()
     {
-        if (weaponAim2D is not { } aim || !controls.mainPlayer || controls.Bot.IsOn
-            || controls.Thrower is { HoldsBackGun: true } || controls.Character.Input is not { } input)
-            return;
+        if (!controls.mainPlayer || controls.Bot.IsOn || controls.Thrower is { HoldsBackGun: true }) return;
+        if (weaponAim2D is not { } aim || controls.Character.Input is not { } input) return;
         if (input.SecondaryMovement != Vector2.Zero)
         {
             mJoystickAimUntil = Clock.Now + kJoystickAimTime;
@@ -184,8 +196,11 @@ public sealed class HeldWeapon(PWInputController controls)
 
     public void SendFireData()
     {
-        if (!controls.IsInitialised || projectileWeapon is null || controls.Player is not { } actor || !actor.IsPlayedHere()) return;
-        var (at, aim, flip) = (controls.Node.WorldPosition, weaponAim2D?.Direction ?? Vector2.UnitX, myWeapon?.Scale ?? Vector2.One);
+        if (!controls.IsInitialised || projectileWeapon is null) return;
+        if (controls.Player is not { } actor || !actor.IsPlayedHere()) return;
+        var at = controls.Node.WorldPosition;
+        var aim = weaponAim2D?.Direction ?? Vector2.UnitX;
+        var flip = myWeapon?.Scale ?? Vector2.One;
         actor.SendBulletFire(new WeaponAnimation
         {
             dirx = Thousandths.From(at.X),
@@ -217,8 +232,8 @@ public sealed class HeldWeapon(PWInputController controls)
     public void ShowAmmo()
     {
         if (controls.AmmoBar is not { } bar || projectileWeapon is null) return;
-        bar.Shown = controls.mainPlayer && IsWeaponEquipped(controls.PlayerWeapon)
-            && controls.PlayerWeapon.Permitted && controls.Character.Condition != CharacterCondition.Dead;
+        bool canShoot = IsWeaponEquipped(controls.PlayerWeapon) && controls.PlayerWeapon.Permitted && controls.Character.Condition != CharacterCondition.Dead;
+        bar.Shown = controls.mainPlayer && canShoot;
         bar.Value = projectileWeapon.MagazineSize > 0 ? (float)projectileWeapon.AmmoLoaded / projectileWeapon.MagazineSize : 0;
         SetAmmoBarPartition();
     }
@@ -236,6 +251,19 @@ public sealed class HeldWeapon(PWInputController controls)
     bool HasEndlessStock => controls.IsOffline
         ? Slot == 0 || ZombieModeManager.Instance is not null
         : !controls.mainPlayer || (Loadout?.IsAmmoUnlimited(Slot) ?? true);
+
+    void SetPauses(ShooterWeapon weapon, MMProjectileWeaponConfig config)
+    {
+        if (IsLeftAlone)
+        {
+            weapon.DelayBeforeUse = config.delayBeforeUse * kSlowdownAlone;
+            weapon.TimeBetweenUses = MathF.Max(kMinPause, config.timeBetweenUses) * kSlowdownAlone;
+            return;
+        }
+        // Shots that are only replayed have already waited on the client that fired them.
+        weapon.DelayBeforeUse = IsPlayedHere ? config.delayBeforeUse : 0;
+        weapon.TimeBetweenUses = IsPlayedHere ? config.timeBetweenUses : 0;
+    }
 
     int TakeSavedAmmo()
     {
@@ -255,7 +283,8 @@ public sealed class HeldWeapon(PWInputController controls)
     void SetTargets(Layers hits, Layers aimsAt, bool isBlue)
     {
         if (projectileWeapon is null) return;
-        (projectileWeapon.HitLayers, projectileWeapon.BulletColor) = (hits, (isBlue ? controls.BlueTeamConfig : controls.RedTeamConfig).BulletColor);
+        projectileWeapon.HitLayers = hits;
+        projectileWeapon.BulletColor = (isBlue ? controls.BlueTeamConfig : controls.RedTeamConfig).BulletColor;
         if (weaponAutoAim2D is not null) weaponAutoAim2D.Targets = aimsAt;
     }
 

@@ -23,15 +23,20 @@ public sealed class HitEffects : Component
     public void Hit(Vector2 feet, bool isMine, bool isShielded)
     {
         Show(mHits, feet + new Vector2(0, 0.9f));
+        if (!isMine) return;
+        Crosshair.Instance?.Hit();
         // The local player hears their own hits at any distance.
-        if (isMine) Crosshair.Instance?.Hit();
-        if (isMine) (mSource ??= Node.Add<SoundSource>()).PlayOver(isShielded ? mShielded : mMyHit);
+        (mSource ??= Node.Add<SoundSource>()).PlayOver(isShielded ? mShielded : mMyHit);
     }
 
     public void Wall(Vector2 at)
     {
         bool isHeard = Clock.Now - mWallSoundTime < kOneSoundTime && Vector2.Distance(at, mWallSoundPlace) < kOneSoundDistance;
-        if (!isHeard) (mWallSoundTime, mWallSoundPlace) = (Clock.Now, at);
+        if (!isHeard)
+        {
+            mWallSoundTime = Clock.Now;
+            mWallSoundPlace = at;
+        }
         Show(mWalls, at + new Vector2(0, 0.7f), isHeard ? null : mWall);
     }
 

@@ -13,5 +13,9 @@ public sealed class MinimapPlayerScript : Component
     public bool IsFriend => Mark != mEnemy;
 
     /// <param name="player">Null for the local player in a scene without a room.</param>
-    public void SetMinimapPlayer(Actor? player) => Mark = player is null || player.IsMe() ? mMe : player.IsOnMySide() ? mFriend : mEnemy;
+    public void SetMinimapPlayer(Actor? player)
+    {
+        if (player is null || player.IsMe()) Mark = mMe;
+        else Mark = player.IsOnMySide() ? mFriend : mEnemy;
+    }
 }

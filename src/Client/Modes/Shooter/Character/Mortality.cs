@@ -28,13 +28,15 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     Character Character => controls.Character;
     MyPumbleWarsManager? MyHud => controls.mainPlayer ? MyPumbleWarsManager.Instance : null;
     bool IsKnockedOut => IsDisabled || Character.Condition == CharacterCondition.Dead;
+    /// <summary>True if the mode counts lives and the player has none left.</summary>
+    bool IsOutOfLives => Game.IsLive && Player.GetNumberOfLives() < 1;
 
     /// <summary>Called when a bullet has hit the character. If a human hit the local player, the damage is shown when the bullet arrives.</summary>
     public IEnumerator AttemptToReceiveDamage(BulletHitReceived hit)
     {
         mLastShooter = hit.kid;
-        if (!controls.mainPlayer || hit.updatedHealth >= Health.Current || Find(hit.kid) is not { } killer || killer.Player.IsBot()) yield break;
-        if (killer.GetWeaponConfigurator() is not { } weapon) yield break;
+        if (!controls.mainPlayer || hit.updatedHealth >= Health.Current) yield break;
+        if (Find(hit.kid) is not { } killer || killer.Player.IsBot() || killer.GetWeaponConfigurator() is not { } weapon) yield break;
         float speed = weapon.BulletSpeed * PWPlayerPositionListener.bulletCompensationFactor;
         var (aim, timeToImpact, _) = LeadingAim.GetLeadingAim(controls.Node.WorldPosition, killer.Node.WorldPosition, controls.Walking.Velocity, speed);
         // Usually the real shot is already flying. Only a shot that wasn't seen is fired again.
@@ -66,8 +68,9 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
             case PlayerHealth.Type.Down or PlayerHealth.Type.Revive:
                 break;
             default:
-                bool heals = roomHealth.UpdateReason == PlayerHealth.Type.Grass && roomHealth.health < Health.Maximum;
-                if (heals && controls.mainPlayer && !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true }) controls.PowerUps.PlayHeal();
+                bool isStillHealing = roomHealth.UpdateReason == PlayerHealth.Type.Grass && roomHealth.health < Health.Maximum;
+                bool isInBush = !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true };
+                if (controls.mainPlayer && isStillHealing && isInBush) controls.PowerUps.PlayHeal();
                 Health.Current = roomHealth.health;
                 break;
         }
@@ -99,7 +102,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     {
         if (Player.GetCTFPlayer() is not { isKilled: true }) return;
         Vanish();
-        if (controls.mainPlayer && Game.IsLive && Player.GetNumberOfLives() < 1) BecomeGhost();
+        if (controls.mainPlayer && IsOutOfLives) BecomeGhost();
     }
 
     public void Vanish()
@@ -119,7 +122,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     public void AttemptToRespawnPlayer()
     {
         listener.UpdatePlayer();
-        if (IsRespawning || !IsKnockedOut || Player is null || (Game.IsLive && Player.GetNumberOfLives() < 1) || Room.IsMatchOver()) return;
+        if (IsRespawning || !IsKnockedOut) return;
+        if (Player is null || IsOutOfLives || Room.IsMatchOver()) return;
         listener.Stop(mDisabling);
         IsRespawning = true;
         OnPlayerRespawn();
@@ -207,7 +211,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         if (IsDisabled) return;
         controls.Avatar.Node.Active = false;
         // A player who won't respawn becomes a ghost where they fell.
-        if (!Game.IsLive || Player.GetNumberOfLives() > 0) listener.Place(RespawnPlace);
+        if (!IsOutOfLives) listener.Place(RespawnPlace);
         IsDisabled = true;
     }
 

@@ -60,7 +60,8 @@ sealed class OwnedBot(PWInputController controls)
     public void MakeRoom()
     {
         if (!IsOn) return;
-        var (here, aside) = (controls.Node.WorldPosition, Vector2.Zero);
+        var here = controls.Node.WorldPosition;
+        var aside = Vector2.Zero;
         foreach (var other in Cast.Characters)
         {
             var away = here - other.Node.WorldPosition;

@@ -43,7 +43,8 @@ public static class PWDemoCharachterSwitcher
 
     public static void SetPlayerConfigurator(PWInputController controls, int weaponSlot, IPlayerHero heroData)
     {
-        (controls.PlayerConfigurator.Hero, controls.PlayerConfigurator.PlayerConfig) = (heroData, heroData.ToPlayerConfig());
+        controls.PlayerConfigurator.Hero = heroData;
+        controls.PlayerConfigurator.PlayerConfig = heroData.ToPlayerConfig();
         if (heroData.HeroAvatar is { } look)
         {
             SetPlayerSkin(look.GetSkinName(weaponSlot == 0), controls.Avatar, Content.Get<SkeletonData>(look.SkeletonId));
@@ -62,7 +63,10 @@ public static class PWDemoCharachterSwitcher
     {
         var configurator = controls.PlayerConfigurator;
         if (BuildPlayerHero(playerActor) is { } hero && hero.Configuration.Id == configurator.PlayerConfig?.PlayerId)
-            (configurator.Hero, configurator.PlayerConfig) = (hero, hero.ToPlayerConfig());
+        {
+            configurator.Hero = hero;
+            configurator.PlayerConfig = hero.ToPlayerConfig();
+        }
         SetPlayerConfiguratorForWeaponOffline(controls, weaponSlot);
     }
 
@@ -84,14 +88,19 @@ public static class PWDemoCharachterSwitcher
 
     public static void SetPlayerSkin(string skinName, Skeleton spineGraphic, SkeletonData? skeletonData)
     {
-        if (skeletonData is not null) (spineGraphic.Data, spineGraphic.Skin) = (skeletonData, skinName);
+        if (skeletonData is not null)
+        {
+            spineGraphic.Data = skeletonData;
+            spineGraphic.Skin = skinName;
+        }
         spineGraphic.Wear(skinName);
     }
 
     /// <summary>Turns the figure into the ghost that represents all spectators.</summary>
     public static void SetSpectatorSkin(Skeleton figure)
     {
-        (figure.Skin, figure.Color) = (Ghost.SkinName, Ghost.SkinColor);
+        figure.Skin = Ghost.SkinName;
+        figure.Color = Ghost.SkinColor;
         SetAnimator(figure.Node.Get<Animator>(), Ghost.SkinAnimator);
     }
 

@@ -179,7 +179,8 @@ public sealed class PWInputController : Component
     /// <summary>Sets up the local player's character in a scene without a room, with one of their own heroes.</summary>
     public void PlayOffline(TrainingPlayerInfo me)
     {
-        (IsOffline, mainPlayer) = (true, true);
+        IsOffline = true;
+        mainPlayer = true;
         playerID = PlayerHealth.OwnerId = Character.PlayerId = me.PlayerId;
         Layering.ChangeLayersRecursively(PlayerHealth.Node, "BlueTeam");
         ShowTeamColors();

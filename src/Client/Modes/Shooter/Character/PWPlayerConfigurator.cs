@@ -148,7 +148,8 @@ public sealed class PWPlayerConfigurator : Component
     {
         foreach (var job in weaponOpHandle.Values) job.Release();
         weaponOpHandle.Clear();
-        (PlayerConfig, Hero) = (null, null);
+        PlayerConfig = null;
+        Hero = null;
     }
 
     protected override void OnCreated()

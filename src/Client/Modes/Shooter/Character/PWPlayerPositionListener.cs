@@ -27,6 +27,8 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     static State? Room => Game.GameData.State;
     /// <summary>True if another client controls the character.</summary>
     bool IsRemote => player is not null && !InputController.mainPlayer && !InputController.Bot.IsOn && !player.IsMyBot();
+    /// <summary>True while the character moves as another client uploads.</summary>
+    bool IsMovedRemotely => IsRemote && !IsRespawning && !IsDisabled;
     bool IsDisconnected => player.IsActorDisconnected() is { isDisconnected: true };
 
     public void UpdatePlayer() => player = Room.GetActorPlayer(_character.PlayerId);
@@ -131,15 +133,14 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     protected override void OnFrame()
     {
         UpdatePlayer();
-        if (IsRemote && !IsRespawning && !IsDisabled) mMovement.UpdatePlayerPosition(player!);
+        if (IsMovedRemotely) mMovement.UpdatePlayerPosition(player!);
         // The character of a player who has left the room disappears.
         else if (player is null && InputController is { IsInitialised: true, mainPlayer: false } && Room is not null) mMortality.Vanish();
     }
 
     protected override void OnStep()
     {
-        if (IsRemote && !IsRespawning && !IsDisabled && InputController.IsInitialised && _character.Condition != CharacterCondition.Dead)
-            mMovement.SyncPlayerPosition();
+        if (IsMovedRemotely && InputController.IsInitialised && _character.Condition != CharacterCondition.Dead) mMovement.SyncPlayerPosition();
     }
 
     protected override void OnPaused(bool paused)
@@ -204,7 +205,9 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     /// <summary>Reads how fast and how long the bullets fly. This is done before each shot, because the super weapon has other bullets.</summary>
     void AttemptToSetCurrentBulletTime()
     {
-        if (InputController.GetWeaponConfigurator() is { } weapon) (currentBulletSpeed, currentBulletLifetime) = (weapon.BulletSpeed, weapon.BulletLifetime);
+        if (InputController.GetWeaponConfigurator() is not { } weapon) return;
+        currentBulletSpeed = weapon.BulletSpeed;
+        currentBulletLifetime = weapon.BulletLifetime;
     }
 
     /// <summary>Called when the player is back, or disconnected once more.</summary>

@@ -112,7 +112,8 @@ public static class PlayerLooks
         public void SetSpectatorSkin()
         {
             PWDemoCharachterSwitcher.SetSpectatorSkin(controls.Avatar);
-            (controls.Avatar.SortLayer, controls.Avatar.SortOrder) = ("Above", 5);
+            controls.Avatar.SortLayer = "Above";
+            controls.Avatar.SortOrder = 5;
         }
 
         public void OnSelectSecondaryWeapon(bool isSecondary) => controls.mSecondaryWeaponCircleIcon.Active = isSecondary && controls.mainPlayer;
@@ -158,13 +159,19 @@ public static class PlayerLooks
             controls.txtPoint.Node.Position = Vector2.Zero;
         }
 
-        Color ColorIn(TeamColorSkin skin) => controls.mainPlayer ? skin.PlayerColor : controls.Player.IsOnMySide() ? skin.TeammateColor : skin.EnemyColor;
+        Color ColorIn(TeamColorSkin skin)
+        {
+            if (controls.mainPlayer) return skin.PlayerColor;
+            return controls.Player.IsOnMySide() ? skin.TeammateColor : skin.EnemyColor;
+        }
 
         void SetRing(bool isFriend)
         {
             var skin = controls.PlayerIconSkin;
-            (controls.CurrentPlayerIcon.Color, controls.OtherPlayerIcon.Color) = (skin.PlayerColor, isFriend ? skin.TeammateColor : skin.EnemyColor);
-            (controls.CurrentPlayerIcon.Node.Active, controls.OtherPlayerIcon.Node.Active) = (controls.mainPlayer, !controls.mainPlayer);
+            controls.CurrentPlayerIcon.Color = skin.PlayerColor;
+            controls.OtherPlayerIcon.Color = isFriend ? skin.TeammateColor : skin.EnemyColor;
+            controls.CurrentPlayerIcon.Node.Active = controls.mainPlayer;
+            controls.OtherPlayerIcon.Node.Active = !controls.mainPlayer;
         }
 
         void SetInGrass(bool isInGrass)

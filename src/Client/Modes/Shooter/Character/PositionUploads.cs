@@ -19,13 +19,16 @@ sealed class PositionUploads(PWInputController controls)
 
     public List<Comp> Fetch()
     {
-        if (!controls.IsInitialised || Actor is not { } actor || actor.IsSpectator() || !(actor.IsMe() || actor.IsBot())) return [];
+        if (!controls.IsInitialised || Actor is not { } actor || actor.IsSpectator()) return [];
+        if (!actor.IsMe() && !actor.IsBot()) return [];
         var at = controls.Node.WorldPosition;
         var velocity = controls.Walking.Velocity;
         mPlace.Id = actor.Id;
         var place = (PWPlayerPosition)mPlace.Data!;
-        (place.x, place.y) = (Thousandths.From(at.X), Thousandths.From(at.Y));
-        (place.ifr, place.playerSpeed) = (controls.Facing.FacesRight, Thousandths.From(velocity.Length()));
+        place.x = Thousandths.From(at.X);
+        place.y = Thousandths.From(at.Y);
+        place.ifr = controls.Facing.FacesRight;
+        place.playerSpeed = Thousandths.From(velocity.Length());
         Fill(mGunScale, controls.Weapon.myWeapon?.Scale ?? Vector2.One);
         Fill(mAim, controls.GetCurrentAim());
         Fill(mGunDirection, controls.targetDirection?.Direction ?? Vector2.Zero);
@@ -54,6 +57,7 @@ sealed class PositionUploads(PWInputController controls)
     static void Fill(Comp comp, Vector2 vector)
     {
         var data = (SFSVect2)comp.Data!;
-        (data.x, data.y) = (Thousandths.From(vector.X), Thousandths.From(vector.Y));
+        data.x = Thousandths.From(vector.X);
+        data.y = Thousandths.From(vector.Y);
     }
 }

@@ -26,7 +26,8 @@ sealed class RemoteMovement(PWInputController controls)
         movementSpeed = position.playerSpeed / 1000f;
         mHasPosition = true;
         if (!isActive) return;
-        (controls.Facing.FacesRight, controls.Facing.Direction) = (position.ifr, Vector(Ids.ORIENTATION2D));
+        controls.Facing.FacesRight = position.ifr;
+        controls.Facing.Direction = Vector(Ids.ORIENTATION2D);
         // During a burst, the weapon keeps the direction that came with the shot.
         if (controls.Weapon is { Aim: { } aim, Gun.State: not (WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use) })
         {

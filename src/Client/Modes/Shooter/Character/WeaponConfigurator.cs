@@ -50,7 +50,11 @@ public sealed class WeaponConfigurator : Component
     }
 
     /// <summary>Sets how the next bullets fly. The weapon's own values stay as they are.</summary>
-    public void SetBullets(float speed, float lifetime) => (mWeapon.BulletSpeed, mWeapon.BulletLifetime) = (speed, lifetime);
+    public void SetBullets(float speed, float lifetime)
+    {
+        mWeapon.BulletSpeed = speed;
+        mWeapon.BulletLifetime = lifetime;
+    }
 
     /// <summary>Adds magazines to the stock. If the stock is unlimited, the magazine becomes that many times as large instead.</summary>
     public void AddAmmo(int magazines)

@@ -8,7 +8,9 @@ public static class PWPlayerConfigExtensions
 {
     public static PWPlayerConfig ToPlayerConfig(this IPlayerHero playerHero)
     {
-        var (config, stats, avatar) = (playerHero.Configuration, playerHero.CharacterStats, playerHero.HeroAvatar);
+        var config = playerHero.Configuration;
+        var stats = playerHero.CharacterStats;
+        var avatar = playerHero.HeroAvatar;
         var playerConfig = new PWPlayerConfig
         {
             PlayerId = config.Id,

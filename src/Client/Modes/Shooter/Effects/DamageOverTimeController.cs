@@ -28,7 +28,8 @@ public sealed class DamageOverTimeController : Component
     {
         if (mDamageOverTime is null || mFlames.IsAlive()) return;
         mFlames = mDamageOverTime.Make(hitPlayer);
-        (mFlames.Position, mFlames.Scale) = (Vector2.Zero, new(kFlamesScale));
+        mFlames.Scale = new(kFlamesScale);
+        mFlames.Position = Vector2.Zero;
         var flames = mFlames.Get<DamageOverTimeScript>()!;
         var owner = Game.GameData.State.GetActorPlayer(ownerId);
         flames.SetTimer();

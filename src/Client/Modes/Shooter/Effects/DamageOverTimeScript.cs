@@ -20,7 +20,8 @@ public sealed class DamageOverTimeScript : Component
 
     public void SetTimer()
     {
-        (mVFX.Active, isOver) = (true, false);
+        mVFX.Active = true;
+        isOver = false;
         fDuration = fDamageOverTimeDuration = enableDamageOverTime ? kBurnTime : 0;
         if (!Game.IsPWTutorial
             && float.TryParse(Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION), CultureInfo.InvariantCulture, out float seconds))
@@ -43,7 +44,8 @@ public sealed class DamageOverTimeScript : Component
 
     void Extinguish()
     {
-        (isOver, mVFX.Active) = (true, false);
+        isOver = true;
+        mVFX.Active = false;
         Node.Destroy();
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Protocol.Rooms;
 
 namespace Client;
@@ -13,7 +12,8 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
     public GunLoadout(Actor playerActor, IPlayerHero? playerHero,
         GameModeSettingConfig? modeSettingConfig, PWInputController? inputController) : base(playerHero)
     {
-        (this.playerActor, ModeSettingConfig) = (new(playerActor), modeSettingConfig);
+        this.playerActor = new(playerActor);
+        ModeSettingConfig = modeSettingConfig;
         playerId = this.playerActor.PlayerId;
         currentWeapon = playerActor.GetCurrentWeapon();
         if (playerActor.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS) is { } power) powerHoldersDictionary[1] = power;
@@ -70,7 +70,7 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
         switch (e.CompUpdated.Data)
         {
             case Ammo ammo when e.CompUpdated.Id == "1":
-                ammoHoldersDictionary[int.Parse(e.CompUpdated.Id, CultureInfo.InvariantCulture)] = ammo;
+                ammoHoldersDictionary[1] = ammo;
                 break;
             case CurrentWeapon weapon:
                 bool isOther = weapon.Slot != GetEquippedItemSlot();

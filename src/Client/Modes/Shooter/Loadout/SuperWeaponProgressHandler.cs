@@ -70,7 +70,7 @@ public sealed class SuperWeaponProgressHandler : Component
         mLocked.Active = loadout.GetHeroWeapon(1) is null;
         mKey.Active = !mLocked.Active;
         bool inHand = loadout.IsEquipped(1);
-        float share = mLocked.Active ? 0 : inHand ? loadout.GetAmmoData(1)?.AmmoPercent ?? 1 : loadout.GetWeaponPowerProgress(1)?.PowerFillPercent ?? 0;
+        float share = mLocked.Active ? 0 : ShareOf(loadout, inHand);
         var now = (loadout, inHand, share);
         if (now == mShown) return;
         if (loadout != mShown.Of && loadout.GetWeaponData(1)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
@@ -81,5 +81,12 @@ public sealed class SuperWeaponProgressHandler : Component
         if (!inHand) return;
         EnableActivateButton(false);
         SetAmmoText(loadout.GetAmmoData(1)?.CurrentAmmo ?? 0);
+    }
+
+    /// <summary>Share of the super weapon's ammunition that is left while it is in hand, otherwise how far it is charged.</summary>
+    static float ShareOf(IGunLoadout loadout, bool isInHand)
+    {
+        if (isInHand) return loadout.GetAmmoData(1)?.AmmoPercent ?? 1;
+        return loadout.GetWeaponPowerProgress(1)?.PowerFillPercent ?? 0;
     }
 }

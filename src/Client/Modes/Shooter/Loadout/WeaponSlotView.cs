@@ -44,7 +44,9 @@ public sealed class WeaponSlotView : Component
 
     public void Setup(int slot, IEquipment? configuration, HeroWeapon? heroWeapon, IGunLoadout loadout)
     {
-        (this.slot, mLoadout, isEquipped) = (slot, loadout, loadout.IsEquipped(slot));
+        this.slot = slot;
+        mLoadout = loadout;
+        isEquipped = loadout.IsEquipped(slot);
         SetWeapon(configuration, heroWeapon);
         SetAmmo(loadout.GetAmmoData(slot));
         SetPowerProgress(loadout.GetWeaponPowerProgress(slot));
@@ -53,7 +55,8 @@ public sealed class WeaponSlotView : Component
     public void SetWeapon(IEquipment? configuration, HeroWeapon? heroWeapon)
     {
         bool isOther = !Equals(configuration, mConfig);
-        (mConfig, mHeroWeapon) = (configuration, heroWeapon);
+        mConfig = configuration;
+        mHeroWeapon = heroWeapon;
         if (isOther) SetWeaponDisplay();
     }
 
@@ -91,10 +94,7 @@ public sealed class WeaponSlotView : Component
         SetEquipDisplay(slot);
     }
 
-    public void SetEquipDisplay(int slot) => ChangeState(
-        IsLocked ? mConfig is null ? SlotState.Empty : SlotState.Locked
-        : mLoadout?.CanEquip(slot) == true ? SlotState.Equip
-        : isEquipped ? SlotState.Equipped : SlotState.Disabled);
+    public void SetEquipDisplay(int slot) => ChangeState(StateOf(slot));
 
     public void ChangeState(SlotState state)
     {
@@ -125,11 +125,19 @@ public sealed class WeaponSlotView : Component
     protected override void OnEnabled() => mSlotButton.Tapped += OnButtonTap;
     protected override void OnDisabled() => mSlotButton.Tapped -= OnButtonTap;
 
+    SlotState StateOf(int slot)
+    {
+        if (IsLocked) return mConfig is null ? SlotState.Empty : SlotState.Locked;
+        if (mLoadout?.CanEquip(slot) == true) return SlotState.Equip;
+        return isEquipped ? SlotState.Equipped : SlotState.Disabled;
+    }
+
     void ShowStatus(bool isReady, bool isWaiting)
     {
         if (mStatus is null) return;
         mStatus.Node.Active = isReady || isWaiting;
-        (mStatus.Term, mStatus.Color) = isReady ? ("READY", readyHexaColor) : ("_ _", whiteHexaColor with { A = 0.8f });
+        mStatus.Term = isReady ? "READY" : "_ _";
+        mStatus.Color = isReady ? readyHexaColor : whiteHexaColor with { A = 0.8f };
     }
 
     /// <summary>Shows an effect once for each charge, while the primary weapon is in hand.</summary>

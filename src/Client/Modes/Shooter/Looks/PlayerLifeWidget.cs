@@ -27,8 +27,10 @@ public sealed class PlayerLifeWidget : Component
 
     protected override void OnLateFrame()
     {
+        if (actor is null) return;
+        actor = Game.GameData.State.GetActorPlayer(actor.Id);
         // A player who has left keeps the last number.
-        if (actor is { Id: var id } && (actor = Game.GameData.State.GetActorPlayer(id)) is not null) ShowLives();
+        if (actor is not null) ShowLives();
     }
 
     void ShowLives()

@@ -24,8 +24,11 @@ public sealed class SquadBattleRoyalInfo
     public static string CaptionOf(Actor? member) => $"{ScriptLocalization.Get("SQUAD")} {ScriptLocalization.Get(AnimalOf(member))}".ToUpperInvariant();
 
     /// <summary>Shows the name of a player's squad on its colour.</summary>
-    public void ShowName(Graphic plate, Label name, Actor? member) =>
-        (plate.Color, name.Text) = (GetTopGredientColors(SquadNameColor, member), CaptionOf(member));
+    public void ShowName(Graphic plate, Label name, Actor? member)
+    {
+        plate.Color = GetTopGredientColors(SquadNameColor, member);
+        name.Text = CaptionOf(member);
+    }
 
     public Sprite? SignOf(Actor? member) =>
         Content.Get<Sprite>(Find(SquadNameColor, AnimalOf(member)).sHintName is { Length: > 0 } sign ? $"squad_{sign}" : "mode_squad_royale");

@@ -15,7 +15,11 @@ public sealed class TeamMapView : MapView
         return GameManager.GetInstance().isSwitchTeamColor ? map?.Repainted(SwapColor) : map;
     }
 
-    static string SwapColor(string art) => !Array.Exists(sTeamArt, start => art.StartsWith(start, StringComparison.Ordinal)) ? art
-        : art.Contains(kBlue, StringComparison.Ordinal) ? art.Replace(kBlue, kRed, StringComparison.Ordinal)
-        : art.Replace(kRed, kBlue, StringComparison.Ordinal);
+    static string SwapColor(string art)
+    {
+        if (!Array.Exists(sTeamArt, start => art.StartsWith(start, StringComparison.Ordinal))) return art;
+        return art.Contains(kBlue, StringComparison.Ordinal)
+            ? art.Replace(kBlue, kRed, StringComparison.Ordinal)
+            : art.Replace(kRed, kBlue, StringComparison.Ordinal);
+    }
 }

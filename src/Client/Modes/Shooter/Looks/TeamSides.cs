@@ -16,7 +16,11 @@ static class TeamSides
     public static string Other => Mine == Ids.SQUADB ? kRed : Ids.SQUADB;
 
     /// <summary>The squad in whose colour a player is shown.</summary>
-    public static string? ShownSquadOf(Actor? player) => Game.isSwitchTeamColor ? player.IsInMySquad() ? Ids.SQUADB : kRed : player.PlayerIds()?.SquadId;
+    public static string? ShownSquadOf(Actor? player)
+    {
+        if (!Game.isSwitchTeamColor) return player.PlayerIds()?.SquadId;
+        return player.IsInMySquad() ? Ids.SQUADB : kRed;
+    }
 
     public static Color ColorOf(string? squadId) => Util.GetColor(GameManager.GetPumbleWarSquardColorCode(squadId));
 

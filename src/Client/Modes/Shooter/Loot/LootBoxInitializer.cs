@@ -12,7 +12,8 @@ public sealed class LootBoxInitializer : Component
         foreach (var place in Node.GetAbove<MapView>()?.Layout?.Lootboxes ?? [])
         {
             var box = mBox.Make(Node).Get<LootBoxZone>()!;
-            (box.Node.Position, box.lootBoxType) = (place.At, (LootBoxZone.LootBoxTier)place.Tier);
+            box.Node.Position = place.At;
+            box.lootBoxType = (LootBoxZone.LootBoxTier)place.Tier;
         }
         int number = 0;
         foreach (var child in Node.Children)

@@ -49,7 +49,8 @@ public sealed class LootBoxZone : ButtonZone
 
     public override bool CheckConditions(Collider collider)
     {
-        if (isOpened || Clock.Now < mNextTry || !Game.GameData.State.IsMatchRunning() || PickRules.TakerOf(collider.Node) is not { } controls) return false;
+        if (isOpened || Clock.Now < mNextTry || !Game.GameData.State.IsMatchRunning()) return false;
+        if (PickRules.TakerOf(collider.Node) is not { } controls) return false;
         lootBoxOpenerActor = controls.Player;
         return base.CheckConditions(collider);
     }

@@ -40,9 +40,9 @@ public sealed class MatchEmotes : ActorCompListener
     /// <summary>Whether the emote wheel must close: the player fights on or has forgotten it, the match is over, or the kill camera is open.</summary>
     bool IsWheelInTheWay()
     {
+        if (Game.GameData.State.IsMatchOver() || UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null) return true;
         bool isOverIt = QZEmojiHandler.instance!.Rect.Box.Contains(Pointer.Main.Position) || mButton.Rect.Box.Contains(Pointer.Main.Position);
-        return (!isOverIt && (Pointer.Main.WentDown || mOpenFor > kWheelTime))
-            || Game.GameData.State.IsMatchOver() || UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null;
+        return !isOverIt && (Pointer.Main.WentDown || mOpenFor > kWheelTime);
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)

@@ -58,7 +58,8 @@ public sealed class PWBehindHidingScript : Component
         if (hidden == wasHidden || !IsHealingSpot || Room.GetActorPlayer(controls.playerID) is not { } player) return;
         if (!hidden) controls.HidingSpotFeedback.Stop();
         else if (player.IsInMySquad()) controls.HidingSpotFeedback.Play();
-        if (hidden && mHidesCharacters && !player.IsInMySquad() && !Room.MyPlayer().IsSpectator()) controls.HideWhileHideInGrass();
+        bool isMyEnemy = !player.IsInMySquad() && !Room.MyPlayer().IsSpectator();
+        if (hidden && mHidesCharacters && isMyEnemy) controls.HideWhileHideInGrass();
         else controls.ShowWhileUnHideFromGrass();
         if (player.IsPlayedHere() && player.GetCTFPlayer() is { isKilled: false })
             player.SetPlayerHiddenComp(new PlayerHidden { isHidden = hidden }, player.IsBot());

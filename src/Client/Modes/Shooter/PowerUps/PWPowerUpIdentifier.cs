@@ -14,7 +14,8 @@ public sealed class PWPowerUpIdentifier : Component
         .. (spawner.GetAbove<MapView>()?.Layout?.Powerups ?? []).Select((MapPowerup spot) =>
         {
             var node = place.Make(spawner);
-            (node.Position, node.Get<PWPowerUpIdentifier>()!.PowerUpNode) = (spot.At, spot.Node ?? "");
+            node.Position = spot.At;
+            node.Get<PWPowerUpIdentifier>()!.PowerUpNode = spot.Node ?? "";
             return node;
         }),
     ];

@@ -137,9 +137,12 @@ public sealed class PWPowerUpListener : ActorCompListener
     {
         var skin = IsAirDrop ? SuperPowerUpSkinner : NormalPowerUpSkinner;
         var shine = IsAirDrop ? skin : PWPowerUpSkinnerConfig.Of(type) ?? skin;
-        (Base.Sprite, Base.Color) = (MyPumbleWarsManager.GetPowerUpBase(type), skin.BaseColor);
-        (Glow.Sprite, Glow.Color) = (MyPumbleWarsManager.GetPowerUpGlow(type) ?? Content.Get<Sprite>(skin.GlowSprite), shine.GlowColor);
-        (BaseGlow.Sprite, BaseGlow.Color) = (MyPumbleWarsManager.GetPowerUpBaseGlow(type) ?? Content.Get<Sprite>(skin.BaseGlowSprite), shine.BaseColor);
+        Base.Sprite = MyPumbleWarsManager.GetPowerUpBase(type);
+        Base.Color = skin.BaseColor;
+        Glow.Sprite = MyPumbleWarsManager.GetPowerUpGlow(type) ?? Content.Get<Sprite>(skin.GlowSprite);
+        Glow.Color = shine.GlowColor;
+        BaseGlow.Sprite = MyPumbleWarsManager.GetPowerUpBaseGlow(type) ?? Content.Get<Sprite>(skin.BaseGlowSprite);
+        BaseGlow.Color = shine.BaseColor;
         mLook.PopUp(skin.Size);
     }
 }

@@ -120,7 +120,8 @@ public sealed class PowerUpButton : Component
 
     public void SetFTUEPowerActiveTime(float fTimeLeft, float fTimeFull)
     {
-        (mTimeLeft, mFullTime) = (fTimeLeft, fTimeFull);
+        mTimeLeft = fTimeLeft;
+        mFullTime = fTimeFull;
         Enter(Phase.Active);
     }
 
@@ -139,7 +140,8 @@ public sealed class PowerUpButton : Component
     /// <summary>Shows the power-up that a player still holds after a rejoin.</summary>
     public void InitPowerupButtonOnReconnect()
     {
-        if (Me is not { } me || me.IsSpectator() || !me.IsPowerUpEquipped() || me.GetPowerUp() is not { powerUpType.Length: > 0 } held) return;
+        if (Me is not { } me || me.IsSpectator() || !me.IsPowerUpEquipped()) return;
+        if (me.GetPowerUp() is not { powerUpType.Length: > 0 } held) return;
         ShowPowerButton(true);
         if (held.isActivated) SetPowerActiveTime();
         else SetPowerGlow(true, held.powerUpType);
@@ -159,24 +161,30 @@ public sealed class PowerUpButton : Component
                 if (ActivatePowerUpBtn.Interactable && GameKeys.WentDown(kKey)) ActivatePowerUp();
                 break;
             case Phase.Active:
-                Count(Ids.PLAYER_POWER_UP_TIMER);
+                UpdateTimeLeft(Ids.PLAYER_POWER_UP_TIMER);
                 imgPowerFiller.Fill = mFullTime > 0 ? mTimeLeft / mFullTime : 0;
                 if (mTimeLeft > 0 || !IsOffline) break;
                 Ended?.Invoke();
                 SetTryPowerCoolDownTime();
                 break;
             case Phase.CoolingDown:
-                Count(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER);
+                UpdateTimeLeft(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER);
                 ShowSeconds((int)MathF.Ceiling(mTimeLeft));
                 if (mTimeLeft <= 0) TryHeroPowerTimerReset();
                 break;
         }
     }
 
-    void Count(string timer)
+    void UpdateTimeLeft(string timerId)
     {
-        if (IsOffline) mTimeLeft = MathF.Max(0, mTimeLeft - Clock.Delta);
-        else (mTimeLeft, mFullTime) = Me.GetTimer(timer) is { } running ? (running.TimeLeft / 1000f, running.TimeFull / 1000f) : (0, 0);
+        if (IsOffline)
+        {
+            mTimeLeft = MathF.Max(0, mTimeLeft - Clock.Delta);
+            return;
+        }
+        var timer = Me.GetTimer(timerId);
+        mTimeLeft = timer?.TimeLeft / 1000f ?? 0;
+        mFullTime = timer?.TimeFull / 1000f ?? 0;
     }
 
     void Dress(string type)
@@ -200,8 +208,15 @@ public sealed class PowerUpButton : Component
     {
         mPhase = phase;
         bool isFilled = phase is Phase.Ready or Phase.Active;
-        if (isFilled) Dress(mType);
-        else (PowerUpBg.Sprite, PowerUpBg.Color) = (sprPowerUpImg, DefaultPowerUpBtnColor);
+        if (isFilled)
+        {
+            Dress(mType);
+        }
+        else
+        {
+            PowerUpBg.Sprite = sprPowerUpImg;
+            PowerUpBg.Color = DefaultPowerUpBtnColor;
+        }
         Fade(PowerUpBg, 1, kFadeTime);
         Fade(PowerUpImg, isFilled ? 1 : 0, kFadeTime);
         mPowerGlowEffect.Node.Active = ActivatePowerUpBtn.Interactable = phase == Phase.Ready;

@@ -51,7 +51,8 @@ public sealed class PowerUpEffects(PWInputController controls)
         if (mActiveType == Powerup.SPEED) controls.InitSpeedPowerUp(0);
         FeedbackOf(mActiveType)?.Stop();
         if (mActiveType == Powerup.MUSHROOM) Resize(1, 1, Ease.OutQuad);
-        (mActiveType, _ammoCount) = ("", 1);
+        mActiveType = "";
+        _ammoCount = 1;
         controls.ShowShield();
     }
 
@@ -64,7 +65,11 @@ public sealed class PowerUpEffects(PWInputController controls)
     /// <summary>Shows the time that is left in a bar over the character. The room's timer corrects it after a pause.</summary>
     public void StartPowerUpTimer() => controls.PowerUpBar.Active = isPowerUpTimerRunning = true;
 
-    public void UpdatePowerUpTimer(float current, float max) => (CurrentTime, MaxTime) = (current, max);
+    public void UpdatePowerUpTimer(float current, float max)
+    {
+        CurrentTime = current;
+        MaxTime = max;
+    }
 
     public void StopPowerUpTimer() => controls.PowerUpBar.Active = isPowerUpTimerRunning = false;
 
@@ -185,8 +190,10 @@ public sealed class PowerUpEffects(PWInputController controls)
     {
         var health = controls.PlayerHealth;
         int most = (int)((controls.PlayerConfigurator.PlayerConfig?.MaxHealth ?? health.Maximum) * healthTimes);
+        int current = health.Current;
+        health.Maximum = most;
         // Setting the current health again updates the bar.
-        (health.Maximum, health.Current) = (most, health.Current);
+        health.Current = current;
         Tween.StopAll(controls.Node);
         controls.Node.ScaleTo(size, size, kGrowTime).With(ease).OnStep(() => controls.AutoAimRangeView.UpdateRangeViewScale(controls.Node.Scale));
     }

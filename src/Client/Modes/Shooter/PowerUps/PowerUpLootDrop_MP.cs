@@ -33,7 +33,8 @@ public class PowerUpLootDrop_MP : SpawnerWatch
         var center = new Vector2(centerX, centerY);
         if (!canSpawn || spawnedPowerUps.ContainsKey(id) || SpawnPowerUp(center) is not { } powerUp) return;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
-        var (direction, distance) = (new Vector2(cos, sin), spawnRadius);
+        var direction = new Vector2(cos, sin);
+        float distance = spawnRadius;
         if (avoidObstacles && Physics.Ray(center, direction * distance, avoidObstaclesLayerMask) is { } wall)
             distance = MathF.Max(0, wall.Distance - hitPointMargin);
         InitPowerUp(id, powerUp);
@@ -52,7 +53,8 @@ public class PowerUpLootDrop_MP : SpawnerWatch
     protected virtual Node? SpawnPowerUp(Vector2 position)
     {
         if (objectPooler.Take() is not { } powerUp) return null;
-        (powerUp.WorldPosition, powerUp.Active) = (position, true);
+        powerUp.WorldPosition = position;
+        powerUp.Active = true;
         return powerUp;
     }
 

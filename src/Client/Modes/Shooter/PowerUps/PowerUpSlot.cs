@@ -52,7 +52,8 @@ public sealed class PowerUpSlot(string id, int maxCount, int powerUpDuration, in
         onActivated?.Invoke(true);
         RemoveFromSlot();
         await Pass(powerUpTimer);
-        (IsActive, IsInCoolDown) = (false, true);
+        IsActive = false;
+        IsInCoolDown = true;
         powerUpTimer.OnEnd();
         onActivated?.Invoke(false);
         await Pass(coolDownTimer);

@@ -91,7 +91,11 @@ public abstract class PowerUpSlotButton : Component
         _powerUpCollect?.PlayTokenCollectionAnimation(Rect.Box.Center, _powerUpCollect.ResetUI);
     }
 
-    public void ToggleSelectionFX(bool on) => (selectionFX.Node.Active, selectionFX.Color) = (on, fxColor);
+    public void ToggleSelectionFX(bool on)
+    {
+        selectionFX.Color = fxColor;
+        selectionFX.Node.Active = on;
+    }
 
     protected virtual void Init()
     {

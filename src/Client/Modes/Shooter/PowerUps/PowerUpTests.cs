@@ -11,15 +11,15 @@ public sealed class PowerUpTests : Component
     protected override void OnFrame() => mButtons.ForEach(button => button.Interactable = MyPumbleWarsManager.Instance.IsAlive());
 
     public void SendPowerUpPickedAction() =>
-        Try("Takes what lies on the third place", Scenes.Find<BasePowerUpSpawner_MP>(), spawner => spawner.SendPowerUpPickedAction());
+        Try("Picks up the power-up of spawner 3", Scenes.Find<BasePowerUpSpawner_MP>(), spawner => spawner.SendPowerUpPickedAction());
     public void SendPowerUpActivatedAction() =>
-        Try("Uses the gift of slot 4", Scenes.Find<BasePowerUpSpawner_MP>(), spawner => spawner.SendPowerUpActivatedAction());
+        Try("Uses the power-up in slot 4", Scenes.Find<BasePowerUpSpawner_MP>(), spawner => spawner.SendPowerUpActivatedAction());
     public void SpawnRandom() => Try("Drops loot", Scenes.Find<PowerUpLootDrop_MP>(), loot => loot.SpawnRandom());
     public void TestSpeed() => Try("Runs faster", MyPumbleWarsManager.Instance?.MainPlayerInputController, me => me.TestSpeed());
 
     static void Try<T>(string what, T? of, Action<T> act) where T : Component
     {
-        DebugView.Tell($"[Gifts] {what}{(of.IsAlive() ? "" : ": not in this match")}");
+        DebugView.Tell($"[Power-ups] {what}{(of.IsAlive() ? "" : ": not in this match")}");
         if (of.IsAlive()) act(of);
     }
 }

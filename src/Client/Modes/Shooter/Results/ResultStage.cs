@@ -46,11 +46,11 @@ public sealed class ResultStage : Component
         bool didWin = !isSpectator && (IsRoyale ? rank == 1 : result == GAME_END.WIN),
             hasLost = !isSpectator && !didWin && result == GAME_END.LOST;
         imgBg.Sprite = Content.Get<Sprite>(hasLost ? "results_stage_lose" : "results_stage");
-        (mRain.Active, mConfetti.Active) = (hasLost, !hasLost && !isSpectator);
+        mRain.Active = hasLost;
+        mConfetti.Active = !hasLost && !isSpectator;
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
-        mDrum.Sprite = Content.Get<Sprite>(!IsRoyale && !isSpectator && actor.PlayerIds()?.SquadId == Ids.SQUADR && !Game.isSwitchTeamColor
-            ? "podium_iconic"
-            : "podium_rare");
+        bool isShownRed = actor.PlayerIds()?.SquadId == Ids.SQUADR && !Game.isSwitchTeamColor;
+        mDrum.Sprite = Content.Get<Sprite>(!IsRoyale && !isSpectator && isShownRed ? "podium_iconic" : "podium_rare");
         mSpectatorSpine.Active = isSpectator;
         mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = !isSpectator;
         mRankRibbon.Active = IsRoyale || isSpectator;
@@ -68,7 +68,8 @@ public sealed class ResultStage : Component
         mTrophyIcon.Sprite = Content.Get<Sprite>(trophies > 0 ? "trophy" : "trophy_lost");
         trophyCount.Text = trophies > 0 ? $"+{trophies}" : $"{trophies}";
         trophyCount.Color = Util.GetColor(trophies > 0 ? "FFE58A" : "FF8FB0");
-        (mTrophies.Active, mTrophies.Scale) = (true, Vector2.Zero);
+        mTrophies.Scale = Vector2.Zero;
+        mTrophies.Active = true;
         mTrophies.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
     }
 

@@ -193,12 +193,15 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <summary>Shows a new level, but not over another screen or REPLAY. A player who is already on the way to the next match sees it later.</summary>
     IEnumerator ShowLevelUp()
     {
-        yield return Wait.Until(() => IsInFront() && !mReplay.IsOpen);
+        yield return Wait.Until(CanBeCovered);
         if (!UnseenRewards.IsLevelUpDue || mReplay.HasPressed || isLeaving) yield break;
         yield return UnseenRewards.ShowLevelUp(IsInFront);
     }
 
     bool IsInFront() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this;
+
+    /// <summary>Whether another screen may open over this one now. Nothing may cover REPLAY while it is open.</summary>
+    bool CanBeCovered() => IsInFront() && !mReplay.IsOpen;
 
     static List<IMission> UpdateMissionList() =>
         RunningPass is null
@@ -265,8 +268,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         await ClaimMissions();
         // The player can read the list before anything covers it. If they leave earlier, they see the new level at once.
         await Clock.Delay(kReadTime).For(this);
-        // Nothing may cover REPLAY while it is open.
-        while (this.IsAlive() && !isLeaving && (mReplay.IsOpen || !IsInFront())) await Task.Yield();
+        while (this.IsAlive() && !isLeaving && !CanBeCovered()) await Task.Yield();
         if (!this.IsAlive() || mReplay.HasPressed) return;
         await ShowNewBattlePassLevel();
         ShowCratePopup();
@@ -293,7 +295,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <summary>Offers a crate that opens at once to a winner whose slots are full, unless the home screen will do that next anyway.</summary>
     void ShowCratePopup()
     {
-        if (!this.IsAlive() || isLeaving || OfferPopupManager.IsSilent || !m_crateSlotsView.IsCratSlotsFull() || !Game.ProfileManager.LastMatchWon) return;
+        if (!this.IsAlive() || isLeaving || OfferPopupManager.IsSilent) return;
+        if (!Game.ProfileManager.LastMatchWon || !m_crateSlotsView.IsCratSlotsFull()) return;
         if (OfferPopupManager.Instance.GetNextOfferId() != OfferPopupManager.crateId) OfferPopupManager.ShowCrates()?.Invoke();
     }
 

@@ -16,7 +16,8 @@ public sealed class AskForHelpPrompt : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        (isButtonCoolingDown, helpButton.Interactable) = (false, true);
+        isButtonCoolingDown = false;
+        helpButton.Interactable = true;
     }
 
     public override void OnPop() => PopFinished();
@@ -30,9 +31,11 @@ public sealed class AskForHelpPrompt : PopUp
 
     IEnumerator CoolDownTimer()
     {
-        (isButtonCoolingDown, helpButton.Interactable) = (true, false);
+        isButtonCoolingDown = true;
+        helpButton.Interactable = false;
         yield return Wait.Seconds(coolDownTimerForButton);
-        (isButtonCoolingDown, helpButton.Interactable) = (false, true);
+        isButtonCoolingDown = false;
+        helpButton.Interactable = true;
     }
 
     static void SendPingChatItem()

@@ -49,7 +49,8 @@ public sealed class CharacterRevivableAbility : Ability
             return;
         }
         if (player is not { } actor) return;
-        (reviveTimer, invincibleTimer) = (actor.GetTimer(Ids.PLAYER_REVIVE_TIMER), actor.GetTimer(Ids.INVINCIBLE_TIMER));
+        reviveTimer = actor.GetTimer(Ids.PLAYER_REVIVE_TIMER);
+        invincibleTimer = actor.GetTimer(Ids.INVINCIBLE_TIMER);
         mTimeOnGround.Text = actor.TimeOnGround();
         if (!actor.IsDown()) GetUp();
         else if (isReviving) BeRevived();
@@ -121,8 +122,10 @@ public sealed class CharacterRevivableAbility : Ability
 
     public void ResetMovement()
     {
-        (mControls.PlayerWeapon.Permitted, mControls.Walking.Forbidden) = (true, false);
-        (mControls.Walking.SpeedMultiplier, mControls.Facing.Mode) = (1, FacingMode.Both);
+        mControls.PlayerWeapon.Permitted = true;
+        mControls.Walking.Forbidden = false;
+        mControls.Walking.SpeedMultiplier = 1;
+        mControls.Facing.Mode = FacingMode.Both;
     }
 
     /// <summary>Enables the zone in which squad mates can revive the player. Enemies have one too, since their bots may run on this client.</summary>

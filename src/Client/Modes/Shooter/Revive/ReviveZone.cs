@@ -15,7 +15,8 @@ public sealed class ReviveZone : ButtonZone
     {
         base.EnableZone();
         float reach = (float)MatchRules.Of<RoyaleRules>().Down.ReviveDistance;
-        (Node.Get<CircleCollider>()!.Radius, visuals.Scale) = (reach, new(reach));
+        Node.Get<CircleCollider>()!.Radius = reach;
+        visuals.Scale = new(reach);
         visuals.Active = GameManager.GetInstance().GameData.State.GetActorPlayer(VictimId).IsInMySquad();
     }
 

@@ -17,7 +17,8 @@ public sealed class CharacterStormDirectionMarker2D : Ability
     public override void Initialization()
     {
         float seconds = GameSettingsManager.ConfigDetails.StormMarkerDuration;
-        (markerInGame.DisableAfterTime, markerInGame.EnabledDuration) = (seconds > 0, seconds);
+        markerInGame.DisableAfterTime = seconds > 0;
+        markerInGame.EnabledDuration = seconds;
     }
 
     public override void ProcessAbility()
@@ -46,10 +47,15 @@ public sealed class CharacterStormDirectionMarker2D : Ability
         line.Node.Active = distance > 0 && (!settings.DisableAfterTime || Clock.Now - enabledTimeStamp <= settings.EnabledDuration);
         if (!line.Node.Active) return;
         var way = Vector2.Normalize(stormDirection);
-        var (markerStartPosition, markerEndPosition) = (way * RotationCenterOffset, way * (settings.setMarkerEndPoint ? settings.markerLength : distance));
+        var markerStartPosition = way * RotationCenterOffset;
+        var markerEndPosition = way * (settings.setMarkerEndPoint ? settings.markerLength : distance);
         line.Points.Clear();
         line.Points.Add(markerStartPosition);
         line.Points.Add(markerEndPosition);
-        if (settings.Tip is { } tip) (tip.Position, tip.Angle) = (markerEndPosition, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)) - 90);
+        if (settings.Tip is { } tip)
+        {
+            tip.Angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)) - 90;
+            tip.Position = markerEndPosition;
+        }
     }
 }

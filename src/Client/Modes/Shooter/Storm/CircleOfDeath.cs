@@ -65,7 +65,8 @@ public sealed class CircleOfDeath : Component
         initialCenter = Node.WorldPosition;
         startingCenter = initialCenter + (new Vector2(random.NextSingle(), random.NextSingle()) * 2 - Vector2.One) * DetectionOriginOffset;
         enclosingSpeed = GameSettingsManager.ConfigDetails.CircleOfDeathSpeed;
-        (circleOfDeathVision.Active, _init) = (false, true);
+        circleOfDeathVision.Active = false;
+        _init = true;
     }
 
     public void Activate()

@@ -24,7 +24,11 @@ public class SafeZonePicture : Graphic
     /// <summary>Half the width and height of the zone.</summary>
     public Vector2 Reach { get; private set; }
 
-    public void Show(Vector2 center, Vector2 reach) => (Center, Reach) = (center, reach);
+    public void Show(Vector2 center, Vector2 reach)
+    {
+        Center = center;
+        Reach = reach;
+    }
 
     public bool IsSafe(Vector2 point) =>
         IsSquare ? MathF.Abs(point.X - Center.X) <= Reach.X && MathF.Abs(point.Y - Center.Y) <= Reach.Y : Vector2.Distance(point, Center) <= Reach.X;
@@ -38,7 +42,8 @@ public class SafeZonePicture : Graphic
     protected void Outline(SKCanvas canvas, float outside, SKPaint paint)
     {
         if (Reach.X <= 0) return;
-        var (at, reach) = (Node.ToLocal(Center) * kUnit, Reach * kUnit + new Vector2(outside));
+        var at = Node.ToLocal(Center) * kUnit;
+        var reach = Reach * kUnit + new Vector2(outside);
         if (!IsSeen(canvas.LocalClipBounds, new(at.X, -at.Y), reach, new Vector2(paint.StrokeWidth / 2), IsSquare)) return;
         if (IsSquare) canvas.DrawRect(at.X - reach.X, -at.Y - reach.Y, 2 * reach.X, 2 * reach.Y, paint);
         else canvas.DrawCircle(at.X, -at.Y, reach.X, paint);
@@ -47,12 +52,14 @@ public class SafeZonePicture : Graphic
     /// <summary>Whether any part of the line is in view. If not, drawing it would still cost time in each frame.</summary>
     internal static bool IsSeen(SKRect view, Vector2 middle, Vector2 reach, Vector2 half, bool isSquare)
     {
-        var (low, high) = (new Vector2(view.Left, view.Top) - middle, new Vector2(view.Right, view.Bottom) - middle);
+        var low = new Vector2(view.Left, view.Top) - middle;
+        var high = new Vector2(view.Right, view.Bottom) - middle;
         var farthest = Vector2.Max(Vector2.Abs(low), Vector2.Abs(high));
         var nearest = Vector2.Max(Vector2.Zero, Vector2.Max(low, -high));
-        var (inner, outer) = (reach - half, reach + half);
-        return isSquare
-            ? (farthest.X > inner.X || farthest.Y > inner.Y) && nearest.X < outer.X && nearest.Y < outer.Y
-            : farthest.Length() > inner.X && nearest.Length() < outer.X;
+        var inner = reach - half;
+        var outer = reach + half;
+        if (!isSquare) return farthest.Length() > inner.X && nearest.Length() < outer.X;
+        bool isAllInside = farthest.X <= inner.X && farthest.Y <= inner.Y;
+        return !isAllInside && nearest.X < outer.X && nearest.Y < outer.Y;
     }
 }

@@ -22,14 +22,16 @@ public sealed class Storm : Component
 
     public void Initialise(string id)
     {
-        (ID, stormCenter) = (id, Node.WorldPosition);
+        ID = id;
+        stormCenter = Node.WorldPosition;
         ShowVisuals(false);
     }
 
     public void Activate(double startingRadius, Vector2 center)
     {
         if (IsActive) return;
-        (IsActive, StartingRadius) = (true, startingRadius);
+        IsActive = true;
+        StartingRadius = startingRadius;
         UpdateStorm(startingRadius, center);
         ShowVisuals(true);
     }
@@ -41,13 +43,15 @@ public sealed class Storm : Component
     public void UpdateStorm(double radius, Vector2 center)
     {
         if (!IsActive) return;
-        (currentRadius, stormCenter) = (radius, center);
+        currentRadius = radius;
+        stormCenter = center;
         UpdateVisuals();
     }
 
     public void UpdateNextZoneVisual(double endRadius, Vector2 endingCenter)
     {
-        (StoppingRadius, stoppingCenter) = (endRadius, endingCenter);
+        StoppingRadius = endRadius;
+        stoppingCenter = endingCenter;
         UpdateNextRadius();
     }
 

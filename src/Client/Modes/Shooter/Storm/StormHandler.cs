@@ -89,7 +89,8 @@ public sealed class StormHandler : ActorCompListener
 
     protected override void OnFrame()
     {
-        (waveTimer, coolDownTimer) = (GetTimer(Ids.STORM_WAVE_TIMER), GetTimer(Ids.STORM_COOLDOWN_TIMER));
+        waveTimer = GetTimer(Ids.STORM_WAVE_TIMER);
+        coolDownTimer = GetTimer(Ids.STORM_COOLDOWN_TIMER);
         UpdateCurrentStorm();
     }
 
@@ -141,7 +142,8 @@ public sealed class StormHandler : ActorCompListener
     void UpdateCurrentWave(StormComp data)
     {
         currentWave = GetWaveData(data);
-        (currentRadius, currentCenter) = (currentWave.startingRadius, currentWave.startingCenter);
+        currentRadius = currentWave.startingRadius;
+        currentCenter = currentWave.startingCenter;
         currentStorm?.UpdateStorm(currentRadius, currentCenter);
     }
 

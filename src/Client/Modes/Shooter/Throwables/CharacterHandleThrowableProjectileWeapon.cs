@@ -180,7 +180,8 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         if (_cachedAimControl is not { } before) return;
         _cachedAimControl = null;
         _primaryWeaponHandler.Permitted = Character.Condition is not (CharacterCondition.Down or CharacterCondition.Revive);
-        (_primaryWeaponHandler.Laser, _primaryWeaponHandler.AimAssist) = (before.Laser, before.Assist);
+        _primaryWeaponHandler.Laser = before.Laser;
+        _primaryWeaponHandler.AimAssist = before.Assist;
         if (mControls.Weapon.Aim is { } aim) aim.Control = before.Control;
     }
 }

@@ -129,6 +129,10 @@ public sealed class ThrowableJoystickController : Component
 
     void DimOthers(bool dimmed)
     {
-        foreach (var group in _canvasGroupsToDisableOnInteractionWithJoystick) (group.Alpha, group.Touchable) = (dimmed ? kDimmedAlpha : 1, !dimmed);
+        foreach (var group in _canvasGroupsToDisableOnInteractionWithJoystick)
+        {
+            group.Alpha = dimmed ? kDimmedAlpha : 1;
+            group.Touchable = !dimmed;
+        }
     }
 }

@@ -24,13 +24,15 @@ public sealed class ThrowableProjectile : Projectile
             return;
         }
         var config = throwableProjectilePathConfig;
-        var (final, flight) = (pathPoints[^1], config.MaximumDuration);
+        var final = pathPoints[^1];
+        float flight = config.MaximumDuration;
         _pathPoints = pathPoints;
         Node.WorldPosition = pathPoints[0];
         shadowTransform.Position = Vector2.Zero;
         visualTransform.Position = Vector2.Zero;
         visualTransform.Scale = Vector2.One;
-        (fillerTransform.WorldPosition, fillerTransform.Scale) = (final, new(config.AreaOfEffectRange));
+        fillerTransform.Scale = new(config.AreaOfEffectRange);
+        fillerTransform.WorldPosition = final;
         ShowInFlight(false);
         OnThrowStart?.Invoke(final);
         Run(CallOnDelay(config.ProjectileShowStartTime, () => ShowInFlight(true)));

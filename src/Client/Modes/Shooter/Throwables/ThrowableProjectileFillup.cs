@@ -8,11 +8,16 @@ public sealed class ThrowableProjectileFillup : Component
     public void FillWithDuration(float duration)
     {
         Tween.StopAll(fillUpTransform);
-        (fillUpTransform.Active, fillUpTransform.Scale) = (true, Vector2.Zero);
+        fillUpTransform.Scale = Vector2.Zero;
+        fillUpTransform.Active = true;
         fillUpTransform.ScaleTo(1, 1, duration).With(Ease.Linear).OnEnd(Hide);
     }
 
     protected override void OnCreated() => Hide();
 
-    void Hide() => (fillUpTransform.Active, fillUpTransform.Scale) = (false, Vector2.Zero);
+    void Hide()
+    {
+        fillUpTransform.Scale = Vector2.Zero;
+        fillUpTransform.Active = false;
+    }
 }

@@ -77,7 +77,8 @@ public sealed class ThrowableProjectilePath : Component
     protected override void OnCreated()
     {
         var grenade = MatchRules.Of<ShooterRules>().PowerUps[Powerup.GRENADE];
-        (_projectilePathConfig._maximumRange, _projectilePathConfig._areaOfEffectScale) = (grenade.Range, (float)grenade.Radius);
+        _projectilePathConfig._maximumRange = grenade.Range;
+        _projectilePathConfig._areaOfEffectScale = (float)grenade.Radius;
         _modifiers = new Modifiers(this);
         throwableProjectileWeaponLineRenderer?.Initialize(lineRenderer);
         visual.Active = false;

@@ -38,7 +38,8 @@ public sealed class ThrowableProjectileWeapon : Weapon
     public override Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
         var thrown = base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, triggerObjectActivation);
-        var (config, land) = (projectilePath.ConfigData, projectilePath.LandPoint);
+        var config = projectilePath.ConfigData;
+        var land = projectilePath.LandPoint;
         thrown?.Get<ThrowableProjectile>()?.SetThrowableProjectilePath(projectilePath.Points, config,
             projectilePath.SituationModifiers, OnLanded(land.X, land.Y, config.AreaOfEffectRange));
         return thrown;

@@ -14,8 +14,10 @@ public sealed class ThrowableProjectileWeaponLineRenderer : Component
         mLine.Points.Clear();
         for (int first = 0; first + 3 < mHandles.Count; first += 3)
         {
-            var (a, b, c, d) = (mHandles[first].WorldPosition, mHandles[first + 1].WorldPosition,
-                mHandles[first + 2].WorldPosition, mHandles[first + 3].WorldPosition);
+            var a = mHandles[first].WorldPosition;
+            var b = mHandles[first + 1].WorldPosition;
+            var c = mHandles[first + 2].WorldPosition;
+            var d = mHandles[first + 3].WorldPosition;
             for (int i = 0; i < mSegments; i++)
             {
                 float t = (float)i / (mSegments - 1), u = 1 - t;
