@@ -19,7 +19,7 @@ public static class MicrophonePrompt
     public static string GetMicPermissionKey() =>
         !DidAllowOnPermissionPopup ? "None" : VLPermissionUtility.IsAudioRecordPermissionDenied ? "Denied" : "Allowed";
 
-    /// <summary>Asks for the microphone, unless it is already allowed. The callback gets true if the player agrees.</summary>
+    /// <summary>Asks for the microphone, unless it is already allowed. The callback gets true if the player has allowed it now.</summary>
     public static void CheckAndShowMicRequestPopup(Action<bool>? onRequestCallback = null)
     {
         if (!VLPermissionUtility.IsAudioRecordPermissionDenied)
@@ -32,7 +32,7 @@ public static class MicrophonePrompt
         {
             message = isAgain ? $"{RECORD_PERMISSION_MSG}\n{GO_TO_APP_SETTINGS}" : RECORD_PERMISSION_MSG,
             posBtnText = (isAgain ? GO : ALLOW).ToUpperInvariant(),
-            onClickOfPosBtn = isAgain ? VLPermissionUtility.GoToNativeAppSettings : Allow,
+            onClickOfPosBtn = isAgain ? AllowInSettings : Allow,
             negBtnText = NOT_NOW,
             onClickOfNegBtn = isAgain ? null : Skip,
             showCloseBtn = isAgain,
@@ -45,6 +45,12 @@ public static class MicrophonePrompt
             DidAllowOnPermissionPopup = true;
             VLPermissionUtility.CheckAndRequestRecordAudioPermission();
             onRequestCallback?.Invoke(true);
+        }
+
+        void AllowInSettings()
+        {
+            VLPermissionUtility.GoToNativeAppSettings();
+            onRequestCallback?.Invoke(!VLPermissionUtility.IsAudioRecordPermissionDenied);
         }
 
         void Skip() => onRequestCallback?.Invoke(false);
