@@ -90,7 +90,7 @@ public sealed class VoiceChatManager : IDisposable
     public bool IsSpeakerMuted() => Sdk.IsSpeakerMuted();
     bool IsMicAndSpeakerMuted() => IsMicMuted() && IsSpeakerMuted();
 
-    /// <summary>Updates the voice settings from the room and the remote settings.</summary>
+    /// <summary>Updates the voice settings from the room and the remote settings, and returns them.</summary>
     public VoiceChatSettings GetVoiceChatAudioDetails() => audioDetails = audioDetails with
     {
         voiceChatSettingConfig = GetVoiceChatSettingsConfig(gameManager.GetVoiceChat()),
@@ -176,7 +176,7 @@ public sealed class VoiceChatManager : IDisposable
     void SetupVoiceChatChannel(bool raiseEvent)
     {
         voiceChatSettingType = gameManager.GetVoiceChat();
-        // The squads may be others in a match than before.
+        // A match may have other squads than the one before.
         channelDetails = gameManager.GetVoiceChannelDetails(SelectedVoiceChannelType);
         string channel = channelDetails.ChannelId;
         bool mayJoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic);

@@ -109,7 +109,7 @@ public sealed partial class ChatScreen : PopUp
     public override void OnPop() => PopFinished();
 
     /// <summary>True during a meeting. Nobody walks then, so the input field may keep the keyboard.</summary>
-    static bool IsAtTable => UIManager.Instance.IsOpen(ScreenId.MeetingScreenId);
+    static bool IsInMeeting => UIManager.Instance.IsOpen(ScreenId.MeetingScreenId);
 
     /// <param name="isOpen">True if the chat is already open and only needs the focus.</param>
     void Open(Data data, bool isOpen = false)
@@ -126,7 +126,7 @@ public sealed partial class ChatScreen : PopUp
         m_ChatContainer.Active = true;
         mIsLeaving = false;
         // Clicks on the chat, or anywhere during a meeting, don't end the typing.
-        mUserNameIp.Desk = IsAtTable ? UIManager.Instance.RootCanvas.Node : Node;
+        mUserNameIp.Desk = IsInMeeting ? UIManager.Instance.RootCanvas.Node : Node;
         foreach (var row in m_Content.Children)
             if (VLSDKManager.Instance.IsUserBlocked(row.Get<OppoChatMsgScript>()!.SpeakerId)) row.Destroy();
         // A slide-out that is still running would close the chat at its end.
@@ -171,7 +171,7 @@ public sealed partial class ChatScreen : PopUp
         mUserNameIp.SetSilently("");
         ShowLength("");
         if (message.Length > 0) SendChatMsg(message);
-        else if (IsAtTable) mUserNameIp.Focus();
+        else if (IsInMeeting) mUserNameIp.Focus();
     }
 
     /// <summary>Whether the text could be a player's name. Messages needn't be.</summary>
@@ -195,7 +195,7 @@ public sealed partial class ChatScreen : PopUp
         if (!Node.IsActive) AppearingNewMsg?.Invoke(true);
     }
 
-    /// <summary>Shows who has voted, but not for whom. Replaces the notice of the previous vote, so that the messages stay in view.</summary>
+    /// <summary>Shows who has voted, but not for whom. Replaces the notice about the previous vote, so that the messages stay in view.</summary>
     public void AddVoteMsg(string playerId)
     {
         if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
@@ -204,7 +204,7 @@ public sealed partial class ChatScreen : PopUp
         ScrollDown();
     }
 
-    /// <summary>Adds the news that began a meeting as a divider below the messages from before. Does nothing if there are none.</summary>
+    /// <summary>Adds a notice that a meeting has begun, which separates its messages from the earlier ones. Does nothing if there are none.</summary>
     public void PartTalks(string playerId, string news)
     {
         if (m_Content.Children.Length == 0 || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
@@ -222,7 +222,7 @@ public sealed partial class ChatScreen : PopUp
     }
 
     /// <summary>Adds the messages of the room that are newer than the last one shown.</summary>
-    /// <param name="anew">True to add all messages, for a chat that is still empty.</param>
+    /// <param name="anew">True to add all messages, for a chat that has been cleared.</param>
     public void Redraw(bool anew = false)
     {
         if (anew) lastMessageAt = 0;
@@ -252,7 +252,7 @@ public sealed partial class ChatScreen : PopUp
     /// <summary>Reports during a meeting that the player is typing, at most every <see cref="kTypingInterval"/> seconds.</summary>
     void ReportTyping(string text)
     {
-        if (!IsAtTable || text.Length == 0 || Clock.AppNow < mNextTyping) return;
+        if (!IsInMeeting || text.Length == 0 || Clock.AppNow < mNextTyping) return;
         mNextTyping = Clock.AppNow + kTypingInterval;
         Game.SFS.SendTyping();
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A row in the chat of a room: a message with its sender's hero, the player's own on the right, or a notice about a vote.</summary>
+/// <summary>A row in the chat of a room: a message with its sender's hero, the player's own on the right, or a notice about a vote or a new meeting.</summary>
 public sealed class OppoChatMsgScript : Component
 {
     const float kPadding = 44, kExtraHeight = 55, kSpacing = 8, kVoteHeight = 56, kMaxBrightness = 0.46f;
@@ -24,7 +24,7 @@ public sealed class OppoChatMsgScript : Component
 
     [Field] PlayerIconForChat o_PlayerIconRef = null!, m_PlayerIconRef = null!;
 
-    /// <summary>Account of the sender; empty for a notice.</summary>
+    /// <summary>Account id of the sender; empty for a notice.</summary>
     public string SpeakerId { get; private set; } = "";
 
     /// <summary>Fills the row. Returns false if the room has no player with this id.</summary>
@@ -68,7 +68,7 @@ public sealed class OppoChatMsgScript : Component
         Rect.Size = Rect.Size with { Y = kVoteHeight };
     }
 
-    /// <summary>Replaces the urn by a bell, for the notice that begins a meeting.</summary>
+    /// <summary>Replaces the urn with a bell, for the notice that begins a meeting.</summary>
     public void ShowBell() => mUrn?.Sprite = Content.Get<Sprite>("bell");
 
     void SetChatForMe(string sMsg) => Fit(txt_m_Msg, sMsg, mMyBubble, 0);

@@ -18,7 +18,7 @@ public sealed class QuickChatDrawer : Component
     {
         mListBottom = mLines.Node.Rect!.OffsetMin.Y;
         mHandle.Tapped += () => Open(!mIsOpen);
-        // The answers of others need the room.
+        // The replies of the others need the space.
         if (mDrawer.Get<QuickChatScreen>() is { } phrases) phrases.Sent += () => Open(false);
     }
 

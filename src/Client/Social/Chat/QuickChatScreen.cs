@@ -136,13 +136,13 @@ public sealed class QuickChatScreen : Component
     static string WordsFor(IPlayerHero hero, string player) => player.Length > 0 ? $"{NameOf(hero)} ({player})" : NameOf(hero);
 
     /// <summary>The heroes that can fill a gap: those of the other players, with their names, or all available heroes if there is nobody else.</summary>
-    /// <param name="alsoDead">True to include dead players, near whom somebody may have been seen.</param>
-    IEnumerable<(IPlayerHero Hero, string Player)> GapOptions(bool alsoDead)
+    /// <param name="includesDead">True to include dead players, near whom somebody may have been seen.</param>
+    IEnumerable<(IPlayerHero Hero, string Player)> GapOptions(bool includesDead)
     {
         (IPlayerHero, string)[] others =
         [
             .. from player in Game.GameData.Game?.Players ?? []
-               where player is { IsMe: false, IsSpectator: false } && (player.IsAlive || alsoDead)
+               where player is { IsMe: false, IsSpectator: false } && (player.IsAlive || includesDead)
                let hero = ClassicLooks.HeroOf(player)
                where hero is not null
                let name = player.Avatar?.DisplayName ?? ""
@@ -154,7 +154,7 @@ public sealed class QuickChatScreen : Component
         return heroes.Where(hero => hero.Configuration.BaseHeroData.IsAvailable && !IsNamed(NameOf(hero))).Select(hero => (hero, ""));
     }
 
-    /// <summary>Whether the sentence already names this hero, for the gap before.</summary>
+    /// <summary>Whether the player has already chosen this hero for an earlier gap of the phrase.</summary>
     bool IsNamed(string words) => sFinaleMsg.Contains(words, StringComparison.Ordinal);
 
     void ShowFinaleMsg() => txtFinaleChatMsg.Text = Label.Escape(sFinaleMsg);

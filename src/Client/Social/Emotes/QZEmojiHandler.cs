@@ -23,8 +23,8 @@ public sealed class QZEmojiHandler : Component
     public static QZEmojiHandler? instance { get; private set; }
 
     /// <summary>
-    /// Called with false when the player has sent an emote, and with true when the next one is
-    /// allowed. The event is static, since buttons subscribe to it before there is a wheel.
+    /// Called with false when the player has sent an emote or the mode forbids emotes, and with true when the next one
+    /// is allowed. The event is static, since buttons subscribe to it before there is a wheel.
     /// </summary>
     public static event Action<bool>? OnEmoteViewEnabled;
 

@@ -16,15 +16,15 @@ public sealed class AddToFriendListButtonView : Component
     int mPendingCount;
     bool mWasSent;
 
-    /// <summary>Adds a button to <paramref name="place"/>. Returns null if there is nobody to send a request to.</summary>
-    public static AddToFriendListButtonView? ShowForFriendIds(Node place, IEnumerable<string> friendIds, string term = "ADD TO FRIEND LIST")
+    /// <summary>Adds a button to <paramref name="parent"/>. Returns null if there is nobody to send a request to.</summary>
+    public static AddToFriendListButtonView? ShowForFriendIds(Node parent, IEnumerable<string> friendIds, string term = "ADD TO FRIEND LIST")
     {
         if (!GameSettingsManager.ConfigDetails.AllowAddFriendInGame) return null;
         List<VLUser> users = [
             .. friendIds.Where(id => id.Length > 0 && Friendship.With(id) == PlayerAsFriendState.eAddFriend && !VLSDKManager.Instance.IsUserBlocked(id))
                 .Select(id => new VLUser { playerId = id })];
         if (users.Count == 0) return null;
-        var view = sButton.Value.Make(place).Get<AddToFriendListButtonView>()!;
+        var view = sButton.Value.Make(parent).Get<AddToFriendListButtonView>()!;
         view.friends = users;
         view.mLabel.Term = term;
         view.mButton.Tapped += view.OnAddButtonTap;

@@ -46,7 +46,7 @@ public static class FriendChatUtil
     public static int GetUnreadMessageCountForFriendBasedOnTimeStamp(IChatChannel? channel, long timeStamp) =>
         timeStamp >= 0 && channel?.Messages is [.., var last] && last.TimeStamp > timeStamp ? 1 : -1;
 
-    /// <summary>Whether the player's newest invitation to somebody is valid and leads to this room.</summary>
+    /// <summary>Whether the newest valid invitation that the local player has sent to <paramref name="playerId"/> leads to this room.</summary>
     public static bool IsMatchRequestAlreadySentTo(string playerId, string roomCode) =>
         VLRequestManager.Instance.SentMatchRequests.Find(
             request => request is { IsExpired: false, data.SubDataDict: not null } && request.ReceiverId == playerId)
@@ -76,14 +76,14 @@ public static class FriendChatUtil
     public static long GetFriendCount() => VLFriendManager.Instance.TotalFriendCount;
 
     /// <summary>The other players in the lobby, friends last. The local player is included only as a spectator.</summary>
-    /// <param name="watchers">The spectators of a classic room, whose state contains only its players.</param>
-    public static List<PlayerRowData> GetPlayersInLobbySortedByUnknownToFriends(IEnumerable<Player> watchers)
+    /// <param name="spectators">The spectators of a classic room, whose state contains only its participants.</param>
+    public static List<PlayerRowData> GetPlayersInLobbySortedByUnknownToFriends(IEnumerable<Player> spectators)
     {
         var room = GameManager.GetInstance().GameData;
-        var people = room.State is { } state
+        var players = room.State is { } state
             ? state.Players().Concat(state.SpectatorPlayers()).Select(person => new PlayerRowData(person))
-            : (room.Game?.Players ?? []).Concat(watchers).DistinctBy(player => player.Id).Select(player => new PlayerRowData(player, null));
-        return [.. people.Where(row => row.IsSpectator || !VLSDKManager.IsMe(row.Person.Id)).OrderBy(row => row.Friend != null)
+            : (room.Game?.Players ?? []).Concat(spectators).DistinctBy(player => player.Id).Select(player => new PlayerRowData(player, null));
+        return [.. players.Where(row => row.IsSpectator || !VLSDKManager.IsMe(row.Person.Id)).OrderBy(row => row.Friend != null)
             .ThenBy(row => row.DisplayName, StringComparer.InvariantCulture)];
     }
 

@@ -18,15 +18,15 @@ public static class Friendship
         : PlayerAsFriendState.eAddFriend;
 
     /// <summary>Sends a friend request. The callback gets the state that the two players are in afterwards.</summary>
-    public static void Ask(VLUser user, EventLocation place, Action<PlayerAsFriendState> onAnswer) =>
+    public static void Ask(VLUser user, EventLocation location, Action<PlayerAsFriendState> onAnswer) =>
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, "", answer =>
         {
             if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
-            onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, place));
+            onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, location));
         });
 
     /// <summary>Accepts a friend request, which may have been withdrawn by now. The callback gets the state afterwards.</summary>
-    public static void Accept(string playerId, EventLocation place, Action<PlayerAsFriendState> onAnswer)
+    public static void Accept(string playerId, EventLocation location, Action<PlayerAsFriendState> onAnswer)
     {
         if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request })
         {
@@ -43,7 +43,7 @@ public static class Friendship
             {
                 sAnswering.Value.Remove(playerId);
                 if (!answer.IsSuccess) TellFailure();
-                onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, place));
+                onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, location));
             });
     }
 
@@ -83,10 +83,10 @@ public static class Friendship
     }
 
     /// <summary>State after a request to the server, which is logged if it succeeded.</summary>
-    static PlayerAsFriendState StateAfter(bool isSuccess, RequestAction action, string playerId, EventLocation place)
+    static PlayerAsFriendState StateAfter(bool isSuccess, RequestAction action, string playerId, EventLocation location)
     {
         if (!isSuccess) return With(playerId);
-        QZGameAnalyticsDataHandler.LogFriendInvite(action, playerId, place);
+        QZGameAnalyticsDataHandler.LogFriendInvite(action, playerId, location);
         return action == RequestAction.Accepted ? PlayerAsFriendState.eFriend : PlayerAsFriendState.eRequestSent;
     }
 }

@@ -9,7 +9,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
     const string kFriendCount = "frnd_count";
     const string kOwnGame = VLConstants.ClientGameId;
 
-    /// <summary>Friends per page, and pages fetched at once. Lists begin with the friends who are online, whatever page they are on.</summary>
+    /// <summary>Friends per page, and pages to fetch at first. One wouldn't do, since lists begin with those who are online, whatever their page.</summary>
     const int kPageSize = 100, kInitialPages = 5;
 
     static readonly PlayerOwned<VLFriendManager> sInstance = new(() => new VLFriendManager());
@@ -91,7 +91,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
     public void GetFriendList(string gameId, int pageNum, int count, Action<VLAPIResponse<GetFriendResponse>>? callback) =>
         VLSDKManager.Instance.GetFriendList(gameId, count, pageNum, callback);
 
-    /// <summary>Removes friends who are on no page of the server's list. Their loss isn't reported if the player was offline or was blocked.</summary>
+    /// <summary>Removes friends who are no longer on the server's list. A player who was offline or was blocked gets no message about that.</summary>
     void RemoveLostFriends(string gameId, int page, HashSet<string> seen)
     {
         if (page * kPageSize < TotalFriendCount)

@@ -23,7 +23,7 @@ public sealed class FriendListRowData : BaseFriendData
     /// <summary>True for the first friend whose lobby the player can join. That button stands out.</summary>
     public bool IsBestToJoin;
 
-    /// <summary>Mutual friends; null until the server has answered.</summary>
+    /// <summary>Mutual friends, and games played together; null if they haven't been fetched.</summary>
     public List<VLPlayerDescription>? PlayerDescription;
     public VLPlayerGame? GameDetails;
 

@@ -40,7 +40,7 @@ public sealed class QZPlayerProfileScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>The player's record, as last fetched from the server or else as given by the caller.</summary>
+    /// <summary>The player's data, as last fetched from the server or else as given by the caller.</summary>
     VLPlayerGame? Record => mIsMyPlayer ? VLSDKManager.CurrentPlayerGame : mIncomingInfo?.UserInfo?.gameDetails ?? mIncomingInfo?.PlayerGame;
 
     /// <param name="actor">The player's actor, in an actor-component room.</param>
@@ -113,7 +113,7 @@ public sealed class QZPlayerProfileScreen : PopUp
         m_playerIdTxt.Text = $"{QZ_UI_Screen_Strings.ID} : {id}";
     }
 
-    /// <summary>Fetches the player's record. The caller may have had only name and avatar, or an old record.</summary>
+    /// <summary>Fetches the player's data. The caller may have had only name and avatar, or old data.</summary>
     void FetchRecord(string id) => VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, [id], answer =>
     {
         if (!this.IsAlive() || mIncomingInfo?.UserInfo?.playerId != id) return;
@@ -174,7 +174,7 @@ public sealed class QZPlayerProfileScreen : PopUp
         mHero.Queue(0, m_idleAnime, true);
     }
 
-    /// <summary>The hero to show: the one in the current room, or else the one in the player's record.</summary>
+    /// <summary>The hero to show: the one in the current room, or else the one in the player's data.</summary>
     IPlayerHero? HeroToShow()
     {
         if (mIsMyPlayer) return Game.CurrentHero;

@@ -80,7 +80,7 @@ public sealed class PlayerReportView : PopUp
             playerId, selectedReasons.Count > 0 ? selectedReasons : [ReportReason.Other], displayName, m_messageInput.Text, OnReportResponse);
     }
 
-    /// <summary>Called with the server's answer. After a failure the popup stays open, so that the player can try again.</summary>
+    /// <summary>Called with the server's response. After a failure the popup stays open, so that the player can try again.</summary>
     void OnReportResponse(VLAPIResponse<bool> response)
     {
         UIManager.Instance.PopLoadingScreen();

@@ -22,7 +22,8 @@ public static class PendingRequests
                 callback?.Invoke(response);
             });
 
-        /// <summary>Adds the requests that the server lists, and removes those that are settled. The list is null if the server hasn't answered.</summary>
+        /// <summary>Adds the requests that the server lists, and removes those that are no longer open.</summary>
+        /// <param name="listed">The open requests on the server, by signature; null if they couldn't be fetched.</param>
         public void UpdateRequests(VLRequestType requestType, Dictionary<string, VLRequest>? listed)
         {
             requests.DropSettled(requestType, listed);
@@ -48,6 +49,7 @@ public static class PendingRequests
                 requests.RaiseMatchRequestsExpiredEvent();
         }
 
+        /// <summary>Whether a request is no longer open. If the local player has sent it, this also reports the response.</summary>
         bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
         {
             // The server lists all open requests, except for those of the player that haven't reached it yet.

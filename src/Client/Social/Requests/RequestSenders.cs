@@ -50,7 +50,7 @@ public static class RequestSenders
             requests.mPendingRequestDescription.Where(description => description.Player.PlayerId == senderId)
                 .Select(description => description.DescriptionList).FirstOrDefault();
 
-        /// <summary>Fetches a player who has accepted a request. Doesn't call back if the server fails to answer.</summary>
+        /// <summary>Fetches a player who has accepted a request. Doesn't call back if that fails.</summary>
         public void GetRequestAcceptedDetailsFor(string receiverId, Action<VLPlayerReference>? OnPlayerDetailFetched) => Describe([receiverId], response =>
         {
             if (response.IsSuccess)

@@ -25,7 +25,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
     public event NewRequestReceivedDel? OnNewRequestReceived;
     public event RequestFetchedDel? OnRequestsFetched;
 
-    /// <summary>Called when another player has answered a request, or has withdrawn one.</summary>
+    /// <summary>Called when another player has answered or withdrawn a request, and when one that the local player has sent has expired.</summary>
     public event RequestResponseReceivedDel? OnRequestResponseReceived;
     public event RequestSendStatusUdateDel? OnRequestSendStatusUpdate;
     public event NewRequestReceivedDel? OnNewRequestSent;

@@ -112,7 +112,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         }
     }
 
-    /// <summary>Called when the server has accepted an invitation. Its answer says who has sent it, since the link can't be trusted.</summary>
+    /// <summary>Called when the server has accepted an invitation. The response says who has sent it, since the link can't be trusted.</summary>
     void OnInvitationAccepted(string inviterReferralDataAsJson, string code, string type)
     {
         var inviter = VLDeeplinkData.FromJSONString(inviterReferralDataAsJson);

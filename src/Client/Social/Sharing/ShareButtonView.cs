@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Tells for a button which way of sharing it stands for.</summary>
+/// <summary>Marks a button with its way of sharing.</summary>
 public sealed class ShareButtonView : Component
 {
     [Field] SocialMediaShareSource m_shareSource;

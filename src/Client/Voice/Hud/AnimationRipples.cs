@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Two rings that grow with the energy of a voice.</summary>
+/// <summary>Two animated rings, larger for a louder voice.</summary>
 public sealed class AnimationRipples : Component
 {
     const float kRippleTime = 2, kOuterExtraScale = 0.5f;

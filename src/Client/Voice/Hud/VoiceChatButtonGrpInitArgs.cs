@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>State of the player's voice buttons, and their callbacks. A tap calls back first for the change, then for itself.</summary>
+/// <summary>State of the player's voice buttons, and their callbacks. After a tap, the callback for the change comes before the one for the tap.</summary>
 public readonly record struct VoiceChatButtonGrpInitArgs(bool canTalk, bool isMicMuted, bool canListen, bool isSpeakerMuted)
 {
     public Action<bool>? onMicMuteChanged { get; init; }

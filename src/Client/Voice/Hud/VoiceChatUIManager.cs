@@ -118,7 +118,7 @@ public sealed class VoiceChatUIManager : Component
 
     protected override void OnDestroyed() => audioDucker?.Dispose();
 
-    /// <summary>Lowers every sound of the game during a call. Clicks and music are lowered without it.</summary>
+    /// <summary>Lowers every sound of the game during a call. Not in use: only clicks and music are lowered, by the sound manager.</summary>
     public void InitAudioDucker() => audioDucker ??= new VLAudioDucker(Voice.GetPlayerId());
 
     protected override void OnPaused(bool paused) => VoiceChatManager.GetInstance()?.OnAppPauseChanged(paused);
@@ -336,7 +336,7 @@ public sealed class VoiceChatUIManager : Component
         MoveButtons(state);
         if (state != before)
         {
-            // A match does not wait for an answer.
+            // The match has begun, and a question would cover it.
             if (state != SubState.Lobby) HideAlertDialog();
             if (state == SubState.InGame && before is SubState.GameStart or SubState.Lobby) ShowHint(mHints.AtStart());
             if (state == SubState.Meeting) ShowHint(mHints.AtMeeting());
@@ -369,14 +369,14 @@ public sealed class VoiceChatUIManager : Component
     {
         var buttons = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
         // In a meeting, its title takes up the space next to the buttons.
-        bool isAtTable = gameState == SubState.Meeting;
+        bool isInMeeting = gameState == SubState.Meeting;
         // Next to buttons at the upper edge, a match shows its player count.
         float offsetY = buttons.Position.Y > mHigh.Y ? mListButtonPosition.Y - kButtonGap : 0;
         var bubble = m_fadingChatBubble.Rect!;
-        bubble.Position = isAtTable
+        bubble.Position = isInMeeting
             ? new(Rect.Size.X - bubble.Size.X - mAtTable.X, mAtTable.Y)
             : buttons.Position + new Vector2(buttons.Size.X + kHintGap, offsetY);
-        mHintTail.Active = !isAtTable;
+        mHintTail.Active = !isInMeeting;
         m_fadingChatBubble.InitPopup(message, kHintFadeTime, fadeDelay: visibleTime);
     }
 }

@@ -49,7 +49,7 @@ sealed class VoiceHints
         return message;
     }
 
-    /// <summary>Whether to show a hint. Where spectators can talk too, those for the start and for meetings are shown in every match.</summary>
+    /// <summary>Whether to show a hint. Where spectators can join the voice chat, those for the start and for meetings are shown in every match.</summary>
     bool CanShowTutorial(int voiceChatSetting, TutorialView tutorialView)
     {
         var status = StatusOf(voiceChatSetting);

@@ -103,7 +103,7 @@ public abstract class OstraVoiceChatClient
         else joinCallback(false);
     }
 
-    /// <param name="voiceCallSetting">Settings for coming back; null to keep the previous ones.</param>
+    /// <param name="voiceCallSetting">Settings for a rejoin; null to keep the previous ones.</param>
     public virtual void LeaveChannel(VoiceCallSetting? voiceCallSetting, bool allowRejoin)
     {
         callSetting = voiceCallSetting ?? callSetting;

@@ -11,7 +11,7 @@ public sealed class VoiceChatSDKManager : IDisposable
     readonly VoiceChannelManager voiceChannelManager = new();
     readonly Node mNode = new(nameof(VoiceChatSDKManager)) { Lasts = true };
 
-    /// <summary>Players who are silenced on this device. They stay silenced when they come back and in other channels.</summary>
+    /// <summary>Players who are silenced on this device. They stay silenced when they rejoin, and in other channels.</summary>
     readonly HashSet<string> mSilenced = [];
     VoiceChannelDetails? currentVoiceChannel;
     string switchedChannelId = "", requestedChannelId = "", currPlayerId = "", currDisplayName = "";

@@ -1,6 +1,6 @@
 namespace Tarsel.Chat;
 
-/// <summary>Kinds of messages: text for a channel, or something that one client tells another.</summary>
+/// <summary>Kinds of messages: text for a channel, or data that one client sends to another.</summary>
 public enum ChatMessageType
 {
     Text = 0,

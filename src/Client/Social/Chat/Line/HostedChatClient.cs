@@ -10,7 +10,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
 {
     const double kMaxResendAge = 120;
 
-    readonly List<Unheard> mPending = [];
+    readonly List<PendingMessage> mPending = [];
 
     /// <summary>Channels joined on this connection. Messages to others have to wait, or they would overtake older ones.</summary>
     readonly HashSet<string> mJoined = [];
@@ -72,7 +72,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
     {
         long key = Random.Shared.NextInt64(1, long.MaxValue);
         message[ChatCommands.MESSAGE_KEY] = key;
-        var pending = new Unheard(channelId, key, ToWire(message), Clock.AppNow);
+        var pending = new PendingMessage(channelId, key, ToWire(message), Clock.AppNow);
         mPending.Add(pending);
         Publish(pending);
     }
@@ -98,7 +98,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         if (IsConnected) chatClient!.SendToZone(command, data);
     }
 
-    void Publish(Unheard message)
+    void Publish(PendingMessage message)
     {
         if (!mJoined.Contains(message.Channel)) return;
         Send(ChatCommands.PUBLISH, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, message.Channel).PutObject(ChatCommands.MESSAGE, message.Message));
@@ -123,7 +123,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
                 chatListener.OnJoinChannel(channel, data.GetLong(ChatCommands.NUMBER), data.GetTexts(ChatCommands.PLAYER_IDS) ?? []);
                 mJoined.Add(channel);
                 mPending.RemoveAll(message => Clock.AppNow - message.At > kMaxResendAge);
-                foreach (Unheard message in mPending.Where(message => message.Channel == channel)) Publish(message);
+                foreach (PendingMessage message in mPending.Where(message => message.Channel == channel)) Publish(message);
                 break;
             case ChatCommands.TOO_FAST or ChatCommands.NOT_KEPT
                 when mPending.Find(message => message.Key == data.GetLong(ChatCommands.MESSAGE_KEY)) is { } refused:
@@ -173,5 +173,5 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         data.Keys.ToDictionary(key => key, key => data.Get(key) is KeyValues inner ? FromWire(inner) : data.Get(key));
 
     /// <summary>A message of the player that the service hasn't returned yet.</summary>
-    sealed record Unheard(string Channel, long Key, KeyValues Message, double At);
+    sealed record PendingMessage(string Channel, long Key, KeyValues Message, double At);
 }

@@ -11,7 +11,7 @@ public sealed class ChatScreenView : PopUp
 {
     const float kSlideTime = 0.4f, kPublicBubbleWidth = 720, kFriendBubbleWidth = 400, kWindowLeftBesideFriends = 370,
         kListenerDelay = 0.3f, kListenerTime = 0.35f;
-    const float kStringOffset = 59, kFirstTabX = 185, kTabSpacing = 312;
+    const float kCordOffset = 59, kFirstTabX = 185, kTabSpacing = 312;
 
     [Field] TabGroup m_tabGroup = null!;
     [Field] Node m_screenRect = null!;
@@ -20,7 +20,7 @@ public sealed class ChatScreenView : PopUp
     [Field] Node mWindow = null!;
     [Field] Node mLead = null!;
 
-    /// <summary>String from the window to the chosen tab, for all tabs but the first.</summary>
+    /// <summary>The cord drawn between the window and the selected tab, for all tabs but the first.</summary>
     [Field] Node mLeadAcross = null!;
     [Field] Button m_backBtn = null!;
     [Field] Node mListener = null!;
@@ -29,7 +29,7 @@ public sealed class ChatScreenView : PopUp
 
     float mWindowLeft, mListenerX;
 
-    /// <param name="friendId">Friend whose chat opens at once; null to open the first tab with unread messages.</param>
+    /// <param name="friendId">Friend whose chat opens at once. If null, the first tab with unread messages opens, whatever <paramref name="tab"/> says.</param>
     public static void Open(VLDeeplinkData? link, ChatScreenTab tab, string? friendId) =>
         UIManager.Instance.QueuePush(ScreenId.ChatScreenViewId, new() { ["dplnk"] = link, ["tab"] = tab, ["frndId"] = friendId });
 
@@ -115,7 +115,7 @@ public sealed class ChatScreenView : PopUp
         bool isOfFriends = tab == ChatScreenTab.Friends;
         Rect window = mWindow.Rect!;
         window.OffsetMin = window.OffsetMin with { X = isOfFriends ? kWindowLeftBesideFriends : mWindowLeft };
-        PlaceString((int)tab);
+        PlaceCord((int)tab);
         friendChatListView.Node.Active = isOfFriends;
         if (isOfFriends) ShowFriendChatView();
         else ShowChatViewForChannel(FriendChatUtil.GetChannelId(tab));
@@ -143,11 +143,11 @@ public sealed class ChatScreenView : PopUp
         friendChatListView.Init(OnFriendChannelOpened, ShowFriendChatView);
     }
 
-    void PlaceString(int tab)
+    void PlaceCord(int tab)
     {
         (mLead.Active, mLeadAcross.Active) = (tab == 0, tab > 0);
         Rect across = mLeadAcross.Rect!;
-        float from = mWindow.Rect!.OffsetMin.X + kStringOffset;
+        float from = mWindow.Rect!.OffsetMin.X + kCordOffset;
         across.Position = across.Position with { X = from };
         across.Size = across.Size with { X = kFirstTabX + tab * kTabSpacing - from };
     }

@@ -9,12 +9,12 @@ public sealed class StatusView : Component
 
     [Field] Image statusIcon = null!;
 
-    /// <param name="picture">Name of the image; null for none, as while the list is loading.</param>
-    public void Open(string statusMsg, string? picture)
+    /// <param name="image">Name of the image above the text; null for none.</param>
+    public void Open(string statusMsg, string? image)
     {
         statusText.Term = statusMsg;
-        if (picture != null) statusIcon.Sprite = Content.Get<Sprite>(picture);
-        (statusText.Node.Active, statusIcon.Node.Active) = (true, picture != null);
+        if (image != null) statusIcon.Sprite = Content.Get<Sprite>(image);
+        (statusText.Node.Active, statusIcon.Node.Active) = (true, image != null);
     }
 
     public void Close() => statusText.Node.Active = statusIcon.Node.Active = false;
