@@ -48,7 +48,8 @@ public sealed class ChatManager : Component, IChatListener
     {
         if (Instance != null) return;
         var chat = sInstance.Value = new Node(nameof(ChatManager)) { Lasts = true }.Add<ChatManager>();
-        (chat.chatEventHandler, chat.chatCountryCode) = (chatEventHandler, countryCode);
+        chat.chatEventHandler = chatEventHandler;
+        chat.chatCountryCode = countryCode;
         chat.mControl = new ControlMessages(chat, chatEventHandler);
         chat.mControl.Listen(true);
     }
@@ -58,7 +59,8 @@ public sealed class ChatManager : Component, IChatListener
     /// <summary>Connects, and reconnects whenever the connection is lost, until <see cref="Disconnect"/> is called.</summary>
     public void Connect()
     {
-        (canConnect, mNextConnect) = (true, 0);
+        canConnect = true;
+        mNextConnect = 0;
         Service();
     }
 
@@ -73,7 +75,11 @@ public sealed class ChatManager : Component, IChatListener
     /// <param name="saveState">True to keep the status, so that it is sent again after a reconnect.</param>
     public void SetOnlineStatus(OnlineStatus status, string statusText, bool saveState)
     {
-        if (saveState) (Status, StatusText) = (status, statusText);
+        if (saveState)
+        {
+            Status = status;
+            StatusText = statusText;
+        }
         chatClient.SetOnlineStatus(status, statusText);
     }
 

@@ -32,7 +32,8 @@ public sealed class OppoChatMsgScript : Component
     {
         m_OppContainer.Active = m_MeContainer.Active = m_VoteContainer.Active = false;
         var game = GameManager.GetInstance();
-        var (player, actor) = (game.GameData.GetPlayerById(playerId), game.GameData.State.GetActorPlayer(playerId));
+        var player = game.GameData.GetPlayerById(playerId);
+        var actor = game.GameData.State.GetActorPlayer(playerId);
         if (player is null && actor is null) return false;
         string name = Label.Escape(player?.Avatar?.DisplayName ?? actor.Avatar()?.DisplayName ?? "");
         if (isVoteMsg)

@@ -14,8 +14,10 @@ public sealed class PingMsgScript : Component
     /// <param name="invokeAction">Called when the ping has faded out, but not if another one has replaced it.</param>
     public void SetPingMsg(string sMsg, Sprite? sprite, Action invokeAction, string sColor)
     {
-        (textsg.Text, textsg.Color) = (Label.Escape(ScriptLocalization.Get(sMsg)), Color.Parse(sColor) ?? Color.White);
-        (imgIcon.Sprite, canvasGroup.Alpha) = (sprite, 1);
+        textsg.Text = Label.Escape(ScriptLocalization.Get(sMsg));
+        textsg.Color = Color.Parse(sColor) ?? Color.White;
+        canvasGroup.Alpha = 1;
+        imgIcon.Sprite = sprite;
         QZ_SoundManager.Instance.PlayBeside(sprite?.Name is "ping_help" or "ping_enemy" ? "Ping_Alarm" : "Ping_Normal");
         Tween.StopAll(canvasGroup.Node);
         canvasGroup.FadeTo(0, kFadeTime).After(kVisibleTime).OnEnd(invokeAction);

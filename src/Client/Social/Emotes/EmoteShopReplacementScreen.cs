@@ -55,7 +55,8 @@ public sealed class EmoteShopReplacementScreen : PopUp
 
     void InitializeUI(ReplaceEmoteScreenData data)
     {
-        (replacingEmoteId, OnEmoteEquipped) = (data.Id, data.OnEmoteEquipped);
+        replacingEmoteId = data.Id;
+        OnEmoteEquipped = data.OnEmoteEquipped;
         if (data.EmoteSprite != null) mySelectedEmote.Sprite = data.EmoteSprite;
         for (int i = 0; i < currentEmoteSlots.Count; i++) currentEmoteSlots[i].Show(i, data.AllEmoteSprites.ElementAtOrDefault(i));
         replaceBtn.Interactable = true;

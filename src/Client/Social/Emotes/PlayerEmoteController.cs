@@ -17,7 +17,8 @@ public sealed class PlayerEmoteController : Component
     protected override void OnEnabled()
     {
         emoting = null;
-        (emoteSpine.Node.Position, emoteSpine.Node.Scale) = (default, default);
+        emoteSpine.Node.Scale = default;
+        emoteSpine.Node.Position = default;
     }
 
     /// <param name="emoteId">Number of the emote as used in rooms, which is the end of its id.</param>

@@ -16,7 +16,8 @@ public sealed class QZEmojiButton : Component
 
     public void Show(QZEmojiHandler wheel, EmoteData emote, EmotePumbleType figure, Color color)
     {
-        (mWheel, m_EmojiIdIndex) = (wheel, emote.Sort);
+        mWheel = wheel;
+        m_EmojiIdIndex = emote.Sort;
         SetPumbleColor(color);
         SetPumbleEmoteImage(Content.Get<Sprite>("emote_" + figure.ToString().ToLowerInvariant()), Content.Get<Sprite>("emote_face_" + emote.AnimName));
     }

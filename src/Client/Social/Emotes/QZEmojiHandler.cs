@@ -46,8 +46,12 @@ public sealed class QZEmojiHandler : Component
 
     protected override void OnEnabled()
     {
-        (m_emojiWheel.Active, isEmoteWheelOpen, selectedEmojiIndex, canInteract) = (false, false, -1, true);
-        (Rect.Position, Node.Scale) = (mDefaultPosition, Vector2.One);
+        m_emojiWheel.Active = false;
+        isEmoteWheelOpen = false;
+        selectedEmojiIndex = -1;
+        canInteract = true;
+        Node.Scale = Vector2.One;
+        Rect.Position = mDefaultPosition;
         Scenes.Loaded += OnSceneLoaded;
     }
 
@@ -66,7 +70,8 @@ public sealed class QZEmojiHandler : Component
     public void OnButtonDownHold()
     {
         if (!canInteract) return;
-        (isEmoteWheelOpen, mPointerAtOpening) = (true, Pointer.Main.Position);
+        isEmoteWheelOpen = true;
+        mPointerAtOpening = Pointer.Main.Position;
         SetEmojiButtonInfo();
         m_emojiWheel.Active = true;
         m_emojiWheel.Scale = new(0.6f);
@@ -92,7 +97,8 @@ public sealed class QZEmojiHandler : Component
     public void LieOn(Rect place)
     {
         var box = place.Box;
-        (Node.WorldPosition, Node.Scale) = (new Vector2(box.X, box.Y) + new Vector2(box.Width, box.Height) * Rect.Pivot, new(box.Width / Rect.Size.X));
+        Node.WorldPosition = new Vector2(box.X, box.Y) + new Vector2(box.Width, box.Height) * Rect.Pivot;
+        Node.Scale = new(box.Width / Rect.Size.X);
     }
 
     public void SetSelectedEmoji(int emojiIndex)

@@ -35,7 +35,9 @@ public sealed class AddToFriendListButtonView : Component
 
     void OnAddButtonTap()
     {
-        (mTerm, mPendingCount, mWasSent) = (mLabel.Term, friends.Count, false);
+        mTerm = mLabel.Term;
+        mPendingCount = friends.Count;
+        mWasSent = false;
         mButton.Interactable = false;
         mLabel.Term = "SENDING_REQUEST";
         QZ_SoundManager.Instance.PlayButtonClickClip();

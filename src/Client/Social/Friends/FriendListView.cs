@@ -123,7 +123,8 @@ public sealed class FriendListView : SocialListView
         var row = new FriendListRowData(VLFriend.GetFriendFromUser(player), kFoundSection);
         if (!mDescriptions.TryGetValue(player.playerId, out var description)) return row;
         row.SetAvatar(description.Player.PlayerGame);
-        (row.GameDetails, row.PlayerDescription) = (description.Player.PlayerGame, description.DescriptionList);
+        row.GameDetails = description.Player.PlayerGame;
+        row.PlayerDescription = description.DescriptionList;
         return row;
     }
 

@@ -35,7 +35,9 @@ public sealed class SystemMessageCellView : BaseCellView
     public void SetData(SystemMessageData message, Func<SystemMessageData, Task> viewDetails, Func<SystemMessageData, Task> delete, bool isFirst, bool lean)
     {
         SetData(message);
-        (mMessage, mViewDetails, mDelete) = (message, viewDetails, delete);
+        mMessage = message;
+        mViewDetails = viewDetails;
+        mDelete = delete;
         mPaper.Angle = lean ? kTiltAngle : -kTiltAngle;
         SetRowUI(message, isFirst);
     }
@@ -47,7 +49,8 @@ public sealed class SystemMessageCellView : BaseCellView
         mTitle.Text = Label.Escape(ScriptLocalization.Get(message.Data?.Title));
         mSubtitle.Text = Label.Escape(ScriptLocalization.Get(look.SubTitle ?? message.Data?.Body));
         mTime.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(message.SentTimeStamp), true);
-        (mTag.Active, mStripes.Alpha) = (!isRead, isRead ? 0.35f : 1);
+        mTag.Active = !isRead;
+        mStripes.Alpha = isRead ? 0.35f : 1;
         mSheet.Color = isRead ? sRead : isGift ? sParcel : isOffer ? sOffer : sLetter;
         SetBar(look);
         mBow.Active = isGift && !isRead;
@@ -66,7 +69,8 @@ public sealed class SystemMessageCellView : BaseCellView
     void SetBar(SystemMessageCustomData look)
     {
         bool isOwn = look is { TopBarColor.Length: > 0, BottomBarColor.Length: > 0 };
-        (mBar.Node.Active, mStripes.Node.Active) = (isOwn, !isOwn);
+        mBar.Node.Active = isOwn;
+        mStripes.Node.Active = !isOwn;
         if (isOwn) mBar.Gradient = new Gradient { Colors = [(0, Util.GetColorByCode(look.TopBarColor!)), (1, Util.GetColorByCode(look.BottomBarColor!))] };
     }
 

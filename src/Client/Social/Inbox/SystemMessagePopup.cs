@@ -65,9 +65,11 @@ public sealed class SystemMessagePopup : PopUp
         if (!string.IsNullOrEmpty(look.TitleTextColor)) m_headerTxt.Color = Util.GetColor(look.TitleTextColor);
         m_headerTxt.Text = ScriptLocalization.Get(data.Data?.Title);
         m_headerTxt.Node.Parent!.Active = look.ShowTitle;
-        (m_subHeaderTxt.Text, m_subHeaderTxt.Node.Active) = (ScriptLocalization.Get(look.SubTitle), look.ShowSubTitle);
+        m_subHeaderTxt.Text = ScriptLocalization.Get(look.SubTitle);
+        m_subHeaderTxt.Node.Active = look.ShowSubTitle;
         bool isLetter = look.LayoutIndex == 0;
-        (layout_1.Active, layout_2.Active) = (isLetter, !isLetter);
+        layout_1.Active = isLetter;
+        layout_2.Active = !isLetter;
         ShowImage(isLetter ? m_bg : m_bg_layout2, look.BackgroundElement?.Url);
         ShowButtons(look);
         if (isLetter) ShowText(data.Data ?? new());
@@ -102,10 +104,15 @@ public sealed class SystemMessagePopup : PopUp
     void ShowImage(Image picture, string? url)
     {
         var frame = picture.Node.Parent!;
-        (frame.Active, m_emptyState.Active) = (false, true);
+        m_emptyState.Active = true;
+        frame.Active = false;
         IconManager.Instance.DownloadAndSetIconSprite(url, picture, isThere =>
         {
-            if (this.IsAlive()) (frame.Active, m_emptyState.Active) = (isThere, !isThere);
+            if (this.IsAlive())
+            {
+                m_emptyState.Active = !isThere;
+                frame.Active = isThere;
+            }
         });
     }
 

@@ -5,7 +5,8 @@ public sealed class FriendListRowData : BaseFriendData
 {
     public FriendListRowData(VLFriend friend, int sectionIndex)
     {
-        (Friend, SectionIndex) = (friend, sectionIndex);
+        Friend = friend;
+        SectionIndex = sectionIndex;
         SetAvatar(friend.gameDetails);
     }
 

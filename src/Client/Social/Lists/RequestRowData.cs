@@ -5,10 +5,16 @@ public sealed class RequestRowData : BaseFriendData
 {
     public RequestRowData(VLRequest request, VLPlayerReference sender, List<VLPlayerDescription>? descriptions, VLPlayerGame? game)
     {
-        (FriendId, DisplayName, ShortId) = (sender.PlayerId, sender.DisplayName, sender.ShortId);
-        (PlayerDescriptions, GameDetails, Avatar) = (descriptions, game, AvatarOf(game));
-        (RequestTimeStamp, RequestType) = (request.TimeStamp, request.Type);
-        (RequestSignature, DeeplinkJson) = (request.data.signature, request.data.dataAsJson);
+        FriendId = sender.PlayerId;
+        DisplayName = sender.DisplayName;
+        ShortId = sender.ShortId;
+        PlayerDescriptions = descriptions;
+        GameDetails = game;
+        Avatar = AvatarOf(game);
+        RequestTimeStamp = request.TimeStamp;
+        RequestType = request.Type;
+        RequestSignature = request.data.signature;
+        DeeplinkJson = request.data.dataAsJson;
     }
 
     public string FriendId { get; }

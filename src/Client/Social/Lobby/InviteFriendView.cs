@@ -72,8 +72,11 @@ public sealed class InviteFriendView : LobbySidePopUp
         mComesFromRight = direction == SlideDirection.RightToLeft;
         Rect panel = m_screenRect.Rect!, back = mBack.Rect;
         float side = mComesFromRight ? 1 : 0;
-        (panel.AnchorMin, panel.AnchorMax, panel.Pivot) = (new(side, 0), new(side, 1), new(side, 0.5f));
-        (back.AnchorMin, back.AnchorMax) = (new(1 - side, 1), new(1 - side, 1));
+        panel.AnchorMin = new(side, 0);
+        panel.AnchorMax = new(side, 1);
+        panel.Pivot = new(side, 0.5f);
+        back.AnchorMin = new(1 - side, 1);
+        back.AnchorMax = new(1 - side, 1);
         back.Position = back.Position with { X = MathF.Abs(back.Position.X) * (mComesFromRight ? -1 : 1) };
     }
 

@@ -32,7 +32,8 @@ public abstract class LobbyPersonCellView : BaseCellView
     {
         base.SetData(data);
         if (data is not PlayerRowData row) return;
-        (mCurrentPlayer, playerGame) = (row, null);
+        mCurrentPlayer = row;
+        playerGame = null;
         string name = row.DisplayName;
         mCurrentUser = row.Friend ?? VLUser.GetUser(PlayerId, name, "", 0, OnlineStatus.InGame);
         m_friendNameText.Text = Label.Escape(name);

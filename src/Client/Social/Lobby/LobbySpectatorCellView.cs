@@ -18,6 +18,8 @@ public sealed class LobbySpectatorCellView : LobbyPersonCellView
     {
         if (mCurrentPlayer is not { } spectator || Game.GameData.IsFull()) return;
         Game.SFS.JoinASpectatorAsPlayer(spectator.SfsUserId, spectator.Player?.Id ?? "");
-        (m_rowBtn.Enabled, m_sendGameInviteIcon.Active, m_gameInviteSentIcon.Active) = (false, false, true);
+        m_rowBtn.Enabled = false;
+        m_sendGameInviteIcon.Active = false;
+        m_gameInviteSentIcon.Active = true;
     });
 }

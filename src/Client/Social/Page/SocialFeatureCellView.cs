@@ -25,7 +25,8 @@ public sealed class SocialFeatureCellView : BaseCellView
     public void SetData(SocialFeatureData page, int place, Action<SocialFeatureData> selected)
     {
         base.SetData(page);
-        (socialFeatureData, this.selected) = (page, selected);
+        socialFeatureData = page;
+        this.selected = selected;
         headingTxt.Text = Label.Escape(page.Heading);
         subheadingTxt.Text = string.Join(" • ", new[] { page.GetViewCountAsString(), page.GetTimeAsString() }.Where(part => part != ""));
         socialThumbnail.Init(page.ThumbnailUrl, $"img_{page.videoId}_thumb");

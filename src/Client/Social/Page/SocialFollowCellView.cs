@@ -36,7 +36,8 @@ public sealed class SocialFollowCellView : BaseCellView
     public void SetData(SocialFollowData page, Action<SocialFollowData> selected)
     {
         base.SetData(page);
-        (socialFollowData, this.selected) = (page, selected);
+        socialFollowData = page;
+        this.selected = selected;
         headingTxt.Text = ScriptLocalization.Get(page.Heading);
         buttonTxt.Text = ScriptLocalization.Get(page.ButtonText);
         subheadingTxt.Text = page.SubscriberCount > 0

@@ -26,9 +26,12 @@ public sealed class InGamePlayerProfile : Component
     public void InitPlayerProfile(IPlayer player, Node above)
     {
         if (instance.IsAlive()) instance.Hide();
-        (instance, mPlayer, mTarget) = (this, player, above);
+        instance = this;
+        mPlayer = player;
+        mTarget = above;
         mUserName.Text = Label.Escape(DisplayName);
-        (Node.Active, Node.Scale) = (true, new(kPopStartScale));
+        Node.Scale = new(kPopStartScale);
+        Node.Active = true;
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
         Schedule(Hide, kVisibleTime);
     }

@@ -94,7 +94,11 @@ public sealed class PlayerInfoPopUp : PopUp
         Close();
     }
 
-    void ShowConfirmation(bool isAsking) => (mConfirmation.Active, mRemoveBtn.Node.Active) = (isAsking, !isAsking);
+    void ShowConfirmation(bool isAsking)
+    {
+        mConfirmation.Active = isAsking;
+        mRemoveBtn.Node.Active = !isAsking;
+    }
 
     void Close() => UIManager.Instance.CloseScreen(id);
 }

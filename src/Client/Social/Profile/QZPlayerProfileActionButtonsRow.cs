@@ -41,7 +41,8 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
 
     public void Init(IPlayerProfileInfo info)
     {
-        (mIncomingInfo, mIsBusy) = (info, false);
+        mIncomingInfo = info;
+        mIsBusy = false;
         SetButtons();
     }
 

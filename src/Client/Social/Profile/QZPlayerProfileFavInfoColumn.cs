@@ -30,7 +30,8 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
 
     public void SetData(PlayerProfileColumnData favourite, IPlayerProfileInfo info)
     {
-        (mInfoType, mIncomingInfo) = (favourite.InfoType, info);
+        mInfoType = favourite.InfoType;
+        mIncomingInfo = info;
         m_HdrTxt.Text = favourite.HdrText;
         m_DescTxt.Text = favourite.DescText != "" ? favourite.DescText : favourite.value.ToString(CultureInfo.InvariantCulture);
         m_playerColorHolder.Active = mInfoType == PlayerProfileInfoType.eFavColor;

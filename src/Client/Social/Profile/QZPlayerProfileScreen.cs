@@ -84,7 +84,8 @@ public sealed class QZPlayerProfileScreen : PopUp
     public void ShowPlayerProfileScreen(IPlayerProfileInfo? info)
     {
         if (info == null) return;
-        (mIncomingInfo, mIsMyPlayer) = (info, info.IsMyPlayer);
+        mIncomingInfo = info;
+        mIsMyPlayer = info.IsMyPlayer;
         if (!mIsMyPlayer && info.Player is { } player)
             info.SetUserInfo(VLFriendManager.Instance.GetOstraFriendWithId(player.Id) ?? VLUser.GetUser(player.Id, player.Name(), "", 0, OnlineStatus.InGame));
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("STATS"), ScriptLocalization.Get("HEROES"), null, !mIsHeroTab);
@@ -100,7 +101,8 @@ public sealed class QZPlayerProfileScreen : PopUp
     void ShowName(VLUser? user)
     {
         m_headerTxt.Term = mIsMyPlayer ? "MY_PROFILE" : user is { friend: not null } ? "FRIEND_PROFILE" : "PLAYER_PROFILE";
-        (mMyNameHolder.Active, m_otherPlayerNameHolder.Active) = (mIsMyPlayer, !mIsMyPlayer);
+        mMyNameHolder.Active = mIsMyPlayer;
+        m_otherPlayerNameHolder.Active = !mIsMyPlayer;
         if (mIsMyPlayer) m_playerNameInputField.InitializeUserNameField(null, kMaxNameLength);
         string name = user?.displayName ?? "";
         m_otherPlayerName.Text = Label.Escape(name.Length > kMaxNameLength ? Util.Cut(name, kMaxNameLength) + ".." : name);
@@ -160,7 +162,8 @@ public sealed class QZPlayerProfileScreen : PopUp
     void ShowTab()
     {
         bool showsHeroes = mIsHeroTab && m_toggleSwitch.Node.Active;
-        (m_HeroTabView.Active, m_stateTabView.Active) = (showsHeroes, !showsHeroes);
+        m_HeroTabView.Active = showsHeroes;
+        m_stateTabView.Active = !showsHeroes;
         if (showsHeroes) m_HeroView.LoadScrollView(Heroes());
     }
 

@@ -17,7 +17,8 @@ public sealed class QZPlayerProfileStasInfoColumn : Component
         m_HdrTxt.Text = stat.HdrText;
         m_DescTxt.Text = stat.value.ToString(CultureInfo.InvariantCulture);
         bool isFramed = stat.InfoType is PlayerProfileInfoType.eDevilKills or PlayerProfileInfoType.eDevilSabotages;
-        (m_iconWithBgHolder.Active, m_icon.Node.Active) = (isFramed, !isFramed);
+        m_iconWithBgHolder.Active = isFramed;
+        m_icon.Node.Active = !isFramed;
         (isFramed ? m_iconWithBg : m_icon).Sprite = m_iconsList[(int)stat.InfoType];
     }
 }

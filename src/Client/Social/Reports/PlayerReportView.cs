@@ -37,7 +37,8 @@ public sealed class PlayerReportView : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        (playerId, displayName) = (data.Get<string>("id") ?? "", data.Get<string>("name") ?? "");
+        playerId = data.Get<string>("id") ?? "";
+        displayName = data.Get<string>("name") ?? "";
         selectedReasons.Clear();
         SetupToggles();
         m_messageInput.SetSilently("");

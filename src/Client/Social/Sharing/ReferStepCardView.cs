@@ -24,7 +24,8 @@ public sealed class ReferStepCardView : Component
         mPicture.Sprite = Content.Get<Sprite>(data.Icon);
         mIndex = dataIndex;
         cardIndex.Text = $"#{dataIndex + 1}";
-        (mHeading.Text, mSubHeading.Text) = (data.RowText, data.SubText);
+        mHeading.Text = data.RowText;
+        mSubHeading.Text = data.SubText;
         m_arrow.Node.Active = dataIndex > 0;
         Run(Appear(dataIndex));
     }
@@ -41,10 +42,12 @@ public sealed class ReferStepCardView : Component
     IEnumerator Appear(int index)
     {
         float target = mPicture.Rect.Position.Y;
-        (mPicture.Node.Active, mSpot.Node.Active) = (false, false);
+        mPicture.Node.Active = false;
+        mSpot.Node.Active = false;
         yield return Wait.Seconds((index + 1) * kCardInterval);
         QZ_SoundManager.Instance.PlayAudioClip("Spotlight_On");
-        (mPicture.Node.Active, mSpot.Node.Active) = (true, true);
+        mPicture.Node.Active = true;
+        mSpot.Node.Active = true;
         mPicture.Rect.Position += new Vector2(0, kStartOffset);
         mPicture.Rect.SlideTo(null, target, kRiseTime).With(Ease.OutBack);
     }

@@ -28,7 +28,8 @@ public sealed class AnimationRipples : Component
         if (!hasCompletedOuterRippleAnim) return;
         hasCompletedOuterRippleAnim = false;
         float size = m_baseScale + rippleAmount + kOuterExtraScale;
-        (outer.Alpha, outer.Node.Scale) = (1, default);
+        outer.Node.Scale = default;
+        outer.Alpha = 1;
         Tween.Together(outer.FadeTo(0, kRippleTime), outer.Node.ScaleTo(size, size, kRippleTime)).OnEnd(() => hasCompletedOuterRippleAnim = true);
     }
 }

@@ -10,7 +10,8 @@ public sealed class VoiceChatButtonGrp : Component
     public void Init(VoiceChatButtonGrpInitArgs voiceChatButtonGrpInitArgs)
     {
         var args = voiceChatButtonGrpInitArgs;
-        (m_micToggle.Changed, m_speakerToggle.Changed) = (args.onMicMuteChanged, args.onSpeakerMuteChanged);
+        m_micToggle.Changed = args.onMicMuteChanged;
+        m_speakerToggle.Changed = args.onSpeakerMuteChanged;
         m_micToggle.InitUI(new ToggleUIArgs(args.isMicMuted, args.onMicTap));
         m_speakerToggle.InitUI(new ToggleUIArgs(args.isSpeakerMuted, args.onSpeakerTap));
         EnableMic(args.canTalk);

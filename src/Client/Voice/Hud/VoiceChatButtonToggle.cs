@@ -18,7 +18,8 @@ public sealed class VoiceChatButtonToggle : Component
         m_micDisabledIcon.Active = !btnGrpInitArgs.canTalk;
         m_speakerDisabledIcon.Active = !canListen;
         m_characterIcon.Node.Active = (!isAlive || isSpectator) && canListen;
-        (m_characterIcon.Color, m_characterIcon.Sprite) = (ghostColor, isSpectator ? m_spectateSprite : m_ghostSprite);
+        m_characterIcon.Color = ghostColor;
+        m_characterIcon.Sprite = isSpectator ? m_spectateSprite : m_ghostSprite;
         m_speakerToggle.Changed = btnGrpInitArgs.onSpeakerMuteChanged;
         m_speakerToggle.InitUI(new ToggleUIArgs(btnGrpInitArgs.isSpeakerMuted, btnGrpInitArgs.onSpeakerTap));
         m_speakerToggle.Node.Active = canListen;

@@ -60,7 +60,8 @@ public abstract class OstraVoiceChatClient
 
     public virtual void InitSDK(string gameId, string playerId, string displayName, AudioSDKSetting? audioSetting)
     {
-        (_gameId, _audioSetting) = (gameId, audioSetting);
+        _gameId = gameId;
+        _audioSetting = audioSetting;
         SetPlayerDetails(playerId, displayName);
     }
 
@@ -161,5 +162,9 @@ public abstract class OstraVoiceChatClient
         ClearCachedJoinAction();
     }
 
-    void SetPlayerDetails(string playerId, string playerName) => (_playerId, _displayName) = (playerId, playerName);
+    void SetPlayerDetails(string playerId, string playerName)
+    {
+        _playerId = playerId;
+        _displayName = playerName;
+    }
 }

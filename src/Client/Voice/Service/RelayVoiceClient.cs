@@ -58,7 +58,8 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     protected override void JoinChannel(string channelId, VoiceCallSetting joinSetting, Action<bool> callback)
     {
         AnswerJoin(false);
-        (mWantedChannel, mJoinCallback) = (channelId, callback);
+        mWantedChannel = channelId;
+        mJoinCallback = callback;
         MuteSelf(!joinSetting.enableMic);
         // If the speaker is to stay off at first, the game turns it on once the player has joined.
         MuteOthers(!joinSetting.enableSpeaker || AudioSetting?.EnableSpeakerOnJoin == false, false);
@@ -169,7 +170,8 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         };
         connection.LoggedIn += () =>
         {
-            (mIsSignedIn, mIsSigningIn) = (true, false);
+            mIsSignedIn = true;
+            mIsSigningIn = false;
             if (mWantedChannel.Length > 0) TryJoin();
         };
         connection.ExtensionResponse += Receive;
@@ -234,7 +236,8 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     void OnJoined(string channel, KeyValues[] participants)
     {
-        (mChannel, mRequestedChannel) = (channel, "");
+        mChannel = channel;
+        mRequestedChannel = "";
         DebugLogger.Log($"{DisplayName} is in the voice channel {channel}");
         AnswerJoin(true);
         TriggerUserJoinedCall(channel, new VoiceParticipant(PlayerId, IsMicMuted));

@@ -53,7 +53,12 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, 
     {
         long now = Milliseconds;
         // After a pause of the sound, neither play the rest of the old packet nor fill in the next ones.
-        if (now - mPlayedAt > kMaxAge) (mNextSample, mIsPlaying, mGuessCount) = (mSamples.Length, false, 0);
+        if (now - mPlayedAt > kMaxAge)
+        {
+            mNextSample = mSamples.Length;
+            mIsPlaying = false;
+            mGuessCount = 0;
+        }
         mPlayedAt = now;
         float volume = IsMuted ? 0 : loudness * Volume;
         for (int i = 0; i + 1 < output.Length; i += 2)
@@ -77,7 +82,8 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, 
         if (mPackets.TryDequeue(out var packet)) mGuessCount = 0;
         else if (mGuessCount++ == kMaxGuesses)
         {
-            (mIsPlaying, mGuessCount) = (false, 0);
+            mIsPlaying = false;
+            mGuessCount = 0;
             return false;
         }
         mDecoder.Decode(packet.Speech, mSamples);

@@ -18,7 +18,11 @@ public sealed class VLAudioClientManager
 
     public static VLAudioClientManager Instance { get; } = new();
 
-    public static void Init(ChannelBase channel) => (Instance._audioClient, Instance._serialNumber) = (new VLAudioClient(channel), 1);
+    public static void Init(ChannelBase channel)
+    {
+        Instance._audioClient = new VLAudioClient(channel);
+        Instance._serialNumber = 1;
+    }
 
     public Task<VLAPIResponse<string>> GenerateTokenRequest(string gameId, string playerId, string action, string fromUri = "", string toUri = "") =>
         Ask(client => client.GenerateTokenRequest(gameId, playerId, action, _serialNumber++, fromUri, toUri), "");

@@ -12,7 +12,8 @@ public sealed class VLAudioDucker : IDisposable
     /// <param name="excludeSources">Sounds that keep their volume.</param>
     public VLAudioDucker(string currentPlayerId, params SoundSource[] excludeSources)
     {
-        (playerId, _excludeSources) = (currentPlayerId, excludeSources);
+        playerId = currentPlayerId;
+        _excludeSources = excludeSources;
         IncreaseGameVolume();
         Scenes.Loaded += OnSceneLoaded;
         VoiceChatSDKManager.GetInstance().OnAudioChannelUserJoined += OnUserJoined;

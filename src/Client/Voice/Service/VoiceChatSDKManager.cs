@@ -84,7 +84,9 @@ public sealed class VoiceChatSDKManager : IDisposable
     {
         if (requestedChannelId == channelId) return;
         SetPlayerId(playerId);
-        (currDisplayName, requestedChannelId, currCallSetting) = (playerName, channelId, audioSetting);
+        currDisplayName = playerName;
+        requestedChannelId = channelId;
+        currCallSetting = audioSetting;
         // The player may have signed in before this manager existed.
         if (!audioSdk.IsClientInitialized) SetUpVoiceChat(VLConstants.ClientGameId, playerId, playerName);
         audioSdk.JoinVoiceChannel(VLConstants.ClientGameId, playerId, playerName, GameSettingsManager.ConfigDetails.EnableAudioChat, channelId, audioSetting,
@@ -106,7 +108,9 @@ public sealed class VoiceChatSDKManager : IDisposable
             }
             LeaveVoiceChannel(voiceCallSetting, allowRejoin: false);
         }
-        (currDisplayName, switchedChannelId, currCallSetting) = (displayName, newChannelId, voiceCallSetting);
+        currDisplayName = displayName;
+        switchedChannelId = newChannelId;
+        currCallSetting = voiceCallSetting;
     }
 
     public void LeaveVoiceChannel(VoiceCallSetting voiceCallSetting, bool allowRejoin)

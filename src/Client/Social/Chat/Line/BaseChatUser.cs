@@ -17,7 +17,8 @@ public sealed class BaseChatUser(string userId) : IChatUser, IChatUserDetails
 
     public void SetOnlineStatus(OnlineStatus onlineStatus, string statusMsg)
     {
-        (UserOnlineStatus, StatusMsg) = (onlineStatus, statusMsg);
+        UserOnlineStatus = onlineStatus;
+        StatusMsg = statusMsg;
         StatusDetails = Json.ReadObject(statusMsg) ?? [];
     }
 }

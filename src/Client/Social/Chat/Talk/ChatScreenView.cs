@@ -145,7 +145,8 @@ public sealed class ChatScreenView : PopUp
 
     void PlaceCord(int tab)
     {
-        (mLead.Active, mLeadAcross.Active) = (tab == 0, tab > 0);
+        mLead.Active = tab == 0;
+        mLeadAcross.Active = tab > 0;
         Rect across = mLeadAcross.Rect!;
         float from = mWindow.Rect!.OffsetMin.X + kCordOffset;
         across.Position = across.Position with { X = from };

@@ -14,7 +14,8 @@ public sealed class StatusView : Component
     {
         statusText.Term = statusMsg;
         if (image != null) statusIcon.Sprite = Content.Get<Sprite>(image);
-        (statusText.Node.Active, statusIcon.Node.Active) = (true, image != null);
+        statusText.Node.Active = true;
+        statusIcon.Node.Active = image != null;
     }
 
     public void Close() => statusText.Node.Active = statusIcon.Node.Active = false;

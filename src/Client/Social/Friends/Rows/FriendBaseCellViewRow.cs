@@ -90,7 +90,8 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     protected void SetRowDesc(string rowDesc)
     {
         m_rowDesc.Text = rowDesc;
-        (mNote.Node.Active, m_BasicDetailHolder.Active) = (rowDesc != "", false);
+        mNote.Node.Active = rowDesc != "";
+        m_BasicDetailHolder.Active = false;
         mNote.Rect.Size = mNote.Rect.Size with { X = Math.Min(m_rowDesc.WantedWidth + kNotePadding, kMaxNoteWidth) };
     }
 
@@ -158,7 +159,8 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     void SetPingBtn(bool isOffline)
     {
         bool canPoke = FriendChatUtil.CanPoke(mPlayerId);
-        (pingBtn.Node.Active, mStatusBtn.Active) = (isOffline && canPoke, isOffline && !canPoke);
+        pingBtn.Node.Active = isOffline && canPoke;
+        mStatusBtn.Active = isOffline && !canPoke;
     }
 
     void SetLobbyButtonText()

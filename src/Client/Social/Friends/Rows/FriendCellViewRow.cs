@@ -40,7 +40,9 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
 
     public void SetData(FriendListRowData friendListRowData, SelectedDelegate rowRefresh)
     {
-        (rowData, onRowRefresh, mIsSending) = (friendListRowData, rowRefresh, false);
+        rowData = friendListRowData;
+        onRowRefresh = rowRefresh;
+        mIsSending = false;
         playerGame = friendListRowData.Friend.gameDetails ?? friendListRowData.GameDetails;
         SetData(friendListRowData, friendListRowData.FriendId);
         SetRowUI(friendListRowData.IsFriend);

@@ -57,7 +57,8 @@ public sealed class FriendRoom : Component
     {
         string look = hero?.HeroAvatar?.DefaultSkinName ?? "";
         if (mShown == scene && look == mLook) return;
-        (mShown, mLook) = (scene, look);
+        mShown = scene;
+        mLook = look;
         if (hero != null) AvatarManager.Instance.SetHeroSkin(hero, scene.GetBelow<Skeleton>(inactive: true), null);
     }
 }

@@ -40,7 +40,9 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
     /// <param name="refresh">Called when the request is done, with true if the player has accepted it.</param>
     public void SetData(RequestRowData request, Action<bool> refresh)
     {
-        (mRequest, mRefresh, playerGame) = (request, refresh, request.GameDetails);
+        mRequest = request;
+        mRefresh = refresh;
+        playerGame = request.GameDetails;
         SetData(request, request.FriendId);
         SetInfoButton(false);
         SetRequestRowDetails(request.DisplayName, request.Avatar, GetRowDesc(request));

@@ -48,7 +48,8 @@ public sealed class SelectableFriendCellView : BaseCellView
     public void SetData(FriendListRowData friend, FriendListViewArgs host)
     {
         SetData(friend);
-        (rowData, mOptions) = (friend, host);
+        rowData = friend;
+        mOptions = host;
         ShowName(friend);
         SetLevelInfo(friend);
         var hero = friend.Friend.gameDetails is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : null;

@@ -37,9 +37,12 @@ public sealed class GameRequestCellView : BaseCellView
     public void SetData(RequestRowData request, Action<bool> response, bool isFirst)
     {
         SetData(request);
-        (mRequest, mResponse, mIsAnswering) = (request, response, false);
+        mRequest = request;
+        mResponse = response;
+        mIsAnswering = false;
         Tween.StopAll(mStub);
-        (mStub.Rect!.Position, mStub.Angle) = (mStub.Rect.Position with { Y = 0 }, 0);
+        mStub.Rect!.Position = mStub.Rect.Position with { Y = 0 };
+        mStub.Angle = 0;
         var room = VLDeeplinkData.FromJSONString(request.DeeplinkJson).AdditionalData is { } more ? new DeeplinkGameData(more) : null;
         mWho.Text = Label.Escape(ScriptLocalization.Format("{0} sent a game request!", request.DisplayName));
         mShortId?.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
