@@ -180,8 +180,8 @@ public sealed class VoiceChatManager : IDisposable
         channelDetails = gameManager.GetVoiceChannelDetails(SelectedVoiceChannelType);
         string channel = channelDetails.ChannelId;
         bool mayJoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic);
-        if (channel.Length == 0 || !mayJoin || !this.CanConnectToAudioChannel() || !this.HasEnoughPlayersForVoiceChat)
-            LeaveVoiceChat(allowRejoin: false);
+        bool canBeInChannel = channel.Length > 0 && mayJoin && this.CanConnectToAudioChannel() && this.HasEnoughPlayersForVoiceChat;
+        if (!canBeInChannel) LeaveVoiceChat(allowRejoin: false);
         else if (Sdk.IsAlreadyInAudioChannel(channel) && !Sdk.IsLeaving) ApplyMute(false);
         else JoinVoiceChannel(channel, audioDetails.audioSetting);
         if (raiseEvent) OnVoiceChatStateChange?.Invoke(GetVoiceChatAudioDetails(), mayJoin);

@@ -36,7 +36,9 @@ public sealed class QuickChatDrawer : Component
         mIsOpen = value;
         mDrawer.Active = value;
         mArrow.Angle = value ? 0 : 180;
-        float bottom = value ? Top(mDrawer) : mHandle.Node.Active ? Top(mHandle.Node) : mListBottom;
+        float bottom = mListBottom;
+        if (value) bottom = Top(mDrawer);
+        else if (mHandle.Node.Active) bottom = Top(mHandle.Node);
         var lines = mLines.Node.Rect!;
         lines.OffsetMin = lines.OffsetMin with { Y = bottom };
         mLines.Place = default;

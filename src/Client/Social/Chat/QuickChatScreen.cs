@@ -38,10 +38,15 @@ public sealed class QuickChatScreen : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    static List<QuickChaItem> Topics =>
-        QZ_UtilityClass.IsLobbyScene(Scenes.Active) ? QuickChatLobbyManager.GetInstance().Items
-        : Game.GameData.GetMyPlayer() is { IsAlive: false } ? QuickChatGhostGamePlayManager.GetInstance().Items
-        : QuickChatManager.GetInstance().Items();
+    static List<QuickChaItem> Topics
+    {
+        get
+        {
+            if (QZ_UtilityClass.IsLobbyScene(Scenes.Active)) return QuickChatLobbyManager.GetInstance().Items;
+            bool isDead = Game.GameData.GetMyPlayer() is { IsAlive: false };
+            return isDead ? QuickChatGhostGamePlayManager.GetInstance().Items : QuickChatManager.GetInstance().Items();
+        }
+    }
 
     protected override void OnCreated()
     {

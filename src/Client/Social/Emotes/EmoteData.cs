@@ -18,5 +18,9 @@ public sealed class EmoteData : Data
 
     public string GetAnimationName(PlayerRole role, bool isAlive) => $"{GetAnimPrefix(role, isAlive)}_{AnimName}";
 
-    public static string GetAnimPrefix(PlayerRole role, bool isAlive) => !isAlive ? "ghost" : role == PlayerRole.DEVIL ? "devil" : "pumble";
+    public static string GetAnimPrefix(PlayerRole role, bool isAlive)
+    {
+        if (!isAlive) return "ghost";
+        return role == PlayerRole.DEVIL ? "devil" : "pumble";
+    }
 }

@@ -24,10 +24,12 @@ public static class FriendChatUtil
     public static void StartPokeTimer(string playerId) => mPokeTimeTracker.Value[playerId] = VLSDKManager.ServerTimestamp;
     public static void ResetAllPokeTimer() => mPokeTimeTracker.Value.Clear();
 
-    public static int GetUnreadMsgOrGameInvitesCountForFriendChannel(IChatChannel? channel, string friendId) =>
-        channel is { UnreadMessageCount: > 0 } ? channel.UnreadMessageCount
-        : OpenInvitations.Any(request => request.data.senderId == friendId) ? 1
-        : Math.Max(0, GetUnreadMessageCountForFriendBasedOnTimeStamp(channel, GetLastMessageTimeStampFor(channel)));
+    public static int GetUnreadMsgOrGameInvitesCountForFriendChannel(IChatChannel? channel, string friendId)
+    {
+        if (channel is { UnreadMessageCount: > 0 and var unread }) return unread;
+        if (OpenInvitations.Any(request => request.data.senderId == friendId)) return 1;
+        return Math.Max(0, GetUnreadMessageCountForFriendBasedOnTimeStamp(channel, GetLastMessageTimeStampFor(channel)));
+    }
 
     public static int GetUnreadMsgOrGameInvitesCountForAllFriendChannels()
     {

@@ -133,9 +133,11 @@ public sealed class FriendListView : SocialListView
     {
         if (term == "") return friends;
         bool isLong = term.Length >= kMinIdLength;
-        return Util.FilterList(friends, friend => Util.ContainsTerm(friend.displayName, term) || Util.ContainsTerm(friend.ContactName, term)
-            || (isLong && (Util.ContainsTerm(friend.shortId, term) || Util.ContainsTerm(friend.userName, term)
-                || Util.ContainsTerm(friend.phoneNumber, term))));
+        return Util.FilterList(friends, friend => HasName(friend) || (isLong && HasId(friend)));
+
+        bool HasName(VLFriend friend) => Util.ContainsTerm(friend.displayName, term) || Util.ContainsTerm(friend.ContactName, term);
+        bool HasId(VLFriend friend) =>
+            Util.ContainsTerm(friend.shortId, term) || Util.ContainsTerm(friend.userName, term) || Util.ContainsTerm(friend.phoneNumber, term);
     }
 
     /// <summary>Lights up the visible rows one after the other, from the top.</summary>

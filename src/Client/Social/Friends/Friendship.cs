@@ -10,12 +10,13 @@ public static class Friendship
 
     static VLRequestManager Requests => VLRequestManager.Instance;
 
-    public static PlayerAsFriendState With(string playerId) =>
-        VLSDKManager.IsMe(playerId) ? PlayerAsFriendState.eMe
-        : VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId) ? PlayerAsFriendState.eFriend
-        : Requests.HasRecievedFriendRequestFrom(playerId) ? PlayerAsFriendState.eRequestRecieved
-        : Requests.IsFriendRequestAlreadySentTo(playerId) ? PlayerAsFriendState.eRequestSent
-        : PlayerAsFriendState.eAddFriend;
+    public static PlayerAsFriendState With(string playerId)
+    {
+        if (VLSDKManager.IsMe(playerId)) return PlayerAsFriendState.eMe;
+        if (VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId)) return PlayerAsFriendState.eFriend;
+        if (Requests.HasRecievedFriendRequestFrom(playerId)) return PlayerAsFriendState.eRequestRecieved;
+        return Requests.IsFriendRequestAlreadySentTo(playerId) ? PlayerAsFriendState.eRequestSent : PlayerAsFriendState.eAddFriend;
+    }
 
     /// <summary>Sends a friend request. The callback gets the state that the two players are in afterwards.</summary>
     public static void Ask(VLUser user, EventLocation location, Action<PlayerAsFriendState> onAnswer) =>

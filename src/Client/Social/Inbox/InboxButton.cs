@@ -8,9 +8,16 @@ namespace VelMora.UI;
 public sealed class InboxButton : Engine.Component
 {
     /// <summary>Unread messages and invitations of friends, or else unread messages of the country's channel. 0 while the chat is open.</summary>
-    public static int Waiting => QZPopUpManager.Instance?.IsChatPopupOpen() == true ? 0
-        : FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels() is var friends and > 0 ? friends
-        : ChatManager.Instance?.GetUnreadCount(FriendChatUtil.GetChannelId(ChatScreenTab.Country)) ?? 0;
+    public static int Waiting
+    {
+        get
+        {
+            if (QZPopUpManager.Instance?.IsChatPopupOpen() == true) return 0;
+            int fromFriends = FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels();
+            if (fromFriends > 0) return fromFriends;
+            return ChatManager.Instance?.GetUnreadCount(FriendChatUtil.GetChannelId(ChatScreenTab.Country)) ?? 0;
+        }
+    }
 
     protected override void OnCreated() => GameManager.GetInstance().BackUpPreviousFriendChatsTimeStamp();
 }

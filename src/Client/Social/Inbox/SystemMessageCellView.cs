@@ -51,13 +51,14 @@ public sealed class SystemMessageCellView : BaseCellView
         mTime.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(message.SentTimeStamp), true);
         mTag.Active = !isRead;
         mStripes.Alpha = isRead ? 0.35f : 1;
-        mSheet.Color = isRead ? sRead : isGift ? sParcel : isOffer ? sOffer : sLetter;
+        mSheet.Color = isRead ? sRead : ColorOf(message.Type);
         SetBar(look);
         mBow.Active = isGift && !isRead;
         mEnds.Active = message.Data is { ShowTimer: true } && !isRead;
         var left = TimeSpan.FromSeconds(Math.Max(0, message.ExpiryTimeStamp - VLSDKManager.ServerTimestamp));
         mEndsIn.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, 1));
-        mIcon.Sprite = isGift ? mGift : isRead ? mOpenMail : mClosedMail;
+        Sprite mail = isRead ? mOpenMail : mClosedMail;
+        mIcon.Sprite = isGift ? mGift : mail;
         if (isOffer && look.OfferIcon is { Length: > 0 } icon) SetOfferIcon(icon);
         mBannerBtn.Node.Active = look.BannerTabBtn;
         mEnds.Position = mEnds.Position with { Y = look.BannerTabBtn ? kTimerYOverBanner : 0 };
@@ -65,6 +66,13 @@ public sealed class SystemMessageCellView : BaseCellView
         mPostmark.Active = isRead && !mBannerBtn.Node.Active;
         SetButtonInfo(isRead, isGift, isOffer, isFirst);
     }
+
+    static Color ColorOf(InboxMessageType type) => type switch
+    {
+        InboxMessageType.Popup => sParcel,
+        InboxMessageType.Offer => sOffer,
+        _ => sLetter,
+    };
 
     void SetBar(SystemMessageCustomData look)
     {
@@ -83,8 +91,11 @@ public sealed class SystemMessageCellView : BaseCellView
 
     void SetButtonInfo(bool isRead, bool isGift, bool isOffer, bool isFirst)
     {
-        mOpen.Term = isGift ? isRead ? "CLAIMED" : "CLAIM" : isRead ? "OPENED" : "OPEN";
-        mOpen.Style = isRead ? "off" : isGift ? isFirst ? "primary-ring" : "primary" : isOffer ? "good" : "secondary";
+        if (isGift) mOpen.Term = isRead ? "CLAIMED" : "CLAIM";
+        else mOpen.Term = isRead ? "OPENED" : "OPEN";
+        if (isRead) mOpen.Style = "off";
+        else if (isGift) mOpen.Style = isFirst ? "primary-ring" : "primary";
+        else mOpen.Style = isOffer ? "good" : "secondary";
     }
 
     void OnOpenBtnTapped()

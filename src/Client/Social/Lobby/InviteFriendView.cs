@@ -101,8 +101,8 @@ public sealed class InviteFriendView : LobbySidePopUp
 
     void OnFriendSelected(VLFriend friend)
     {
-        if (IsFriendSelected(friend) || inviteDeeplinkData is not { } link || !QZ_UtilityClass.CheckForInternetOrShowAlert() || !mSending.Add(friend.playerId))
-            return;
+        if (IsFriendSelected(friend) || inviteDeeplinkData is not { } link) return;
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !mSending.Add(friend.playerId)) return;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         m_friendListView.RefreshRows();
         RoomInvitation.Send(friend, link, isSent =>

@@ -38,8 +38,8 @@ public abstract class LobbyPersonCellView : BaseCellView
         mCurrentUser = row.Friend ?? VLUser.GetUser(PlayerId, name, "", 0, OnlineStatus.InGame);
         m_friendNameText.Text = Label.Escape(name);
         m_trophyTxt.Text = row.Trophies.ToString(CultureInfo.InvariantCulture);
-        m_onlineState.SetOnlineStatusInUI(
-            true, row.IsSpectator ? OnlineStatus.Spectating : row.Friend is { IsOnline: true } friend ? friend.CurrOnlineStatus : OnlineStatus.Lobby);
+        OnlineStatus status = row.Friend is { IsOnline: true } friend ? friend.CurrOnlineStatus : OnlineStatus.Lobby;
+        m_onlineState.SetOnlineStatusInUI(true, row.IsSpectator ? OnlineStatus.Spectating : status);
         IconManager.Instance.SetHeroIcon(m_friendIcon, Game.HeroManager?.BuildHeroConfigWithHeroId(row.HeroId)?.HeroName ?? "", true);
         SetRowUI();
     }

@@ -91,11 +91,17 @@ public sealed class QZPlayerProfileInfoManager
     public static IAvatar? AvatarOf(IPlayerProfileInfo info) => info.IsMyPlayer ? MyAvatar : info.PlayerAvatar;
 
     /// <summary>The mode that a player played last. For other players it is known only in a lobby, as that of the room; else it's the default.</summary>
-    public static GameMode GetLastPlayedMode(bool isMyPlayer) => isMyPlayer ? QZGameAnalyticsDataHandler.GetCurrentGameMode()
-        : Game.gameState == SubState.Lobby ? Game.Mode : ClassicChoices.kUsualMode;
+    public static GameMode GetLastPlayedMode(bool isMyPlayer)
+    {
+        if (isMyPlayer) return QZGameAnalyticsDataHandler.GetCurrentGameMode();
+        return Game.gameState == SubState.Lobby ? Game.Mode : ClassicChoices.kUsualMode;
+    }
 
-    public static GameMap GetLastPlayedGameMap(bool isMyPlayer) => isMyPlayer ? QZGameAnalyticsDataHandler.GetCurrentSelectedMap()
-        : Game.gameState == SubState.Lobby ? Game.Map : GameMap.MANSION;
+    public static GameMap GetLastPlayedGameMap(bool isMyPlayer)
+    {
+        if (isMyPlayer) return QZGameAnalyticsDataHandler.GetCurrentSelectedMap();
+        return Game.gameState == SubState.Lobby ? Game.Map : GameMap.MANSION;
+    }
 
     static int Read(string key) => LocalStorage.Instance.GetIntOrDefault(key);
 }

@@ -100,7 +100,8 @@ public sealed class QZPlayerProfileScreen : PopUp
 
     void ShowName(VLUser? user)
     {
-        m_headerTxt.Term = mIsMyPlayer ? "MY_PROFILE" : user is { friend: not null } ? "FRIEND_PROFILE" : "PLAYER_PROFILE";
+        string headerForOthers = user is { friend: not null } ? "FRIEND_PROFILE" : "PLAYER_PROFILE";
+        m_headerTxt.Term = mIsMyPlayer ? "MY_PROFILE" : headerForOthers;
         mMyNameHolder.Active = mIsMyPlayer;
         m_otherPlayerNameHolder.Active = !mIsMyPlayer;
         if (mIsMyPlayer) m_playerNameInputField.InitializeUserNameField(null, kMaxNameLength);

@@ -53,7 +53,8 @@ public static class PendingRequests
         bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
         {
             // The server lists all open requests, except for those of the player that haven't reached it yet.
-            if (listed is not null && !listed.ContainsKey(signature) && (!request.IsSentByMe || request.sendStatus == VLRequestSendStatus.Sent))
+            var hasReachedServer = !request.IsSentByMe || request.sendStatus == VLRequestSendStatus.Sent;
+            if (listed is not null && !listed.ContainsKey(signature) && hasReachedServer)
             {
                 // An invitation to a match that has only expired doesn't count as accepted, even by a friend.
                 if (request.IsSentByMe)

@@ -27,7 +27,9 @@ public class VLRequest
     /// <summary>Key of a request, the same for both directions. That of an invitation to a match begins with the room's code.</summary>
     public static string GetSignature(string senderId, string receiverId, VLRequestType type, string matchId)
     {
-        var subject = type != VLRequestType.MATCH ? type.ToString() : matchId != "" ? matchId : Guid.NewGuid().ToString()[..6];
+        var subject = type.ToString();
+        if (type == VLRequestType.MATCH)
+            subject = matchId != "" ? matchId : Guid.NewGuid().ToString()[..6];
         return string.CompareOrdinal(senderId, receiverId) > 0 ? $"{subject}_{senderId}_{receiverId}" : $"{subject}_{receiverId}_{senderId}";
     }
 

@@ -82,7 +82,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
         var signature = request.data.signature;
         // An open request is only renewed. One that was answered or has expired counts as
         // new, and so does an invitation back to the player who invited.
-        if (bucket.TryGetValue(signature, out var known) && known is { HasRespondedViaNotifications: false, IsExpired: false }
+        if (bucket.GetValueOrDefault(signature) is { HasRespondedViaNotifications: false, IsExpired: false } known
             && (request.Type == VLRequestType.FRIEND || request.IsSentByMe == known.IsSentByMe))
         {
             request.sendStatus = known.sendStatus;

@@ -16,8 +16,11 @@ public static class MicrophonePrompt
     }
 
     /// <summary>State of the permission, for the analytics.</summary>
-    public static string GetMicPermissionKey() =>
-        !DidAllowOnPermissionPopup ? "None" : VLPermissionUtility.IsAudioRecordPermissionDenied ? "Denied" : "Allowed";
+    public static string GetMicPermissionKey()
+    {
+        if (!DidAllowOnPermissionPopup) return "None";
+        return VLPermissionUtility.IsAudioRecordPermissionDenied ? "Denied" : "Allowed";
+    }
 
     /// <summary>Asks for the microphone, unless it is already allowed. The callback gets true if the player has allowed it now.</summary>
     public static void CheckAndShowMicRequestPopup(Action<bool>? onRequestCallback = null)

@@ -111,7 +111,14 @@ public sealed class VoiceChatRowUI : Component
 
     void OnMicToggleClicked() => mRow!.onMicToggleChanged(GetPlayerId(), m_speakerToggle.IsOn, true);
 
-    string Clip => mIsSpeaking ? kSpeakingClip : mIsMicMuted ? kMutedClip : kIdleClip;
+    string Clip
+    {
+        get
+        {
+            if (mIsSpeaking) return kSpeakingClip;
+            return mIsMicMuted ? kMutedClip : kIdleClip;
+        }
+    }
 
     void Play()
     {

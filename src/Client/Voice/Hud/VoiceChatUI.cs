@@ -95,7 +95,11 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
         };
     }
 
-    Sprite GetToggleSprite(bool isMe, bool isMuted) => isMe ? isMuted ? m_micOff : m_micOn : isMuted ? m_speakerOff : m_speakerOn;
+    Sprite GetToggleSprite(bool isMe, bool isMuted)
+    {
+        if (isMe) return isMuted ? m_micOff : m_micOn;
+        return isMuted ? m_speakerOff : m_speakerOn;
+    }
 
     /// <summary>Called from the local player's row, which does the same as the microphone button below.</summary>
     void OnMicToggleChanged(string playerId, bool isMuted, bool isClicked)

@@ -150,9 +150,12 @@ public sealed class VoiceChatUIManager : Component
     }
 
     /// <summary>Draws the buttons right after the meeting's or results' screen, if there is one, and thus still below the next screen.</summary>
-    protected override void OnFrame() => m_UICanvas.Order = mIsBehind ? kBackOrder
-        : mMatchScreen is { Node.IsActive: true } screen && screen.IsAlive() && screen.Node.Get<Canvas>() is { Order: { } order } ? order
-        : kFrontOrder;
+    protected override void OnFrame()
+    {
+        bool isMatchScreenOpen = mMatchScreen is { Node.IsActive: true } screen && screen.IsAlive();
+        int? matchScreenOrder = isMatchScreenOpen ? mMatchScreen!.Node.Get<Canvas>()?.Order : null;
+        m_UICanvas.Order = mIsBehind ? kBackOrder : matchScreenOrder ?? kFrontOrder;
+    }
 
     /// <summary>Puts the buttons behind everything else while a screen needs the whole window.</summary>
     public void PutBehind(bool isOpen) => mIsBehind = isOpen;

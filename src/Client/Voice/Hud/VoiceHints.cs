@@ -23,7 +23,8 @@ sealed class VoiceHints
     public string? AtMeeting()
     {
         bool isForTheLiving = Voice.CanJoinVoiceChat && Voice.CheckIfCanTalk(true, false) && !Voice.CheckIfCanTalk(false, false);
-        return Once(TutorialView.Meeting, !isForTheLiving ? "" : Voice.IsAlive ? PUMBLES_MEETING_TALK_MSG : GetMessageForVoiceChat(false));
+        if (!isForTheLiving) return null;
+        return Once(TutorialView.Meeting, Voice.IsAlive ? PUMBLES_MEETING_TALK_MSG : GetMessageForVoiceChat(false));
     }
 
     public string? AtDeath() => Once(TutorialView.Dead, GetMessageForVoiceChat(false));
@@ -34,9 +35,13 @@ sealed class VoiceHints
         bool canTalk = Voice.CheckIfCanTalk(isPlayerAlive, false), canListen = Voice.CheckIfCanListen(isPlayerAlive);
         string silence = MatchTraits.Current.HasBell ? PUMBLES_CANNOT_TALK_MSG : NOBODY_CAN_TALK_MSG;
         // If dead players can talk to the living, the hints about ghosts would be wrong.
-        return isPlayerAlive || canTalk && Voice.CheckIfCanListen(true)
-            ? canTalk ? PUMBLES_CAN_TALK_MSG : canListen ? PUMBLE_CAN_LISTEN_MSG : silence
-            : canTalk ? GHOST_CAN_TALK_MSG : canListen ? GHOST_CAN_LISTEN_MSG : GHOSTS_CANNOT_TALK_MSG;
+        if (isPlayerAlive || canTalk && Voice.CheckIfCanListen(true))
+        {
+            if (canTalk) return PUMBLES_CAN_TALK_MSG;
+            return canListen ? PUMBLE_CAN_LISTEN_MSG : silence;
+        }
+        if (canTalk) return GHOST_CAN_TALK_MSG;
+        return canListen ? GHOST_CAN_LISTEN_MSG : GHOSTS_CANNOT_TALK_MSG;
     }
 
     string? Once(TutorialView view, string message)

@@ -37,7 +37,14 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     public override bool IsClientInitialized => mIsInitialized;
 
     /// <summary>Volume of the voices. They follow the volume of the game's sounds only if the options say so.</summary>
-    float Volume => IsSpeakerMuted ? 0 : AudioSetting?.EnableExternalRender == true ? QZ_SoundManager.SFXVolumeLevel : 1;
+    float Volume
+    {
+        get
+        {
+            if (IsSpeakerMuted) return 0;
+            return AudioSetting?.EnableExternalRender == true ? QZ_SoundManager.SFXVolumeLevel : 1;
+        }
+    }
 
     public override string GetChannelId() => mChannel;
 
@@ -113,7 +120,8 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         if (NetworkTrouble.Off) mConnection?.Cut();
         mConnection?.ProcessEvents();
         if (GetLeaveChannelStatus()) Leave();
-        if (mWantedChannel.Length > 0 && mChannel != mWantedChannel && mRequestedChannel.Length == 0 && Clock.AppNow >= mNextJoin) TryJoin();
+        bool hasToJoin = mWantedChannel.Length > 0 && mChannel != mWantedChannel;
+        if (hasToJoin && mRequestedChannel.Length == 0 && Clock.AppNow >= mNextJoin) TryJoin();
         if (mWantedChannel.Length + mChannel.Length > 0) mIdleSince = Clock.AppNow;
         else if (mConnection != null && Clock.AppNow - mIdleSince > kMaxIdleTime) CloseConnection();
         if (Clock.AppNow >= mNextEnergy) ReportEnergy();

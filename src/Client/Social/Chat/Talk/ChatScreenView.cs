@@ -76,9 +76,13 @@ public sealed class ChatScreenView : PopUp
     /// <summary>The first tab with unread messages, or else the first one.</summary>
     ChatScreenTab FirstUnread() => (ChatScreenTab)Math.Max(0, Enumerable.Range(0, mCounts.Count).ToList().FindIndex(tab => UnreadOn((ChatScreenTab)tab) > 0));
 
-    static int UnreadOn(ChatScreenTab tab) => ChatManager.Instance is not { } chat ? 0
-        : tab == ChatScreenTab.Friends ? FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels()
+    static int UnreadOn(ChatScreenTab tab)
+    {
+        if (ChatManager.Instance is not { } chat) return 0;
+        return tab == ChatScreenTab.Friends
+            ? FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels()
             : chat.GetUnreadCount(FriendChatUtil.GetChannelId(tab));
+    }
 
     float GetSlideOutPosX() => -m_screenRect.Rect!.Size.X - slideOffsetX;
 

@@ -68,6 +68,7 @@ public sealed class TextChatCellView : BaseCellView
     string GetUIInterActionLocation()
     {
         string channel = rowData.ChatMessage!.ChannelId;
-        return channel == ChatManager.GLOBAL_CHANNEL_NAME ? "InboxGlobal" : channel == CountryFlagDetailManager.CurrentSelectedCountry ? "InboxCountry" : "";
+        if (channel == ChatManager.GLOBAL_CHANNEL_NAME) return "InboxGlobal";
+        return channel == CountryFlagDetailManager.CurrentSelectedCountry ? "InboxCountry" : "";
     }
 }

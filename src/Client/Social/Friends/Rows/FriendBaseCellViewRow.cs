@@ -45,8 +45,14 @@ public abstract class FriendBaseCellViewRow : BaseCellView
 
     protected VLFriend? KnownFriend => VLFriendManager.Instance.GetOstraFriendWithId(mPlayerId);
 
-    IPlayerHero? Hero => GameManager.GetInstance().HeroManager is not { } heroes ? null
-        : playerGame != null ? heroes.BuildPlayerHero(playerGame) : heroes.BuildPlayerHero(mPlayerAvatar?.HeroId, "", null);
+    IPlayerHero? Hero
+    {
+        get
+        {
+            if (GameManager.GetInstance().HeroManager is not { } heroes) return null;
+            return playerGame != null ? heroes.BuildPlayerHero(playerGame) : heroes.BuildPlayerHero(mPlayerAvatar?.HeroId, "", null);
+        }
+    }
 
     protected override void OnCreated()
     {
@@ -151,10 +157,13 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     bool HasRoomCodeDetails() => RoomOf(KnownFriend) != null;
 
     /// <summary>Whether the friend is in a lobby that the player can join as a participant.</summary>
-    internal static bool CanJoinAsPlayer(VLFriend friend) =>
-        friend.CurrOnlineStatus == OnlineStatus.Lobby && RoomOf(friend) is { } room
-        && (room.AdditionalData is not { } more || new DeeplinkGameData(more) is var game && game.canJoinAsPlayer
-            && (game.eventId == "" || GameManager.GetInstance().CanJoinGameEvent(game.eventId)));
+    internal static bool CanJoinAsPlayer(VLFriend friend)
+    {
+        if (friend.CurrOnlineStatus != OnlineStatus.Lobby || RoomOf(friend) is not { } room) return false;
+        if (room.AdditionalData is not { } details) return true;
+        var game = new DeeplinkGameData(details);
+        return game.canJoinAsPlayer && (game.eventId == "" || GameManager.GetInstance().CanJoinGameEvent(game.eventId));
+    }
 
     void SetPingBtn(bool isOffline)
     {
@@ -167,7 +176,8 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     {
         bool canPlay = KnownFriend is { } friend && CanJoinAsPlayer(friend);
         m_LobbyJoinBtn.Term = canPlay ? "JOIN LOBBY" : "SPECTATE";
-        m_LobbyJoinBtn.Style = !canPlay ? "quiet" : data is FriendListRowData { IsBestToJoin: true } ? "primary-ring" : "primary";
+        string joinStyle = data is FriendListRowData { IsBestToJoin: true } ? "primary-ring" : "primary";
+        m_LobbyJoinBtn.Style = canPlay ? joinStyle : "quiet";
     }
 
     void OnJoinLobbyBtnTapped() => InAppNotificationHandler.Instance.JoinLobbyViaStatus(mPlayerId);
