@@ -132,7 +132,7 @@ public sealed class HeldWeapon(PWInputController controls)
         SetTargets(team.LayerMask, team.AutoAimLayerMask, controls.IsShownBlue);
     }
 
-    /// <summary>The bullets of the local player's squad only hit others. Those of all other players hit everybody.</summary>
+    /// <summary>The bullets of the local player's squad only hit other squads. Those of all other players hit everybody.</summary>
     public void SetWeaponPropertiesForBR()
     {
         var blue = controls.BlueTeamConfig;
@@ -156,7 +156,7 @@ public sealed class HeldWeapon(PWInputController controls)
             projectileWeapon.LaserDistance = weaponConfigurator.BulletRange / MathF.Max(1, GameSettingsManager.ConfigDetails.ConeOfVisionFactor);
     }
 
-    /// <summary>Applies the range of a control layout: with some, the local player's bullets fly to the edge of the screen.</summary>
+    /// <summary>Sets the range of the local player's bullets. With some control layouts they fly to the edge of the screen.</summary>
     public void SetBulletRange(IGameControlsConfig layout)
     {
         if (!controls.mainPlayer) return;

@@ -225,7 +225,7 @@ public sealed class PWInputController : Component
     public void InitAmmoPowerUp(int iAmmoInc) => Weapon.InitAmmoPowerUp(iAmmoInc);
     public bool IsHurt => PlayerHealth.Current < PlayerHealth.Maximum;
 
-    /// <summary>True if a health power-up would have its full effect. The next hit may be the last.</summary>
+    /// <summary>True if the player should heal: a health power-up would have its full effect, and the next hit may knock them out.</summary>
     public bool NeedsHeart => Character.Condition == CharacterCondition.Normal && PlayerHealth.Current <= PlayerHealth.Maximum * kFullHealShare;
     public bool IsPrimaryAmmoFull() => Weapon.IsPrimaryAmmoFull();
     public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();

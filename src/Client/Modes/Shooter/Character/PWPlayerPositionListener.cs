@@ -210,7 +210,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         currentBulletLifetime = weapon.BulletLifetime;
     }
 
-    /// <summary>Called when the player is back, or disconnected once more.</summary>
+    /// <summary>Called when the player has reconnected, or has been disconnected once more.</summary>
     void OnPlayerReconnected()
     {
         if (IsDisconnected) OnPlayerDisconnected();

@@ -3,7 +3,7 @@ using static Client.HeroDataExtensions;
 
 namespace Client;
 
-/// <summary>Converts heroes of the collection to the config of a match, and that config to and from the records of the tables.</summary>
+/// <summary>Converts a player's heroes to the config of a match, and that config to and from <see cref="HeroData"/>.</summary>
 public static class PWPlayerConfigExtensions
 {
     public static PWPlayerConfig ToPlayerConfig(this IPlayerHero playerHero)

@@ -10,7 +10,7 @@ namespace MainGame.Scripts.Game;
 /// </summary>
 public sealed class CircleOfDeath : Component
 {
-    /// <summary>Seconds for which a respawned player is safe from the moving edge, and units that they keep off it in addition.</summary>
+    /// <summary>Seconds for which the moving edge doesn't reach a respawned player, and their additional distance from it in units.</summary>
     const float kRespawnSafetyTime = 4, kRespawnMargin = 2;
 
     [Field] Vector2 MaxSize = new(150, 150);
