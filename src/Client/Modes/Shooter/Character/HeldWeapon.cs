@@ -248,9 +248,14 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>
     /// True if the stock is not counted down. It is counted for the local player only: the room counts the super shots of others, and bots never run out.
     /// </summary>
-    bool HasEndlessStock => controls.IsOffline
-        ? Slot == 0 || ZombieModeManager.Instance is not null
-        : !controls.mainPlayer || (Loadout?.IsAmmoUnlimited(Slot) ?? true);
+    bool HasEndlessStock
+    {
+        get
+        {
+            if (controls.IsOffline) return Slot == 0 || ZombieModeManager.Instance is not null;
+            return !controls.mainPlayer || (Loadout?.IsAmmoUnlimited(Slot) ?? true);
+        }
+    }
 
     void SetPauses(ShooterWeapon weapon, MMProjectileWeaponConfig config)
     {

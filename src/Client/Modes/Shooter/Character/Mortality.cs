@@ -292,9 +292,14 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         if (Health.Current != health) Health.Current = health;
     }
 
-    Vector2 RespawnPlace => CTFSpawnPositionScript.Instance?.GetSpawnPos(Player) is { } spawnPoint
-        ? MainGame.Scripts.Game.CircleOfDeath.Instance?.Shelter(spawnPoint) ?? StormHandler.Instance?.Shelter(spawnPoint) ?? spawnPoint
-        : controls.Node.WorldPosition;
+    Vector2 RespawnPlace
+    {
+        get
+        {
+            if (CTFSpawnPositionScript.Instance?.GetSpawnPos(Player) is not { } spawnPoint) return controls.Node.WorldPosition;
+            return MainGame.Scripts.Game.CircleOfDeath.Instance?.Shelter(spawnPoint) ?? StormHandler.Instance?.Shelter(spawnPoint) ?? spawnPoint;
+        }
+    }
 
     void ShowMarkers(bool shown)
     {

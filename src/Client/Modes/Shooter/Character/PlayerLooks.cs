@@ -14,9 +14,15 @@ public static class PlayerLooks
     extension(PWInputController controls)
     {
         /// <summary>True if the character's side is shown in blue. In a team match that can be the red squad, if the local player belongs to it.</summary>
-        public bool IsShownBlue => controls.Player is { } player && (Game.IsBRGameMode()
-            ? player.IsInMySquad()
-            : player.PlayerIds()?.SquadId == (Game.isSwitchTeamColor ? Ids.SQUADR : Ids.SQUADB));
+        public bool IsShownBlue
+        {
+            get
+            {
+                if (controls.Player is not { } player) return false;
+                if (Game.IsBRGameMode()) return player.IsInMySquad();
+                return player.PlayerIds()?.SquadId == (Game.isSwitchTeamColor ? Ids.SQUADR : Ids.SQUADB);
+            }
+        }
 
         public void SetPlayerName(string name) => controls.PlayerName.Text = Label.Escape(name);
 

@@ -84,8 +84,13 @@ public sealed class CTFSpawnPositionScript : Component
     public bool IsInTeam2(Actor player)
     {
         SetPlayerSpawnList();
-        return !player.IsSpectator()
-            && (Game.Mode == GameMode.QUORREL ? dicPosTeam2.ContainsKey(player.Id) : Game.Mode == GameMode.BATTLE_ROYALE && player.IsMe());
+        if (player.IsSpectator()) return false;
+        return Game.Mode switch
+        {
+            GameMode.QUORREL => dicPosTeam2.ContainsKey(player.Id),
+            GameMode.BATTLE_ROYALE => player.IsMe(),
+            _ => false,
+        };
     }
 
     public SpawnLocationBR GetSpawnLocation(Actor player) => SpawnNameBR.GetValueOrDefault(player.Id, SpawnLocationBR.BusStop);

@@ -78,10 +78,12 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
 
     /// <summary>Start position after the local player has rejoined: where the player was, unless they have been knocked out meanwhile.</summary>
     /// <param name="deathsBefore">The player's knock-outs when the connection broke. Null for the others, who were there all the time.</param>
-    internal static Vector2 ReturnOf(Actor actor, Vector2 start, int? deathsBefore) =>
-        actor.GetPlayerStats() is { } stats && (deathsBefore ?? stats.totalDeath) == stats.totalDeath && actor.PWPosition() is { } stored
-            ? new(stored.x / 1000f, stored.y / 1000f)
-            : start;
+    internal static Vector2 ReturnOf(Actor actor, Vector2 start, int? deathsBefore)
+    {
+        if (actor.GetPlayerStats() is not { } stats || actor.PWPosition() is not { } stored) return start;
+        bool wasKnockedOut = deathsBefore is { } before && before != stats.totalDeath;
+        return wasKnockedOut ? start : new(stored.x / 1000f, stored.y / 1000f);
+    }
 
     void SetLocalPlayer(Character character)
     {

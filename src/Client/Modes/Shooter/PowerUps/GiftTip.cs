@@ -22,9 +22,16 @@ public sealed class GiftTip : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>True if the player is near and could use the power-up. Health is only for players who are hurt.</summary>
-    bool IsForMe => MyPumbleWarsManager.Instance?.MainPlayerInputController is { Player: { } player } me
-        && !player.IsSpectator() && player.GetNumberOfLives() > 0 && Vector2.Distance(me.Node.WorldPosition, Node.WorldPosition) < kMaxDistance
-        && (mExplainedType == Powerup.HEALTH ? me.IsHurt : PickRules.HasRoomFor(me, mExplainedType));
+    bool IsForMe
+    {
+        get
+        {
+            if (MyPumbleWarsManager.Instance?.MainPlayerInputController is not { Player: { } player } me) return false;
+            if (player.IsSpectator() || player.GetNumberOfLives() < 1) return false;
+            if (Vector2.Distance(me.Node.WorldPosition, Node.WorldPosition) >= kMaxDistance) return false;
+            return mExplainedType == Powerup.HEALTH ? me.IsHurt : PickRules.HasRoomFor(me, mExplainedType);
+        }
+    }
 
     /// <summary>Tells all tips of battle royale that the local player has touched a power-up, even if there was no room for it.</summary>
     public static void Picked(PWInputController by, string type)

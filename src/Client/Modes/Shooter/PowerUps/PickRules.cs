@@ -12,9 +12,11 @@ public static class PickRules
     public static float Reach => (float)MatchRules.Of<ShooterRules>().Places.PickDistance;
 
     /// <summary>The character that touches a power-up; null if this client doesn't control it, or if it is down or knocked out.</summary>
-    public static PWInputController? TakerOf(Node? toucher) =>
-        toucher?.GetAbove<PWInputController>() is { Character.Condition: CharacterCondition.Normal } controls
-        && Game.GameData.State.GetActorPlayer(controls.playerID) is { } player && player.IsPlayedHere() ? controls : null;
+    public static PWInputController? TakerOf(Node? toucher)
+    {
+        if (toucher?.GetAbove<PWInputController>() is not { Character.Condition: CharacterCondition.Normal } controls) return null;
+        return Game.GameData.State.GetActorPlayer(controls.playerID) is { } player && player.IsPlayedHere() ? controls : null;
+    }
 
     /// <summary>True during the cooldown after the last power-up.</summary>
     public static bool MustWait(Actor? player) => player.GetTimer(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER) is { IsRunning: true };

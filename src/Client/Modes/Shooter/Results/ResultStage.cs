@@ -43,8 +43,8 @@ public sealed class ResultStage : Component
         actor = me;
         bool isSpectator = actor.IsSpectator();
         int rank = IsRoyale ? GetSquadRank() : 0;
-        bool didWin = !isSpectator && (IsRoyale ? rank == 1 : result == GAME_END.WIN),
-            hasLost = !isSpectator && !didWin && result == GAME_END.LOST;
+        bool didWin = !isSpectator && (IsRoyale ? rank == 1 : result == GAME_END.WIN);
+        bool hasLost = !isSpectator && !didWin && result == GAME_END.LOST;
         imgBg.Sprite = Content.Get<Sprite>(hasLost ? "results_stage_lose" : "results_stage");
         mRain.Active = hasLost;
         mConfetti.Active = !hasLost && !isSpectator;

@@ -51,8 +51,8 @@ public sealed class CircleOfDeath : Component
     public Vector2 Shelter(Vector2 spawnPoint)
     {
         if (safeZone is null) return spawnPoint;
-        var reach = Vector2.Max(Vector2.Zero,
-            Vector2.Max(StoppingSize, currentSize - new Vector2(enclosingSpeed * kRespawnSafetyTime)) / 2 - new Vector2(kRespawnMargin));
+        var sizeSoon = Vector2.Max(StoppingSize, currentSize - new Vector2(enclosingSpeed * kRespawnSafetyTime));
+        var reach = Vector2.Max(Vector2.Zero, sizeSoon / 2 - new Vector2(kRespawnMargin));
         return StormHandler.FreePlace(this, spawnPoint, Vector2.Clamp(spawnPoint, startingCenter - reach, startingCenter + reach), kRespawnMargin);
     }
 
