@@ -107,6 +107,16 @@ public sealed class FightSeatsJournalTests : StagedFight
         TestGame.Until(() => Scenes.Active == "Scene_Lobby");
     }
 
+    [Fact]
+    public void Who_watches_a_royale_reads_the_button_that_leaves_it()
+    {
+        Enter(GeneralSettings.QVBRId, null, Seat.Watching);
+        Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
+        App.Advance(3);
+        Assert.Equal("1", Scenes.FindNode("WatchersText")!.Get<Label>()!.Text);
+        Assert.DoesNotContain(Look(), finding => finding.Contains("Exit", StringComparison.Ordinal));
+    }
+
     /// <summary>The match went on while the player was disconnected.</summary>
     [Fact]
     public void Who_comes_back_into_a_fight_finds_it_as_it_is_by_now()

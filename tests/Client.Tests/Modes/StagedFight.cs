@@ -195,7 +195,7 @@ public abstract class StagedFight : StagedMatch
     };
 
     /// <param name="meanwhile">Changes the room before the scene opens, for players who come late or reconnect.</param>
-    protected void Enter(string mode, string journal, Seat seat = Seat.Blue, Action? meanwhile = null)
+    protected void Enter(string mode, string? journal, Seat seat = Seat.Blue, Action? meanwhile = null)
     {
         Game.GetMyProfile().OstraEngineShortId = "Mop";
         ReadHeroes();
