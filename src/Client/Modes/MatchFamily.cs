@@ -35,7 +35,7 @@ public abstract class MatchFamily
     /// <summary>The screen that introduces the teams before the match; null if there is none.</summary>
     public virtual PopUp.Id? RevealScreen => null;
 
-    /// <summary>Tells the players of a classic room their roles; shown by <see cref="PlayerRoleInfoUI"/>.</summary>
+    /// <summary>Tells players their roles, or introduces a game of Pool Party; shown by <see cref="PlayerRoleInfoUI"/>.</summary>
     public virtual RoleReveal? RoleReveal => null;
 
     /// <summary>How the round ended in a classic room or in Pool Party; shown by <see cref="GameEndScreen"/>.</summary>

@@ -34,10 +34,13 @@ public sealed record MatchTraits
     /// <summary>True if a vote to kick somebody also appears during play, not only next to the chat.</summary>
     public bool VotesInPlay { get; init; } = true;
 
-    /// <summary>The word that the rewards use for players whom somebody caught or beat; a text term.</summary>
+    /// <summary>Text term by which the rewards call the players whom somebody has beaten: kills, catches or arrests.</summary>
     public string Prey { get; init; } = "KILLS";
 
+    /// <summary>True if the map has its bell, which calls a meeting.</summary>
     public bool HasBell { get; init; } = true;
+
+    /// <summary>True if the table in the middle of the map stays there; false if players need its place.</summary>
     public bool HasTable { get; init; } = true;
 
     /// <summary>True if arrows lead to the player's tasks.</summary>
@@ -49,7 +52,7 @@ public sealed record MatchTraits
     /// <summary>True if the mode is played alone, without a room.</summary>
     public bool IsForOne { get; init; }
 
-    /// <summary>The colours of the teams that wait on the sides of the lobby.</summary>
+    /// <summary>Colour names of the teams, each of which waits on its own side of the lobby; empty if nobody is in a team yet.</summary>
     public Func<string[]> LobbySides { get; init; } = () => [];
 
     /// <summary>True if the lobby waits for whole squads instead of a number of players.</summary>

@@ -27,7 +27,8 @@ public sealed class ArmsTray : Component
     float mReloadLeft;
 
     /// <summary>
-    /// How full the magazine of the weapon in hand is, and the colour that shows it; null without a weapon. During a reload, how far that has come.
+    /// How full the magazine of the weapon in hand is, and the colour that shows it. During a reload, the share of it that is done. Null before there is
+    /// a weapon.
     /// </summary>
     internal static (float Share, Color Color)? Loaded { get; private set; }
 

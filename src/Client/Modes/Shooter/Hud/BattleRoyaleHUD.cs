@@ -184,7 +184,7 @@ public sealed class BattleRoyaleHUD : Component
         mPocketsPlace.Enabled = !isStorm;
         tutorialPanel.FadeTo(1, kFadeTime);
         double end = Clock.Now + kTipTime;
-        // Spectators have another name to read there.
+        // The hint next to the slots would cover the name of the player whom a spectator follows.
         yield return Wait.Until(() => Clock.Now >= end || IsOut);
         if (isStorm) profile.StormFTUEShowCount++;
         else profile.PowerUpFTUEShowCount++;

@@ -16,7 +16,7 @@ public sealed class CheckPointArrowScript : Component
     [Field] Color cMeFill = Color.White;
     [Field] Color cOthrFill = Color.White;
 
-    /// <summary>A pale version of the colour. The icons are painted already, and could not be told apart in the full one.</summary>
+    /// <summary>A pale version of the colour. The icons have colours of their own, which the full one would hide.</summary>
     public static Color TintOf(string sColor) => Color.Mix(Color.White, Util.GetColorByCode(sColor), kTintShare);
 
     public void SetImage(Actor actor, Sprite? sprite, string sColor)

@@ -12,9 +12,11 @@ public static class EdgeArrow
     public static bool IsSeen(Vector2 target, float margin) =>
         Camera.Main?.ToView(target) is { } at && at.X > margin && at.X < 1 - margin && at.Y > margin && at.Y < 1 - margin;
 
-    /// <summary>In degrees, for an image that points up.</summary>
+    /// <summary>Angle in degrees by which an image that points up must be turned to point from the player at the target.</summary>
     public static float AngleOf(Vector2 me, Vector2 target) => float.RadiansToDegrees(MathF.Atan2(target.Y - me.Y, target.X - me.X)) - 90;
 
+    /// <summary>Position of the arrow: on an ellipse around the player, but inside the area that the panels leave free.</summary>
+    /// <param name="orbit">Half the width and half the height of the ellipse.</param>
     public static Vector2 PlaceOf(Vector2 me, Vector2 target, Vector2 orbit)
     {
         var place = me + orbit * (target == me ? Vector2.UnitX : Vector2.Normalize(target - me)) + new Vector2(0, kArrowHeight);

@@ -17,8 +17,8 @@ public abstract class EdgeArrows<TArrow> : Component where TArrow : Component
 
     protected override void OnLateFrame()
     {
-        if (dicArrow.Count == 0 || PWGameManager.Instance?.mainPlayer is not { } sRPlayerController || !sRPlayerController.IsAlive()) return;
-        UpdateArrowDirection(sRPlayerController.Node.WorldPosition);
+        if (dicArrow.Count == 0 || PWGameManager.Instance?.mainPlayer is not { } player || !player.IsAlive()) return;
+        UpdateArrowDirection(player.Node.WorldPosition);
         isMyDead = GameManager.GetInstance().GameData.State.MyPlayer().GetNumberOfLives() < 1;
         if (isMyDead) DeleteAllArrrow();
     }

@@ -14,7 +14,7 @@ public sealed class InGameChatManagerScript : Component
     [Field] Template pfb_ChatBubble = null!, pfb_ChatShow = null!;
     [Field] Node m_Content = null!, m_ContentShow = null!, mChatContainer = null!;
 
-    /// <summary>Where the list is when it is open and folded, next to the minimap and without it.</summary>
+    /// <summary>Positions of the list, open and folded: with the minimap unfolded, then with it folded.</summary>
     [Field] Node v2RectChatShow_a = null!, v2RectChatHide_a = null!, v2RectChatShow_d = null!, v2RectChatHide_d = null!;
     [Field] Button chatBtn = null!;
 

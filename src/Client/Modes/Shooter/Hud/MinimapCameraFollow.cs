@@ -148,6 +148,7 @@ public sealed class MinimapCameraFollow : Component
         var middle = mPicture.Rect.Size / 2 - mPicture.Rect.Position;
         var offset = place - middle;
         if (mIsWhole || (MathF.Abs(offset.X) <= mWindow.X / 2 && MathF.Abs(offset.Y) <= mWindow.Y / 2)) return null;
+        // Angles are counted in eighths of a turn. Each side of the frame takes two of them.
         float turn = MathF.Atan2(offset.Y, offset.X) / kEighthTurn, away = MathF.Abs(turn);
         var side = new Vector2(Math.Clamp(2 - away, -1, 1), MathF.CopySign(Math.Clamp(MathF.Min(away, 4 - away), 0, 1), turn));
         return middle + side * (mWindow / 2 - new Vector2(kEdgeMargin));

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The large map in the middle of the screen. The match goes on while it is open.</summary>
+/// <summary>Opens and closes the large map on the right of the screen by key. The match goes on meanwhile.</summary>
 public sealed class MinimapSettings : Component
 {
     const string kMap = "M";

@@ -136,7 +136,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     }
 
     /// <summary>
-    /// Switches the auto aim on or off. It only works for a moment after the joystick was touched, or it would take the aim away from the mouse.
+    /// Switches the auto aim on or off. It can be switched on only for a moment after the joystick was touched, or it would take the aim away from the mouse.
     /// </summary>
     public void ToggleAutoAim(bool on) => Mine?.ToggleAutoAim(on && IsAutoAimWindowOpen);
 
@@ -366,7 +366,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     /// <summary>True while a held mouse button keeps firing. With the super weapon that needs continuous shooting, since it has few shots.</summary>
     bool IsFiringOn => mAimStick.IsHeldByMouse && (mAimStick.Continuous || Loadout?.IsEquipped(1) != true);
 
-    /// <summary>Mouse buttons fire when they are pressed, not when they are released.</summary>
+    /// <summary>Fires, reloads and switches weapons by mouse and keys. The mouse fires when its button is pressed, not when it is released.</summary>
     void ReadMouseAndKeys()
     {
         if (Clock.Now - mClickedAt < kClickBuffer || IsFiringOn) StartShooting();

@@ -55,7 +55,7 @@ public sealed class MySquadDetailsScreen : ActorCompListener
         if (e.CompUpdated.Type is Types.LIVE or Types.SQUAD_COMP && isDisplayedSquadInfo && Room.IsMatchRunning()) ShowSquadRank();
     }
 
-    /// <summary>Updates the rows when somebody leaves the room, since that changes none of the components for which a row waits.</summary>
+    /// <summary>Updates the rows when somebody leaves the room, since that changes none of the components to which a row reacts.</summary>
     void OnActorRemoved(ActorRemovedEventArgs e)
     {
         foreach (var (id, row) in dicSquadDetails) row.UpdateInfos(id);

@@ -8,7 +8,7 @@ public sealed class NameTags : Component
 {
     const float kInterval = 0.2f, kFadeTime = 0.15f;
 
-    readonly List<(PWInputController Who, float Matters)> mTags = [];
+    readonly List<(PWInputController Who, float Order)> mTags = [];
     readonly List<Box> mTaken = [];
     double mNext;
 
@@ -24,7 +24,7 @@ public sealed class NameTags : Component
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
             if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive && !who.IsNameHidden)
                 mTags.Add((who, who.mainPlayer ? -1 : Vector2.Distance(who.Node.WorldPosition, here) + (who.Player.IsOnMySide() ? 100 : 0)));
-        mTags.Sort((a, b) => a.Matters.CompareTo(b.Matters));
+        mTags.Sort((a, b) => a.Order.CompareTo(b.Order));
         foreach (var (who, _) in mTags) Show(who.PlayerName);
     }
 

@@ -102,7 +102,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
 
     void LivesGameObject() => mOtherLives.Active = cgReduceLife.Node.Active = Game.IsLive;
 
-    /// <summary>Updates the number of lives. A player who has left keeps the last one.</summary>
+    /// <summary>Updates the number of lives. A player who has left keeps the last known number.</summary>
     void UpdateLives()
     {
         if (Game.GameData.State.GetActorPlayer(pId) is not { } present) return;

@@ -244,7 +244,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         if (mSquadWidgetInText.Active) squadColorInfo.ShowName(imgSqudBgInText, txtSquadNameInText, followPlayer);
     }
 
-    /// <summary>Shows the squad of the followed player in the place of the button that players without lives don't have.</summary>
+    /// <summary>Shows players without lives the squad of the player whom they follow, above the name.</summary>
     void DisplaySquadNameOnButton()
     {
         mSquadWidget.Active = FollowsSquad && !Me.IsSpectator();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The ring that shows the progress of a reload, and the text below the character that tells what the weapon waits for.</summary>
+/// <summary>The ring that shows the progress of a reload, and the text below the character that explains how to shoot, or reports the reload.</summary>
 sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
 {
     const string kReloading = "RELOADING";

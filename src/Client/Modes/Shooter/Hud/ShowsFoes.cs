@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes a panel transparent where it covers the pointer or an enemy.</summary>
+/// <summary>Makes a panel transparent while it covers the pointer or an enemy.</summary>
 public sealed class ShowsFoes : Component
 {
     /// <summary>Height of a character with its name, divided by its width.</summary>
@@ -9,7 +9,7 @@ public sealed class ShowsFoes : Component
     [Field] FadeGroup mFade = null!;
     [Field] Rect mPlace = null!;
 
-    /// <summary>Opacity that is left of the panel. With much text it must be low, or the text mixes with names behind it.</summary>
+    /// <summary>Opacity of the transparent panel. With much text it must be low, or the text mixes with names behind it.</summary>
     [Field] float mLeaves = 0.45f;
 
     protected override void OnFrame()
@@ -19,11 +19,11 @@ public sealed class ShowsFoes : Component
     }
 
     /// <summary>True while an enemy is on the screen.</summary>
-    public static bool IsFoeInSight => IsFoe(who => EdgeArrow.IsSeen(who.WeaponAttachment.WorldPosition, 0));
+    public static bool IsFoeInSight => IsAnyFoe(who => EdgeArrow.IsSeen(who.WeaponAttachment.WorldPosition, 0));
 
     /// <summary>Whether a place covers an enemy or their name.</summary>
     static bool HidesAnEnemy(Box place) => Camera.Main is { } camera
-        && (IsFoe(who => place.Overlaps(camera.BoxOnScreen(Figure(who.Node, who.PlayerNameBar))))
+        && (IsAnyFoe(who => place.Overlaps(camera.BoxOnScreen(Figure(who.Node, who.PlayerNameBar))))
             || Toy.All.Exists(toy => toy.Health is { Current: > 0, Bar: { } bar } && place.Overlaps(camera.BoxOnScreen(Figure(toy.Node, bar.Node)))));
 
     static Box Figure(Node body, Node above)
@@ -33,7 +33,8 @@ public sealed class ShowsFoes : Component
         return new(feet.X - width / 2, feet.Y, width, height);
     }
 
-    static bool IsFoe(Func<PWInputController, bool> condition)
+    /// <summary>Whether the condition holds for any enemy whom the player can see.</summary>
+    static bool IsAnyFoe(Func<PWInputController, bool> condition)
     {
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
             // An enemy in a bush must not be given away.

@@ -59,7 +59,7 @@ public sealed class SquadDetailScript : ActorCompListener
     {
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
         bool hasLeft = Room.FindOne(Types.LEFT_PLAYER, id) is not null;
-        // There is no message for the end of this player's ping.
+        // Nothing else reports that the ping of a player who has left is over.
         if (hasLeft) CheckPointManagerScript.Instance?.DeleteArrrowByPlayerId(id);
         else if (actor.GetNumberOfLives() > 0) return;
         SetHealthBarOutterColorAfterRevive();

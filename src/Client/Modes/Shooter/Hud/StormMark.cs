@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Client;
 
-/// <summary>Draws the storm on the map, with the local player's way out of it.</summary>
+/// <summary>Draws the storm on the map, with the local player's way out of it. In a team match, draws the safe zone instead.</summary>
 public sealed class StormMark : Graphic
 {
     static readonly SKPaint sStorm = new() { Color = new SKColor(0x5B, 0x35, 0xD0, 150), IsStroke = true, IsAntialias = true };

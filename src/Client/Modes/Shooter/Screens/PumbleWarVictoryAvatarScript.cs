@@ -23,7 +23,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     [Field] Panel mPlate = null!;
     [Field] PlayerLevelWidget mLevel = null!;
     [Field] Node rtScoreBg = null!;
-    /// <summary>The large number on the podium: the score, or the kills in a solo match.</summary>
+    /// <summary>The large number on the podium: the score, or the kills in a solo battle royale.</summary>
     [Field] Label txtKillCount = null!;
     [Field] Node rtKillBg = null!;
     /// <summary>Number of kills, next to their icon.</summary>

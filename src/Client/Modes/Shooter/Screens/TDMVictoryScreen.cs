@@ -145,17 +145,17 @@ public sealed class TDMVictoryScreen : VictoryScreen
     /// <summary>Moves the losers aside to give the winners more space, and lets it rain on them.</summary>
     void Shift(bool leftWon)
     {
-        float way = leftWon ? 1 : -1;
-        rectBodyBgs.Rect!.SlideTo(way * kShiftDistance, null, kShiftTime).With(Ease.Linear);
+        float direction = leftWon ? 1 : -1;
+        rectBodyBgs.Rect!.SlideTo(direction * kShiftDistance, null, kShiftTime).With(Ease.Linear);
         // Each team stays in the centre of its side.
-        rectBodyTeams.Rect!.SlideTo(way * kShiftDistance / 2, null, kShiftTime).With(Ease.Linear);
+        rectBodyTeams.Rect!.SlideTo(direction * kShiftDistance / 2, null, kShiftTime).With(Ease.Linear);
         var (winners, losers) = leftWon ? (mLeftRow, mRightRow) : (mRightRow, mLeftRow);
         Spread(winners, winners.Spacing.X * kWinnerSpacing);
         Spread(losers, MathF.Max(kMinSpacing, -losers.Spacing.X / 2));
         foreach (var avatar in leftWon ? listRedTeamPlayers : listBlueTeamPlayers) avatar.ScaleTo(kLoserScale, kLoserScale, kShrinkTime);
         (leftWon ? mRightSide : mLeftSide).Rain(isBlue: leftWon != IsLeftBlue, kShrinkTime);
-        mTimeline.Rect!.Position *= new Vector2(way, 1);
-        PanelOf(leftWon ? txtRedTeamScore : txtBlueTeamScore).Node.TurnTo(-kTiltAngle * way, 0.6f).With(Ease.OutElastic);
+        mTimeline.Rect!.Position *= new Vector2(direction, 1);
+        PanelOf(leftWon ? txtRedTeamScore : txtBlueTeamScore).Node.TurnTo(-kTiltAngle * direction, 0.6f).With(Ease.OutElastic);
     }
 
     void Spread(RowLayout row, float spacing) => Tween.Value(this, row.Spacing.X, spacing, kShiftTime, value => row.Spacing = new(value, 0));

@@ -53,7 +53,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
         mShouldFetchCachedData = true;
         if (!popup.IsAlive())
         {
-            // The tutorial has ended while this was loading. Whatever it has opened would be hidden behind the loading screen for ever.
+            // The tutorial has ended while this was loading. The loading screen must close, or it would hide for ever what the player has opened since.
             UIManager.Instance.PopLoadingScreen();
             return;
         }

@@ -8,7 +8,8 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     const float kLastShotTime = 0.8f;
 
     readonly Dictionary<int, HeroWeapon> weaponDictionary = [];
-    readonly GameModeSettingConfig modeSettingConfig = new(false, true, true);
+    readonly GameModeSettingConfig modeSettingConfig =
+        new(IsPowerupVisibleInMinimap: false, IsWeaponSwitchAllowed: true, IsPrimaryWeaponAmmoUnlimited: true);
     readonly IPlayerHero playerHero;
     readonly SuperWeaponProgress? superWeaponProgress;
     int currentWeaponSlot;
@@ -87,16 +88,16 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         int Whole(string id) => (int)stats.GetStat(id).Value;
     }
 
-    public void SetSuperWeaponProgressToPer(float p) => MaxUpdateSuperWeaponProgress = p;
-    public void SetSuperWeaponProgressTo(float p) => UpdateSuperWeaponProgress(p);
+    public void SetSuperWeaponProgressToPer(float percent) => MaxUpdateSuperWeaponProgress = percent;
+    public void SetSuperWeaponProgressTo(float percent) => UpdateSuperWeaponProgress(percent);
 
-    /// <param name="p">The new charge in percent, or -1 to add the charge for one hit.</param>
-    public void UpdateSuperWeaponProgress(float p)
+    /// <param name="percent">The new charge in percent, or -1 to add the charge for one hit.</param>
+    public void UpdateSuperWeaponProgress(float percent)
     {
         if (superWeaponProgress is not { RequiredPower: > 0 } progress || !isLoadOutActive || currentWeaponSlot == 1) return;
-        if (p != -1)
+        if (percent != -1)
         {
-            progress.CurrentPower = p / 100 * progress.RequiredPower;
+            progress.CurrentPower = percent / 100 * progress.RequiredPower;
         }
         else
         {

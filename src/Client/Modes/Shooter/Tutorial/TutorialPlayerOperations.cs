@@ -153,13 +153,14 @@ public static class TutorialPlayerOperations
             if (!manager.Toys.IsSkipDamageByInternal) manager.UpdateSecondaryWeaponProgress();
         }
 
-        /// <summary>Shows the trail to a target, after half a second.</summary>
+        /// <summary>Shows a trail of arrows to a target, after half a second.</summary>
         public IEnumerator SetArrowByFromAndToPos(Node target)
         {
             yield return Wait.Seconds(0.5f);
             manager.srTargetSpotArrow?.Lead(manager.mainPlayer?.Node, target, isWay: true);
         }
 
+        /// <summary>Shows a trail of dots to a target, after half a second.</summary>
         public IEnumerator SetLineByFromAndToPos(Node target)
         {
             yield return Wait.Seconds(0.5f);

@@ -24,11 +24,11 @@ public sealed class NodeAimInMoveDirection : TreeTask
     }
 
     /// <summary>Aims the bot's weapon in a direction, without any aim assistance.</summary>
-    internal static void Point(PWInputController bot, WeaponHandler? hand, Vector2 way)
+    internal static void Point(PWInputController bot, WeaponHandler? hand, Vector2 direction)
     {
         if (hand is null) return;
         hand.AimAssist = false;
         bot.ToggleAutoAim(false);
-        if (bot.Weapon.Aim is { } aim) (aim.Control, aim.CurrentAim) = (AimControl.Script, way);
+        if (bot.Weapon.Aim is { } aim) (aim.Control, aim.CurrentAim) = (AimControl.Script, direction);
     }
 }

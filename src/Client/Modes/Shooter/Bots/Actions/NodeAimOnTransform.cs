@@ -57,7 +57,7 @@ public sealed class NodeAimOnTransform : TreeTask
         return Me.Walking.Movement.X == 0 ? mAim : new(MathF.Sign(Me.Walking.Movement.X), 0);
     }
 
-    /// <summary>Turns an aim straight up or down to the side, since the bot could face neither way with it.</summary>
+    /// <summary>Tilts an aim that points straight up or down, since the bot has to face one side or the other.</summary>
     static Vector2 ToOneSide(Vector2 offset) => offset.X == 0 ? new(offset.Y, offset.Y) : offset;
 
     void ChooseAccuracy() => (mAccuracy, mChosenAt) = (Util.GetRandomNumber(-1f, 1f), Clock.Now);

@@ -22,7 +22,8 @@ static class BotSenses
         NodeSetNearestLoot.Forget();
     }
 
-    public static Vector2 Unit(Vector2 way) => way == Vector2.Zero ? way : Vector2.Normalize(way);
+    /// <summary>Returns the direction with a length of 1, or zero if it has none.</summary>
+    public static Vector2 Unit(Vector2 direction) => direction == Vector2.Zero ? direction : Vector2.Normalize(direction);
 
     /// <summary>The nearest point that is at least a margin inside the safe zone of a team match. Before there is a zone, the point itself.</summary>
     public static Vector2 InsideClosingBox(Vector2 point, float margin) => CircleOfDeath.Instance?.safeZone is { } box

@@ -26,6 +26,7 @@ public sealed class TryHeroPowerupManagerScript : Component
     static PWTutorialGameManager? Manager => PWTutorialGameManager.Instance;
     static PWInputController? Me => Manager?.mainPlayer?.InputController;
 
+    /// <summary>Chooses health, shield, speed or ammo at random.</summary>
     public static string GetPowerType() => $"{App.Random.Next(1, 5)}";
 
     public TryHeroPowerupSpawnerScript? GetEmptySpawnerSlot()
@@ -154,7 +155,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         me.ShowPower("");
     }
 
-    /// <summary>Gives magazines to the first weapon. If the player holds the other one, they are added later.</summary>
+    /// <summary>Gives magazines to the first weapon. If the player holds the super weapon, they are added when the player switches back.</summary>
     static void FillMagazines(PWInputController me, int magazines)
     {
         me.PowerUps.Magazines = magazines;

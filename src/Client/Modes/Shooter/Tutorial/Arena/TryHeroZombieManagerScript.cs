@@ -23,7 +23,7 @@ public sealed class TryHeroZombieManagerScript : Component
 
     public IReadOnlyList<TryHeroZombiesScript> GetZombieList() => listZambies;
 
-    /// <summary>Stops the toys from hurting the player while they have a shield.</summary>
+    /// <summary>Stops the toys from attacking while the player has a shield.</summary>
     public void ShieldActive(bool isShielOn)
     {
         foreach (var toy in listZambies)

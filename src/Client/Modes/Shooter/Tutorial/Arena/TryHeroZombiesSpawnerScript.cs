@@ -10,6 +10,7 @@ public sealed class TryHeroZombiesSpawnerScript : Component
 
     public bool isStatic { get; set; }
     public float iRespawnCooldownTime { get; set; } = 5;
+    /// <summary>Number of times that the toy can still be knocked out. After the last one it disappears.</summary>
     public int iReSpawnCount { get; set; } = 20;
 
     public void InitZombie(TryHeroZombiesScript zombiesScript)

@@ -337,6 +337,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         ShowTargetDirection(power, true);
     }
 
+    /// <summary>Counts the toys that are knocked out, without starting the next step for them.</summary>
     static void CountWithoutStep()
     {
         Coach.SetZombieSpawn();

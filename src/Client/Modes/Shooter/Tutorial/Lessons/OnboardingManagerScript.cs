@@ -19,7 +19,7 @@ public sealed class OnboardingManagerScript : StepLesson
         "",
     ];
 
-    static readonly RUMBLE_STEPS[] listSpeps = [.. Enum.GetValues<RUMBLE_STEPS>().Where(step => step != NONE)];
+    static readonly RUMBLE_STEPS[] listSteps = [.. Enum.GetValues<RUMBLE_STEPS>().Where(step => step != NONE)];
 
     [Field] Node mGranade_Powerup = null!;
 
@@ -28,7 +28,7 @@ public sealed class OnboardingManagerScript : StepLesson
 
     public RUMBLE_STEPS Step { get; private set; } = NONE;
 
-    protected override bool HasStepsLeft => iCurrentOnboardingIndex < listSpeps.Length;
+    protected override bool HasStepsLeft => iCurrentOnboardingIndex < listSteps.Length;
     protected override bool IsWanted => Game is { IsRumbleOnboarding: true, IsTryHeroTutorial: false };
 
     /// <summary>Points to the first toy that is left, and to another one when a toy has disappeared.</summary>
@@ -43,7 +43,7 @@ public sealed class OnboardingManagerScript : StepLesson
 
     protected override void RunNextStep()
     {
-        Step = listSpeps[iCurrentOnboardingIndex];
+        Step = listSteps[iCurrentOnboardingIndex];
         OperationOf(Step)(listKeyMsgs[iCurrentOnboardingIndex++]);
     }
 

@@ -85,6 +85,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         manager.scrZombieSound.Play();
     }
 
+    /// <summary>Stops the sound of the toys, despite its name.</summary>
     public void StopeTextTypingClip()
     {
         if (manager.scrZombieSound.IsAlive()) manager.scrZombieSound.Stop();

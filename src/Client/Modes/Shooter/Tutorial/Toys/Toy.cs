@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A wind-up toy that attacks heroes in the tutorials, the arena and Zombie Mode.</summary>
+/// <summary>A wind-up toy: the enemy in the tutorials, the arena and Zombie Mode.</summary>
 public sealed class Toy : Component
 {
     const float kLeftAngle = 180;
@@ -87,7 +87,7 @@ public sealed class Toy : Component
 
     protected override void OnDisabled() => All.Remove(this);
 
-    /// <summary>Draws the toy behind the player's hero if it would hide it.</summary>
+    /// <summary>Draws the toy behind the player's hero if the toy would hide the hero.</summary>
     protected override void OnLateFrame() => mLook.SortBelow = HidesMe ? -kHidingDepth : 0;
 
     bool HidesMe

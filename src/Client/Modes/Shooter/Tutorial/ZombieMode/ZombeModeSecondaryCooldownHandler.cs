@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The heat of the super weapon in Zombie Mode. It rises while the weapon is used, and falls while it isn't.</summary>
+/// <summary>The heat of the super weapon in Zombie Mode. It rises while the player holds the weapon, and falls otherwise.</summary>
 public sealed class ZombeModeSecondaryCooldownHandler : Component
 {
     const float kMaxHeatToSwitch = 0.25f, kOverheated = 0.99f, kFullCharge = 100, kBarWidth = 300;
