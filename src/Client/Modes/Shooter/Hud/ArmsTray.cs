@@ -32,9 +32,14 @@ public sealed class ArmsTray : Component
     /// </summary>
     internal static (float Share, Color Color)? Loaded { get; private set; }
 
-    static Weapon? Gun => MyPumbleWarsManager.Instance?.MainPlayerInputController is { } mine && mine.IsAlive()
-        && mine.Node.Get<WeaponHandler>()?.CurrentWeapon is { } gun && gun.IsAlive()
-        ? gun : null;
+    static Weapon? Gun
+    {
+        get
+        {
+            if (MyPumbleWarsManager.Instance?.MainPlayerInputController is not { } mine || !mine.IsAlive()) return null;
+            return mine.Node.Get<WeaponHandler>()?.CurrentWeapon is { } gun && gun.IsAlive() ? gun : null;
+        }
+    }
 
     public static ArmsTray? Instance { get; private set; }
 
@@ -57,29 +62,31 @@ public sealed class ArmsTray : Component
         FitTray();
         var loadout = MyPumbleWarsManager.Loadout;
         if (Gun is not { } gun || (loadout is null && !PWTutorialGameManager.IsArena)) return;
-        if ((gun.WeaponId, loadout?.GetEquippedItemSlot() ?? 0) is var now && now != mShown) ShowWeapon(loadout, gun, now);
+        var inHand = (gun.WeaponId, Slot: loadout?.GetEquippedItemSlot() ?? 0);
+        if (inHand != mShown) ShowWeapon(loadout, gun, inHand);
         bool isReloading = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
         mReloadLeft = isReloading ? Math.Max(0, (mReloadLeft > 0 ? mReloadLeft : gun.ReloadTime) - Clock.Delta) : 0;
         float share = isReloading ? 1 - mReloadLeft / Math.Max(0.01f, gun.ReloadTime) : gun.AmmoLoaded / (float)Math.Max(1, gun.MagazineSize);
-        var color = isReloading ? sReloadColor : share <= kLowShare ? sLowColor : sFullColor;
+        var magazineColor = share <= kLowShare ? sLowColor : sFullColor;
+        var color = isReloading ? sReloadColor : magazineColor;
         Loaded = (share, color);
         int lit = (int)MathF.Ceiling(share * mRoundIcons.Count - 0.001f);
         for (int i = 0; i < mRoundIcons.Count; i++) mRoundIcons[i].Color = i < lit ? color : sSpentColor;
         mToyName.Text = isReloading ? ScriptLocalization.Get(kReloading) : mName;
         mRounds.Text = isReloading ? mReloadLeft.ToString("0.0", CultureInfo.InvariantCulture) : gun.AmmoLoaded.ToString(CultureInfo.InvariantCulture);
-        mRounds.Color = isReloading || share <= kLowShare ? color : sFullColor;
-        mStockPlace.Active = !gun.InfiniteAmmo && now.Item2 == 0;
+        mRounds.Color = color;
+        mStockPlace.Active = !gun.InfiniteAmmo && inHand.Slot == 0;
         if (mStockPlace.Active) mStock.Text = gun.AmmoAvailable.ToString(CultureInfo.InvariantCulture);
     }
 
     /// <param name="loadout">Null in the arena, where heroes have one weapon.</param>
-    void ShowWeapon(IGunLoadout? loadout, Weapon gun, (string, int Slot) now)
+    void ShowWeapon(IGunLoadout? loadout, Weapon gun, (string Id, int Slot) inHand)
     {
-        mShown = now;
-        var weapon = loadout is null ? PWTutorialGameManager.HeroOfThisScene?.GetWeaponEquipment(now.Slot) : loadout.GetWeaponData(now.Slot);
+        mShown = inHand;
+        var weapon = loadout is null ? PWTutorialGameManager.HeroOfThisScene?.GetWeaponEquipment(inHand.Slot) : loadout.GetWeaponData(inHand.Slot);
         mName = (weapon?.Name ?? "").ToUpperInvariant();
         if (weapon?.Image is { Length: > 0 } icon && Content.Get<Sprite>(icon) is { } sprite) mToy.Sprite = sprite;
-        mSlab.Style = now.Slot == 0 ? "menu" : "path-extra";
+        mSlab.Style = inHand.Slot == 0 ? "menu" : "path-extra";
         int count = Math.Clamp(gun.MagazineSize, 1, kMaxIcons);
         while (mRoundIcons.Count > count)
         {
@@ -89,7 +96,8 @@ public sealed class ArmsTray : Component
         while (mRoundIcons.Count < count)
         {
             var round = new Node($"Round{mRoundIcons.Count + 1}", mMagazine).Add<Image>();
-            (round.Sprite, round.Touchable) = (Content.Get<Sprite>(kRound), false);
+            round.Sprite = Content.Get<Sprite>(kRound);
+            round.Touchable = false;
             mRoundIcons.Add(round);
         }
         foreach (var round in mRoundIcons) round.Rect.Size = new(Math.Clamp(kMagazineWidth / count, kMinIconWidth, kIconSize), kIconSize);

@@ -167,7 +167,8 @@ public sealed class BattleRoyaleHUD : Component
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
         QZ_SoundManager.Instance.PlayAudioClip("Final_Round");
         PWGameManager.Instance?.PlayTension();
-        (finalShowDown.Active, finalShowDown.Scale) = (true, new(1.5f, 1.5f));
+        finalShowDown.Scale = new(1.5f, 1.5f);
+        finalShowDown.Active = true;
         finalShowDown.ScaleTo(1, 1, 0.18f);
         yield return Wait.Seconds(kStayTime);
         finalShowDown.Rect!.SlideTo(null, 400, kFadeTime).With(Ease.InBack).OnEnd(() => finalShowDown.Active = false);
@@ -179,7 +180,8 @@ public sealed class BattleRoyaleHUD : Component
         if (IsOut || EventTips.Message(tutorialType) is not { Title.Length: > 0 } tip || Game.ProfileManager is not { } profile) yield break;
         bool isStorm = tutorialType == kStormTip;
         if ((isStorm ? profile.StormFTUEShowCount : profile.PowerUpFTUEShowCount) >= tip.MaxShowCount) yield break;
-        (tutorialTile.Text, tutorialTile.Color) = (ScriptLocalization.Get(tip.Title), isStorm ? stormTextColor : powerUpTextColor);
+        tutorialTile.Text = ScriptLocalization.Get(tip.Title);
+        tutorialTile.Color = isStorm ? stormTextColor : powerUpTextColor;
         tutorialMessage.Text = ScriptLocalization.Get(tip.Message ?? "");
         mPocketsPlace.Enabled = !isStorm;
         tutorialPanel.FadeTo(1, kFadeTime);

@@ -21,7 +21,8 @@ public sealed class CheckPointArrowScript : Component
 
     public void SetImage(Actor actor, Sprite? sprite, string sColor)
     {
-        (PlayerImage.Sprite, PlayerImage.Color) = (sprite, TintOf(sColor));
+        PlayerImage.Sprite = sprite;
+        PlayerImage.Color = TintOf(sColor);
         imgColor.Color = imgArrow.Color = mPointerArrow.Get<Image>()!.Color = actor.IsMe() ? cMeFill : cOthrFill;
         Node.Punch(new(0.5f, 0.5f), 0.5f, 3);
     }
@@ -29,7 +30,18 @@ public sealed class CheckPointArrowScript : Component
     /// <summary>Makes the arrow glow, for a place that must not be missed.</summary>
     public void SetTweenColor() => ArrowColor.Glow(imgArrow);
 
-    public void ShowArrow(float angle) => (mArrow.Active, mArrow.Angle, mPointerArrow.Active, mShadows.Active) = (true, angle, false, false);
+    public void ShowArrow(float angle)
+    {
+        mArrow.Active = true;
+        mArrow.Angle = angle;
+        mPointerArrow.Active = false;
+        mShadows.Active = false;
+    }
 
-    public void HideArrow() => (mArrow.Active, mPointerArrow.Active, mShadows.Active) = (false, true, true);
+    public void HideArrow()
+    {
+        mArrow.Active = false;
+        mPointerArrow.Active = true;
+        mShadows.Active = true;
+    }
 }

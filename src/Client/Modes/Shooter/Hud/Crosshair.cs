@@ -32,7 +32,8 @@ public sealed class Crosshair : Component
         Pointer.Stays = !PlayedBy.Touch && ArmsTray.Loaded is not null && !GameKeys.AreCovered;
         bool isAiming = Pointer.Stays && !Pointer.Main.IsOverInterface;
         mLook.Active = isAiming;
-        string picture = !isAiming ? "" : Clock.Now < mHitUntil ? kHit : kCross;
+        string crosshair = Clock.Now < mHitUntil ? kHit : kCross;
+        string picture = isAiming ? crosshair : "";
         if (Pointer.Picture != picture) Pointer.Picture = picture;
         if (!isAiming) return;
         Node.WorldPosition = Pointer.Main.Position;

@@ -42,7 +42,8 @@ public sealed class InGameChatManagerScript : Component
 
     protected override void OnFirstFrame()
     {
-        chatBtn.Node.Active = !Game.IsPWTutorial && Me is { } me && !me.IsSpectator() && !Game.IsBRGameMode();
+        bool isPlaying = Me is { } me && !me.IsSpectator();
+        chatBtn.Node.Active = isPlaying && !Game.IsPWTutorial && !Game.IsBRGameMode();
         InitChatList();
         mChatContainer.Active = false;
     }
@@ -79,15 +80,17 @@ public sealed class InGameChatManagerScript : Component
     public void Show()
     {
         isOpen = !isOpen;
+        var folded = isMiniMapActive ? v2RectChatHide_a : v2RectChatHide_d;
+        var unfolded = isMiniMapActive ? v2RectChatShow_a : v2RectChatShow_d;
         if (isOpen)
         {
             mChatContainer.Active = true;
-            mChatContainer.Rect!.Position = (isMiniMapActive ? v2RectChatHide_a : v2RectChatHide_d).Rect!.Position;
+            mChatContainer.Rect!.Position = folded.Rect!.Position;
             mChatContainer.Scale = new(kFoldedScale);
         }
-        var place = isMiniMapActive ? isOpen ? v2RectChatShow_a : v2RectChatHide_a : isOpen ? v2RectChatShow_d : v2RectChatHide_d;
+        var position = (isOpen ? unfolded : folded).Rect!.Position;
         Tween.StopAll(mChatContainer);
-        mChatContainer.Rect!.SlideTo(place.Rect!.Position.X, place.Rect.Position.Y, kSlideTime);
+        mChatContainer.Rect!.SlideTo(position.X, position.Y, kSlideTime);
         float size = isOpen ? 1 : kFoldedScale;
         mChatContainer.ScaleTo(size, size, kSlideTime).OnEnd(() => mChatContainer.Active = isOpen);
     }
@@ -107,7 +110,8 @@ public sealed class InGameChatManagerScript : Component
     /// <summary>Shows a message if it comes from the player's own side.</summary>
     void AddChatMsgFromACS(PlayerChat chat)
     {
-        if (Me is not { } me || me.IsSpectator() || Game.GameData.State.GetActorPlayer(chat.PlayerId) is not { } sender || !sender.IsOnMySide()) return;
+        if (Me is not { } me || me.IsSpectator()) return;
+        if (Game.GameData.State.GetActorPlayer(chat.PlayerId) is not { } sender || !sender.IsOnMySide()) return;
         if (sender.IsMe()) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
         if (listGameObjectMsg.Count >= kMaxMessages) Remove(listGameObjectMsg[0]);
         var entry = pfb_ChatShow.Make(m_ContentShow);

@@ -16,6 +16,10 @@ static class KillFeedFigure
 
     public static void Face(Image? face, Graphic? back, Actor? player)
     {
-        if (face is not null && back is not null) (face.Sprite, back.Color) = (HeroFaces.Of(player), TeamSides.LightColorOf(player));
+        if (face is not null && back is not null)
+        {
+            face.Sprite = HeroFaces.Of(player);
+            back.Color = TeamSides.LightColorOf(player);
+        }
     }
 }

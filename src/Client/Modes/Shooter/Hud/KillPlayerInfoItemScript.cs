@@ -88,9 +88,11 @@ public sealed class KillPlayerInfoItemScript : Component
 
     IEnumerator Slide(Color team, bool isAboutMe, Action? callback)
     {
-        (OnDestroyedCallback, isSequenceDone) = (callback, false);
+        OnDestroyedCallback = callback;
+        isSequenceDone = false;
         imgBg.Color = team with { A = kBackgroundAlpha };
-        (mMePlayerBg.Active, Node.Active) = (isAboutMe, true);
+        mMePlayerBg.Active = isAboutMe;
+        Node.Active = true;
         float inwards = mRect.Pivot.X > 0 ? -1 : 1;
         mRect.Position = mRect.Position with { X = inwards * kHiddenX };
         yield return mRect.SlideTo(inwards * kShownX, null, kSlideTime).With(Ease.OutBack);
@@ -102,7 +104,8 @@ public sealed class KillPlayerInfoItemScript : Component
 
     void DestroyStatus()
     {
-        (isSequenceDone, Node.Active) = (true, false);
+        isSequenceDone = true;
+        Node.Active = false;
         OnDestroyedCallback?.Invoke();
     }
 }

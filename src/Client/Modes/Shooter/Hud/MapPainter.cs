@@ -17,7 +17,8 @@ static class MapPainter
     /// <param name="scale">Pixels per unit.</param>
     public static Texture Paint(MapLayout map, float scale)
     {
-        var (left, bottom) = (map.Bounds.X, map.Bounds.Y);
+        float left = map.Bounds.X;
+        float bottom = map.Bounds.Y;
         var texture = new Texture((int)(map.Bounds.Width * scale), (int)(map.Bounds.Height * scale));
         texture.Pixels.Fill(kStone);
         foreach (var layer in map.Ground?.Layers ?? [])

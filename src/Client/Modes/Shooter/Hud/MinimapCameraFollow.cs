@@ -79,7 +79,8 @@ public sealed class MinimapCameraFollow : Component
         mMap = map;
         var bounds = layout.Bounds;
         mWindow = mPicture.Rect.Size;
-        var (across, up) = (mWindow.X / bounds.Width, mWindow.Y / bounds.Height);
+        float across = mWindow.X / bounds.Width;
+        float up = mWindow.Y / bounds.Height;
         float scale = mIsWhole ? MathF.Min(across, up) : MathF.Max(MathF.Max(across, mWindow.X / kMaxVisibleWidth), up);
         mPicture.Sprite = new Sprite(MapPainter.Paint(layout, MathF.Min(kMaxPixelsPerUnit, 1.5f * scale)));
         mPicture.Rect.Size = new(bounds.Width * scale, bounds.Height * scale);
@@ -95,8 +96,11 @@ public sealed class MinimapCameraFollow : Component
             mToyMarks[^1].Sprite = Content.Get<Sprite>("minimap_enemy");
         }
         for (int i = 0; i < mToyMarks.Count; i++)
-            if (mToyMarks[i].Node.Active = i < Toy.All.Count && Toy.All[i].Health.Current > 0)
-                Move(mToyMarks[i].Node, Place(Toy.All[i].Node.WorldPosition));
+        {
+            var mark = mToyMarks[i].Node;
+            mark.Active = i < Toy.All.Count && Toy.All[i].Health.Current > 0;
+            if (mark.Active) Move(mark, Place(Toy.All[i].Node.WorldPosition));
+        }
     }
 
     void SetPlayerInMiniMap(string id, PWPlayerController player)

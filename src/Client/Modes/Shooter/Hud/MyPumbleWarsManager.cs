@@ -169,12 +169,17 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void SetWeaponAimAssistConfig()
     {
-        if (mHand is not null) (mHand.AssistAngle, mHand.AssistMinSensitivity) = (Settings.AimAssistAngle, Settings.AimAssistMinSensitivity);
+        if (mHand is not null)
+        {
+            mHand.AssistAngle = Settings.AimAssistAngle;
+            mHand.AssistMinSensitivity = Settings.AimAssistMinSensitivity;
+        }
     }
 
     public void ResetPlayerShootStatus()
     {
-        (isShootingOnRelease, mClickedAt) = (false, double.MinValue);
+        isShootingOnRelease = false;
+        mClickedAt = double.MinValue;
         mReload.SetPlayerStatus("");
     }
 
@@ -342,7 +347,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void UpdateConeOfVision()
     {
         if (mCone is null) return;
-        (mCone.Radius, mCone.Angle) = (-fConeVisionRadius, fConeVisionAngle);
+        mCone.Radius = -fConeVisionRadius;
+        mCone.Angle = fConeVisionAngle;
         if (Mine is not { mainPlayer: true } mine || mHand is null) return;
         mCone.Enabled = mCone.Shown = false;
         mHand.Align(mCone);
@@ -396,7 +402,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     void ShowHint(StickAct act)
     {
-        if (OfflineMode && !PWTutorialGameManager.IsArena || ZombieModeManager.Instance is not null) return;
+        bool isTutorial = OfflineMode && !PWTutorialGameManager.IsArena;
+        if (isTutorial || ZombieModeManager.Instance is not null) return;
         if (act == StickAct.DraggedPast && mAimStick.Continuous) return;
         mReload.SetPlayerStatus(act switch
         {

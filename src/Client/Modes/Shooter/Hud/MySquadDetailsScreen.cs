@@ -45,7 +45,9 @@ public sealed class MySquadDetailsScreen : ActorCompListener
 
     protected override void OnLateFrame()
     {
-        if (isDisplayedSquadInfo || (myActor = Room.MyPlayer()) is null || myActor.IsSpectator() || !Room.IsMatchRunning()) return;
+        if (isDisplayedSquadInfo) return;
+        myActor = Room.MyPlayer();
+        if (myActor is null || myActor.IsSpectator() || !Room.IsMatchRunning()) return;
         isDisplayedSquadInfo = mSquadDetails.Active = true;
         DisplaySquad();
     }

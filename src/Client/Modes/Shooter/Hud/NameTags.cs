@@ -8,6 +8,9 @@ public sealed class NameTags : Component
 {
     const float kInterval = 0.2f, kFadeTime = 0.15f;
 
+    /// <summary>Larger than any distance on the screen, so that allies come after all enemies.</summary>
+    const float kAllyOrder = 100;
+
     readonly List<(PWInputController Who, float Order)> mTags = [];
     readonly List<Box> mTaken = [];
     double mNext;
@@ -22,10 +25,20 @@ public sealed class NameTags : Component
         Reserve(ShoutPopUp.Banner);
         var here = Camera.Main?.Node.WorldPosition ?? Vector2.Zero;
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
-            if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive && !who.IsNameHidden)
-                mTags.Add((who, who.mainPlayer ? -1 : Vector2.Distance(who.Node.WorldPosition, here) + (who.Player.IsOnMySide() ? 100 : 0)));
+        {
+            if (figure is not PWPlayerController { InputController: { } who } player || !player.IsAlive()) continue;
+            if (who.PlayerNameBar.IsActive && !who.IsNameHidden) mTags.Add((who, OrderOf(who, here)));
+        }
         mTags.Sort((a, b) => a.Order.CompareTo(b.Order));
         foreach (var (who, _) in mTags) Show(who.PlayerName);
+    }
+
+    /// <summary>The name with the lowest value comes first.</summary>
+    static float OrderOf(PWInputController who, Vector2 here)
+    {
+        if (who.mainPlayer) return -1;
+        float distance = Vector2.Distance(who.Node.WorldPosition, here);
+        return who.Player.IsOnMySide() ? distance + kAllyOrder : distance;
     }
 
     void Reserve(Box? banner)

@@ -42,8 +42,11 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
 
     public void SetPlayeriCon(Actor player)
     {
-        (this.player, pId, mLives) = (player, player.Id, player.GetNumberOfLives());
-        (mMeArrow.Color, mMeArrowArrow.Active) = (HeroCast.RimOf(player), HeroCast.IsMine(player));
+        this.player = player;
+        pId = player.Id;
+        mLives = player.GetNumberOfLives();
+        mMeArrow.Color = HeroCast.RimOf(player);
+        mMeArrowArrow.Active = HeroCast.IsMine(player);
         ShowHero(player);
         heartSkin.Paint(imgOtherLivesBgInner, imgOtherLivesBgOutter, player);
         heartSkin.Paint(imgReduceInnerHeart, imgReduceOutterheart, player);
@@ -65,7 +68,11 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         else if (!coolingDown) StartSpawnTimer(actor);
     }
 
-    protected override void OnCreated() => (mOffline.Active, cgReduceLife.Alpha) = (false, 0);
+    protected override void OnCreated()
+    {
+        cgReduceLife.Alpha = 0;
+        mOffline.Active = false;
+    }
 
     protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
     {

@@ -42,6 +42,8 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     static InGameTeamStatsPopup? ScoresPopup => UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) as InGameTeamStatsPopup;
 
+    bool CanToggleScores => mTDMHudParent.Active && (ScoresPopup is not null || !GameKeys.AreCovered);
+
     /// <summary>Moves the HUD in from above, and the name of the map from below.</summary>
     public void HudInAnim()
     {
@@ -89,7 +91,8 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         int blue = Room.FindOne(Types.SQUAD, Ids.SQUADB).ScoreSquad(), red = Room.FindOne(Types.SQUAD, kRed).ScoreSquad();
         ShowScore(textBlueTeamScore, ref mBlueScore, blue);
         ShowScore(textRedTeamScore, ref mRedScore, red);
-        if (Room.MyPlayer() is not { } me || me.IsSpectator() || blue == red || gm.IsLive) return;
+        if (blue == red || gm.IsLive) return;
+        if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
         PromptConsoleMessages(me.PlayerIds()?.SquadId == (blue > red ? Ids.SQUADB : kRed), Math.Max(blue, red), Math.Abs(blue - red));
     }
 
@@ -100,23 +103,37 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         float threshold = Room.GetWinScoreThreshold(), missing = threshold - iLeadingTeamScore;
         int winningLead = Room.GetTeamScoreDiffToWin();
         bool byLead = winningLead > 0 && winningLead - lead < missing;
-        if (byLead) (threshold, missing) = (winningLead, winningLead - lead);
+        if (byLead)
+        {
+            threshold = winningLead;
+            missing = winningLead - lead;
+        }
         float percent = (threshold - missing) / threshold * 100;
-        if (percent >= details.secondWinAlertPercent && fLastMsgShowPer < details.secondWinAlertPercent)
+        if (HasPassed(details.secondWinAlertPercent))
+        {
+            string text = isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT;
             // For a lead, this tells how large it must be. The missing points would be wrong, since the other team may score too.
-            ShowMessage(byLead ? ScriptLocalization.Format(isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD", winningLead)
-                : string.Format(System.Globalization.CultureInfo.InvariantCulture,
-                    isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT, (int)missing));
-        else if (percent >= details.firstWinAlertPercent && fLastMsgShowPer < details.firstWinAlertPercent)
+            ShowMessage(byLead
+                ? ScriptLocalization.Format(isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD", winningLead)
+                : string.Format(System.Globalization.CultureInfo.InvariantCulture, text, (int)missing));
+        }
+        else if (HasPassed(details.firstWinAlertPercent))
+        {
             ShowMessage(isMyteamLead ? QZ_UI_Screen_Strings.YOUR_TEAM_IS_LEADING : QZ_UI_Screen_Strings.YOUR_TEAM_IS_LOSING);
+        }
         else
+        {
             return;
+        }
         fLastMsgShowPer = percent;
+
+        bool HasPassed(float alertPercent) => percent >= alertPercent && fLastMsgShowPer < alertPercent;
     }
 
     public void ShowLastOpponentAlive()
     {
-        if (Room.MyPlayer() is not { } me || me.IsSpectator() || (isShowMyTeamLastMsg && isShowOppTeamLastMsg)) return;
+        if (isShowMyTeamLastMsg && isShowOppTeamLastMsg) return;
+        if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
         foreach (string squad in new[] { Ids.SQUADB, kRed })
         {
             var players = Room.GetSquadPlayers(squad);
@@ -144,7 +161,8 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        (Rect.Position, mapLocation.Position) = (Rect.Position with { Y = kHiddenY }, mapLocation.Position with { Y = -kHiddenY });
+        Rect.Position = Rect.Position with { Y = kHiddenY };
+        mapLocation.Position = mapLocation.Position with { Y = -kHiddenY };
     }
 
     protected override void OnFirstFrame()
@@ -163,7 +181,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     protected override void OnFrame()
     {
-        if (Keys.WentDown(kScores) && mTDMHudParent.Active && (ScoresPopup is not null || !GameKeys.AreCovered))
+        if (Keys.WentDown(kScores) && CanToggleScores)
         {
             ShowScores();
             mPressedAt = Clock.AppNow;

@@ -117,7 +117,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         iMaxPlayerToFollow = players.Count;
         UpdateNextPrevButton();
         if (players.Count == 0 || !isUpdateFollowPlayer) return null;
-        iPlayerIndex = iPlayerIndex >= players.Count ? 0 : iPlayerIndex < 0 ? players.Count - 1 : iPlayerIndex;
+        if (iPlayerIndex >= players.Count) iPlayerIndex = 0;
+        else if (iPlayerIndex < 0) iPlayerIndex = players.Count - 1;
         return players[iPlayerIndex];
     }
 
@@ -170,9 +171,10 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     protected override void OnStep()
     {
+        if (!isFollow || followPlayer is null) return;
         // A player who has left the match can't be followed any more.
-        if (isFollow && followPlayer is { } followed && Room is not null && Room.GetActorPlayer(followed.Id) is null) UpdateFollowPlayerName(true);
-        if (!isFollow || followPlayer is null || gm.GameObjectData.PWSpectatorCharacter is not { } ghost || !ghost.IsAlive()) return;
+        if (Room is not null && Room.GetActorPlayer(followPlayer.Id) is null) UpdateFollowPlayerName(true);
+        if (followPlayer is null || gm.GameObjectData.PWSpectatorCharacter is not { } ghost || !ghost.IsAlive()) return;
         if (!mFollowed.IsAlive()) mFollowed = gm.GetPWPlayerController(followPlayer.Id);
         if (mFollowed is not null && mFollowed.Node != ghost.Node) ghost.Node.WorldPosition = mFollowed.Node.WorldPosition;
     }
@@ -206,7 +208,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     void StopFollowing()
     {
         mFollowed?.SpectatorShowHide(false);
-        (mFollowed, followPlayer) = (null, null);
+        mFollowed = null;
+        followPlayer = null;
     }
 
     List<Actor> PlayersToFollow()
@@ -253,7 +256,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     void ShowContainer()
     {
-        mSpectatorContainer.Active = IsWatching && Room.MatchStatus() == Statuses.PW_IN_MINIGAME && (Ghost is not null || Me.IsSpectator());
+        bool canFloat = Ghost is not null || Me.IsSpectator();
+        mSpectatorContainer.Active = canFloat && IsWatching && Room.MatchStatus() == Statuses.PW_IN_MINIGAME;
         if (IsShowing) PWBehindHidingManager.Instance?.DisabledObjectForSpectator();
     }
 }

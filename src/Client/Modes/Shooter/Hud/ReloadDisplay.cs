@@ -43,8 +43,9 @@ sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
             return;
         }
         if (ReloadFiller is not null) ReloadFiller.Fill = mLeft / waitTime;
-        if (ReloadTxt is not null && (int)mLeft != mShownSeconds)
-            ReloadTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("{0} Sec"), mShownSeconds = (int)mLeft);
+        if (ReloadTxt is null || (int)mLeft == mShownSeconds) return;
+        mShownSeconds = (int)mLeft;
+        ReloadTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("{0} Sec"), mShownSeconds);
     }
 
     public void StopReloadTimer()

@@ -37,9 +37,12 @@ public sealed class ShowsFoes : Component
     static bool IsAnyFoe(Func<PWInputController, bool> condition)
     {
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
+        {
+            if (figure is not PWPlayerController { InputController: { } who } player || !player.IsAlive()) continue;
             // An enemy in a bush must not be given away.
-            if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive && !who.IsNameHidden
-                && !who.Player.IsOnMySide() && condition(who)) return true;
+            bool isVisible = who.PlayerNameBar.IsActive && !who.IsNameHidden;
+            if (isVisible && !who.Player.IsOnMySide() && condition(who)) return true;
+        }
         return false;
     }
 }

@@ -47,10 +47,11 @@ public sealed class SideKillPlayerInfoPopupScript : Component
         while (messageQueue.TryPeek(out var message))
         {
             var (killer, victim, assist) = message;
+            bool wasStorm = killer.Length == 0 || victim.Length == 0 || killer == victim;
             // Checked first, since a victim of the storm may have an assistant too, who had hit them before.
-            yield return killer.Length == 0 || victim.Length == 0 || killer == victim ? DisplayStormKilledStatus(message)
-                : assist.Length > 0 ? DisplayAssistantKilledStatus(message)
-                : DisplayPlayerKilledStatus(message);
+            if (wasStorm) yield return DisplayStormKilledStatus(message);
+            else if (assist.Length > 0) yield return DisplayAssistantKilledStatus(message);
+            else yield return DisplayPlayerKilledStatus(message);
         }
         isProcessing = false;
     }

@@ -45,7 +45,9 @@ public sealed class SquadDetailScript : ActorCompListener
 
     public void SetSquadDetail(Actor actor, SquadBattleRoyalInfo squadColorInfo)
     {
-        (this.squadColorInfo, sActorId, this.actor) = (squadColorInfo, actor.Id, actor);
+        this.squadColorInfo = squadColorInfo;
+        sActorId = actor.Id;
+        this.actor = actor;
         SetAvatarHolder();
         SetProgressHolder();
         SetColor();
@@ -63,8 +65,10 @@ public sealed class SquadDetailScript : ActorCompListener
         if (hasLeft) CheckPointManagerScript.Instance?.DeleteArrrowByPlayerId(id);
         else if (actor.GetNumberOfLives() > 0) return;
         SetHealthBarOutterColorAfterRevive();
-        (imgStatusBg.Node.Active, imgStatusBg.Sprite) = (true, hasLeft ? sprDisconnected : sprDead);
-        (canvasGroup.Alpha, ProgressInsideBg.Color) = (kGoneAlpha, TrackColor);
+        imgStatusBg.Node.Active = true;
+        imgStatusBg.Sprite = hasLeft ? sprDisconnected : sprDead;
+        canvasGroup.Alpha = kGoneAlpha;
+        ProgressInsideBg.Color = TrackColor;
         ShowHealth(0);
     }
 
@@ -147,7 +151,8 @@ public sealed class SquadDetailScript : ActorCompListener
     void SetHealthColor()
     {
         Outline(Color.White);
-        (ProgressInsideBg.Color, imgProgressBar.Color) = (TrackColor, actor.IsMe() ? cMeFill : cOthrFill);
+        ProgressInsideBg.Color = TrackColor;
+        imgProgressBar.Color = actor.IsMe() ? cMeFill : cOthrFill;
     }
 
     float HealthShare() => actor.GetNumberOfLives() < 1 || Controller is not { } figure
@@ -174,19 +179,22 @@ public sealed class SquadDetailScript : ActorCompListener
     void ShowRevivingTimer(float fillAmount, float seconds)
     {
         Tween.StopAll(imgRevivingFiller.Node);
-        (imgRevivingFiller.Node.Active, imgRevivingFiller.Fill) = (true, fillAmount);
+        imgRevivingFiller.Fill = fillAmount;
+        imgRevivingFiller.Node.Active = true;
         imgRevivingFiller.FillTo(1, seconds).With(Ease.Linear);
     }
 
     void HideRevivingTimer()
     {
         Tween.StopAll(imgRevivingFiller.Node);
-        (imgRevivingFiller.Node.Active, imgRevivingFiller.Fill) = (false, 0);
+        imgRevivingFiller.Fill = 0;
+        imgRevivingFiller.Node.Active = false;
     }
 
     void SetHealthBarOutterColorDownState()
     {
-        (imgStatusBg.Node.Active, imgStatusBg.Sprite) = (true, sprDownStatel);
+        imgStatusBg.Node.Active = true;
+        imgStatusBg.Sprite = sprDownStatel;
         Outline(sAlarmColor);
         PlayerImage.Node.Shake(8, 0.4f);
     }

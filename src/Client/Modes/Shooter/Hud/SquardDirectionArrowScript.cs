@@ -68,7 +68,8 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
             var target = dicTargetPos[id];
             arrow.Node.Active = !EdgeArrow.IsSeen(target, 0) && VisibleNameOf(id) is null;
             if (!arrow.Node.Active) continue;
-            (arrow.Node.WorldPosition, arrow.mArrow.Angle) = (FreePlace(me, target), EdgeArrow.AngleOf(me, target));
+            arrow.Node.WorldPosition = FreePlace(me, target);
+            arrow.mArrow.Angle = EdgeArrow.AngleOf(me, target);
             mPlaces.Add(arrow.Node.WorldPosition);
         }
     }

@@ -32,7 +32,9 @@ public sealed class StormMark : Graphic
 
     void DrawStorm(SKCanvas canvas, Storm storm)
     {
-        var (middle, radius, next) = (Place(storm.stormCenter), (float)storm.currentRadius * mMap.Scale, (float)storm.StoppingRadius * mMap.Scale);
+        var middle = Place(storm.stormCenter);
+        float radius = (float)storm.currentRadius * mMap.Scale;
+        float next = (float)storm.StoppingRadius * mMap.Scale;
         canvas.DrawCircle(middle, radius + sStorm.StrokeWidth / 2, sStorm);
         DrawRing(canvas, middle, radius, sRim);
         if (next > 0 && next < radius - 2) DrawRing(canvas, Place(storm.stoppingCenter), next, sNext);

@@ -30,7 +30,8 @@ public sealed class TrayPlace : Component
         }
         ArmsTray.Instance?.Fill(mPlace);
         mTouchPlace ??= (Rect.Position, Node.Scale);
-        var (place, size) = (rect.Box, Rect.Size);
+        var place = rect.Box;
+        var size = Rect.Size;
         Node.Scale = new(size.X > 0 && place.Width > 0 ? place.Width / size.X : 1);
         Node.WorldPosition += place.Center - Rect.Box.Center;
     }
@@ -38,6 +39,8 @@ public sealed class TrayPlace : Component
     void MoveBack()
     {
         if (mTouchPlace is not { } old) return;
-        (Rect.Position, Node.Scale, mTouchPlace) = (old.Position, old.Scale, null);
+        Rect.Position = old.Position;
+        Node.Scale = old.Scale;
+        mTouchPlace = null;
     }
 }

@@ -57,7 +57,8 @@ public sealed class TutorialButtonScript : ActorCompListener
     protected override void OnFirstFrame()
     {
         fFromPos = rectVerticalButtons.Rect!.Position.Y;
-        (mEditControllsAlert.Scale, txtEditControllsAlert.Term) = (Vector2.Zero, "ALL_KEYS_HINT");
+        mEditControllsAlert.Scale = Vector2.Zero;
+        txtEditControllsAlert.Term = "ALL_KEYS_HINT";
         bool isLesson = Game.IsPWTutorial && !Game.IsTryHeroTutorial;
         settingsBtn.Node.Active = mMiniMapButton.Node.Active = !isLesson;
         pingChatBtn.Node.Active = !Game.IsPWTutorial && Game.IsSquadBRGameMode() && !myActor.IsSpectator();

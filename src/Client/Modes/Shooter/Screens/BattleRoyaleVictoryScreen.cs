@@ -116,7 +116,8 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         ShowOutcome();
         yield return Wait.Seconds(kPause);
         var plate = trophyText.Node.Parent!;
-        (trophyText.Text, plate.Active) = (gameEndHeaderInfoPanelScript.GetTrophies(), true);
+        trophyText.Text = gameEndHeaderInfoPanelScript.GetTrophies();
+        plate.Active = true;
         plate.Punch(new(0.25f, 0.25f), 0.4f);
     }
 

@@ -34,7 +34,8 @@ public sealed class InGameTeamStatsPopup : PopUp
 
     void InitializeUI()
     {
-        (sMySquadId, sOppSquadId) = (TeamSides.Mine, TeamSides.Other);
+        sMySquadId = TeamSides.Mine;
+        sOppSquadId = TeamSides.Other;
         mySquadPlrs.AddRange(TeamSides.IdsOf(sMySquadId));
         oppSquadPlrs.AddRange(TeamSides.IdsOf(sOppSquadId));
         AddRows(mySquadPlrs);

@@ -105,7 +105,8 @@ public sealed class KillCamePopUpScreen : PopUp
     protected override void OnFrame()
     {
         mCloseButton.Node.Active = CanSwapHero;
-        if (mIsClosing || mClosed || Me is not { } me || me.IsSpectator()) return;
+        if (mIsClosing || mClosed) return;
+        if (Me is not { } me || me.IsSpectator()) return;
         // Nobody respawns any more. The victory screen closes this one.
         if (IsMatchOver) PlayClosing();
         else if (IsOut) Run(CloseScreen());
@@ -158,7 +159,8 @@ public sealed class KillCamePopUpScreen : PopUp
         // The first number appears together with the screen, which has a sound of its own.
         if (mShownSeconds >= 0) QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Count_Tick"), shouldUseSecondAudioSource: true);
         mShownSeconds = (int)seconds;
-        (txtRespawning.Text, txtRespawning.Node.Parent!.Active) = ($"{mShownSeconds}", true);
+        txtRespawning.Text = $"{mShownSeconds}";
+        txtRespawning.Node.Parent!.Active = true;
         txtRespawning.Node.Punch(new(0.25f, 0.25f), 0.2f);
     }
 
@@ -212,7 +214,8 @@ public sealed class KillCamePopUpScreen : PopUp
     void ShowWeapon(string name, Sprite? icon)
     {
         WeaponName.Text = name.ToUpperInvariant();
-        (imgGunImage.Sprite, imgGunImage.Node.Active) = (icon, icon is not null);
+        imgGunImage.Sprite = icon;
+        imgGunImage.Node.Active = icon is not null;
     }
 
     void ShowRank()

@@ -20,7 +20,8 @@ public sealed class LivesMoving : PopUp
 
     public override void OnPush(Data data)
     {
-        (canvasGroup.Alpha, mHealthCollectParticle.Active) = (0, false);
+        canvasGroup.Alpha = 0;
+        mHealthCollectParticle.Active = false;
         PushFinished();
         InitializeUI(data);
     }
@@ -47,7 +48,8 @@ public sealed class LivesMoving : PopUp
         mHeart.FlyTo(to.X, to.Y, kFlyTime);
         mHeart.ScaleTo(0.9f, 0.9f, kFlyTime);
         yield return Wait.Seconds(kFlyTime);
-        (mHealthCollectParticle.WorldPosition, mHealthCollectParticle.Active) = (to, true);
+        mHealthCollectParticle.WorldPosition = to;
+        mHealthCollectParticle.Active = true;
         mHeart.ScaleTo(2.5f, 2.5f, kBurstTime);
         canvasGroup.FadeTo(0, kBurstTime);
         yield return Wait.Seconds(kCloseDelay);

@@ -57,7 +57,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
 
     public void SetAvatar(Actor actor, bool isWinner, bool showMyPlayer, int rank, bool showScore, bool isBattleRoyale, bool isShowRank, bool isSquadBREmote)
     {
-        (this.actor, SquadBREmote) = (actor, isSquadBREmote);
+        this.actor = actor;
+        SquadBREmote = isSquadBREmote;
         mKill.Active = mAssist.Active = false;
         fProgressBarHeight = HeroCast.ConfigOf(actor)?.ProgressBarHeight ?? 0;
         HeroCast.Name(playerName, actor);
@@ -79,7 +80,11 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         mLevel.Node.Position += sLevelShift;
     }
 
-    public void Face(bool right, bool isBlue) => (mFigure.ScaleX, mDrum.Sprite) = (right ? -1 : 1, isBlue ? mBlueDrum : mRedDrum);
+    public void Face(bool right, bool isBlue)
+    {
+        mFigure.ScaleX = right ? -1 : 1;
+        mDrum.Sprite = isBlue ? mBlueDrum : mRedDrum;
+    }
 
     /// <summary>Lets the player drop onto the podium. Whoever drops later also poses later, so that not all players move at once.</summary>
     public void HopOn(float delay)
@@ -121,11 +126,13 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     {
         bool squads = Game.IsSquadBRGameMode();
         int kills = actor.GetPlayerStats()?.totalKill ?? 0, assists = actor.GetPlayerStats()?.totalAssist ?? 0;
-        (playerRank.Node.Active, playerRank.Text) = (squads ? isShowRank : rank > 0, $"#{rank}");
+        playerRank.Text = $"#{rank}";
+        playerRank.Node.Active = squads ? isShowRank : rank > 0;
         emoteHolder.Active = !squads;
         if (!squads)
         {
-            (txtKillCount.Size, txtKillCount.Text) = (kKillsTextSize, $"{kills} {(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}");
+            txtKillCount.Size = kKillsTextSize;
+            txtKillCount.Text = $"{kills} {(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}";
             return;
         }
         CountUp(actor.GetScore());

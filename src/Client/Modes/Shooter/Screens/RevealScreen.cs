@@ -52,7 +52,8 @@ public abstract class RevealScreen : PopUp, IRevealScreen
     public void ResumeTimeLine()
     {
         if (!mTimeline.Paused) CollectGarbage();
-        (mReleased, mTimeline.Paused) = (true, false);
+        mReleased = true;
+        mTimeline.Paused = false;
         ShowFlares(false);
         Schedule(ClosedMySelf, kCloseDelay);
     }
@@ -87,8 +88,10 @@ public abstract class RevealScreen : PopUp, IRevealScreen
     /// <summary>Lets a card drop into its place when its turn has come. It bounces again when the burst appears.</summary>
     protected static void Deal(Node card, int order)
     {
-        var (face, fade) = (card.Children[0].Rect!, card.Get<FadeGroup>()!);
-        (face.Position, fade.Alpha) = (new(0, kCardDropHeight), 0);
+        var face = card.Children[0].Rect!;
+        var fade = card.Get<FadeGroup>()!;
+        face.Position = new(0, kCardDropHeight);
+        fade.Alpha = 0;
         face.SlideTo(null, 0, 0.3f).With(Ease.OutBack).After(0.35f + kCardInterval * order);
         fade.FadeTo(1, 0.1f).After(0.35f + kCardInterval * order);
         card.Children[0].Punch(new(0, 0.03f), 0.3f, 3).After(kBurstTime);

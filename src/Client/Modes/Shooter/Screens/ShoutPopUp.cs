@@ -36,7 +36,11 @@ public abstract class ShoutPopUp : PopUp
     }
 
     /// <summary>Reserves the place for text of another component; null as the speaker ends the reservation.</summary>
-    public static void KeepLaneFor(Component? speaker, float seconds) => (sReservedBy, sReservedUntil) = (speaker, Clock.Now + seconds);
+    public static void KeepLaneFor(Component? speaker, float seconds)
+    {
+        sReservedBy = speaker;
+        sReservedUntil = Clock.Now + seconds;
+    }
 
     public abstract void InitializeUI(Data data);
 

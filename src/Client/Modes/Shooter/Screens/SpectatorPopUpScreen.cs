@@ -53,7 +53,8 @@ public sealed class SpectatorPopUpScreen : PopUp
         mCountDownrHolder.Active = false;
         if (isMessage)
         {
-            (roundText.Text, subInfoText.Text) = (header ?? "", data.Get<string>("subHeader") ?? "");
+            roundText.Text = header ?? "";
+            subInfoText.Text = data.Get<string>("subHeader") ?? "";
             Schedule(ClosedButtonOnTap, data.Get<float>("hideTime"));
         }
         else if (data.TryGet("count", out countDownTime))

@@ -50,16 +50,34 @@ public sealed class TDMSquadReveal : RevealScreen
 
     static List<Actor> EverySecond(int first) => [.. Room.Players().Where((player, index) => index % 2 == first && !player.IsSpectator())];
 
+    /// <summary>Says which team is the player's. In a Team Rumble, names the cities of both instead.</summary>
     void NameTheTeams(bool amBlue, bool amRed)
     {
-        bool cities = Game.IsRumbleGameMode(), isMumbai = TeamSides.Mine == Ids.SQUADB || !Game.isSwitchTeamColor;
-        txtTeamBattle.Text = NameOfMatch(cities ? ScriptLocalization.Get("TEAM RUMBLE") : QZ_UI_Screen_Strings.TEAM_BATTLE);
-        Caption(txtMumbaiVsDelhi, cities, ScriptLocalization.Get("MUMBAI VS DELHI"));
-        Caption(txtBlueTeamName, cities || amBlue, cities ? ScriptLocalization.Get(isMumbai ? "MUMBAI" : "DELHI") : QZ_UI_Screen_Strings.YOU_ARE_IN_BLUE_TEAM);
-        Caption(txtRedTeamName, cities || amRed, cities ? ScriptLocalization.Get(isMumbai ? "DELHI" : "MUMBAI") : QZ_UI_Screen_Strings.YOU_ARE_IN_RED_TEAM);
-        if (cities) (txtBlueTeamName.Color, txtRedTeamName.Color) = (sBlueCity, sRedCity);
+        bool isRumble = Game.IsRumbleGameMode();
+        txtTeamBattle.Text = NameOfMatch(isRumble ? ScriptLocalization.Get("TEAM RUMBLE") : QZ_UI_Screen_Strings.TEAM_BATTLE);
+        Caption(txtMumbaiVsDelhi, isRumble, ScriptLocalization.Get("MUMBAI VS DELHI"));
+        if (isRumble)
+        {
+            NameTheCities();
+            return;
+        }
+        Caption(txtBlueTeamName, amBlue, QZ_UI_Screen_Strings.YOU_ARE_IN_BLUE_TEAM);
+        Caption(txtRedTeamName, amRed, QZ_UI_Screen_Strings.YOU_ARE_IN_RED_TEAM);
+    }
 
-        static void Caption(Label label, bool shown, string text) => (label.Node.Parent!.Active, label.Text) = (shown, text);
+    void NameTheCities()
+    {
+        bool isBlueMumbai = TeamSides.Mine == Ids.SQUADB || !Game.isSwitchTeamColor;
+        Caption(txtBlueTeamName, true, ScriptLocalization.Get(isBlueMumbai ? "MUMBAI" : "DELHI"));
+        Caption(txtRedTeamName, true, ScriptLocalization.Get(isBlueMumbai ? "DELHI" : "MUMBAI"));
+        txtBlueTeamName.Color = sBlueCity;
+        txtRedTeamName.Color = sRedCity;
+    }
+
+    static void Caption(Label label, bool shown, string text)
+    {
+        label.Node.Parent!.Active = shown;
+        label.Text = text;
     }
 
     void FillRow(List<Actor> players, Node row)

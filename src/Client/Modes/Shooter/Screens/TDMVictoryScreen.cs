@@ -37,7 +37,15 @@ public sealed class TDMVictoryScreen : VictoryScreen
     static string Winner => Room.GetWinnerComp()?.WinnerSquadId ?? "";
     static bool IsLeftBlue => TeamSides.Mine == Ids.SQUADB || Game.isSwitchTeamColor;
 
-    protected override GAME_END Outcome => Winner.Length == 0 ? GAME_END.DRAW : Winner == TeamSides.Mine ? GAME_END.WIN : GAME_END.LOST;
+    protected override GAME_END Outcome
+    {
+        get
+        {
+            if (Winner.Length == 0) return GAME_END.DRAW;
+            return Winner == TeamSides.Mine ? GAME_END.WIN : GAME_END.LOST;
+        }
+    }
+
     protected override bool CountsAsWon => Outcome == GAME_END.WIN && !myActor.IsSpectator();
 
     public override void OnPush(Data data)
@@ -107,7 +115,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
             profile.LastMatchTrophyCount = Game.GetGameEndDisplayStats().GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY);
         if (Room.GetWinnerComp() is null) return;
         mClutchBg.Active = outcome == GAME_END.DRAW || CountsAsWon;
-        txtClutch.Text = !mClutchBg.Active ? "" : (outcome == GAME_END.DRAW ? QZ_UI_Screen_Strings.DRAW : Verdict()).ToUpperInvariant();
+        txtClutch.Text = mClutchBg.Active ? (outcome == GAME_END.DRAW ? QZ_UI_Screen_Strings.DRAW : Verdict()).ToUpperInvariant() : "";
         // Spectators have neither won nor lost, so they are told which team has won.
         mWinnerTeamTitle.Active = myActor.IsSpectator();
         txtWinnerTeamTitle.Text = ScriptLocalization.Get(outcome switch { GAME_END.DRAW => "DRAW", GAME_END.WIN => "BLUE WINS", _ => "RED WINS" }) + "!";
@@ -123,7 +131,8 @@ public sealed class TDMVictoryScreen : VictoryScreen
             ? (mLeftSide, txtBlueTeamScore, mLeftRow, listBlueTeamPlayers)
             : (mRightSide, txtRedTeamScore, mRightRow, listRedTeamPlayers);
         side.Shine(isBlue);
-        (score.Text, PanelOf(score).Style) = ($"{ScoreOf(squadId)}", isBlue ? "secondary" : "danger");
+        score.Text = $"{ScoreOf(squadId)}";
+        PanelOf(score).Style = isBlue ? "secondary" : "danger";
 
         var players = TeamSides.PlayersOf(squadId);
         row.Spacing = new(players.Count switch { <= 1 => 50, 2 => 200, 3 => 110, 4 => 40, _ => 0 }, 0);

@@ -15,7 +15,8 @@ public sealed class VictorySide : Component
 
     public void Rain(bool isBlue, float seconds)
     {
-        var (sunny, wet) = (WeatherOf(isBlue, rains: false), WeatherOf(isBlue, rains: true));
+        var sunny = WeatherOf(isBlue, rains: false);
+        var wet = WeatherOf(isBlue, rains: true);
         Tween.Value(this, 0, 1, seconds, share => Paint(sunny, wet, share));
     }
 
@@ -24,7 +25,9 @@ public sealed class VictorySide : Component
     void Paint(Weather from, Weather to, float wet)
     {
         mSky.Gradient = new Gradient { Colors = [(0, Color.Mix(from.Horizon, to.Horizon, wet)), (1, Color.Mix(from.Zenith, to.Zenith, wet))] };
-        (mFloor.Color, mSun.Alpha, mPuddles.Alpha) = (Color.Mix(from.Floor, to.Floor, wet), 1 - wet, wet);
+        mFloor.Color = Color.Mix(from.Floor, to.Floor, wet);
+        mSun.Alpha = 1 - wet;
+        mPuddles.Alpha = wet;
     }
 
     /// <summary>The colours of a team in sunshine or rain.</summary>

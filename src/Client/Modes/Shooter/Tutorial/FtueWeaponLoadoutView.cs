@@ -23,7 +23,8 @@ public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
         if (guns.HasModifiedChanges)
         {
             SetWeaponSlots();
-            (buttonList[0].Interactable, buttonList[1].Interactable) = (held != 0, held == 0);
+            buttonList[0].Interactable = held != 0;
+            buttonList[1].Interactable = held == 0;
         }
         ZombieModeManager.Instance?.SetCurrentWeaponBeingUsed(held);
     }

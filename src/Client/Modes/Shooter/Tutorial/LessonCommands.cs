@@ -15,10 +15,12 @@ static class LessonCommands
 
     static IEnumerable<string?> Open(string[] words)
     {
-        var (which, from) = (words[0], words.ElementAtOrDefault(1) ?? "");
+        string which = words[0];
+        string from = words.ElementAtOrDefault(1) ?? "";
         var step = FTUE_STEPS.NONE;
         if (from.Length > 0 && !Enum.TryParse(from, out step)) yield return $"there is no step {from}";
-        (GameSettingsManager.ConfigDetails.OldFTUE, GameSettingsManager.ConfigDetails.NewFTUE) = (which == "short", which != "short");
+        GameSettingsManager.ConfigDetails.OldFTUE = which == "short";
+        GameSettingsManager.ConfigDetails.NewFTUE = which != "short";
         Game.QuorrelTutorialScene(false, which == "rumble");
         if (step == FTUE_STEPS.NONE) yield break;
         while (Scenes.Find<FTUEManagerScript>() is not { currStape: not FTUE_STEPS.NONE }) yield return null;
@@ -41,7 +43,8 @@ static class LessonCommands
     static IEnumerable<string?> Try(string[] words)
     {
         while (Game.HeroManager is null || Scenes.Active == "Scene_Boot") yield return null;
-        (Game.IsZombieMode, Game.pWPlayerConfig) = (words.Contains("zombies"), Game.HeroManager.BuildPlayerHero(words[0], "", null));
+        Game.IsZombieMode = words.Contains("zombies");
+        Game.pWPlayerConfig = Game.HeroManager.BuildPlayerHero(words[0], "", null);
         Game.QuorrelTryHeroScene();
     }
 }

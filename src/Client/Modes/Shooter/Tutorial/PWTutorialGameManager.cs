@@ -86,7 +86,26 @@ public sealed class PWTutorialGameManager : Component
 
     static GameManager Game => GameManager.GetInstance();
     internal static bool IsArena => Game.IsTryHeroTutorial;
-    Vector2 SpawnPlace => (IsArena ? mTryHeroPlayerSpawnPos ?? mPlayerSpawnPos : mPlayerSpawnPos ?? mTryHeroPlayerSpawnPos)?.WorldPosition ?? Vector2.Zero;
+
+    static string SceneTitle
+    {
+        get
+        {
+            if (IsArena) return TESTING_ARENA;
+            return Game.IsRumbleOnboarding ? ScriptLocalization.Get("RUMBLE TUTORIAL") : TUTORIAL;
+        }
+    }
+
+    /// <summary>Where the player appears. A scene may have only the spawn point of the arena, or only that of the tutorials.</summary>
+    Vector2 SpawnPlace
+    {
+        get
+        {
+            var place = IsArena ? mTryHeroPlayerSpawnPos : mPlayerSpawnPos;
+            place ??= mPlayerSpawnPos ?? mTryHeroPlayerSpawnPos;
+            return place?.WorldPosition ?? Vector2.Zero;
+        }
+    }
 
     public void SetLoadout(IGunLoadout? loadout)
     {
@@ -201,7 +220,8 @@ public sealed class PWTutorialGameManager : Component
     protected override void OnDestroyed()
     {
         (Loadout as IDisposable)?.Dispose();
-        (Game.IsHidden, Game.iHealth) = (false, 1);
+        Game.IsHidden = false;
+        Game.iHealth = 1;
         if (Instance == this) Instance = null;
     }
 
@@ -358,7 +378,8 @@ public sealed class PWTutorialGameManager : Component
         Cast.Players = [character];
         Layering.ChangeLayersRecursively(character.Node, "Player");
         var player = character.Node.Get<PWPlayerController>()!;
-        (player.mainPlayer, mainPlayer) = (true, player);
+        player.mainPlayer = true;
+        mainPlayer = player;
         player.SetMinimapPlayer();
         var controls = player.InputController;
         if (MyPumbleWarsManager.Instance is { } hud) hud.SetPlayer(controls, controls.PlayerWeapon);
@@ -366,7 +387,8 @@ public sealed class PWTutorialGameManager : Component
         controls.SetPlayerName(VLSDKManager.CurrentPlayer?.displayName ?? "");
         controls.PlaySpawnEffect();
         character.Animator?.Play("Spawn");
-        (characterMovement, topdownCOntroller) = (controls.Walking, character.Node.Get<Body>());
+        characterMovement = controls.Walking;
+        topdownCOntroller = character.Node.Get<Body>();
         this.ShowHeroAlone();
         ShowSticks(false);
         GrenadeCurve = mGrenadeCurve?.Make(character.Node).Get<GrenadeCurveScript>();
@@ -390,8 +412,7 @@ public sealed class PWTutorialGameManager : Component
     void ShowWelcome()
     {
         if (mWelcomTutorialPopup is not { } welcome) return;
-        if (txtWelcomeTutorial is not null)
-            txtWelcomeTutorial.Text = IsArena ? TESTING_ARENA : Game.IsRumbleOnboarding ? ScriptLocalization.Get("RUMBLE TUTORIAL") : TUTORIAL;
+        if (txtWelcomeTutorial is not null) txtWelcomeTutorial.Text = SceneTitle;
         welcome.Active = true;
         welcome.Scale = new(0.4f, 0.4f);
         welcome.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);

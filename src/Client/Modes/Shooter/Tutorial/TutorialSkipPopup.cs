@@ -45,8 +45,10 @@ public sealed class TutorialSkipPopup : PopUp
             TutorialScreenType.TRY_HERO_COMPLETED => (OBJECTIVE_COMPLETE, GREAT_JOB_WITH_THE_HERO_PLAY_AGAIN, REPLAY, EXIT),
             _ => (txtHeader.Text, txtMsg.Text, mLeftBtn.Text, mRightBtn.Text),
         };
-        (txtHeader.Text, txtMsg.Text) = (header, message);
-        (mLeftBtn.Text, mRightBtn.Text) = (left.ToUpperInvariant(), right.ToUpperInvariant());
+        txtHeader.Text = header;
+        txtMsg.Text = message;
+        mLeftBtn.Text = left.ToUpperInvariant();
+        mRightBtn.Text = right.ToUpperInvariant();
         mLeftBtn.Node.Active = left.Length > 0;
     }
 

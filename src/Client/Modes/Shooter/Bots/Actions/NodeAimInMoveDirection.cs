@@ -29,6 +29,10 @@ public sealed class NodeAimInMoveDirection : TreeTask
         if (hand is null) return;
         hand.AimAssist = false;
         bot.ToggleAutoAim(false);
-        if (bot.Weapon.Aim is { } aim) (aim.Control, aim.CurrentAim) = (AimControl.Script, direction);
+        if (bot.Weapon.Aim is { } aim)
+        {
+            aim.Control = AimControl.Script;
+            aim.CurrentAim = direction;
+        }
     }
 }

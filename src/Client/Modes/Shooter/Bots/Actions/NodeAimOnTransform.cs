@@ -60,5 +60,9 @@ public sealed class NodeAimOnTransform : TreeTask
     /// <summary>Tilts an aim that points straight up or down, since the bot has to face one side or the other.</summary>
     static Vector2 ToOneSide(Vector2 offset) => offset.X == 0 ? new(offset.Y, offset.Y) : offset;
 
-    void ChooseAccuracy() => (mAccuracy, mChosenAt) = (Util.GetRandomNumber(-1f, 1f), Clock.Now);
+    void ChooseAccuracy()
+    {
+        mAccuracy = Util.GetRandomNumber(-1f, 1f);
+        mChosenAt = Clock.Now;
+    }
 }

@@ -11,7 +11,8 @@ public sealed class NodeGetObjectFromPool : TreeTask
     public override TreeStatus OnUpdate()
     {
         if (spawner.Value.Take() is not { } taken) return TreeStatus.Running;
-        (taken.WorldPosition, taken.Active) = (position.Value, true);
+        taken.WorldPosition = position.Value;
+        taken.Active = true;
         return TreeStatus.Success;
     }
 }

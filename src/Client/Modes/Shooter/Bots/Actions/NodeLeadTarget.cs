@@ -16,7 +16,8 @@ public sealed class NodeLeadTarget : TreeTask
     public override TreeStatus OnUpdate()
     {
         if (target.Value is not { } enemy) return TreeStatus.Failure;
-        var (from, to) = (Node.WorldPosition, enemy.Node.WorldPosition);
+        var from = Node.WorldPosition;
+        var to = enemy.Node.WorldPosition;
         float speed = controller.Value!.GetWeaponConfigurator()?.BulletSpeed ?? 0;
         sharedTransform.Value!.WorldPosition = Vector2.Lerp(to,
             LeadingAim.GetLeadingAim(to, from, enemy.Walking.Velocity, speed).bulletPredictionAimPoint,

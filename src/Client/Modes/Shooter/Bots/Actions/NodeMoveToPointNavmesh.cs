@@ -28,7 +28,8 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
     public override void OnStart()
     {
         _externalMoveNode.Value.moveNavmesh = this;
-        (mStatus, isEnabled) = (TreeStatus.Running, true);
+        mStatus = TreeStatus.Running;
+        isEnabled = true;
         ResetPath();
         UpdateNode();
     }

@@ -13,7 +13,8 @@ public sealed class NodeShoot : TreeTask
 
     public override void OnStart()
     {
-        var (hand, me) = (sharedCharacterHandleWeapon.Value, sharedPwInputController.Value!);
+        var hand = sharedCharacterHandleWeapon.Value;
+        var me = sharedPwInputController.Value!;
         if (hand.CurrentWeapon is not { } gun || me.Actor.IsDown()) return;
         if ((me.PlayerController.loadout?.GetEquippedItemSlot() ?? 0) == (int)WeaponSlotType.PRIMARY) gun.AmmoLoaded = gun.AmmoAvailable = kFullAmmo;
         gun.IsOwner = hand.Permitted = true;

@@ -31,14 +31,19 @@ public sealed class NodeStrafeAction : TreeTask
     public override void OnStart()
     {
         externalStrafeNode.Value.StrafeAction = this;
-        (IsInitialized, mEndsAt) = (true, Clock.Now + Util.GetRandomNumber(strafeDurationMin, strafeDurationMax));
+        IsInitialized = true;
+        mEndsAt = Clock.Now + Util.GetRandomNumber(strafeDurationMin, strafeDurationMax);
         var direction = BotSenses.Unit(aimPosition.Value - Node.WorldPosition);
         perpendicularDirection = new Vector2(-direction.Y, direction.X) * (App.Random.Next(2) * 2 - 1);
     }
 
     public override TreeStatus OnUpdate() => Clock.Now > mEndsAt ? TreeStatus.Success : TreeStatus.Running;
 
-    public override void OnEnd() => (IsInitialized, pyInputController.Value!.Walking.Movement) = (false, Vector2.Zero);
+    public override void OnEnd()
+    {
+        IsInitialized = false;
+        pyInputController.Value!.Walking.Movement = Vector2.Zero;
+    }
 
     public void UpdateStrafe()
     {

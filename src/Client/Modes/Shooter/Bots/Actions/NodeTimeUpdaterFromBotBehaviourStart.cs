@@ -10,13 +10,18 @@ public sealed class NodeTimeUpdaterFromBotBehaviourStart : TreeTask
     float timerPassed;
     double mLastTick;
 
-    public override void OnStart() => (timerPassed, mLastTick) = (0, Clock.Now);
+    public override void OnStart()
+    {
+        timerPassed = 0;
+        mLastTick = Clock.Now;
+    }
 
     public override TreeStatus OnUpdate()
     {
         // The tree doesn't run in every frame, so the time since its last run counts.
         timerPassed += (float)(Clock.Now - mLastTick);
-        (sharedTimerPassed.Value, mLastTick) = (timerPassed, Clock.Now);
+        sharedTimerPassed.Value = timerPassed;
+        mLastTick = Clock.Now;
         return TreeStatus.Running;
     }
 }

@@ -20,9 +20,12 @@ public sealed class AIDataStorm
     {
         if (StormHandler.Instance is not { } handler || handler.GetStormDataForAi() is not { } storm) return;
         // The room only knows the circle with which a wave began. The handler knows the present one.
-        (StormCenter, StormRadius) = (handler.currentCenter, handler.GetStormCurrentRadiusForAI());
-        (StormNumber, StormStartingRadius) = (storm.WaveNumber, (float)storm.StartingRadius);
-        (StormStoppingCenter, StormStoppingRadius) = (handler.EndingCenter(), (float)handler.GetEndingRadius());
+        StormCenter = handler.currentCenter;
+        StormRadius = handler.GetStormCurrentRadiusForAI();
+        StormNumber = storm.WaveNumber;
+        StormStartingRadius = (float)storm.StartingRadius;
+        StormStoppingCenter = handler.EndingCenter();
+        StormStoppingRadius = (float)handler.GetEndingRadius();
     }
 
     public bool IsPointInStorm(Vector2 point)

@@ -13,7 +13,8 @@ public sealed class AiDataStormChecker : Component
 
     protected override void OnFrame()
     {
-        (isinSafeZone, isInStorm) = (mStorm.IsInSafeZone(Node.WorldPosition), mStorm.IsPointInStorm(Node.WorldPosition));
+        isinSafeZone = mStorm.IsInSafeZone(Node.WorldPosition);
+        isInStorm = mStorm.IsPointInStorm(Node.WorldPosition);
         isNotInStormNotinSafeZone = !isInStorm && !isinSafeZone;
     }
 }

@@ -18,22 +18,33 @@ public sealed class NodeSetNearestLoot : TreeTask
     public SharedVariable<Vector2> point = new();
     public float within = 12;
 
-    public static void Forget() => (sLoot, sListedAt) = ([], double.MaxValue);
+    public static void Forget()
+    {
+        sLoot = [];
+        sListedAt = double.MaxValue;
+    }
 
     public override TreeStatus OnUpdate()
     {
-        (Component? found, float nearest) = (null, within);
+        Component? found = null;
+        float nearest = within;
         var human = Node.GetAbove<PWInputController>()?.Bot.AISecondaryTarget;
         foreach (var loot in Loot())
-            if (loot.IsAlive() && loot.Node.IsActive && loot is PickableItem { Pickable: true } or LootBoxZone { isOpened: false }
-                && mTried.GetValueOrDefault(loot) <= Clock.Now
-                && Vector2.Distance(Node.WorldPosition, loot.Node.WorldPosition) is var distance && distance < nearest
-                && !IsLeftTo(human, loot, distance)) (found, nearest) = (loot, distance);
+        {
+            if (!CanBeTaken(loot) || mTried.GetValueOrDefault(loot) > Clock.Now) continue;
+            float distance = Vector2.Distance(Node.WorldPosition, loot.Node.WorldPosition);
+            if (distance >= nearest || IsLeftTo(human, loot, distance)) continue;
+            found = loot;
+            nearest = distance;
+        }
         if (found is null) return TreeStatus.Failure;
         mTried[found] = Clock.Now + kRetryDelay;
         point.Value = found.Node.WorldPosition + (found is LootBoxZone ? sBoxOffset : Vector2.Zero);
         return TreeStatus.Success;
     }
+
+    static bool CanBeTaken(Component loot) =>
+        loot.IsAlive() && loot.Node.IsActive && loot is PickableItem { Pickable: true } or LootBoxZone { isOpened: false };
 
     /// <summary>Whether the bot leaves the loot to the human player of its squad, who is close to it and closer than the bot.</summary>
     static bool IsLeftTo(PWInputController? human, Component loot, float distance) => human.IsAlive() && human.IsInPlay && !human.Actor.IsDown()

@@ -23,7 +23,8 @@ public sealed class NodeSetNearestPointInList : TreeTask
 
     public override void OnStart()
     {
-        var (storm, points) = (new AIDataStorm(), pointOfInterestList.Value);
+        var storm = new AIDataStorm();
+        var points = pointOfInterestList.Value;
         NearestPointCalculated.Value =
             CheckInDangerZone ? Choose(points.Where(storm.IsNotInStormNotInSafezone), storm.StormStoppingCenter, NearestRandomRange)
             : CheckInStorm ? Choose(points.Where(storm.IsInSafeZone), storm.StormStoppingCenter, NearestRandomRange)

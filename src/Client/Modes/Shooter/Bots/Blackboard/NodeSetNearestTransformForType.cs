@@ -19,11 +19,18 @@ public sealed class NodeSetNearestTransformForType : TreeTask
     public override void OnStart()
     {
         var me = currentInputController.Value!;
-        (PWInputController? found, float nearest) = (null, float.MaxValue);
+        PWInputController? found = null;
+        float nearest = float.MaxValue;
         foreach (var other in pyInputControllerList.Value)
-            if (other != me && other.IsAlive() && Distance(me, other) is var distance && distance < nearest && Fits(me, other))
-                (found, nearest) = (other, distance);
-        (nearestFoundController.Value, nearestFoundTransform.Value) = (found, found?.Node);
+        {
+            if (other == me || !other.IsAlive()) continue;
+            float distance = Distance(me, other);
+            if (distance >= nearest || !Fits(me, other)) continue;
+            found = other;
+            nearest = distance;
+        }
+        nearestFoundController.Value = found;
+        nearestFoundTransform.Value = found?.Node;
     }
 
     /// <summary>

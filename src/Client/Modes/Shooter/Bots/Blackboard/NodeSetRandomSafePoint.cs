@@ -17,7 +17,8 @@ public sealed class NodeSetRandomSafePoint : TreeTask
         var (sin, cos) = MathF.SinCos(Util.GetRandomNumber(0, MathF.Tau));
         var place = around.Value + new Vector2(cos, sin) * radius * Util.GetRandomNumber(0.4f, 1);
         storm.Value.RecomputeStormData();
-        var (center, safe) = (storm.Value.StormStoppingCenter, storm.Value.StormStoppingRadius * kSafeShare);
+        var center = storm.Value.StormStoppingCenter;
+        float safe = storm.Value.StormStoppingRadius * kSafeShare;
         if (safe > 0 && Vector2.Distance(place, center) > safe) place = center + Vector2.Normalize(place - center) * safe * Util.GetRandomNumber(0.5f, 1);
         point.Value = BotSenses.Map?.Walk.Nearest(place, 20, Node.WorldPosition) ?? place;
     }

@@ -14,11 +14,16 @@ public sealed class ConditionalHitCheckForSeconds : TreeTask
 
     public override void OnStart()
     {
-        (mHits, mEndsAt) = (0, Clock.Now + seconds);
+        mHits = 0;
+        mEndsAt = Clock.Now + seconds;
         characterHealth.Value.Hit += CountHit;
     }
 
-    public override TreeStatus OnUpdate() => mHits >= hits ? TreeStatus.Success : Clock.Now > mEndsAt ? TreeStatus.Failure : TreeStatus.Running;
+    public override TreeStatus OnUpdate()
+    {
+        if (mHits >= hits) return TreeStatus.Success;
+        return Clock.Now > mEndsAt ? TreeStatus.Failure : TreeStatus.Running;
+    }
 
     public override void OnEnd() => characterHealth.Value.Hit -= CountHit;
 

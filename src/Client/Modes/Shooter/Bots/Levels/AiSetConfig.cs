@@ -13,7 +13,9 @@ public sealed class AiSetConfig : Component
     public void SetDataFromConfig(AIDifficultyData? aiData)
     {
         if (aiData is null) return;
-        (mData, Is_Per_sec, bot_exec_rate) = (aiData, aiData.is_bot_per_sec, aiData.bot_exec_rate);
+        mData = aiData;
+        Is_Per_sec = aiData.is_bot_per_sec;
+        bot_exec_rate = aiData.bot_exec_rate;
         SetConfigInTree();
     }
 

@@ -46,7 +46,8 @@ public sealed class TryHeroPowerupManagerScript : Component
     /// <summary>Keeps a power-up that was picked up until the player uses it with the button.</summary>
     public void Equip(string sPowerType)
     {
-        (isPowerButtonEquipped, sPowerup) = (true, sPowerType);
+        isPowerButtonEquipped = true;
+        sPowerup = sPowerType;
         ActivatePowerUpBtn.SetPowerGlow(true, sPowerType);
         Manager?.tryHeroPowerInfoScript?.SetPowerUpInfo(sPowerType);
     }
@@ -86,7 +87,8 @@ public sealed class TryHeroPowerupManagerScript : Component
         }
         me.ShowPower(PowerUpEffects.IconOf(powerUpType));
         ActivatePowerUpBtn.SetPowerGlow(false, "");
-        (isPowerButtonActive, mActivePowerUp) = (true, powerUpType);
+        isPowerButtonActive = true;
+        mActivePowerUp = powerUpType;
         float time = powerUpType == Powerup.HEALTH ? rules.Over : me.PlayerConfigurator.PlayerConfig!.AbilityTimer / 1000f;
         ActivatePowerUpBtn.SetFTUEPowerActiveTime(time, time);
     }
@@ -113,7 +115,8 @@ public sealed class TryHeroPowerupManagerScript : Component
         ActivatePowerUpBtn.Ended += () =>
         {
             EndEffect();
-            (isPowerButtonActive, isPowerButtonCoolDown) = (false, true);
+            isPowerButtonActive = false;
+            isPowerButtonCoolDown = true;
         };
         ActivatePowerUpBtn.Rested += Rest;
         foreach (var place in mMap.Layout?.Powerups ?? [])

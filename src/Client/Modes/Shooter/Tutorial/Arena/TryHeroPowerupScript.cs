@@ -39,7 +39,8 @@ public sealed class TryHeroPowerupScript : Component
     /// <summary>Called when the minimap has created the sign of this power-up. Bound in ArenaPowerUp.xml.</summary>
     void OnMarked(Node sign)
     {
-        var (mMiniMapiConBg, sprMiniMapiCon) = (sign.Find("Dot")!, sign.Find("Kind")!.Get<Image>()!);
+        var mMiniMapiConBg = sign.Find("Dot")!;
+        var sprMiniMapiCon = sign.Find("Kind")!.Get<Image>()!;
         mMiniMapiConBg.Active = !isShowActualiConOnMiniMap;
         sprMiniMapiCon.Sprite = isShowActualiConOnMiniMap ? MyPumbleWarsManager.GetPoweriCon(sType) : null;
     }
@@ -54,9 +55,8 @@ public sealed class TryHeroPowerupScript : Component
 
     void Touch(Collider other)
     {
-        if (!mModel.Active || other.Trigger || TryHeroPowerupManagerScript.instance is not { } manager
-            || other.Node.Get<PWInputController>() is not { mainPlayer: true })
-            return;
+        if (!mModel.Active || TryHeroPowerupManagerScript.instance is not { } manager) return;
+        if (other.Trigger || other.Node.Get<PWInputController>() is not { mainPlayer: true }) return;
         if (!manager.isPowerButtonEquipped)
         {
             EquippedPowerup();
@@ -64,7 +64,13 @@ public sealed class TryHeroPowerupScript : Component
         }
         if (Clock.Now < mNextMessage) return;
         mNextMessage = Clock.Now + kMessageInterval;
-        PWConsoleMessageScript.Instance?.InitConsoleMessage(manager.isPowerButtonActive ? QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_ACTIVE
-            : manager.isPowerButtonCoolDown ? QZ_UI_Screen_Strings.POWER_UP_SLOT_IS_IN_COOLDOWN : QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_EQUIPPED, 0, 1);
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(RefusalOf(manager), 0, 1);
+    }
+
+    /// <summary>Says why the player can't pick up another power-up now.</summary>
+    static string RefusalOf(TryHeroPowerupManagerScript manager)
+    {
+        if (manager.isPowerButtonActive) return QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_ACTIVE;
+        return manager.isPowerButtonCoolDown ? QZ_UI_Screen_Strings.POWER_UP_SLOT_IS_IN_COOLDOWN : QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_EQUIPPED;
     }
 }

@@ -23,7 +23,8 @@ public sealed class TryHeroPowerupSpawnerScript : Component
 
     public void EquippedPowerup(string sPowerType)
     {
-        (iRespawnCooldownTime, fTime) = (kRespawnTime, kRespawnTime + kExtraCountdown);
+        iRespawnCooldownTime = kRespawnTime;
+        fTime = kRespawnTime + kExtraCountdown;
         Unschedule(RespawnPowerup);
         Schedule(RespawnPowerup, iRespawnCooldownTime);
         TryHeroPowerupManagerScript.instance?.Equip(sPowerType);
@@ -38,9 +39,13 @@ public sealed class TryHeroPowerupSpawnerScript : Component
     protected override void OnCreated()
     {
         var pad = new Node("Pad", Node).Add<Image>();
-        (pad.Sprite, pad.SortLayer) = (Content.Get<Sprite>("common/pad"), "Marks");
+        pad.Sprite = Content.Get<Sprite>("common/pad");
+        pad.SortLayer = "Marks";
         cooldownTxt = new Node("Seconds", Node) { Position = new(0, 0.2f) }.Add<Label>();
-        (cooldownTxt.Style, cooldownTxt.Size, cooldownTxt.SortLayer, cooldownTxt.Align) = ("number", 7, "Above", Align.Center);
+        cooldownTxt.Style = "number";
+        cooldownTxt.Size = 7;
+        cooldownTxt.SortLayer = "Above";
+        cooldownTxt.Align = Align.Center;
         fTime = iRespawnCooldownTime + kExtraCountdown;
     }
 

@@ -11,7 +11,8 @@ public sealed class TryHeroZombiesScript : Component
     {
         Node.Active = true;
         Node.Position = Vector2.Zero;
-        (Toy.Health.Initial, Toy.Health.Maximum) = (iCurrHealth, iMaxHealth);
+        Toy.Health.Initial = iCurrHealth;
+        Toy.Health.Maximum = iMaxHealth;
         Toy.Appear();
         Toy.Hold(isStatic);
     }

@@ -23,7 +23,11 @@ public sealed class PWDemoSceneController : Component
     static PWInputController? Mine => PWTutorialGameManager.Instance?.mainPlayer?.InputController;
 
     // This has to be set before the scene checks whom it is for.
-    protected override void OnCreated() => (Game.IsPWTutorial, Game.IsTryHeroTutorial) = (true, true);
+    protected override void OnCreated()
+    {
+        Game.IsPWTutorial = true;
+        Game.IsTryHeroTutorial = true;
+    }
 
     protected override void OnFirstFrame()
     {

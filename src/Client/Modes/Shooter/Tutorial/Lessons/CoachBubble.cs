@@ -53,7 +53,9 @@ public abstract class CoachBubble : Component
 
     protected void SetTargets(Node? from, Node? to, float distance)
     {
-        (goFromTarget, goToTarget, fTargetDistance) = (from, to, distance);
+        goFromTarget = from;
+        goToTarget = to;
+        fTargetDistance = distance;
         mWasThere = false;
     }
 

@@ -22,7 +22,12 @@ public sealed class FTUESpeechBubble : CoachBubble
         actionAfterReachTargetId = afterReachTargetId;
         actionPlayAnim = playAnim;
         actionPlayAnimId = playAnimId;
-        if (zombiesTarget is not null) (actionZombiesTarget, actionZombiesId, isZombieSpawn) = (zombiesTarget, zombiesId, true);
+        if (zombiesTarget is not null)
+        {
+            actionZombiesTarget = zombiesTarget;
+            actionZombiesId = zombiesId;
+            isZombieSpawn = true;
+        }
         SetTargets(fromTarget, toTarget, targetDistance);
         Say(text, afterReachTarget is not null);
     }
@@ -52,7 +57,8 @@ public sealed class FTUESpeechBubble : CoachBubble
 
     protected override void OnReached()
     {
-        var (afterReach, id) = (actionAfterReachTarget, actionAfterReachTargetId);
+        var afterReach = actionAfterReachTarget;
+        var id = actionAfterReachTargetId;
         OnStays();
         afterReach?.Invoke(id);
     }

@@ -8,7 +8,8 @@ public sealed class HintHand : Component
     /// <param name="how">1 for tapping, 2 for dragging.</param>
     public void Show(bool shown, int how, float size = 1)
     {
-        (Node.Active, Node.Scale) = (shown, new(size));
+        Node.Scale = new(size);
+        Node.Active = shown;
         if (shown) mMoves.Set("ftue", how);
     }
 

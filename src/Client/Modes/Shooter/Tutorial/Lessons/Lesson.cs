@@ -49,7 +49,11 @@ public abstract class Lesson : Component
     }
 
     /// <summary>Shows the keys for walking, and the mouse for shooting.</summary>
-    protected static void ShowKeys(bool move, bool aim) => (Manager.mFtueHand.Active, Manager.mAimFtueHand.Active) = (move, aim);
+    protected static void ShowKeys(bool move, bool aim)
+    {
+        Manager.mFtueHand.Active = move;
+        Manager.mAimFtueHand.Active = aim;
+    }
 
     /// <summary>Reports a step to analytics. Returns false if the player has finished or skipped a tutorial before: then nothing is reported.</summary>
     protected static bool LogFunnel(string step)

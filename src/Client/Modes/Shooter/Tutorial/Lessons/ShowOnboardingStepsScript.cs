@@ -49,12 +49,20 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
     }
 
     /// <summary>Starts to count toys that are knocked out. Those that already are count too.</summary>
-    public void SetZombieSpawn() => (isZombieSpawn, DeathZombiesCount) = (true, 0);
+    public void SetZombieSpawn()
+    {
+        isZombieSpawn = true;
+        DeathZombiesCount = 0;
+    }
 
     /// <summary>Lets toys that are knocked out disappear without starting the next step.</summary>
     public void SetCanSkipZombieDeadInvoke() => CanSkipZombieDead = true;
 
-    protected override void OnCreated() => (Instance, mWhole) = (this, Node.Get<FadeGroup>()!);
+    protected override void OnCreated()
+    {
+        Instance = this;
+        mWhole = Node.Get<FadeGroup>()!;
+    }
 
     protected override void OnDestroyed()
     {

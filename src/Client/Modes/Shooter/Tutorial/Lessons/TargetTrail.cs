@@ -46,7 +46,8 @@ public sealed class TargetTrail : Component
         for (int i = 0; i < kMaxMarks; i++)
         {
             var mark = new Node("Mark", Node).Add<Image>();
-            (mark.SortLayer, mark.Node.Active) = ("Marks", false);
+            mark.SortLayer = "Marks";
+            mark.Node.Active = false;
             mMarks.Add(mark);
         }
     }

@@ -17,7 +17,12 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
 
     public void SetHealth(int health)
     {
-        foreach (var toy in manager.listHealth) (toy.Initial, toy.Maximum, toy.Current) = (health, health, health);
+        foreach (var toy in manager.listHealth)
+        {
+            toy.Initial = health;
+            toy.Maximum = health;
+            toy.Current = health;
+        }
         foreach (var bar in manager.zombieHealthBars) bar.Color = manager.HealthBarSkin.EnemyColor;
     }
 
@@ -47,7 +52,8 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
             var toy = Toys[i].Get<Toy>()!;
             toy.Become(isBossZombie ? ZombieTypes.MaxZombie : toy.UsualKind);
             int health = isBossZombie ? MatchRules.Of<TutorialRules>().BossHealth : manager.MaxZombieHealth;
-            (toy.Health.Initial, toy.Health.Maximum) = (health, health);
+            toy.Health.Initial = health;
+            toy.Health.Maximum = health;
             Show(i, listPosition[i]);
             toy.Health.Current = health;
         }
@@ -81,7 +87,8 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     public void PlayZombieSoundClip()
     {
         if (!manager.scrZombieSound.IsAlive()) return;
-        (manager.scrZombieSound.Clip, manager.scrZombieSound.Loop) = (manager.clipZombieSound, true);
+        manager.scrZombieSound.Clip = manager.clipZombieSound;
+        manager.scrZombieSound.Loop = true;
         manager.scrZombieSound.Play();
     }
 

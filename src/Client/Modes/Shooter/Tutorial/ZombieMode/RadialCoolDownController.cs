@@ -16,7 +16,8 @@ public sealed class RadialCoolDownController : Component
     protected override void OnEnabled()
     {
         image = Node.Get<Image>()!;
-        (currentTime, image.Fill) = (0, 1);
+        currentTime = 0;
+        image.Fill = 1;
     }
 
     protected override void OnFrame()

@@ -90,7 +90,14 @@ public sealed class ZombieModeManager : Component
     }
 
     /// <summary>Says what the best score is, or that it was beaten; empty if there is none yet.</summary>
-    public string BestText => IsBest ? ScriptLocalization.Get("NEW_BEST") : ToBeat > 0 ? ScriptLocalization.Format("BEST_SCORE", ToBeat) : "";
+    public string BestText
+    {
+        get
+        {
+            if (IsBest) return ScriptLocalization.Get("NEW_BEST");
+            return ToBeat > 0 ? ScriptLocalization.Format("BEST_SCORE", ToBeat) : "";
+        }
+    }
 
     public void ExecuteHealPowerUp()
     {
@@ -112,7 +119,8 @@ public sealed class ZombieModeManager : Component
             Node.Destroy();
             return;
         }
-        (Instance, mOnlyOnTrial.Active) = (this, false);
+        Instance = this;
+        mOnlyOnTrial.Active = false;
     }
 
     protected override void OnDestroyed()

@@ -41,7 +41,8 @@ public sealed class ZombieWaves : Component
     protected override void OnFrame()
     {
         if (mActiveToys.Count == 0) return;
-        var aim = PlayedBy.Touch || Camera.Main is not { } camera ? Manager?.Controller?.Node.WorldPosition ?? default : camera.ToWorld(Pointer.Main.Position);
+        var hero = Manager?.Controller?.Node.WorldPosition ?? default;
+        var aim = !PlayedBy.Touch && Camera.Main is { } camera ? camera.ToWorld(Pointer.Main.Position) : hero;
         var aimedAt = mActiveToys.MinBy(toy => Vector2.DistanceSquared(toy.Middle, aim));
         foreach (var toy in mActiveToys)
             toy.HasBar = toy == aimedAt || !mActiveToys.Exists(other => other != toy && Vector2.Distance(other.Middle, toy.Middle) < kCrowdDistance);
@@ -81,7 +82,8 @@ public sealed class ZombieWaves : Component
     (List<ZombieTypes> Kinds, float Every, float Health) Plan()
     {
         int beyond = Math.Max(0, Wave - Rules.Waves.Length);
-        var (wave, after) = (Rules.Waves[Wave - beyond - 1], Rules.After);
+        var wave = Rules.Waves[Wave - beyond - 1];
+        var after = Rules.After;
         float times = MathF.Pow(after.CountTimes, beyond);
         bool hasBoss = beyond == 0 || Wave % after.BossEvery == 0;
         var kinds = new List<ZombieTypes>();
@@ -101,8 +103,10 @@ public sealed class ZombieWaves : Component
         toy.Node.WorldPosition = FreePlace();
         toy.Become(kind);
         int health = (int)(numbers.Health * healthTimes);
-        (toy.Health.Initial, toy.Health.Maximum) = (health, health);
-        (toy.Mind.Pace, toy.Mind.Sight) = (numbers.Speed, float.MaxValue);
+        toy.Health.Initial = health;
+        toy.Health.Maximum = health;
+        toy.Mind.Pace = numbers.Speed;
+        toy.Mind.Sight = float.MaxValue;
         toy.Appear();
         toy.Hold(false);
         toy.Health.Died += () => OnDown(toy, numbers.Points);
