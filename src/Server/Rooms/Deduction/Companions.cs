@@ -13,7 +13,7 @@ public sealed class Companions(DeductionMatch match)
 
     readonly Dictionary<Suspect, Companion> mPets = [];
 
-    /// <summary>Takes over the pet that each player has equipped. A pet that is changed later doesn't count in this match.</summary>
+    /// <summary>Notes which pet each player has equipped. One that is equipped later doesn't count in this match.</summary>
     public void Begin()
     {
         foreach (Suspect owner in match.Suspects)

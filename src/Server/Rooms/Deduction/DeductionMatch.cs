@@ -142,7 +142,7 @@ public abstract class DeductionMatch : ClassicMatch
     public float SpeedOf(Suspect suspect) =>
         Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : suspect.IsDevil ? Rules.Walk.Hunter : 1) * Pets.Haste(suspect);
 
-    /// <summary>Distance by which a running player may be ahead of the position that the server knows. It is added to everything in their reach.</summary>
+    /// <summary>Distance by which a running player may be ahead of the position that the server knows. It is added to the reach of everybody.</summary>
     public float Ahead => Rules.Reach.Delay * MathF.Max(1, Room.Settings.PlayerSpeed);
 
     /// <summary>Whether a player can reach another one without a wall in between. Clients show others with a delay, so recent positions count, too.</summary>
@@ -246,12 +246,12 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Moves a player like <see cref="Put"/>, and lets a bot plan anew from there.</summary>
     public virtual void Lead(Suspect who, Vector2 place) => Put(who, place);
 
-    /// <summary>Changes the custom data that a player's client would otherwise send, and tells everybody.</summary>
-    public void Change(Suspect bot, Action<PlayerCustomData> change)
+    /// <summary>Changes a player's custom data, as their client otherwise does, and sends it to everybody.</summary>
+    public void Change(Suspect who, Action<PlayerCustomData> change)
     {
-        PlayerCustomData custom = bot.Seat.ReadCustomData();
+        PlayerCustomData custom = who.Seat.ReadCustomData();
         change(custom);
-        Room.TellCustomData(bot.Seat, custom);
+        Room.TellCustomData(who.Seat, custom);
     }
 
     protected void PutOut(Suspect who, DeadReason reason)
@@ -373,7 +373,7 @@ public abstract class DeductionMatch : ClassicMatch
         mReveal = Room.Later.MoveOnAfter(length, () =>
         {
             if (HasEnded) return;
-            // Only if no devil is left: one who returns as a pumble must not know another devil.
+            // Only if no devil is connected: one who reconnects as a pumble would still know a devil who had stayed.
             if (Devils.Any() && !Devils.Any(s => IsConnected(s.Seat)) && Pumbles.Count() > 1 && Pumbles.Any(s => IsConnected(s.Seat)))
             {
                 Recast([.. Devils]);

@@ -109,13 +109,13 @@ public sealed class Errands(DeductionMatch match)
         match.CheckEnd();
     }
 
-    /// <summary>Tells all hunters which task was done, and so where. They hear of only some tasks, or nobody would stand a chance.</summary>
-    /// <param name="rests">Seconds until the hunters can hear of another task.</param>
-    /// <returns>False if they have heard of another one too recently.</returns>
-    public bool Alarm(Chore done, double rests)
+    /// <summary>Reports a finished task to all hunters, and so also its place. Only some tasks are reported, or nobody would stand a chance.</summary>
+    /// <param name="pause">Seconds until the next task can be reported.</param>
+    /// <returns>False if this one isn't reported, because another one was too recently.</returns>
+    public bool Alarm(Chore done, double pause)
     {
         if (match.Now < mNextAlarm) return false;
-        mNextAlarm = match.Now + TimeSpan.FromSeconds(rests);
+        mNextAlarm = match.Now + TimeSpan.FromSeconds(pause);
         foreach (Suspect hunter in match.Devils) Alarm(hunter, done);
         return true;
     }
@@ -159,10 +159,10 @@ public sealed class Errands(DeductionMatch match)
     }
 
     /// <summary>Turns the automatic tasks of a ghost on or off.</summary>
-    public void LetThemselves(Suspect ghost, bool isWished)
+    public void LetThemselves(Suspect ghost, bool isOn)
     {
         if (!ghost.IsGhost || ghost.IsDevil) return;
-        ghost.LetsChoresDoThemselves = isWished;
+        ghost.LetsChoresDoThemselves = isOn;
         ghost.DoingItself = null;
         ghost.Timers.Stop(TimerType.AUTO_COMPLETE_TASK);
         TellAutoComplete(ghost);

@@ -8,7 +8,7 @@ namespace Server.Rooms.Deduction;
 /// <summary>Hides from each client the positions of players who are too far away to be seen, so that a modified client can't reveal them.</summary>
 public sealed class Horizon(DeductionMatch match)
 {
-    /// <summary>Seconds by which clients learn a player's position before they can see each other, even if both run. It covers slow connections.</summary>
+    /// <summary>Seconds before a player comes into sight at which clients already get the position, even if both run. This covers slow connections.</summary>
     const float kLeadTime = 0.8f;
 
     /// <summary>Pairs of a player and another one whose position is hidden from them.</summary>
@@ -42,7 +42,7 @@ public sealed class Horizon(DeductionMatch match)
         }
     }
 
-    /// <summary>Whether a player is too far away to be shown. Never true for one in a vent or hiding place, if the reader knows of it.</summary>
+    /// <summary>Whether a player is too far away to be shown. Never true for one whom the reader's client shows as being in a vent or hiding place.</summary>
     bool IsTooFar(Suspect reader, Suspect who, float range)
     {
         Position at = match.PlaceAsKnown(reader.Seat, who.Seat);

@@ -10,7 +10,7 @@ namespace Server.Rooms.Deduction;
 /// <summary>Base class for the maze of a hidden-role map, which runs one race after the other.</summary>
 public abstract class MazeRace(DeductionMatch match, MazeRules rules)
 {
-    /// <summary>Distance from the finish at which a player still counts as having reached it, since clients report it a little late.</summary>
+    /// <summary>Distance from the finish at which a player still counts as having reached it, since the server knows positions with a delay.</summary>
     const float kFinishTolerance = 1.5f;
 
     readonly List<Suspect> mRacers = [], mOnlookers = [];

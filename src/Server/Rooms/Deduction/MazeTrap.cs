@@ -6,7 +6,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The maze of a mystery match. A devil can send all living players into it, devils included, and the last one to get through is eliminated.</summary>
+/// <summary>The maze of a mystery match. A devil can send all living players into it, devils included, and the last one still running is eliminated.</summary>
 public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.Maze)
 {
     readonly MysteryMatch mMatch = match;

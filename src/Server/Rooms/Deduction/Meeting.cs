@@ -124,7 +124,7 @@ public sealed class Meeting(MysteryMatch match)
         return true;
     }
 
-    /// <summary>Counts the votes if all who are connected have voted. Called after a vote, or when somebody leaves or loses the connection.</summary>
+    /// <summary>Counts the votes if all who are still there have voted. Called after a vote, or when somebody leaves or loses the connection.</summary>
     public void CountWhenAllHaveVoted()
     {
         if (Room.Status != GameStatus.MEETING_VOTING || mHaveAllVoted || match.Living.Any(s => s.Vote.Length == 0 && s.IsThere)) return;

@@ -5,16 +5,16 @@ namespace Server.Rooms.Deduction;
 /// <summary>Lets bots write short messages in the chat when something happens in the match.</summary>
 sealed class Shouts(DeductionMatch match, string quickChat)
 {
-    /// <summary>Seconds that a bot seems to need for typing: at least the first number, and up to the second one in addition.</summary>
+    /// <summary>Seconds that bots seem to need for typing: at least the first number, and at random up to the second one more.</summary>
     const double kMinTypingTime = 0.8, kExtraTypingTime = 1;
 
     readonly Phrases mPhrases = new(match.Room.World.Content, quickChat);
 
-    /// <param name="often">Chance that the bot writes anything. It should be low, since the chat is for the players.</param>
+    /// <param name="chance">Chance that the bot writes anything. It should be low, since the chat is for the players.</param>
     /// <param name="lines">Ids of quick-chat messages, of which the bot writes one at random.</param>
-    public void Shout(Suspect who, double often, string[] lines)
+    public void Shout(Suspect who, double chance, string[] lines)
     {
-        if (match.Chance.NextDouble() > often) return;
+        if (match.Chance.NextDouble() > chance) return;
         string line = mPhrases[lines[match.Chance.Next(lines.Length)]];
         match.Room.Later.After(kMinTypingTime + kExtraTypingTime * match.Chance.NextDouble(), () =>
         {

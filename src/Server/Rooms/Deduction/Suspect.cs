@@ -53,8 +53,12 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
 
     /// <summary>Id of the player voted for, or "SKIP"; empty before the vote.</summary>
     public string Vote { get; set; } = "";
+
+    /// <summary>Number of players whom this devil has killed, found or captured.</summary>
     public int Kills { get; set; }
     public int ChoresDone { get; set; }
+
+    /// <summary>Number of repairs that the player has finished; in a jailbreak, of robbers whom the player has freed.</summary>
     public int Mended { get; set; }
 
     public string Id => Seat.Id;

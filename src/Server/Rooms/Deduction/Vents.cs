@@ -6,7 +6,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The vents through which devils travel. Players who haven't seen a devil climb in get a false position, as if the devil stood there.</summary>
+/// <summary>The vents through which devils travel. Players who haven't seen a devil climb in get a false position, as if it still stood outside.</summary>
 public sealed class Vents(MysteryMatch match)
 {
     /// <summary>Distance that a figure may walk to or from a vent while it climbs in or out, in world units.</summary>

@@ -26,7 +26,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 
     public IEnumerable<Guest> Alive => Bots.Where(b => b.Me.IsPlaying);
 
-    /// <summary>The living bot that plays this part; null for players and for the dead.</summary>
+    /// <summary>The bot that plays this suspect; null for players, and if the bot is dead.</summary>
     public Guest? Playing(Suspect? who) => Bots.Find(bot => bot.Me == who && bot.Me.IsPlaying);
 
     protected override bool IsOpen => Match.IsOpen || (Match.IsRunning && Match.Maze.IsRunning);
@@ -128,7 +128,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         SetOut();
     }
 
-    /// <summary>Makes a bot hold a repair spot, or let go of it if the spot is empty. Clients show it in the panel of the repair.</summary>
+    /// <summary>Makes a bot hold a repair spot, or let go of it if the id is empty. Clients show it in the panel of the repair.</summary>
     public void Hold(Suspect who, string spot)
     {
         if ((who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "") == spot) return;

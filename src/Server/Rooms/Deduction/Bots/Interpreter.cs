@@ -49,7 +49,8 @@ sealed class Interpreter
     Sitter? Of(Suspect? suspect) => suspect is null ? null : mSitters[suspect];
     Suspect Of(Sitter sitter) => mSitters.First(known => known.Value == sitter).Key;
 
-    /// <param name="blames">True if the line blames somebody, even if it sounds like a question.</param>
+    /// <summary>Interprets a message, and remembers it for those that follow.</summary>
+    /// <param name="blames">True if the message blames somebody, even if it sounds like a question.</param>
     public List<Saying> Hear(Suspect speaker, string line, bool blames = false) => mConversation.Hear(mSitters[speaker], line, mMatch.Now, blames);
 
     /// <summary>Least number of words in a message without a claim that counts as a real answer. "Haha ok" doesn't.</summary>

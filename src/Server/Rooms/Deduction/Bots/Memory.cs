@@ -118,7 +118,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         // A player who ran up to the body wanted to help.
         if (whom == me || (claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead))) return;
         double weight = wasWhereTheySay == false ? hearsay.CaughtLying
-            // Both claim to have been there, but the bot has seen only the speaker.
+            // The bot has seen the speaker in that room, and so believes that the other player wasn't there.
             : !claim.TellsOtherRoom && WasThere(claim.By, claim.Denied) == true ? hearsay.MissedThere
             : WeightOf(claim, isNew);
         bool canAnswer = claim.Kind is ClaimKind.Near or ClaimKind.Odd && (claim.Denied.Length == 0 || (claim.TellsOtherRoom && wasWhereTheySay is null));

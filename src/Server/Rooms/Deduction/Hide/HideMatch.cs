@@ -12,7 +12,7 @@ public sealed class HideMatch : DeductionMatch
 {
     /// <summary>
     /// Seconds for which a seeker's steps are accepted although they must stand still. Some were on their way, and the client starts the leap at a
-    /// victim only when it hears of the catch.
+    /// victim only when it learns of the catch.
     /// </summary>
     const double kHaltTolerance = 0.8;
 
@@ -73,8 +73,8 @@ public sealed class HideMatch : DeductionMatch
             case RoomSendCommands.KILL:
                 if (Find(data.GetText(RequestKeys.PLAYER_ID)) is { } victim) Catch(sender, victim);
                 return true;
-            case RoomSendCommands.RELAY_ANIMATION when new AnimationData().WithSFS(data) is { Type: not AnimationType.EMOTE } wish:
-                Places.Receive(sender, wish);
+            case RoomSendCommands.RELAY_ANIMATION when new AnimationData().WithSFS(data) is { Type: not AnimationType.EMOTE } request:
+                Places.Receive(sender, request);
                 return true;
             // Ignored, since the server decides how long a seeker rests.
             case RoomSendCommands.SET_PLAYER_TIMER: return true;

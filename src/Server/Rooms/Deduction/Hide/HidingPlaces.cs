@@ -31,10 +31,10 @@ public sealed class HidingPlaces
 
     DateTimeOffset Now => mMatch.Now;
 
-    public void Receive(Suspect sender, AnimationData wish)
+    public void Receive(Suspect sender, AnimationData request)
     {
-        if (Find(wish.VentId) is not { } place) return;
-        switch (wish.Type)
+        if (Find(request.VentId) is not { } place) return;
+        switch (request.Type)
         {
             case AnimationType.HIDDEN_IN: Enter(sender, place); break;
             case AnimationType.HIDDEN_OUT when place.Occupant == sender: Leave(sender); break;
@@ -116,15 +116,15 @@ public sealed class HidingPlaces
     /// <summary>Shows everybody who may know of it that somebody hides, comes out or searches.</summary>
     void Tell(AnimationType type, Suspect who, HidingPlace place, ClassicSeat? only = null)
     {
-        KeyValues told = new AnimationData { Type = type, PlayerId = new(who.Id), VentId = place.Id, VentArrowId = -1 }.ToSFS();
+        KeyValues message = new AnimationData { Type = type, PlayerId = new(who.Id), VentId = place.Id, VentArrowId = -1 }.ToSFS();
         foreach (ClassicSeat reader in mMatch.Room.Seats)
         {
             if (only is not null ? reader != only : IsKeptFrom(reader, type, place)) continue;
-            reader.Visitor?.Send(RoomHandleCommands.RELAY_ANIMATION, told);
+            reader.Visitor?.Send(RoomHandleCommands.RELAY_ANIMATION, message);
         }
     }
 
-    /// <summary>Whether this is kept secret from the reader. Hiders always know which places are taken.</summary>
+    /// <summary>Whether the reader may not know that somebody hides, comes out or searches. Hiders always know which places are taken.</summary>
     bool IsKeptFrom(ClassicSeat reader, AnimationType type, HidingPlace place)
     {
         if (mMatch.Find(reader) is not { IsPlaying: true } suspect) return false;

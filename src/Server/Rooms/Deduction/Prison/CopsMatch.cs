@@ -44,7 +44,7 @@ public sealed class CopsMatch : DeductionMatch
         foreach (Suspect suspect in Suspects) mInmates[suspect] = new Inmate(suspect);
     }
 
-    /// <summary>Seconds until the lockdown. There is more time if the host gives the robbers more crimes than usual.</summary>
+    /// <summary>Seconds until the lockdown. There is more time if the host has set more crimes than usual, and less if there are fewer.</summary>
     double TimeForCrimes()
     {
         double steps = Book.StepsFor(Room.Settings), usual = Book.StepsFor(ClassicSettings.For(World, Room.Plan, Room.IsPublic));

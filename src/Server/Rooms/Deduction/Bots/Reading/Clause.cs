@@ -8,7 +8,7 @@ public sealed class Clause
     /// <summary>Words that may stand between a person and what that person says or sees.</summary>
     static readonly Sense[] sBetween = [Is, Not, Maybe, Would, Only, Plain];
 
-    /// <summary>Words that blame somebody. If none of them stands before "it's Otto", the players named there aren't blamed.</summary>
+    /// <summary>Words that blame somebody. If none of them stands before "it's Otto", the players named before it aren't blamed.</summary>
     static readonly Sense[] sBlames = [Points, Maybe, Or, Kill, Vent, DidIt, Devil, Odd, Near, Fled, Lies, Not];
 
     readonly List<Word> mWords;

@@ -30,7 +30,7 @@ static class Replies
     /// <summary>Agreement with a vote: "Ida then" to somebody who wants her out.</summary>
     static Saying[]? Seconding(Scene s)
     {
-        if (s.Talk.Last is not { Kind: SayingKind.Vote } wish || s.Others.Length == 0 || !s.Others.All(wish.Whom.Contains)) return null;
+        if (s.Talk.Last is not { Kind: SayingKind.Vote } vote || s.Others.Length == 0 || !s.Others.All(vote.Whom.Contains)) return null;
         return s.Clause.IsOnly(Name, And, Yes, Agrees, Points, Plan, Is) && s.Clause.Words[0].Sense != Points ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 

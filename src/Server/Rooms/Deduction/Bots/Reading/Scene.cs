@@ -56,8 +56,13 @@ sealed class Scene
     /// <summary>Players to whom it happened, or near whom it was.</summary>
     public Sitter[] Hit { get; }
 
+    /// <summary>The dead among them, who are the victims.</summary>
     public Sitter[] Fallen => [.. Hit.Where(who => who.IsDead)];
+
+    /// <summary>The living among them, near whom somebody was.</summary>
     public Sitter[] Beside => [.. Hit.Where(who => !who.IsDead)];
+
+    /// <summary>True if the speaker was with them.</summary>
     public bool IsWithMe => Company.Contains(Talk.Speaker) || (Clause.Has(Together) && (IsMe || Clause.Has(We)));
     public List<string> Rooms => Clause.Rooms;
 

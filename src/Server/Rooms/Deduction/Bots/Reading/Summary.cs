@@ -49,7 +49,7 @@ static class Summary
     static bool IsSame(Saying one, Saying other) => one.Whom.ToHashSet().SetEquals(other.Whom) && !IsNextStop(one, other)
         && (one.Kind == other.Kind || (one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one)));
 
-    /// <summary>Whether two claims must not be merged: that somebody wasn't in one room, but in another, or a question to somebody who was seen.</summary>
+    /// <summary>Whether two claims about a player can't be merged: a question and what the speaker knows, or where the player wasn't and was.</summary>
     static bool IsApart(Saying one, Saying other) => (one.Kind == SayingKind.Asks && other.Kind is SayingKind.Saw or SayingKind.Contradicts) ||
         one.Kind == SayingKind.Contradicts && other.Kind is SayingKind.Saw or SayingKind.Defends or SayingKind.Answers;
 

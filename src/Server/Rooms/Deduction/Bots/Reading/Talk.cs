@@ -6,6 +6,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, Sitter? victim, Sitter? listener = null)
 {
     static readonly SayingKind[] sBlames = [SayingKind.Accuses, SayingKind.Suspects, SayingKind.Vote];
+
     /// <summary>Words for what can be done only to a living player.</summary>
     static readonly Sense[] sOfLiving = [Vote, Out, Lies, Vouch, Distrusts];
     static readonly SayingKind[] sOpinions = [.. sBlames, SayingKind.Defends, SayingKind.Doubts, SayingKind.Skip];

@@ -129,7 +129,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         foreach (Guest accuser in bots)
         {
             if (gossip.NamedBy(accuser.Me) is not { IsPlaying: true } named || accuser.Stance.Vote != named.Id) continue;
-            // An eyewitness needs no more reasons.
+            // If there is an eyewitness, nobody needs more reasons.
             if (gossip.AccuserOf(named) is not null) continue;
             Guest? curious = Questioners.Where(bot => bot != accuser && bot.Me != named && !gossip.HasNamed(bot.Me, named))
                 .FirstOrDefault(bot => SecondsSilent(bot.Me) >= Rules.Rest);
@@ -275,7 +275,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         return isNew;
     }
 
-    /// <summary>The bot that was with the player, as that one says; null if there is none.</summary>
+    /// <summary>The bot with whom the speaker claims to have been; null if there is none.</summary>
     Guest? CompanionIn(Claim claim) => claim.Kind switch
     {
         ClaimKind.Place or ClaimKind.Alibi => crew.Playing(claim.With),
@@ -350,6 +350,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         After(Rules.Every[0] + Rules.Every[1], () => Weigh(claim));
     }
 
+    /// <summary>The claim of a bot that remembers the accused in the same room; null if there is none.</summary>
     Claim? Second(Claim claim)
     {
         Suspect whom = claim.Whom!;

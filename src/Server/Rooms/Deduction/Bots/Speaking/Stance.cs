@@ -16,7 +16,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     protected Random Chance => Match.Chance;
     protected IEnumerable<Suspect> Others => Memory.Others.Where(other => other.IsPlaying);
 
-    /// <summary>Where the bot was, or claims to have been. It stays the same for the whole meeting.</summary>
+    /// <summary>Where the bot was, or claims to have been. It doesn't change any more once the bot has told it.</summary>
     protected Claim Place
     {
         get
@@ -32,7 +32,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 
     protected bool HasToldPlace => Gossip.AlibiOf(Me) is not null;
 
-    /// <summary>What the bot says if it suspects nobody; null if others have already said everything.</summary>
+    /// <summary>What the bot says if it suspects nobody; null if it has nothing to add to what others have said.</summary>
     protected Claim? Idle()
     {
         // A bot that has reported a body tells whom it has met there.
