@@ -89,8 +89,8 @@ public sealed class Companions(DeductionMatch match)
     {
         double seconds = ForRole(owner, pet.HasSpeed ? pet.SpeedTime : pet.SafeTime), rest = ForRole(owner, pet.HasSpeed ? pet.SpeedRest : pet.SafeRest);
         bool isFree = match.MustAct(owner.Seat) && match.Maze?.Has(owner) != true;
-        if (seconds <= 0 || !isFree || IsActive(owner) || owner.Timers.Left(TimerType.PET_POWER_COOLDOWN_TIMER, match.Now) > 0
-            || owner.Timers.Left(TimerType.KILL_COOLDOWN, match.Now) > 0) return;
+        bool hasToWait = owner.Timers.Left(TimerType.PET_POWER_COOLDOWN_TIMER, match.Now) > 0 || owner.Timers.Left(TimerType.KILL_COOLDOWN, match.Now) > 0;
+        if (seconds <= 0 || !isFree || hasToWait || IsActive(owner)) return;
         int kills = owner.Kills;
         owner.Timers.Start(TimerType.PET_POWER_TIMER, seconds, match.Now);
         TellPower(owner, isActive: true);

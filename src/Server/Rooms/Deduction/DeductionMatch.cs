@@ -139,8 +139,16 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Point from which the player sees, or will see in a moment.</summary>
     public virtual Vector2 LooksFrom(Suspect who) => who.Place;
 
-    public float SpeedOf(Suspect suspect) =>
-        Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : suspect.IsDevil ? Rules.Walk.Hunter : 1) * Pets.Haste(suspect);
+    public float SpeedOf(Suspect suspect)
+    {
+        float pace = suspect switch
+        {
+            { IsGhost: true } => Rules.Walk.Ghost,
+            { IsDevil: true } => Rules.Walk.Hunter,
+            _ => 1,
+        };
+        return Rules.Walk.Speed * Room.Settings.PlayerSpeed * pace * Pets.Haste(suspect);
+    }
 
     /// <summary>Distance by which a running player may be ahead of the position that the server knows. It is added to the reach of everybody.</summary>
     public float Ahead => Rules.Reach.Delay * MathF.Max(1, Room.Settings.PlayerSpeed);
@@ -163,7 +171,11 @@ public abstract class DeductionMatch : ClassicMatch
         base.CameBack(seat);
         if (seat.CustomData is null || Find(seat) is not { } suspect) return;
         Pets.CallBack(suspect);
-        Change(suspect, custom => (custom.IsPetDoingTask, custom.TouchDownLocation) = (false, ""));
+        Change(suspect, custom =>
+        {
+            custom.IsPetDoingTask = false;
+            custom.TouchDownLocation = "";
+        });
     }
 
     public override void Left(ClassicSeat seat)
@@ -216,7 +228,7 @@ public abstract class DeductionMatch : ClassicMatch
     }
 
     /// <summary>Number of remaining devils, as far as everybody may know it. A devil who was ejected without revealing the role still counts.</summary>
-    public int DevilsAsKnown => mSuspects.Count(s => s.IsDevil && !(s.HasLeft || (!s.Seat.IsAlive && s.IsUnmasked)));
+    public int DevilsAsKnown => mSuspects.Count(s => s.IsDevil && !s.HasLeft && (s.Seat.IsAlive || !s.IsUnmasked));
 
     /// <summary>Moves everybody back to their spawn points.</summary>
     protected void PutAtStart()
@@ -304,8 +316,11 @@ public abstract class DeductionMatch : ClassicMatch
         DeductionRules.HighlightRules rules = Rules.Highlights;
         int lost = mSuspects.Count(s => s.IsDevil == (Winner == PlayerRole.DEVIL) && IsLost(s));
         if (Winner == PlayerRole.PUMBLE)
-            return lost <= rules.Flawless ? GameHighlight.PUMBLE_FLAWLESS : lost <= rules.Easy ? GameHighlight.PUMBLE_EASY
-                : lost <= rules.Challenging ? GameHighlight.PUMBLE_CHALLENGING : GameHighlight.PUMBLE_CLOSECALL;
+        {
+            if (lost <= rules.Flawless) return GameHighlight.PUMBLE_FLAWLESS;
+            if (lost <= rules.Easy) return GameHighlight.PUMBLE_EASY;
+            return lost <= rules.Challenging ? GameHighlight.PUMBLE_CHALLENGING : GameHighlight.PUMBLE_CLOSECALL;
+        }
         if (lost == 0 && PumblesCame < 0.5) return GameHighlight.DEVIL_BRUTUAL;
         if (lost == 0 && PumblesCame <= 0.75) return GameHighlight.DEVIL_EASY;
         return Devils.Count() > 1 ? GameHighlight.DEVIL_CHALLENGING : GameHighlight.DEVIL_TOUGH;
@@ -374,7 +389,8 @@ public abstract class DeductionMatch : ClassicMatch
         {
             if (HasEnded) return;
             // Only if no devil is connected: one who reconnects as a pumble would still know a devil who had stayed.
-            if (Devils.Any() && !Devils.Any(s => IsConnected(s.Seat)) && Pumbles.Count() > 1 && Pumbles.Any(s => IsConnected(s.Seat)))
+            bool isNoDevilConnected = Devils.Any() && !Devils.Any(s => IsConnected(s.Seat));
+            if (isNoDevilConnected && Pumbles.Count() > 1 && Pumbles.Any(s => IsConnected(s.Seat)))
             {
                 Recast([.. Devils]);
                 Reveal();

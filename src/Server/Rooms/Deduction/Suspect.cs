@@ -92,7 +92,11 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     public void ForgetPlaces() => mRecentPlaces.Clear();
 
     /// <summary>Takes over the role of another devil, who becomes a pumble.</summary>
-    public void StandInFor(Suspect devil) => (IsDevil, devil.IsDevil) = (true, false);
+    public void StandInFor(Suspect devil)
+    {
+        devil.IsDevil = false;
+        IsDevil = true;
+    }
 
     public void Die(DeadReason reason, DateTimeOffset now)
     {

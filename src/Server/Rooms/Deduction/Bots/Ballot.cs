@@ -64,7 +64,7 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
         if (!bot.Me.IsPlaying || Match.HasEnded) return;
         bool waitsForVotes = Undecided.Any() && Match.Now < mWaitsUntil && (Match.Now - mBegan).TotalSeconds < after + Rules.Talks;
         // A bot that has seen a devil needn't listen to anybody.
-        bool waitsForWords = !bot.Memory.Caught.Any() && Match.Living.Any(s => !s.IsBot && s.IsThere && (IsAwaited(s) || IsSpeaking(s)));
+        bool waitsForWords = !bot.Memory.Caught.Any() && Match.Living.Where(s => !s.IsBot && s.IsThere).Any(s => IsAwaited(s) || IsSpeaking(s));
         if (waitsForVotes || waitsForWords) Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
         else debate.After(0, () => Vote(bot), Match.Now < mWaitsUntil && HasToExplain(bot) ? bot.Me : null);
     }

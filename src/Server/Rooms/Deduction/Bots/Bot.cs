@@ -36,8 +36,15 @@ abstract class Bot(DeductionMatch match, Suspect me)
     {
         bool isRacing = Round.Maze?.Has(Me) == true;
         if (Me.IsPlaying && !isRacing) Notice();
-        if (mPlan is null || !mPlan.MoveNext()) mPlan = (!Me.IsPlaying ? Haunt() : isRacing ? Run(Round.Maze!) : NextPlan()).GetEnumerator();
+        if (mPlan is null || !mPlan.MoveNext()) Do(ChoosePlan(isRacing));
         if (Me.IsPlaying && !isRacing && !Legs.IsWalking) StepAside();
+    }
+
+    IEnumerable<bool> ChoosePlan(bool isRacing)
+    {
+        // Ghosts just wander about.
+        if (!Me.IsPlaying) return Stroll();
+        return isRacing ? Run(Round.Maze!) : NextPlan();
     }
 
     /// <summary>Steps aside if a player stands right behind or in front of the bot, since one figure would hide the other.</summary>
@@ -128,8 +135,6 @@ abstract class Bot(DeductionMatch match, Suspect me)
     protected Vector2 Before(TaskRoomData thing) => Round.Map.Before(thing, Me.Place);
 
     protected double Between(double[] range) => Chance.Between(range);
-
-    IEnumerable<bool> Haunt() => Stroll();
 
     /// <summary>Runs through a maze like somebody who doesn't know it, with some wrong turns.</summary>
     IEnumerable<bool> Run(MazeRace race)

@@ -9,6 +9,9 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>The bots of a mystery match. Notes what each of them has witnessed, sends them to repairs, and lets them discuss and vote.</summary>
 sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 {
+    /// <summary>Seconds in which bots want a sabotage repaired if it has no time limit.</summary>
+    const double kRepairTime = 30;
+
     Gossip mGossip = null!;
     Debate mDebate = null!;
     Ballot mBallot = null!;
@@ -139,8 +142,12 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     bool IsPatient => IsWithinShare(Rules.Mend.LeavesToPeople);
 
     /// <summary>Whether less than this share of the time for repairs has passed since the sabotage began.</summary>
-    bool IsWithinShare(double share) => mSabotage is not null && (Match.Now - mSabotageSince).TotalSeconds <
-        (Match.Rules.Sabotage.Kinds[mSabotage].WinIn is > 0 and var winIn ? winIn : 30) * share;
+    bool IsWithinShare(double share)
+    {
+        if (mSabotage is null) return false;
+        double timeLimit = Match.Rules.Sabotage.Kinds[mSabotage].WinIn;
+        return (Match.Now - mSabotageSince).TotalSeconds < (timeLimit > 0 ? timeLimit : kRepairTime) * share;
+    }
 
     /// <summary>Whether bots leave a repair spot to a player who is near it. They do so only while there is time.</summary>
     public bool LeavesToPlayer(TaskRoomData spot) =>

@@ -36,7 +36,8 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         Suspect? hunter = Hunters.Where(h => Vector2.Distance(h.Place, Me.Place) < kDangerDistance && Round.Eyes.Sees(Me, h))
             .MinBy(h => Vector2.DistanceSquared(h.Place, Me.Place));
         if (hunter is null || (SecondsUnseen > 3 && Chance.NextDouble() > Attention)) return;
-        (mLastSeen, Danger) = (Round.Now, hunter.Place);
+        mLastSeen = Round.Now;
+        Danger = hunter.Place;
         if (IsFleeing) return;
         IsFleeing = true;
         CallPet();

@@ -122,9 +122,13 @@ sealed class Gossip
     }
 
     /// <summary>Whether the same has been said already. It is still new that somebody wasn't where they say.</summary>
-    public bool IsOld(Claim claim) => mClaims.Exists(
-        c => (c.Kind == claim.Kind || c.Because?.Kind == claim.Kind) && c.Whom == claim.Whom && (claim.Denied.Length == 0 || c.Denied.Length > 0)
-            && (c.By == claim.By || claim.Kind is ClaimKind.Near or ClaimKind.Seen or ClaimKind.OneWord or ClaimKind.HadTime || claim.IsQuestion));
+    public bool IsOld(Claim claim)
+    {
+        // These needn't be said by several players. Everything else is new from each speaker.
+        bool isEnoughFromOne = claim.IsQuestion || claim.Kind is ClaimKind.Near or ClaimKind.Seen or ClaimKind.OneWord or ClaimKind.HadTime;
+        return mClaims.Exists(known => (known.Kind == claim.Kind || known.Because?.Kind == claim.Kind) && known.Whom == claim.Whom
+            && (isEnoughFromOne || known.By == claim.By) && (known.Denied.Length > 0 || claim.Denied.Length == 0));
+    }
 
     /// <summary>Makes a claim that names the room of a position; between two rooms, the nearer one.</summary>
     public Claim Locate(Suspect speaker, ClaimKind kind, Vector2 place)
@@ -152,8 +156,17 @@ sealed class Gossip
     };
 
     /// <summary>Room in which the player was, as they say themselves or somebody who was with them; null if nobody has said it yet.</summary>
-    public string? RoomOf(Suspect who) => (AlibiOf(who) ?? mClaims.FindLast(claim =>
-        (claim.Kind == ClaimKind.Place && claim.With == who) || (claim is { Kind: ClaimKind.Clean, Room.Length: > 0 } && claim.Whom == who)))?.Room;
+    public string? RoomOf(Suspect who)
+    {
+        return (AlibiOf(who) ?? mClaims.FindLast(PlacesThem))?.Room;
+
+        bool PlacesThem(Claim claim) => claim.Kind switch
+        {
+            ClaimKind.Place => claim.With == who,
+            ClaimKind.Clean => claim.Whom == who && claim.Room.Length > 0,
+            _ => false,
+        };
+    }
 
     /// <summary>Living players who blame this one, the last one first.</summary>
     public IEnumerable<Suspect> AccusersOf(Suspect who) =>

@@ -154,7 +154,7 @@ sealed class Interpreter
     Claim? Doubt(Suspect speaker, Suspect liar, MapShape[] alibi)
     {
         if (alibi.Length > 0) return new Claim(speaker, ClaimKind.Odd, liar) { Denied = alibi };
-        return mGossip.BlamedBy(liar) is not { } blamed ? new Claim(speaker, ClaimKind.Odd, liar)
-            : blamed == speaker ? new Claim(speaker, ClaimKind.Alibi) : new Claim(speaker, ClaimKind.Clean, blamed);
+        if (mGossip.BlamedBy(liar) is not { } blamed) return new Claim(speaker, ClaimKind.Odd, liar);
+        return blamed == speaker ? new Claim(speaker, ClaimKind.Alibi) : new Claim(speaker, ClaimKind.Clean, blamed);
     }
 }

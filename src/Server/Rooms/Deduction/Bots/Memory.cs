@@ -117,10 +117,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         }
         // A player who ran up to the body wanted to help.
         if (whom == me || (claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead))) return;
-        double weight = wasWhereTheySay == false ? hearsay.CaughtLying
-            // The bot has seen the speaker in that room, and so believes that the other player wasn't there.
-            : !claim.TellsOtherRoom && WasThere(claim.By, claim.Denied) == true ? hearsay.MissedThere
-            : WeightOf(claim, isNew);
+        double weight = wasWhereTheySay == false ? hearsay.CaughtLying : WeightOf(claim, isNew);
         bool canAnswer = claim.Kind is ClaimKind.Near or ClaimKind.Odd && (claim.Denied.Length == 0 || (claim.TellsOtherRoom && wasWhereTheySay is null));
         mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer);
     }
@@ -139,6 +136,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Weight of a claim if the bot has seen nothing that contradicts it.</summary>
     double WeightOf(Claim claim, bool isNew)
     {
+        // The bot has seen the speaker in that room, and so believes that the other player wasn't there.
+        if (!claim.TellsOtherRoom && WasThere(claim.By, claim.Denied) == true) return hearsay.MissedThere;
         bool hasSeenToo = claim.Blames && !claim.TellsOtherRoom && WasThere(claim.Whom!, claim.Where) == true;
         double weight = claim.Kind switch
         {

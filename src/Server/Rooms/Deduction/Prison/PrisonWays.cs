@@ -12,7 +12,9 @@ public sealed class PrisonWays(MapLayout map)
     /// <summary>The map for one group of players. Each one is made only once, since this is called with every step that a player takes.</summary>
     public MapLayout For(bool isCop, bool isCaptured, bool isGateOpen)
     {
-        var key = (Who: isCop ? "cops" : isCaptured ? "captured" : "robbers", IsShut: isCop || isCaptured || !isGateOpen);
+        string who = isCaptured ? "captured" : "robbers";
+        if (isCop) who = "cops";
+        var key = (Who: who, IsShut: isCop || isCaptured || !isGateOpen);
         return mMaps.TryGetValue(key, out MapLayout? ways) ? ways : mMaps[key] = map.AsFoundBy(key.Who, key.IsShut);
     }
 

@@ -26,8 +26,10 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     /// The cops from whom the bot flees. On the way to free somebody, or where a cop always guards the crime, it flees only if the cop is very near.
     /// Otherwise, cops would win by standing still.
     /// </summary>
-    protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(
-        cop => (!mIsFreeing && (mCrimeId is null || !inmates.IsPostedAt(mCrimeId, cop))) || Vector2.Distance(cop.Place, Me.Place) < kFleeDistance);
+    protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(cop => !Ignores(cop) || Vector2.Distance(cop.Place, Me.Place) < kFleeDistance);
+
+    bool Ignores(Suspect cop) => mIsFreeing || (mCrimeId is not null && inmates.IsPostedAt(mCrimeId, cop));
+
     protected override double Attention => mIsWorking ? inmates.Rules.NoticesAtWork : inmates.Rules.Notices;
     public bool IsOnTheRun => IsFleeing;
     protected override bool IsOutOfReach => Myself.IsCaptured || mMatch.Maze.Has(Me);

@@ -39,8 +39,8 @@ static class Address
         bool isTold = words is [.., { Sense: Points or Vote }, { Whom.Length: 1 }, { Whom.Length: 1 }]
             or [.., { Whom.Length: 1 }, { Sense: DidIt }, { Whom.Length: 1 }];
         if (isTold) return words[^1];
-        bool isYou = words.Exists(word => word.Sense == You);
-        return isYou && words[^1] is { Sense: Name, Whom.Length: 1 } last && (!sBinds.Contains(words[^2].Sense) || AsksForObject(words)) ? last : null;
+        bool isBound = sBinds.Contains(words[^2].Sense) && !AsksForObject(words);
+        return !isBound && words.Exists(word => word.Sense == You) && words[^1] is { Sense: Name, Whom.Length: 1 } last ? last : null;
     }
 
     /// <summary>

@@ -30,7 +30,11 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Sitte
         // one may still do so alone.
         bool standsAlone = (incomplete == 0 && IsClaim(said)) || IsEmpty(text);
         List<Saying> fresh = standsAlone || incomplete == 0 ? said : Read(speaker, string.Join('\n', lines.TakeLast(incomplete + 1)));
-        if (goesOn && !standsAlone && Read(speaker, string.Join('\n', lines)) is var together && IsClaim(together)) said = together;
+        if (goesOn && !standsAlone)
+        {
+            List<Saying> together = Read(speaker, string.Join('\n', lines));
+            if (IsClaim(together)) said = together;
+        }
         // A question in an earlier, complete message isn't asked again.
         if (goesOn && incomplete + 1 < lines.Length)
             said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. fresh.Where(saying => saying.Kind == SayingKind.Asks)];

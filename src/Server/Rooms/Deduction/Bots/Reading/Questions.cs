@@ -56,9 +56,11 @@ static class Questions
         if (IsOfSight(clause)) return true;
         if (clause.Words[0].Text is "could" or "would" or "might" or "was it" or "is it" or "do" or "does") return true;
         // "were you", "you sure"
-        return (words[0].Sense is Is or Not && words[1].Sense == You) || (words[0].Sense == You && words[1].Sense == Sure)
-            || (words[0].Sense == Is && words[0].Text != "got" && ((words[1].IsSomebody && !words[1].IsObject) || words[1].Text is "this" or "that" or "it"))
-            || (clause.Words[0].Sense == Is && words[1].IsPerson);
+        if (words is [{ Sense: Is or Not }, { Sense: You }, ..] or [{ Sense: You }, { Sense: Sure }, ..]) return true;
+        // "was she", "is that", but not "got her"
+        bool isSubject = (words[1].IsSomebody && !words[1].IsObject) || words[1].Text is "this" or "that" or "it";
+        if (isSubject && words[0] is { Sense: Is, Text: not "got" }) return true;
+        return clause.Words[0].Sense == Is && words[1].IsPerson;
     }
 
     public static Saying[] Read(Scene s)
@@ -119,7 +121,8 @@ static class Questions
         if (isAside && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null }) return sNothing;
         // "where did you find him?" is about the finder
         Sitter? finder = !isAside && s.Has(Found) && s.Has(You) ? s.Talk.SpokenTo ?? s.Talk.Caller : null;
-        Sitter[] about = isAside || IsOfOthers(s.Clause) ? [] : finder is not null ? [finder] : About(s);
+        Sitter[] about = finder is not null ? [finder] : About(s);
+        if (isAside || IsOfOthers(s.Clause)) about = [];
         if (about.Length + s.Hit.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
         Sitter[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
         Sitter[] hit = s.Has(Found) && !isAside ? [] : s.Hit;

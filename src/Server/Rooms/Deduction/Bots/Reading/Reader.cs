@@ -68,7 +68,7 @@ sealed class Reader(Talk talk)
         // "The library, I think?" is an answer to somebody who has asked where the speaker was.
         bool isPlace = talk.IsAskedFor(talk.Speaker) && s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
         if (Questions.IsOne(s.Clause) && !isPlace && !s.Has(Protests)) return Topic.IsAskedOfCase(s.Clause) ? Questions.Read(s) : [];
-        Saying? asked = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last is { Kind: SayingKind.Asks } ? talk.Last : null;
+        Saying? asked = new[] { talk.Said.LastOrDefault(), talk.Last }.FirstOrDefault(saying => saying is { Kind: SayingKind.Asks });
         if (asked is not null && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
         if (talk.IsAccused && s.Clause.IsOnly(No, Not)) return s.SayOfMe(SayingKind.Defends);
         // "When I came in" says nothing alone, but "until we have voted Ida out" is a vote.

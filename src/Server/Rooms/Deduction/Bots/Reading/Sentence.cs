@@ -191,8 +191,7 @@ public static class Sentence
                 clause = next.Sense is Place or At && clause.Find(said => said.Sense == Is) is { } was ? [same, was] : [same];
                 continue;
             }
-            if (sense is But or Because || isAside || HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsRebuke(clause, part, at)
-                || IsConclusion(part, at) || IsListed(part, at) || IsQuestion(clause, part, at))
+            if (sense is But or Because || isAside || IsNewClause(clause, part, at))
             {
                 // Such words at the end already belong to the next clause.
                 int ends = clause.FindLastIndex(said => said.Sense is not (Only or Maybe or And or No)) + 1;
@@ -203,6 +202,10 @@ public static class Sentence
         }
         yield return clause;
     }
+
+    static bool IsNewClause(List<Word> clause, List<Word> part, int at) =>
+        HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsRebuke(clause, part, at)
+        || IsConclusion(part, at) || IsListed(part, at) || IsQuestion(clause, part, at);
 
     /// <summary>
     /// The person whom the next clause is about, too: "Ida ran and killed", "Ida was in the garden, then in the cellar". Null if it has a subject of
@@ -252,9 +255,13 @@ public static class Sentence
         part[at] is { Sense: Lies } && clause.Zip(clause.Skip(1)).Any(pair => pair.First.Sense == Points && pair.Second.IsPerson);
 
     /// <summary>Whether another accusation or denial begins here: "it's Ida not Otto", "it isn't Ida it's Otto".</summary>
-    static bool HasNewClaim(List<Word> clause, List<Word> part, int at) =>
-        part[at].Sense is Absent || part[at].Sense is Points or Not && at + 1 < part.Count && part[at + 1].IsPerson && at > 0 && part[at - 1].Sense != Or
-        && clause.Zip(clause.Skip(1)).Any(pair => pair.First.Sense is Points or Not && pair.Second.IsPerson) && !clause.Exists(said => said.Sense == If);
+    static bool HasNewClaim(List<Word> clause, List<Word> part, int at)
+    {
+        if (part[at].Sense == Absent) return true;
+        if (at == 0 || part[at - 1].Sense == Or || clause.Exists(said => said.Sense == If)) return false;
+        bool isClaim = part[at].Sense is Points or Not && at + 1 < part.Count && part[at + 1].IsPerson;
+        return isClaim && clause.Zip(clause.Skip(1)).Any(pair => pair.First.Sense is Points or Not && pair.Second.IsPerson);
+    }
 
     /// <summary>Whether a conclusion begins here: "so it's Ida", "so why would she?", but not "it's so obvious".</summary>
     static bool IsConclusion(List<Word> part, int at) =>

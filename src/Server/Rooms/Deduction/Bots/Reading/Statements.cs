@@ -99,7 +99,12 @@ static class Statements
         }
         string[] told = s.Talk.ToldBy(partner);
         // "You said we were together" and "you said you were with Otto" ask whether that still holds.
-        Query stillSo = s.IsWithMe ? Query.Company : s.Company.Length > 0 ? Query.Certainty : Query.None;
+        Query stillSo = s switch
+        {
+            { IsWithMe: true } => Query.Company,
+            { Company.Length: > 0 } => Query.Certainty,
+            _ => Query.None,
+        };
         if (s.Rooms.Count == 0 && stillSo != Query.None)
             return [s.Say(SayingKind.Asks, [partner], [], s.Company)[0] with { Asked = partner, Query = stillSo }];
         if (s.Rooms.Count == 0) return s.Others.Except([partner]).Any() ? s.Say(SayingKind.Doubts, [partner]) : sNothing;
@@ -157,9 +162,11 @@ static class Statements
     /// Statements with "if": "if it isn't Ida it's Otto" suspects both, "if it was Ida I would be dead" defends her, "if it isn't Ida we lose" says
     /// nothing.
     /// </summary>
-    static Saying[] Supposition(Scene s, bool isDenied) =>
-        isDenied && s.Others.Length > 1 ? s.Say(SayingKind.Suspects, s.Others, s.Rooms)
-            : !isDenied && s.Has(Would) ? s.Say(SayingKind.Defends, s.Others, s.Rooms) : sNothing;
+    static Saying[] Supposition(Scene s, bool isDenied)
+    {
+        if (isDenied) return s.Others.Length > 1 ? s.Say(SayingKind.Suspects, s.Others, s.Rooms) : sNothing;
+        return s.Has(Would) ? s.Say(SayingKind.Defends, s.Others, s.Rooms) : sNothing;
+    }
 
     /// <summary>A statement that somebody can be a witness: "I can vouch for her", "she can vouch for me".</summary>
     static Saying[]? Vouching(Scene s)

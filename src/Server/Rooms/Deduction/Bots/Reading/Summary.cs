@@ -50,8 +50,12 @@ static class Summary
         && (one.Kind == other.Kind || (one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one)));
 
     /// <summary>Whether two claims about a player can't be merged: a question and what the speaker knows, or where the player wasn't and was.</summary>
-    static bool IsApart(Saying one, Saying other) => (one.Kind == SayingKind.Asks && other.Kind is SayingKind.Saw or SayingKind.Contradicts) ||
-        one.Kind == SayingKind.Contradicts && other.Kind is SayingKind.Saw or SayingKind.Defends or SayingKind.Answers;
+    static bool IsApart(Saying one, Saying other) => one.Kind switch
+    {
+        SayingKind.Asks => other.Kind is SayingKind.Saw or SayingKind.Contradicts,
+        SayingKind.Contradicts => other.Kind is SayingKind.Saw or SayingKind.Defends or SayingKind.Answers,
+        _ => false,
+    };
 
     /// <summary>Whether the speaker goes on to another room: "with Ida in the garden, then alone in the cellar".</summary>
     static bool IsNextStop(Saying one, Saying other) => one.Kind == SayingKind.Answers && other.Kind == SayingKind.Answers

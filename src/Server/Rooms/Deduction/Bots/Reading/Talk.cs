@@ -159,11 +159,19 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
         I or We => [Speaker],
         You => Partner is { } partner ? [partner] : Named,
         He when clause.Company.Contains(word) || clause.Victims.Contains(word) => OtherThan(clause.Subjects),
-        He => clause.Words.TakeWhile(other => other != word).FirstOrDefault(other => other.Sense == Name && other != clause.Called) is { } name
-            ? Meant(clause, name)
-            : clause.Has(sOfLiving) && mLiving.Length > 0 && SpokenOf().All(who => who.IsDead) ? mLiving : SpokenOf(),
+        He => MeantByHe(clause, word),
         _ => [],
     };
+
+    /// <summary>Players for whom "he" stands as the subject: the one named before it in the clause, or else those of whom they spoke.</summary>
+    Sitter[] MeantByHe(Clause clause, Word he)
+    {
+        Word? name = clause.Words.TakeWhile(word => word != he).FirstOrDefault(word => word.Sense == Name && word != clause.Called);
+        if (name is not null) return Meant(clause, name);
+        Sitter[] spokenOf = SpokenOf();
+        bool mustLive = clause.Has(sOfLiving) && mLiving.Length > 0;
+        return mustLive && spokenOf.All(who => who.IsDead) ? mLiving : spokenOf;
+    }
 
     /// <summary>The player for whom a second "her" stands, as in "Ida stood over her": the victim, or somebody of whom they spoke before.</summary>
     Sitter[] OtherThan(List<Word> subjects)

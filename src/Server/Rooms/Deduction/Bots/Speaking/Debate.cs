@@ -102,7 +102,8 @@ sealed class Debate(Crew crew, Gossip gossip)
         // There must be time for an answer.
         if (!IsTalking || UndecidedPlayer is not { } player || (IsVoting && SecondsLeft < Rules.Rest)) return;
         double silent = (Match.Now - mLastLine).TotalSeconds;
-        if (silent >= Rules.Silence && (AskForVote(player) ?? AskForReason() ?? Propose()) is { } words && Say(words) && words.IsQuestion)
+        Claim? words = silent >= Rules.Silence ? AskForVote(player) ?? AskForReason() ?? Propose() : null;
+        if (words is not null && Say(words) && words.IsQuestion)
         {
             Answer(words);
             if (words.Kind == ClaimKind.AsksWhy) After(Rules.Every[0] + Rules.Every[1], () => Conclude(words.By, words.With!));
@@ -180,10 +181,15 @@ sealed class Debate(Crew crew, Gossip gossip)
     double SecondsSilent(Suspect who) => mLastClaims.TryGetValue(who, out var last) ? (Match.Now - last.At).TotalSeconds : double.MaxValue;
 
     /// <summary>Whether the bot has just said the same in other words.</summary>
-    bool HasJustSaid(Claim claim) => SecondsSilent(claim.By) < Rules.Rest && (mLastClaims[claim.By].Claim.Because ?? mLastClaims[claim.By].Claim) is var last
-        && (claim.Because ?? claim) is var now && last.Whom == now.Whom && now.Wording is not (Wording.Agreed or Wording.Contrary)
-        && (last.Kind == now.Kind || (last.Names && now.Wording == Wording.Stays)
-            || (last.Wording == Wording.Confirms && now.Wording == Wording.Confirms));
+    bool HasJustSaid(Claim claim)
+    {
+        if (SecondsSilent(claim.By) >= Rules.Rest) return false;
+        Claim last = mLastClaims[claim.By].Claim;
+        last = last.Because ?? last;
+        Claim now = claim.Because ?? claim;
+        if (last.Whom != now.Whom || now.Wording is Wording.Agreed or Wording.Contrary) return false;
+        return last.Kind == now.Kind || (last.Names && now.Wording == Wording.Stays) || (last.Wording == Wording.Confirms && now.Wording == Wording.Confirms);
+    }
 
     /// <summary>Lets a bot say something. Returns false if the bot can't speak, or has nothing new to say.</summary>
     /// <param name="isAsked">True for an answer, which may repeat what was said before.</param>
@@ -369,8 +375,9 @@ sealed class Debate(Crew crew, Gossip gossip)
         Suspect whom = claim.Whom!;
         var votes = crew.Alive.Where(bot => bot.Me != whom).OrderBy(_ => Match.Chance.Next()).Select(bot => (Bot: bot, bot.Stance.Vote)).ToList();
         if (votes.Count(v => v.Vote == whom.Id) * 2 > votes.Count) return;
-        if (votes.Find(v => v.Vote == Meeting.kSkip && v.Bot.Me.Vote.Length == 0 && !gossip.HasNamed(v.Bot.Me, whom) && !gossip.HasWaived(v.Bot.Me)).Bot
-            is not { } sceptic) return;
+        Guest? sceptic = votes.Find(v => v.Vote == Meeting.kSkip && v.Bot.Me.Vote.Length == 0
+            && !gossip.HasNamed(v.Bot.Me, whom) && !gossip.HasWaived(v.Bot.Me)).Bot;
+        if (sceptic is null) return;
         bool isSeconded = gossip.IsSeconded(whom);
         if (isSeconded && !claim.TellsOtherRoom) return;
         if (isSeconded) Say(new Claim(sceptic.Me, ClaimKind.HadTime, whom));

@@ -90,7 +90,11 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
 
     protected override bool MayExpose(Suspect who) => !who.IsDevil;
 
-    protected override bool? Trusts(Suspect who) => who.IsDevil ? true : Gossip.IsBlamed(who) ? false : null;
+    protected override bool? Trusts(Suspect who)
+    {
+        if (who.IsDevil) return true;
+        return Gossip.IsBlamed(who) ? false : null;
+    }
 
     /// <summary>An innocent who is already blamed, or else one whom the devil has seen lately; null if there is none.</summary>
     Suspect? Scapegoat()

@@ -22,13 +22,14 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         get
         {
             mPlace ??= InCompany(Gossip.Locate(Me, ClaimKind.Place, AllegedPlace()));
-            // Somebody who blames the bot, is blamed by it, or was elsewhere as everybody knows can't be its witness.
-            return mPlace.With is { } friend
-                && (Gossip.NamedBy(Me) == friend || Gossip.HasNamed(friend, Me) || (Gossip.RoomOf(friend) ?? mPlace.Room) != mPlace.Room)
-                ? mPlace with { With = null } : mPlace;
+            return mPlace.With is { } friend && !IsWitness(friend, mPlace.Room) ? mPlace with { With = null } : mPlace;
         }
         set => mPlace = InCompany(value);
     }
+
+    /// <summary>Whether a player can be the bot's witness: nobody who blames the bot, is blamed by it, or was in another room, as everybody knows.</summary>
+    bool IsWitness(Suspect friend, string room) =>
+        Gossip.NamedBy(Me) != friend && !Gossip.HasNamed(friend, Me) && (Gossip.RoomOf(friend) ?? room) == room;
 
     protected bool HasToldPlace => Gossip.AlibiOf(Me) is not null;
 
@@ -246,14 +247,20 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>The answer to "did you see Ida?"</summary>
     Claim SightOf(Suspect who)
     {
-        if (who.Body is not null && Encounter is { } encounter) return encounter;
-        if (who.Body is { } body) return Others.FirstOrDefault(other => other != Match.Meeting.CalledBy && MayExpose(other) && Memory.WasNear(other, who))
-            is { } near
-            ? new Claim(Me, ClaimKind.Near, near, who)
-            : Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)).Room == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
+        if (who.Body is not null) return SightOfVictim(who);
         if (Against(who) is { Kind: ClaimKind.Did or ClaimKind.Near } seen) return seen;
         if (!Saw(who)) return new Claim(Me, ClaimKind.Missed, who);
         return Gossip.SightBy(Me, who) ?? Gossip.Locate(Me, ClaimKind.Seen, Memory[who].Where) with { Whom = who };
+    }
+
+    /// <summary>The answer to "did you see anybody near Otto?"</summary>
+    Claim SightOfVictim(Suspect dead)
+    {
+        if (Encounter is { } encounter) return encounter;
+        Suspect? near = Others.FirstOrDefault(other => other != Match.Meeting.CalledBy && MayExpose(other) && Memory.WasNear(other, dead));
+        if (near is not null) return new Claim(Me, ClaimKind.Near, near, dead);
+        string room = Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(dead.Body!)).Room;
+        return room == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
     }
 
     /// <summary>Where the bot has last seen the victim alive. Seeing the body doesn't count.</summary>
@@ -285,8 +292,8 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         if (Match.Find(vote) is { } whom)
         {
             // "Ida for me, you too?"
-            Wording? reply = !question.IsOffer || Gossip.NamedBy(question.By) is not { IsPlaying: true } wanted ? null
-                : wanted == whom ? Wording.Agreed : Wording.Contrary;
+            Wording? reply = null;
+            if (question.IsOffer && Gossip.NamedBy(question.By) is { IsPlaying: true } wanted) reply = wanted == whom ? Wording.Agreed : Wording.Contrary;
             if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Stays };
             if (Me.Vote.Length == 0 && Gossip.Belies(Me, vote) && Case() is { } reason) return new Claim(Me, ClaimKind.Turns, whom) { Because = reason };
             return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Names };
@@ -297,9 +304,11 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     }
 
     /// <summary>The answer to "were you in the garden?"</summary>
-    Claim Confess(Claim question) =>
-        Place.Room == question.Room ? Place with { Wording = Wording.Admits }
-            : Memory.Remembers(Me, question.Where) ? new Claim(Me, ClaimKind.Before) : Place with { Wording = Wording.NotMe };
+    Claim Confess(Claim question)
+    {
+        if (Place.Room == question.Room) return Place with { Wording = Wording.Admits };
+        return Memory.Remembers(Me, question.Where) ? new Claim(Me, ClaimKind.Before) : Place with { Wording = Wording.NotMe };
+    }
 
     /// <summary>The answer to "was anybody in the garden?"</summary>
     Claim WasIn(Claim question)

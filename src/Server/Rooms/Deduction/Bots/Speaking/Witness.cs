@@ -87,6 +87,7 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
     protected override bool? Trusts(Suspect who)
     {
         double doubt = Memory.Doubt(who), even = Match.DevilsAsKnown / (double)Math.Max(1, Match.Living.Count() - 1);
-        return doubt > Rules.Suspicion.Distrusts * even ? false : doubt < Rules.Suspicion.Trusts * even ? true : null;
+        if (doubt > Rules.Suspicion.Distrusts * even) return false;
+        return doubt < Rules.Suspicion.Trusts * even ? true : null;
     }
 }
