@@ -7,7 +7,7 @@ namespace Play;
 /// <summary>The shop, and the pretend store that it uses for dollars.</summary>
 public sealed class ShopTests
 {
-    const int kGems = 20, kPack = 80, kClipGold = 40, kClipsADay = 3, kMostLooks = 60, kReducedCrate = 28;
+    const int kGems = 20, kPack = 80, kClipGold = 40, kClipsADay = 3, kMostLooks = 60, kReducedCrate = 28, kGoldPack = 20, kReset = 3, kMorningCrate = 10;
     const string kDiscount = "IGB-DIS";
 
     /// <summary>Sixty weeks in seconds, after which a player has as much pocket money as can be saved.</summary>
@@ -106,6 +106,52 @@ public sealed class ShopTests
 
         static async Task<List<string>> SignAsync(PlayedGame game, string place = "Offer_crate_rare") => [.. (await game.Do("texts"))["texts"]!.AsArray()
             .Where(text => ((string)text!["path"]!).Contains(place, StringComparison.Ordinal)).Select(text => (string)text!["text"]!)];
+    }
+
+    [Fact]
+    public async Task The_crate_of_the_day_is_restocked_only_while_the_gems_also_reach_the_crate()
+    {
+        const string kCart = "Offer_OFF-10-GEM-CRATE";
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
+        Savings.Change(data, record =>
+        {
+            record["Wallet"]!["gem"] = kMorningCrate + kGoldPack + kReset + kMorningCrate - 1;
+            record["Wallet"]!["IGB-RCT"] = 0;
+        });
+        await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
+        {
+            await game.BeginAtNoon();
+            await OpenShelves(game);
+            Assert.Equal($"{kMorningCrate}", await CartSays(game));
+            await game.Tap($"{kCart}/Building/Buy");
+            await game.Do("run 1");
+            await game.Tap("Positive");
+            await game.Wait("CardOpeningScreen");
+            await new Collector(game).GoHome();
+            await OpenShelves(game);
+            Assert.Equal($"{kReset} NOW", await CartSays(game));
+            await game.Tap("Offer_gold/Building/Pack2");
+            await game.Do("run 1");
+            await game.Tap("Positive");
+            await game.Wait("StorePurchaseSuccessDialog");
+            await game.Tap("StorePurchaseSuccessDialog/Card/Take");
+            Assert.Equal("CLAIMED", await CartSays(game));
+            await OpenCounter(game);
+            await game.Tap("PretendStoreSheet/Card/Buy");
+            await game.Wait("StorePurchaseSuccessDialog");
+            await game.Tap("StorePurchaseSuccessDialog/Card/Take");
+            Assert.Equal($"{kReset} NOW", await CartSays(game));
+        }
+        data.Delete(recursive: true);
+
+        static async Task<string> CartSays(PlayedGame game)
+        {
+            await game.Do("run 2");
+            await game.Do("drag 500 500 900 500 0.4");
+            await game.Do("run 1");
+            return (await new Collector(game).Texts($"{kCart}/Building/Buy/Price/PriceText")).Single();
+        }
     }
 
     [Fact]

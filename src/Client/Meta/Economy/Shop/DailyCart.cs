@@ -19,6 +19,9 @@ public sealed class DailyCart : OfferItemDetail
     [Field] Node m_offerTimeObj = null!;
     [Field] EventCountDownTimer m_offerTextTime = null!;
 
+    protected override void OnEnabled() => Game.OnProfileStatsUpdated += OnWalletChanged;
+    protected override void OnDisabled() => Game.OnProfileStatsUpdated -= OnWalletChanged;
+
     public override void Refresh()
     {
         if (Pack is not { Exists: true, PackCustomData: { } look } pack) return;
@@ -45,8 +48,20 @@ public sealed class DailyCart : OfferItemDetail
         else base.Buy(done);
     }
 
-    /// <summary>True if the player has claimed today's crate and can buy a reset, which is possible a few times a day.</summary>
-    bool SellsReset => Pack is { CanClaim: false, PackCustomData.IsDailyCrateOffer: true } && Game.CrateManager!.CanShowResetTimerPurchaseOption();
+    void OnWalletChanged(ProfileStats stats) => Refresh();
+
+    /// <summary>
+    /// True if the player has claimed today's crate, and can pay for a reset and then for the crate. Resets are possible a few times a day.
+    /// </summary>
+    bool SellsReset => Pack is { CanClaim: false, PackCustomData.IsDailyCrateOffer: true } crate
+        && Game.CrateManager!.CanShowResetTimerPurchaseOption() && CanPayResetAnd(crate);
+
+    static bool CanPayResetAnd(OfferPack crate)
+    {
+        var crates = Game.CrateManager!;
+        double resetGems = crates.HasFreeReset() ? 0 : crates.GetCrateResetTimerPurchaseElement()!.CurrentPrice;
+        return PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem) >= resetGems + crate.CurrentPrice;
+    }
 
     void ShowPrice(OfferPack pack, OfferPackCustomData look, bool isClaimed)
     {
