@@ -32,7 +32,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
     /// <summary>Grouped by type, in the order in which the types were first fetched.</summary>
     public IReadOnlyList<IMission> Missions => [.. missionHandlers.Values.SelectMany(handler => handler.missions)];
 
-    /// <summary>Fetches the daily and weekly missions. Those of the season pass are fetched by <see cref="BattlePassManager"/>.</summary>
+    /// <summary>Fetches the daily and weekly missions. Those of the season pass are fetched by <see cref="BattlePassMissionHandler"/>.</summary>
     public void Init(IMissionService missionService)
     {
         this.missionService = missionService;

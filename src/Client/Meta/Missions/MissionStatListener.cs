@@ -9,6 +9,7 @@ public sealed class MissionStatListener : IDisposable
     const string kHome = "home";
 
     readonly MissionManager mMissions;
+
     /// <summary>Only counts of these trackers are used for missions.</summary>
     readonly List<BaseDataTracker> clientTrackers = [new FriendInteractionDataTracker(), new FriendDataTracker(), new MatchDataTracker()];
 

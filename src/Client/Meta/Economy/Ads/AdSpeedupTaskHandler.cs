@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Shows an ad and claims its reward, which shortens the wait for a crate. The server counts the step of the task.</summary>
+/// <summary>Shows an ad and claims its reward, such as a shorter wait for a crate. The claim also counts as a step of the task.</summary>
 public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
 {
     public PlayerTaskHandlerType Type => PlayerTaskHandlerType.AdSpeedup;

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>The player's balance in the pretend store. Offers that they can't afford while the offer runs aren't promoted.</summary>
+/// <summary>The player's balance in the pretend store. Offers that they can't afford before the offer ends aren't promoted.</summary>
 static class PocketMoney
 {
     const int kCentsPerDollar = 100;

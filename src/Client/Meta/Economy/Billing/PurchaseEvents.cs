@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Called after a purchase in the pretend store.</summary>
+/// <summary>Called after a successful purchase in the pretend store.</summary>
 public delegate void OnPurchaseDel(StoreItem storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards);
 
 /// <summary>Called when the products of the pretend store are known.</summary>

@@ -16,6 +16,8 @@ public sealed class CalenderPopup : PopUp
 
     [Field] Label m_weekCntTxt = null!;
     [Field] ScrollView m_scrollView = null!;
+
+    /// <summary>Coloured part of the washing line, which ends at the last card that the player has reached.</summary>
     [Field] Image mReached = null!;
     [Field] Template m_calenderRewardItem = null!;
     [Field] Template mTakenItem = null!;
@@ -133,7 +135,7 @@ public sealed class CalenderPopup : PopUp
         return card;
     }
 
-    /// <summary>Whether the day is the last claimed one. It is titled "Today" until the next reward opens.</summary>
+    /// <summary>Whether the day was claimed last and the next reward hasn't opened yet. Such a day is titled "Today".</summary>
     bool IsTodaysReward(VLCalendarRewardStatus day, int last) => day.TimeUnit == last && mRewardThatCanBeClaimed is not { IsAvailable: true };
 
     void SetWeekCount(int day) => m_weekCntTxt.Text = $"{WEEK} {day / kRewardsIntendedToShow + 1}";

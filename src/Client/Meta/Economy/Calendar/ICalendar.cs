@@ -31,7 +31,7 @@ public interface ICalendar
     /// <summary>The first reward that hasn't opened yet, or null.</summary>
     VLCalendarRewardStatus? GetNextRewardToClaim();
 
-    /// <summary>Index of the last claimed reward, or -1 if there is none.</summary>
+    /// <summary>Index of the last claimed reward; -1 if none or all are claimed.</summary>
     int GetLastClaimedTimeUnit();
 
     /// <summary>Fetches the rewards from the backend. After a failure the last known ones stay.</summary>

@@ -16,7 +16,10 @@ public sealed class OfferPopupManager
 
     List<string> offerQueue = [];
     bool m_appLaunch = true;
-    int m_offerShownCount, ref_seasionCount, currentOfferCount;
+
+    /// <summary>Number of offers that may still be shown in this run of the game.</summary>
+    int m_offerShownCount;
+    int ref_seasionCount, currentOfferCount;
     string curretOfferId = "";
     double m_nextOfferAt;
 
@@ -25,8 +28,13 @@ public sealed class OfferPopupManager
     /// <summary>True if nothing is offered by itself, for scripts that play the game.</summary>
     public static bool IsSilent { get; set; }
 
+    /// <summary>Matches since the home screen last offered something.</summary>
     public int MatchCount { get; private set; }
+
+    /// <summary>Wins since the home screen last offered something.</summary>
     public int WinCount { get; private set; }
+
+    /// <summary>True if the player has bought an offer since then. The next one doesn't wait for more matches.</summary>
     public bool OfferPurchase { get; set; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -87,7 +95,7 @@ public sealed class OfferPopupManager
         else ShowCrates()?.Invoke();
     }
 
-    /// <summary>Shows the film of the pass's first level to a player who has just bought the golden pass, and saves that it was shown.</summary>
+    /// <summary>Shows the video of the season to a player who has just bought the golden pass, and saves that it was shown.</summary>
     public static Task ShowMileStone()
     {
         if (Game.BattlePassManager.Current?.Levels[0] is not { WebMilestoneUrl.Length: > 0 } first) return Task.CompletedTask;

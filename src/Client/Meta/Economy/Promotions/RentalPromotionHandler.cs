@@ -3,7 +3,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Offers outfits to rent to players who have played a match, at most once a day. Counts the offer as shown.</summary>
+/// <summary>Offers outfits to rent at most once a day, to players who have won a match in this session. A found offer counts as shown.</summary>
 public sealed class RentalPromotionHandler : PromotionHandler
 {
     const int kDisplayInterval = 3;

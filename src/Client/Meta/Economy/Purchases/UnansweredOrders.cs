@@ -12,13 +12,14 @@ public sealed class UnansweredOrders
 
     public static string NewNumber() => Guid.NewGuid().ToString("N");
 
-    /// <param name="wish">Key of the order, also in the next two methods.</param>
-    public bool Has(string wish) => mNumbers.ContainsKey(wish);
+    /// <param name="key">What was ordered, and for which currency.</param>
+    public bool Has(string key) => mNumbers.ContainsKey(key);
 
-    public string NumberFor(string wish) => mNumbers.TryGetValue(wish, out var number) ? number : mNumbers[wish] = NewNumber();
+    /// <summary>The number of the unanswered order with this key, or a new one.</summary>
+    public string NumberFor(string key) => mNumbers.TryGetValue(key, out var number) ? number : mNumbers[key] = NewNumber();
 
-    public void OnAnswered(string wish, ErrorCode code)
+    public void OnAnswered(string key, ErrorCode code)
     {
-        if (IsAnswer(code)) mNumbers.Remove(wish);
+        if (IsAnswer(code)) mNumbers.Remove(key);
     }
 }

@@ -62,7 +62,7 @@ public sealed class GoldRequestHandler
 
     public StoreItem? GetStoreItemForExchange(int amtRequired) => GetStoreItemForExchange(amtRequired, Gems);
 
-    /// <summary>The pack that covers the amount. If the gems can't pay for it, the most expensive pack that they can pay for.</summary>
+    /// <summary>The pack that covers the amount. If the gems only pay for a cheaper one, the most expensive that they can pay for.</summary>
     public static StoreItem? GetStoreItemForExchange(int amtRequired, int gems)
     {
         var covering = Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amtRequired);

@@ -12,6 +12,8 @@ public interface ITaskManager
     /// <param name="shouldRefresh">Whether to fetch an unknown task, so that the next call finds it.</param>
     PlayerTask? GetTaskForTaskId(string taskId, TaskType taskType, bool shouldRefresh);
     PlayerTask? GetTaskForItemId(string itemId, TaskType taskType, bool shouldRefresh);
+
+    /// <param name="shouldRefresh">Whether to fetch the tasks again even if one of this type is known.</param>
     PlayerTask? GetTaskForTaskType(TaskType taskType, bool shouldRefresh);
 
     /// <summary>Reports the last step of a task, and claims its reward.</summary>

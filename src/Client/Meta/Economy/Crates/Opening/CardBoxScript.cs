@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The crate on the opening screen. It drops in, hops until it is opened, and then reveals the figure inside.</summary>
+/// <summary>A crate that is presented or opened. It drops in, hops until it is opened, and then reveals the figure inside.</summary>
 public sealed class CardBoxScript : Component
 {
     const float kDropHeight = 1300, kDropDelay = 0.25f, kDropTime = 0.5f, kHopHeight = 34, kHopTime = 0.7f;
@@ -17,6 +17,7 @@ public sealed class CardBoxScript : Component
     [Field] Node mOpen = null!;
     [Field] Node mPorter = null!;
     [Field] Particles mSparks = null!;
+
     /// <summary>Shadow on the floor, which shrinks as the crate rises.</summary>
     [Field] Node? mShadow;
     [Field] Sound m_boxIntroFx = null!;
@@ -69,6 +70,7 @@ public sealed class CardBoxScript : Component
         yield return mPorter.ScaleTo(1, 1, kOpeningTime).With(Ease.OutBack);
     }
 
+    /// <summary>Moves the figure in the crate as if it tossed up a card.</summary>
     public void Toss() => mPorter.Punch(new(-0.1f, 0.2f), kOpeningTime, 2);
 
     /// <summary>Moves the crate up and off the screen.</summary>

@@ -22,6 +22,7 @@ public sealed class CardOpeningScript : PopUp
     [Field] CardLight mLight = null!;
     [Field] Template m_cardTemplate = null!;
     [Field] Node m_cardContainer = null!;
+
     /// <summary>The figure that holds up a card in the overview at the end.</summary>
     [Field] Template mShadow = null!;
     [Field] Node mFloor = null!;
@@ -139,7 +140,7 @@ public sealed class CardOpeningScript : PopUp
         if (UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId)) GameActionManager.HeroProgression.UpdatedHero?.Invoke();
     }
 
-    /// <summary>Calls the callback if the player has left the overview in another way, such as an upgrade.</summary>
+    /// <summary>Resumes the music, and calls the callback if the player has left the overview in another way, such as for an upgrade.</summary>
     protected override void OnDestroyed()
     {
         if (mIsClosed) return;

@@ -33,6 +33,7 @@ public sealed class RewardCardManagerScript : Component
     public void StackReward(int index, ItemRarity rarity) => m_rewardStackList.ElementAtOrDefault(index)?.SetItemInfo(rarity);
     public void SetQuantity(int quantity) => m_rewardCard.SetQuantity(quantity, true);
 
+    /// <summary>Shows the progress towards the hero's next level, if there is one, and then calls the callback.</summary>
     public void UpgradeInfo(Action callback)
     {
         if (m_hero != null && Game.ProgressionManager?.GetNextUpgrade(m_hero.BaseId) is { } next) m_rewardCard.UpgradeInfo(next.Configuration, callback);

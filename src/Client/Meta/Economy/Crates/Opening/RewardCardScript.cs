@@ -77,6 +77,7 @@ public sealed class RewardCardScript : Component
         m_newTag.ScaleTo(1, 1, kHopTime).With(Ease.OutBounce);
     }
 
+    /// <summary>Shows the progress towards the hero's next level, unless the card shows an outfit, and then calls the callback.</summary>
     /// <param name="info">Configuration of the hero's next level.</param>
     public void UpgradeInfo(IHeroConfig info, Action? callback)
     {

@@ -1,6 +1,6 @@
 namespace Quorrels.UI;
 
-/// <summary>A scrollable row of crate slots.</summary>
+/// <summary>A scrollable row of crate slots. It always shows their details.</summary>
 public sealed class CrateListScrollView : CrateListView, IListSource
 {
     [Field] ScrollList m_scrollView = null!;

@@ -26,6 +26,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
     public int GetMaxAdAllowed(long duration) => adSpeedUpService.GetSpeedUpCost(duration);
     public ISpeedUpService? GetSpeedUpService(SpeedupType speedupType) => speedupType == SpeedupType.Ad ? adSpeedUpService : gemSpeedUpService;
 
+    /// <summary>Fetches the crate slots, and the number of ads that the player may still watch to shorten a wait.</summary>
     public async Task SyncGameEndCrates()
     {
         InitSpeedUpServices();

@@ -8,7 +8,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
 
     const float kFadeTime = 0.2f, kDarkness = 0.65f, kCoachOffset = 260;
 
-    /// <summary>Seconds after which an explanation continues by itself, and the praise after an upgrade, which the hero demonstrates meanwhile.</summary>
+    /// <summary>Seconds after which an explanation continues by itself. The praise after an upgrade stays longer, since the hero demonstrates it.</summary>
     const float kExplanationTime = 2.4f, kPraiseTime = 3.5f;
 
     /// <summary>Seconds after a step has appeared in which a click elsewhere is ignored: it was still meant for the step before.</summary>

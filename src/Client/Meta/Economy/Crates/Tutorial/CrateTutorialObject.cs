@@ -32,6 +32,7 @@ public sealed class CrateTutorialObject : Component
     /// <summary>True if there is nothing to decide: the step explains what the button covers, or praises an upgrade.</summary>
     internal bool OnlyTells => m_itemButton is not null && (m_itemButton.Node != Node || Thanks);
 
+    /// <summary>True if the step praises the player for an upgrade.</summary>
     internal bool Thanks => tutorialStep is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
         or CrateTutorialSteps.HeroMinorUpgradeSuccess_3 or CrateTutorialSteps.HeroMajorUpgradeSuccess;
 

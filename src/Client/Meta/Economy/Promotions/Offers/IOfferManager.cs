@@ -18,17 +18,19 @@ public interface IOfferManager
     Task<List<OfferPack>?> RefreshOffers(List<string>? offerTypes = null, bool refreshOfferTimers = false);
     void RefreshConfigs();
 
-    /// <summary>The offers to show in the shop; null until the server has responded.</summary>
+    /// <summary>The offers that can be shown; null until the server has responded.</summary>
     List<OfferPack>? GetOfferToDisplay();
     bool HasOfferPack();
     bool HasHeroOffer(IHeroConfig hero);
 
-    /// <summary>The offer for a hero. Without one, <see cref="OfferPack.Exists"/> is false, also in the next method.</summary>
+    /// <summary>The offer with tokens of a hero. Without one, its <see cref="OfferPack.Exists"/> is false.</summary>
     OfferPack GetHeroOfferPack(IHeroConfig hero);
+
+    /// <summary>The offer with an id. Without one, its <see cref="OfferPack.Exists"/> is false.</summary>
     OfferPack GetOfferPack(string offerId);
     string GetOfferRarirty(double price);
 
-    /// <summary>Buys an offer. The callback is called once. After a success, the offers are fetched again before that.</summary>
+    /// <summary>Buys an offer. The callback is called once. After a success, the offers are fetched again first.</summary>
     void PurchaseOffer(OfferPack offerPack, string currencyTypeUsed, Action<PurchaseResponse>? callback, UIInteractionData? via = null);
     bool HasFreeOfferToClaim();
     List<OfferPack> GetFreeDailyOffersToClaim();

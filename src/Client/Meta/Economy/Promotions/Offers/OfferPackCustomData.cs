@@ -15,6 +15,8 @@ public sealed class OfferPackCustomData
     [JsonPropertyName("ss")] public bool StoreShow { get; set; }
     [JsonPropertyName("sso")] public int StoreSortOrder { get; set; }
     [JsonPropertyName("rarity")] public string Rarity { get; set; } = "";
+
+    /// <summary>True if the stall shows the time left. For a season pass, its popup does too.</summary>
     [JsonPropertyName("st")] public bool showTimer { get; set; }
     [JsonPropertyName("isExclusive")] public bool IsExclusive { get; set; }
     [JsonPropertyName("exclusiveText")] public string ExclusiveText { get; set; } = "EXCLUSIVE";
@@ -39,6 +41,8 @@ public sealed class OfferPackCustomData
 
     /// <summary>Contents of the crate that the offer includes, if any.</summary>
     [JsonPropertyName("ccData")] public CustomCrateOfferData? CrateCustomData { get; set; }
+
+    /// <summary>True if the time left is shown everywhere: on the stall, in the popup and on the home screen.</summary>
     [JsonPropertyName("sot")] public bool ShowOfferTime { get; set; }
 
     /// <summary>True if a task says when the offer can be claimed again.</summary>

@@ -6,7 +6,10 @@ namespace QZ_UIScreens;
 /// <summary>Base class for wheels that stop at a piece chosen in advance. They wind up, spin and slow down.</summary>
 public abstract class TurningWheel : Component
 {
-    const float kWindUpAngle = 12, kWindUpTime = 0.3f, kFullTurnsAngle = 720, kStopRange = 0.75f * 0.85f;
+    const float kWindUpAngle = 12, kWindUpTime = 0.3f, kFullTurnsAngle = 720;
+
+    /// <summary>Part of a piece, around its middle, in which the wheel can stop.</summary>
+    const float kStopRange = 0.75f * 0.85f;
     const int kDriftTurnTime = 40;
 
     [Field] Node wheelCircle = null!;
