@@ -111,7 +111,19 @@ public sealed class LobbyJournalTests : StagedMatch
         Tap("wdrb1/Look");
         Turn(GameStatus.LOBBY, null, 0);
         Tap("wdrb1/Look");
+        Press("Escape");
+        // A friend in front of the wardrobe gets the tap.
+        See("Ann steps before the wardrobe", () => Stand("Ann", new(0, -3)));
+        Tap("wdrb1/Look");
+        See("Ann steps aside", () => Stand("Ann", new(-6, -3)));
+        Tap("wdrb1/Look");
+        Press("Escape");
+        See("the season pass opens", MenuMusic.PlaySeason);
+        See("the season pass closes", MenuMusic.EndSeason);
         Close();
+
+        static void Stand(string name, System.Numerics.Vector2 fromWardrobe) =>
+            Game.GameObjectData.PlayersDict[name].SpawnAt(Quorrels.Elements.Find("wdrb1/Look")!.WorldPosition + fromWardrobe, false);
 
         void Use(string thing)
         {

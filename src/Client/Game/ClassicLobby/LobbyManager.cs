@@ -49,7 +49,7 @@ public sealed class LobbyManager : Component
     protected override void OnEnabled()
     {
         (Prefs.isShowMapObjective, Prefs.iKickRemainingCount, Prefs.isKickRunningOn) = (false, ProfileManager.KicksALobby, false);
-        QZ_SoundManager.Instance.PlayBgMusic(gameManager.GameData.IsSquidRoyale ? mSquidRoyaleBgMusic : mBgMusic);
+        MenuMusic.PlayLobby(gameManager.GameData.IsSquidRoyale ? mSquidRoyaleBgMusic : mBgMusic);
     }
 
     protected override void OnFirstFrame()
@@ -70,7 +70,7 @@ public sealed class LobbyManager : Component
     {
         if (Prefs is not { } prefs) return;
         (prefs.isGameMatchStartingEvent, prefs.isKickRunningOn, prefs.iKickRemainingCount) = (false, false, ProfileManager.KicksAMatch);
-        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource);
+        MenuMusic.EndLobby();
         QZPopUpManager.Instance?.HideFriendInvitePopup();
         LobbyLoader.GetInstance()?.CancelLobbyLoad(OnLobbyMapLoaded);
     }

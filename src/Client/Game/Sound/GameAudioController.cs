@@ -36,12 +36,12 @@ public sealed class GameAudioController : Component
         lobbyManager?.OnGameStatusUpdated -= OnGameStatusUpdated;
         lobbyManager = sessionManager;
         lobbyManager.OnGameStatusUpdated += OnGameStatusUpdated;
-        QZ_SoundManager.Instance.PlayBgMusic(mBgMusic);
+        MenuMusic.PlayLobby(mBgMusic);
     }
 
     public void Reset()
     {
-        if (lobbyManager != null) QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource);
+        if (lobbyManager != null) MenuMusic.EndLobby();
         lobbyManager?.OnGameStatusUpdated -= OnGameStatusUpdated;
         lobbyManager = null;
     }

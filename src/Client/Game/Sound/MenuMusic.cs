@@ -2,17 +2,33 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Music of the menus. The season pass has its own, all others share theirs.</summary>
+/// <summary>Music of the menus. The season pass and the lobbies have their own, all others share theirs.</summary>
 public static class MenuMusic
 {
+    /// <summary>Music of the lobby in which the player is; null outside of lobbies.</summary>
+    static Sound? sLobbyMusic;
+
     static Sound? OfSeason => Content.Get<Sound>(AudioClipHandler.BattlePassBgClip);
 
     public static void PlaySeason() => QZ_SoundManager.Instance.PlayBgMusic(OfSeason);
 
-    /// <summary>Plays the music of the menus again, after a screen that had its own or none.</summary>
+    public static void PlayLobby(Sound music)
+    {
+        sLobbyMusic = music;
+        QZ_SoundManager.Instance.PlayBgMusic(music);
+    }
+
+    public static void EndLobby()
+    {
+        sLobbyMusic = null;
+        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource);
+    }
+
+    /// <summary>Plays the music of the season pass, the lobby or the menus again, after a screen that had its own or none.</summary>
     public static void Resume()
     {
         if (UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) PlaySeason();
+        else if (sLobbyMusic != null) QZ_SoundManager.Instance.PlayBgMusic(sLobbyMusic);
         else QZ_SoundManager.Instance.PlayBgClip();
     }
 

@@ -1,18 +1,20 @@
 namespace Client;
 
-/// <summary>Passes taps on to usable furniture or figures, since the joystick covers the whole stage. Taps that move it don't count.</summary>
+/// <summary>
+/// Passes taps on to the figure or the usable furniture that is in front, since the joystick covers the whole stage. Taps that move the joystick don't count.
+/// </summary>
 public sealed class LobbyTaps : Component
 {
     protected override void OnPointerClick(Pointer p)
     {
         if (Camera.Main is not { } camera) return;
         var place = camera.ToWorld(p.Position);
-        if (Array.Find(Scenes.FindAll<InteractableBase>(), item => item.CanUse && item.Covers(place)) is { } lit)
-        {
-            lit.OnTapped();
-            return;
-        }
-        GameManager.GetInstance().GameObjectData.PlayersDict.Values
-            .Where(figure => figure.IsAlive() && figure.Covers(place)).MinBy(figure => figure.Node.WorldPosition.Y)?.ShowPlayerProfileScreen();
+        var furniture = Array.Find(Scenes.FindAll<InteractableBase>(), item => item.CanUse && item.Covers(place));
+        // The local player's figure has no card, and stands before whatever the player wants to use.
+        var figure = GameManager.GetInstance().GameObjectData.PlayersDict.Values
+            .Where(figure => figure.IsAlive() && !figure.mainPlayer && figure.Covers(place)).MinBy(figure => figure.Node.WorldPosition.Y);
+        bool isFurnitureInFront = furniture?.Node.WorldPosition.Y < figure?.Node.WorldPosition.Y;
+        if (figure == null || isFurnitureInFront) furniture?.OnTapped();
+        else figure.ShowPlayerProfileScreen();
     }
 }

@@ -126,7 +126,7 @@ public sealed class PodHatchingScript : PopUp
 
     void Reveal()
     {
-        QZ_SoundManager.Instance.PlayBgClip();
+        MenuMusic.Resume();
         QZ_SoundManager.Instance.PlayAudioClip("Pet_Spawn");
         bgBtn.Node.Active = egg.Active = mWaiting.Active = false;
         mShells.Active = mCheering.Active = petparticle.Active = closeBtn.Node.Active = true;

@@ -144,7 +144,7 @@ public sealed class CardOpeningScript : PopUp
     protected override void OnDestroyed()
     {
         if (mIsClosed) return;
-        QZ_SoundManager.Instance.PlayBgClip();
+        MenuMusic.Resume();
         if (m_rewardEnd) closeCallback?.Invoke(false);
     }
 
