@@ -35,7 +35,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     readonly PlayerOwned<BattlePassManager> mPass = new(() => new(QZPopUpManager.PurchaseUIController));
     readonly PlayerOwned<TrophyLeagueManager> mLeague = new(() => new());
     readonly PlayerOwned<IGameMatchHandler> mMatchHandler = new(() => new GameMatchHandler());
-    readonly PlayerOwned<GameEndResponse?> mLastEnd = new();
+    readonly PlayerOwned<GameEndResponse?> mLastResult = new();
     readonly PlayerOwned<bool> mShowsTrophies = new();
     readonly PlayerOwned<Dictionary<string, long>> mLastMessageTimes = new(() => []);
     ServerEventReader mReader = null!;
@@ -47,7 +47,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     public Action<ProfileStats>? OnProfileStatsUpdated;
 
-    /// <summary>Raised for every event of a classic room or of the connection. The first argument is the event's name.</summary>
+    /// <summary>Raised for events of the room and of the connection, but not for changes of actors. The first argument is the event's name.</summary>
     public event Action<string, CoreEvent?>? RaiseEvent;
 
     /// <summary>Called when the result of a match has arrived, with the player's rewards.</summary>
@@ -83,7 +83,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public IDeeplinkHandler deeplinkHandler { get; } = new QZDeeplinkHandler();
     public ICampaignDataHandler? campaignDataHandler { get; private set; }
     public IReferralManager? referralManager { get; private set; }
-    public GameEndResponse? LastGameEndResponse { get => mLastEnd.Value; private set => mLastEnd.Value = value; }
+    public GameEndResponse? LastGameEndResponse { get => mLastResult.Value; private set => mLastResult.Value = value; }
     public SubState gameState { get; set; }
     public bool InGame { get; internal set; }
 
@@ -100,7 +100,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         }
     }
 
-    /// <summary>Times of the last message in each friend's channel, as known when the player came home. Later messages count as unread.</summary>
+    /// <summary>Times of the last message in each friend's channel, as known when the home screen opened. Later messages count as unread.</summary>
     public Dictionary<string, long> PreviousFriendChatsTimeStamp { get => mLastMessageTimes.Value; internal set => mLastMessageTimes.Value = value; }
 
     /// <summary>Id of the event from whose screen the player opens a lobby. The lobby takes it over and clears it.</summary>
@@ -138,14 +138,14 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     }
     public bool IsInitialized { get; private set; }
 
-    /// <summary>True while the player waits for the answer to a request to rejoin a saved room.</summary>
+    /// <summary>True while the player waits for the response to a request to rejoin a saved room.</summary>
     public bool isRejoiningRoom { get; set; }
 
     /// <summary>True while an offline shooter scene is running: a tutorial, or the arena for trying heroes.</summary>
     public bool IsPWTutorial { get; set; }
     public bool IsTryHeroTutorial { get; set; }
     public bool IsRumbleOnboarding { get; set; }
-    /// <summary>True if home still has to show how won trophies fly to their counter.</summary>
+    /// <summary>True if the home screen still has to show how won trophies fly to their counter.</summary>
     public bool ShowTokenAnimation { get => mShowsTrophies.Value; set => mShowsTrophies.Value = value; }
     /// <summary>True if the arena is played for a score, with a single life.</summary>
     public bool IsZombieMode { get; set; }
@@ -242,12 +242,12 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public void SaveProfileAndRaiseEvent(Profile profile) => mReader.SaveProfileAndRaiseEvent(profile);
 
     /// <summary>Publishes an event under the name of its type.</summary>
-    public void PublishEvent(CoreEvent told) => PublishEvent(told.GetType().Name, told);
+    public void PublishEvent(CoreEvent gameEvent) => PublishEvent(gameEvent.GetType().Name, gameEvent);
 
     /// <summary>Handles an event, then passes it on to all listeners.</summary>
-    public void PublishEvent(string name, CoreEvent? told)
+    public void PublishEvent(string name, CoreEvent? gameEvent)
     {
-        switch (told)
+        switch (gameEvent)
         {
             case GameEnteredEvent:
                 InGame = true;
@@ -268,7 +268,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
                 this.GetPlayerController(changed.Id)?.RedrawConnectionStatus();
                 break;
         }
-        RaiseEvent?.Invoke(name, told);
+        RaiseEvent?.Invoke(name, gameEvent);
     }
 
     public void OnMatchEndResponse(GameEndResponse gameEndResponse)

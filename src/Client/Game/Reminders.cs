@@ -22,7 +22,7 @@ public static class Reminders
             game.SetUpCrateNotifications();
         }
 
-        /// <summary>Replaces all reminders by one for a crate that is being opened or waits for it. A crate that is ready has been seen already.</summary>
+        /// <summary>If a crate is being unlocked or could be, replaces all reminders by one for it. A crate that is ready has been seen already.</summary>
         void SetUpCrateNotifications()
         {
             if (game.CrateManager?.GetCrateSlotToTrack() is { } slot)

@@ -10,7 +10,7 @@ public sealed class ClassicWalker : Component
 
     AcsLobbyPlayerController mFigure = null!;
     Game? mRoom;
-    Position? mFollowed;
+    Position? mLastPosition;
     double mNextUpload;
 
     protected override void OnCreated() => mFigure = Node.Get<AcsLobbyPlayerController>()!;
@@ -22,9 +22,9 @@ public sealed class ClassicWalker : Component
         if (game.GameData.Game != mRoom) (mRoom, mFigure.ClassicPlayer) = (game.GameData.Game, game.GameData.GetPlayerById(mFigure.PlayerId));
         if (mFigure.ClassicPlayer is not { IsSpectator: false } player) return;
         if (player.IsMe) Upload(game, player);
-        else if (player.Position is { } at && !ReferenceEquals(at, mFollowed))
+        else if (player.Position is { } at && !ReferenceEquals(at, mLastPosition))
         {
-            mFollowed = at;
+            mLastPosition = at;
             mFigure.targetPos = new(at.GetPosX(), at.GetPosY());
             mFigure.FlipPlayer(at.GetDirection());
         }

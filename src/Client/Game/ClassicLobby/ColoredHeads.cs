@@ -12,18 +12,18 @@ public sealed class ColoredHeads : Component
 
     readonly List<Image> mHeads = [];
 
-    public void Show(List<Player> players, int places)
+    public void Show(List<Player> players, int seatCount)
     {
-        while (mHeads.Count < places) mHeads.Add(mHead.Make(Node).Get<Image>()!);
-        foreach (var (place, head) in mHeads.Index())
+        while (mHeads.Count < seatCount) mHeads.Add(mHead.Make(Node).Get<Image>()!);
+        foreach (var (seat, head) in mHeads.Index())
         {
-            var player = players.ElementAtOrDefault(place);
+            var player = players.ElementAtOrDefault(seat);
             if (player != null && head.Sprite != mTaken)
             {
                 head.Node.Scale = new(kPopScale);
                 head.Node.ScaleTo(1, 1, kPopTime);
             }
-            head.Node.Active = place < places;
+            head.Node.Active = seat < seatCount;
             (head.Sprite, head.Color) = player is null ? (mFree, Color.White) : (mTaken, GameManager.GetInstance().GetColor(player.Avatar?.Color ?? 0));
         }
     }

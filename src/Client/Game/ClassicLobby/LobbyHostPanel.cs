@@ -143,11 +143,11 @@ public sealed class LobbyHostPanel : Component
         int needed = !Settings.IsPublic || IsStarting || Room.GameStatus == GameStatus.REPLAY_LOBBY ? Settings.MinPlayers : Settings.MinPlayersToAutoStart;
         bool isEnough = MatchTraits.Of(Settings.Mode).WaitsForSquads || Room.Players.Count >= needed;
         m_minimumPlayerInfoTxt.Text = !isEnough ? string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed)
-            : MayFollow.Count > 0 ? WAITING_FOR_REPLAY_PLAYER : "";
+            : PlayersAtResults.Count > 0 ? WAITING_FOR_REPLAY_PLAYER : "";
     }
 
     /// <summary>Names of players who still view the results of the last match. They miss a match that starts now.</summary>
-    static List<string> MayFollow =>
+    static List<string> PlayersAtResults =>
     [
         .. (Room.PlayersInclGameEnd ?? []).Where(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END)
             .Select(player => player.Avatar?.DisplayName ?? ""),
@@ -162,7 +162,7 @@ public sealed class LobbyHostPanel : Component
         mLock.Active = Settings.LockRoom;
     }
 
-    /// <summary>Hides the room code at once, without waiting for the server's answer.</summary>
+    /// <summary>Hides the room code at once, without waiting for the server's response.</summary>
     void OnSettingValueChangedByHost(bool isDefault, GameSettingOption updatedSetting, float updatedValue)
     {
         if (updatedSetting == GameSettingOption.eHideRoomCode) SetRoomCodeText(updatedValue != 0);
@@ -208,7 +208,7 @@ public sealed class LobbyHostPanel : Component
     static void AskAndStart()
     {
         if (!RoomEntry.CanPayFee(RoomEntry.Event)) return;
-        string late = string.Join(", ", MayFollow.Select(Label.Escape));
+        string late = string.Join(", ", PlayersAtResults.Select(Label.Escape));
         if (late.Length > 0) EventCards.Ask(ScriptLocalization.Format("START_TOO_EARLY", late), Game.SFS.StartGame);
         else Game.SFS.StartGame();
     }

@@ -194,12 +194,12 @@ public sealed class LobbyManager : Component
 
     public void UpdateSendPositions(GameStatus status) => sendPositionUpdates = MOVEMENT_ALLOWED_STATUS.Contains(status);
 
-    public void ListenToEvents(string sender, CoreEvent? told)
+    public void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
-        if (told is DisconnectedEvent lost) OnDisconnected(lost.Reason);
+        if (gameEvent is DisconnectedEvent lost) OnDisconnected(lost.Reason);
         // Until the lobby is loaded there is nothing to update: it is then built from the current state of the room.
         if (Room is null || onLobbyLoaded != null || isAlreadyLoadingScene) return;
-        switch (told)
+        switch (gameEvent)
         {
             case PlayerJoinedEvent joined:
                 mPeople.syncPlayersWithGameManager(id => id == joined.Id, false);
@@ -269,11 +269,11 @@ public sealed class LobbyManager : Component
         mButtons.AllowStores(!hideStore);
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore);
         mPanel.UpdateLobbyUIOnGameStart(startSeconds);
-        NoteWayBack();
+        SaveForRejoin();
     }
 
     /// <summary>Saves the room for a rejoin: from now on it keeps the seat of a player who loses the connection.</summary>
-    static void NoteWayBack()
+    static void SaveForRejoin()
     {
         if (gameManager.GameData.GetMyPlayer() is { IsSpectator: false }) MatchLine.NoteWayBack();
     }
@@ -286,7 +286,7 @@ public sealed class LobbyManager : Component
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
         if (QZUIManager.Instance.GetGameSceneAddress(gameManager.Map) is { } scene && Scenes.Exists(scene))
         {
-            NoteWayBack();
+            SaveForRejoin();
             if (TryLeaveScene()) QZUIManager.Instance.LoadGameScene(gameManager.Map);
             return;
         }

@@ -21,7 +21,7 @@ public sealed class LobbyOnboardingScript : Component
     [Field] Node mRoom = null!;
 
     int currentIndex;
-    bool mHasLooked, mIsLed;
+    bool mHasChecked, mIsRunning;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -45,9 +45,9 @@ public sealed class LobbyOnboardingScript : Component
     protected override void OnFrame()
     {
         // The countdown to a match hides the tutorial.
-        if (mIsLed) onBoardingContainer.Active = Game.GameData.Game is { NextStatus: null };
-        if (mHasLooked || Game.GameObjectData.PlayersDict.Count == 0) return;
-        mHasLooked = true;
+        if (mIsRunning) onBoardingContainer.Active = Game.GameData.Game is { NextStatus: null };
+        if (mHasChecked || Game.GameObjectData.PlayersDict.Count == 0) return;
+        mHasChecked = true;
         if (!GameManager.GetCustonLobbyOnboarding() && mRoom.IsActive && Game.GameData.IsHost()) StartOnBoarding();
     }
 
@@ -56,7 +56,7 @@ public sealed class LobbyOnboardingScript : Component
         currentIndex = GameManager.GetCurrentIndexOfOnboading();
         Place(currentIndex < kShopIndex ? sBeforeWardrobe : sBeforeShop);
         buttonGroupCG.Interactable = hostGroupCG.Interactable = false;
-        onBoardingContainer.Active = mIsLed = true;
+        onBoardingContainer.Active = mIsRunning = true;
         Hold(true);
         if (currentIndex == kShopIndex) PointTo(kShop);
         else Game.currentSelectableLobbyItem = kInventory;

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Keeps a figure in the classic lobby for each player in the room, and plays the voice of the player's own.</summary>
+/// <summary>Keeps a figure in the classic lobby for each player in the room, and plays the voice of the local player's figure.</summary>
 public sealed class LobbyPeople : Component
 {
     const float kMaxVoiceCooldown = 3, kMinVoiceInterval = 5, kMaxVoiceInterval = 20;

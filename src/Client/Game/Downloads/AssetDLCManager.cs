@@ -61,7 +61,7 @@ public static class AssetDLCManager
     public static void AddJob(AssetDownloaderJob job) => DownloadsInProgress.Add(job);
     public static void RemoveJob(AssetDownloaderJob job) => DownloadsInProgress.Remove(job);
 
-    /// <summary>Releases all running operations and forgets their jobs, without ending these.</summary>
+    /// <summary>Releases all running operations and forgets their jobs. The jobs themselves go on, and still call back.</summary>
     public static void StopAllOperations()
     {
         InitOperationHandle?.Release();
@@ -71,7 +71,7 @@ public static class AssetDLCManager
 
     public static AssetDownloaderJob? GetJob(string label) => DownloadsInProgress.Find(job => job.label == label);
 
-    /// <summary>Downloads content label by label. If one fails, so does the whole, but the others follow. A lack of network or storage ends it.</summary>
+    /// <summary>Downloads the labels one after the other. If one fails, the others still follow. Without network or storage, the download ends.</summary>
     public static async Task DownloadAssetListSequentially(List<string>? labels, Action<string, AssetDownloaderJob?>? onAssetChange,
         Action<DownloadProgressStatus, float>? onProgressComplete, Action<AssetDownloadStatus>? onComplete)
     {

@@ -9,15 +9,17 @@ sealed class HeldPlace
     float mHeldFor;
 
     /// <summary>Called for each new position that the room has sent for the local player.</summary>
+    /// <param name="roomPosition">Where the room has the player.</param>
+    /// <param name="ownPosition">Where the player's figure is.</param>
     /// <param name="passed">Seconds between two checks.</param>
     /// <returns>Position to which the player has to return; null as long as the room may still accept the new one.</returns>
-    public Vector2? Hear(Vector2 said, Vector2 mine, float passed)
+    public Vector2? Hear(Vector2 roomPosition, Vector2 ownPosition, float passed)
     {
-        mHeldFor = said == mLastPosition && Vector2.Distance(said, mine) > kMinDistance ? mHeldFor + passed : 0;
-        mLastPosition = said;
+        mHeldFor = roomPosition == mLastPosition && Vector2.Distance(roomPosition, ownPosition) > kMinDistance ? mHeldFor + passed : 0;
+        mLastPosition = roomPosition;
         if (mHeldFor < kHeldSeconds) return null;
         mHeldFor = 0;
-        return said;
+        return roomPosition;
     }
 
     public void Forget() => mHeldFor = 0;

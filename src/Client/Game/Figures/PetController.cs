@@ -215,21 +215,21 @@ public sealed class PetController : Component
         var way = mOwner.Node.WorldPosition + new Vector2(0, kDistanceBehind) - Node.WorldPosition;
         if (MathF.Abs(way.X) > kMinTurnDistance) petAnim.ScaleX = way.X > 0 ? -1 : 1;
         float gap = mOwner.IsBehindHiding ? fGapBetweenPlayerPetWhenHeInHidingObject : fGapBetweenPlayerPet - (isReset ? kExtraApproach : 0);
-        float distance = way.Length() / mScale, tooFar = distance - gap;
-        if (tooFar <= 0)
+        float distance = way.Length() / mScale, excess = distance - gap;
+        if (excess <= 0)
         {
             isReset = false;
             if (pCurrPetState is PetState.None or PetState.Walk) UpdatePetState(PetState.Idle);
             return;
         }
-        if (tooFar > fMagnitude)
+        if (excess > fMagnitude)
         {
             SpawnAt();
             isReset = false;
             return;
         }
         isReset = true;
-        Node.WorldPosition += way / distance * MathF.Min(distance, tooFar + kMinApproach) * fVelocity * Clock.Delta;
+        Node.WorldPosition += way / distance * MathF.Min(distance, excess + kMinApproach) * fVelocity * Clock.Delta;
         if (pCurrPetState is not (PetState.HappyLong or PetState.WalkWithBark)) UpdatePetState(PetState.Walk);
     }
 

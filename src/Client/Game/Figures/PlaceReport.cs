@@ -27,13 +27,13 @@ public sealed class PlaceReport : Component
 
     void ComeBackIfRefused(Game room, ClassicFigure me, float passed)
     {
-        if (room.GameStatus is not (GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND) || me.Player is not { IsSpectator: false, Position: { } said })
+        if (room.GameStatus is not (GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND) || me.Player is not { IsSpectator: false, Position: { } roomPosition })
         {
             mHeldPlace.Forget();
             return;
         }
-        if (ReferenceEquals(said, mLastPosition)) return;
-        mLastPosition = said;
-        if (mHeldPlace.Hear(new(said.GetPosX(), said.GetPosY()), me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
+        if (ReferenceEquals(roomPosition, mLastPosition)) return;
+        mLastPosition = roomPosition;
+        if (mHeldPlace.Hear(new(roomPosition.GetPosX(), roomPosition.GetPosY()), me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
     }
 }

@@ -28,10 +28,10 @@ public static class PlayerControl
         public float PlayerWalkSpeed(bool isGhost, bool IsDevil, bool petSpeedPower)
         {
             var room = game.GameData.Game?.GameSettings;
-            double? set = game.GameData.State.GeneralSettings()?.playerSpeed ?? room?.PlayerSpeed;
+            double? walkSpeed = game.GameData.State.GeneralSettings()?.playerSpeed ?? room?.PlayerSpeed;
             WalkRules walk = MatchFamilies.WalkIn(game.Mode);
-            float speed = (float)(set ?? 1) * walk.Speed;
-            if (set != null && petSpeedPower && !isGhost) speed = game.SetPetSpeedPower(speed, IsDevil);
+            float speed = (float)(walkSpeed ?? 1) * walk.Speed;
+            if (walkSpeed != null && petSpeedPower && !isGhost) speed = game.SetPetSpeedPower(speed, IsDevil);
             return speed * walk.Haste(isGhost, IsDevil);
         }
 

@@ -6,7 +6,7 @@ public sealed class StackedNames : Component
     /// <summary>Speed at which names move up and down, in units per second.</summary>
     const float kRiseSpeed = 6;
 
-    /// <summary>Units that names need between them, side by side, to be read as two.</summary>
+    /// <summary>Horizontal gap in units between two names, without which they would read as one.</summary>
     const float kMinGap = 0.2f;
 
     readonly List<ClassicFigure> mFigures = [];

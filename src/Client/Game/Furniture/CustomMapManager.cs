@@ -155,14 +155,14 @@ public sealed class CustomMapManager : IMapManager
             itemId = itemId,
             itemName = itemName,
             currencyTypeUsed = currencyTypeUsed,
-            callback = answer => callback?.Invoke(answer.PurchaseStatus, answer.FailureReason, itemId),
+            callback = response => callback?.Invoke(response.PurchaseStatus, response.FailureReason, itemId),
         }, via);
 
     void SetTileMappingForLobby() => tileMapping = GetLobbyRoomData(1);
 
     TileMapping GetCurrentLobbyRoomData() => tileMapping is null ? [] : new(tileMapping);
 
-    /// <summary>Places the owner's props, or the free ones if there are none. For the local player, those are saved as well.</summary>
+    /// <summary>Places the owner's props, or else the free ones of the first level. If the room is the local player's, these are saved too.</summary>
     void EquipDefaultMap(VLPlayerGame? record)
     {
         if (GetEquippedItems(record) is { Count: > 0 } own) Place(own);
@@ -194,12 +194,12 @@ public sealed class CustomMapManager : IMapManager
             callback?.Invoke(new VLAPIResponse<VLPlayerGame>(Api.ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE));
             return;
         }
-        Send(playerGame, items, answer =>
+        Send(playerGame, items, response =>
         {
-            if (answer is { IsSuccess: true, Response: { } saved }) playerGame = saved;
-            if (!answer.IsSuccess) Restore();
+            if (response is { IsSuccess: true, Response: { } saved }) playerGame = saved;
+            if (!response.IsSuccess) Restore();
             if (raiseMapUpdateEvent) OnMapUpdated?.Invoke(mapKey);
-            callback?.Invoke(answer);
+            callback?.Invoke(response);
         });
     }
 

@@ -38,10 +38,10 @@ public sealed class KickAlertScript : Component
 
     public void Hide() => mContainer.Active = false;
 
-    public void ListenToEvents(string sender, CoreEvent? told)
+    public void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
-        if (told is VoteKickEndedEvent) Hide();
-        if (told is not VoteKickStartedEvent || Game.GameData.Game is not { KickByVotesState: { } vote } room
+        if (gameEvent is VoteKickEndedEvent) Hide();
+        if (gameEvent is not VoteKickStartedEvent || Game.GameData.Game is not { KickByVotesState: { } vote } room
             || room.FindPlayer(vote.ToPlayer) is not { } target)
             return;
         mContainer.Active = !target.IsMe && Game.GameData.GetMyPlayer() is { IsAlive: true, IsSpectator: false };

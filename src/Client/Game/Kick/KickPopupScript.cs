@@ -53,20 +53,20 @@ public sealed class KickPopupScript : Component
         if (mSecondsLeft > 0) ShowTime();
     }
 
-    public void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    public void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
     {
-        if (told is DisconnectedEvent)
+        if (gameEvent is DisconnectedEvent)
         {
             // The player may miss the end of the vote, and couldn't start another one then.
             Game.ProfileManager.isKickRunningOn = false;
             Hide();
             return;
         }
-        if (told is not (VoteKickStartedEvent or VoteKickUpdatedEvent or VoteKickEndedEvent)) return;
-        Game.ProfileManager.isKickRunningOn = told is not VoteKickEndedEvent;
+        if (gameEvent is not (VoteKickStartedEvent or VoteKickUpdatedEvent or VoteKickEndedEvent)) return;
+        Game.ProfileManager.isKickRunningOn = gameEvent is not VoteKickEndedEvent;
         if (Game.GameData.GetCurrentGamePlayer() is { IsAlive: false }) Hide();
-        else if (told is VoteKickStartedEvent started) OnKickEventStarted(started);
-        else if (told is VoteKickEndedEvent ended) OnKickEventEnded(ended);
+        else if (gameEvent is VoteKickStartedEvent started) OnKickEventStarted(started);
+        else if (gameEvent is VoteKickEndedEvent ended) OnKickEventEnded(ended);
         else OnKickEventUpdated();
     }
 
@@ -155,7 +155,7 @@ public sealed class KickPopupScript : Component
 
     void ShowButtons(bool value) => mConfirm.Node.Active = mCancel.Node.Active = value;
 
-    // Read from the clock, since the vote goes on while the chat is closed.
+    /// <summary>Shows the time left. It is read from the clock, since the vote goes on while the chat is closed.</summary>
     void ShowTime()
     {
         mSecondsLeft = (float)Math.Max(0, mEndsAt - Clock.AppNow);

@@ -176,11 +176,11 @@ public sealed class KickScreen : Component
         else ShowContainer();
     }
 
-    public void ListenToEvents(string sender, CoreEvent? told)
+    public void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
         // The player may have been eliminated in the meantime.
         if (mKickTab.Interactable && !HasVoice) UpdateUI();
-        switch (told)
+        switch (gameEvent)
         {
             case PlayerLeftEvent or PlayerJoinedEvent:
                 Refresh();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Waits for the answer to a request for a room, then calls back once: entered or refused.</summary>
+/// <summary>Waits for the server's response to a request for a room, then calls back once: entered or refused.</summary>
 sealed class RoomAnswer : IDisposable
 {
     readonly GameEnteredEventListener mEntering;
@@ -26,9 +26,9 @@ sealed class RoomAnswer : IDisposable
         if (gameEvent is DisconnectedEvent or JoinRefusedEvent) Tell(mRefused);
     }
 
-    void Tell(Action answer)
+    void Tell(Action callback)
     {
         Dispose();
-        answer();
+        callback();
     }
 }

@@ -89,8 +89,8 @@ public sealed class GameMapDownloader : Component
 
     void OnDownloadComplete(Download download, AssetDownloadStatus downloadStatus)
     {
-        bool IsCancelled = !mDownloads.Remove(download);
-        if (IsCancelled) return;
+        bool isCancelled = !mDownloads.Remove(download);
+        if (isCancelled) return;
         ShowLoadingUI(IsMapDownloadStarted);
         bool isThere = downloadStatus == AssetDownloadStatus.SUCCESS;
         download.mapDownloadedCallback?.Invoke(isThere);

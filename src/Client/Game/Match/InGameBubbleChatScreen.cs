@@ -16,11 +16,11 @@ public sealed class InGameBubbleChatScreen : Component
 
     void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (gameEvent is NewChatEvent { PlayerChat: { } chat } && Hears(chat.PlayerId)) AddChatMsg(chat.PlayerId, chat.Message);
+        if (gameEvent is NewChatEvent { PlayerChat: { } chat } && CanRead(chat.PlayerId)) AddChatMsg(chat.PlayerId, chat.Message);
     }
 
     /// <summary>True if the player sees that sender's messages. Spectators see none, and the living see those of ghosts only in some modes.</summary>
-    static bool Hears(RoomId senderId) => Game.GameData.GetMyPlayer() is { } me
+    static bool CanRead(RoomId senderId) => Game.GameData.GetMyPlayer() is { } me
         ? !me.IsSpectator && (MatchTraits.Current.GhostsAreHeard || !me.IsAlive || Game.GameData.GetPlayerById(senderId) is { IsAlive: true })
         : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
 

@@ -6,7 +6,7 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>
-/// The friends with whom the player was last in a private room, and the way back to them. Results, home and menus ask here whether there is one.
+/// The friends with whom the player was last in a private room, and the way back to them. The results, the home screen and menus ask here whether there is one.
 /// </summary>
 public sealed class LastParty : IDisposable
 {
@@ -121,7 +121,7 @@ public sealed class LastParty : IDisposable
         Game.SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId);
     }
 
-    /// <summary>Removes a player whom the user wants to kick, so that they get no more invitations.</summary>
+    /// <summary>Removes a player whom the local player wants to kick from the friends, so that they get no more invitations.</summary>
     public static void Avoid(string playerId)
     {
         if (sLast.Value is { } last && last.mMeeting.People.Remove(playerId)) last.Store();

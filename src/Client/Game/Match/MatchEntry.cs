@@ -81,7 +81,7 @@ public static class MatchEntry
             || game.GameData.GetMyPlayer() is not { IsSpectator: false }
             || game.PlayerCanvasMode is PlayerCanvasMode.eNone or PlayerCanvasMode.eGameOptionsMenu;
 
-        /// <summary>Leaves the running match. Players who are out and already have their rank don't count as quitters.</summary>
+        /// <summary>Leaves the running match. Players who are eliminated and already have their rank don't count as quitters.</summary>
         public void QuitMatch(ScreenNavigationArgs screenNavigationArgs, bool goHome)
         {
             IPlayer? me = game.GameData.GetCurrentGamePlayer();

@@ -10,10 +10,10 @@ public sealed class MatchLine : Component
     public const int NotedEvery = 10;
 
     /// <summary>Seconds after a save for which a rejoin may be possible: the connection may break as late as just before the next save.</summary>
-    public static int RoomWaits => Patience + NotedEvery;
+    public static int RoomWaits => SeatTimeout + NotedEvery;
 
     /// <summary>Seconds for which the room keeps the seat of a player whose connection broke.</summary>
-    static int Patience => MatchRules.Of<LobbyRules>().KeepSeat.Match;
+    static int SeatTimeout => MatchRules.Of<LobbyRules>().KeepSeat.Match;
 
     static GameManager Game => GameManager.GetInstance();
     static bool IsOver => Game.GameData.Game is null or { GameStatus: GameStatus.GAME_END or GameStatus.LOBBY or GameStatus.REPLAY_LOBBY };
@@ -25,8 +25,8 @@ public sealed class MatchLine : Component
     protected override void OnEnabled()
     {
         Game.RaiseEvent += OnGameEvent;
-        KeepWayBack();
-        Schedule(KeepWayBack, 1, NotedEvery);
+        UpdateRejoinData();
+        Schedule(UpdateRejoinData, 1, NotedEvery);
     }
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
@@ -42,7 +42,7 @@ public sealed class MatchLine : Component
         if (!paused) Game.SFS.FetchLatestState();
     }
 
-    void KeepWayBack()
+    void UpdateRejoinData()
     {
         // While disconnected, the saved data must stay as it is.
         if (!Game.SFS.IsConnectedToGameRoom()) return;
@@ -67,25 +67,25 @@ public sealed class MatchLine : Component
     static void OnLost(DisconnectionReason reason)
     {
         // The room keeps a seat only for players whose connection broke.
-        if (!IsBroken(reason)) Game.ForgetMatch();
+        if (!IsConnectionLost(reason)) Game.ForgetMatch();
         if (!IsOver) Answer(reason);
     }
 
     /// <summary>Offers a rejoin if the connection broke, else tells why the player is no longer in the match.</summary>
     public static void Answer(DisconnectionReason reason)
     {
-        if (IsBroken(reason)) OfferWayBack();
+        if (IsConnectionLost(reason)) OfferWayBack();
         else LobbyLoss.Tell(reason);
     }
 
-    static bool IsBroken(DisconnectionReason reason) =>
+    static bool IsConnectionLost(DisconnectionReason reason) =>
         reason is DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT;
 
     /// <summary>Opens the popup that tries to rejoin the room, or tells that the match is lost.</summary>
     /// <param name="seconds">Seconds for which the room keeps the seat; by default the time from the lobby rules.</param>
     public static void OfferWayBack(int? seconds = null)
     {
-        if (Game.CheckIfRejoinAvailable()) QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(Rejoin(seconds ?? Patience));
+        if (Game.CheckIfRejoinAvailable()) QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(Rejoin(seconds ?? SeatTimeout));
         else SayLost(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
     }
 

@@ -85,9 +85,9 @@ public sealed class ServerEventReader(GameManager game)
     void PublishClassic(string cmd, KeyValues data, GameStatus lastStatus)
     {
         if (MatchFamilies.Current?.HandleServerEvents(cmd, data) == true || HandleZone(cmd, data)) return;
-        KeyValues? evd = data.GetObject(ResponseKeys.EVENT_DATA);
-        if (HandleWithoutEventData(cmd, data, evd)) return;
-        if (evd is not null) HandleRoom(cmd, evd, lastStatus);
+        KeyValues? eventData = data.GetObject(ResponseKeys.EVENT_DATA);
+        if (HandleWithoutEventData(cmd, data, eventData)) return;
+        if (eventData is not null) HandleRoom(cmd, eventData, lastStatus);
     }
 
     bool HandleZone(string cmd, KeyValues data)
@@ -103,16 +103,16 @@ public sealed class ServerEventReader(GameManager game)
     }
 
     /// <summary>Handles commands that need no event data. Returns false for others.</summary>
-    bool HandleWithoutEventData(string cmd, KeyValues data, KeyValues? evd)
+    bool HandleWithoutEventData(string cmd, KeyValues data, KeyValues? eventData)
     {
-        string id = evd?.GetText(ResponseKeys.PLAYER_ID) ?? "";
+        string id = eventData?.GetText(ResponseKeys.PLAYER_ID) ?? "";
         CoreEvent? gameEvent = cmd switch
         {
             RoomHandleCommands.CUSTOM_DATA_UPDATED => new GameCustomDataUpdatedEvent(),
             RoomHandleCommands.GAME_FULLSTATE => new FullStateRefreshEvent(),
             RoomHandleCommands.GAME_SETTINGS_UPDATED => new GameSettingsUpdatedEvent(),
             RoomHandleCommands.GAME_TIMER_DONE => new GameTimerDoneEvent { TimerType = (TimerType)data.GetByte(ResponseKeys.TIMER_TYPE) },
-            RoomHandleCommands.GAME_TIMER_UPDATE => new GameTimerUpdatedEvent { TimerType = (TimerType)(evd?.GetByte(ResponseKeys.TIMER_TYPE) ?? 0) },
+            RoomHandleCommands.GAME_TIMER_UPDATE => new GameTimerUpdatedEvent { TimerType = (TimerType)(eventData?.GetByte(ResponseKeys.TIMER_TYPE) ?? 0) },
             RoomHandleCommands.NEW_CHAT_MESSAGE => new NewChatEvent { PlayerChat = Data.Game?.Chats?.LastOrDefault() },
             RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED => new PlayerCustomDataUpdatedEvent { Id = id },
             RoomHandleCommands.PLAYER_MATCH_START_STATS => new PlayerMatchStartStats(data.GetObject(kStats)),
@@ -155,32 +155,32 @@ public sealed class ServerEventReader(GameManager game)
         }
     }
 
-    void HandleRoom(string cmd, KeyValues evd, GameStatus lastStatus)
+    void HandleRoom(string cmd, KeyValues eventData, GameStatus lastStatus)
     {
-        string id = evd.GetText(ResponseKeys.PLAYER_ID) ?? "";
-        string victim = evd.GetText(ResponseKeys.VICTIM_ID) ?? "";
-        string task = evd.GetText(ResponseKeys.TASK_ID) ?? "";
-        var taskType = (TaskType)evd.GetByte(ResponseKeys.TASK_TYPE);
-        long timeOut = evd.GetLong(ResponseKeys.TIME_OUT);
+        string id = eventData.GetText(ResponseKeys.PLAYER_ID) ?? "";
+        string victim = eventData.GetText(ResponseKeys.VICTIM_ID) ?? "";
+        string task = eventData.GetText(ResponseKeys.TASK_ID) ?? "";
+        var taskType = (TaskType)eventData.GetByte(ResponseKeys.TASK_TYPE);
+        long timeOut = eventData.GetLong(ResponseKeys.TIME_OUT);
         switch (cmd)
         {
             case RoomHandleCommands.GAME_ENTERED:
-                Publish(new GameEnteredEvent { RoomName = evd.GetText(ResponseKeys.GAME_ROOM) ?? "", AsClan = evd.GetBool(ResponseKeys.AS_CLAN) });
+                Publish(new GameEnteredEvent { RoomName = eventData.GetText(ResponseKeys.GAME_ROOM) ?? "", AsClan = eventData.GetBool(ResponseKeys.AS_CLAN) });
                 HandleGameEnterEvent();
                 break;
             case RoomHandleCommands.GAME_STATUS_UPDATED:
-                Publish(new GameStatusUpdatedEvent { LastStatus = lastStatus, CurrentServerTime = evd.GetLong(ResponseKeys.SERVER_TIME) });
+                Publish(new GameStatusUpdatedEvent { LastStatus = lastStatus, CurrentServerTime = eventData.GetLong(ResponseKeys.SERVER_TIME) });
                 if (lastStatus == GameStatus.REPLAY_LOBBY && game.gameState == SubState.Lobby) game.SetLobbyStateOnChat();
                 break;
             case RoomHandleCommands.PLAYER_LEFT:
                 if (RemovePlayer(id)) Publish(new PlayerLeftEvent { Id = id });
                 break;
             case RoomHandleCommands.PLAYER_PLAYERGAME_UPDATED:
-                Data.Game?.FindPlayer(id)?.WithSFS(evd);
+                Data.Game?.FindPlayer(id)?.WithSFS(eventData);
                 Publish(new PlayerProfileUpdatedEvent { Id = id });
                 break;
             case RoomHandleCommands.RESPONCE_PET_POWER_TIME:
-                game.PublishEvent("PetPowerResponceEvent", new PetPowerEvent { PetPower = evd.GetBool(ResponseKeys.PET_POWER), PlayerId = id });
+                game.PublishEvent("PetPowerResponceEvent", new PetPowerEvent { PetPower = eventData.GetBool(ResponseKeys.PET_POWER), PlayerId = id });
                 break;
             case RoomHandleCommands.PLAYER_EMERGENCY: Publish(new PlayerEmergencyCalledEvent { ById = id, EmergencyAnimationTimeout = timeOut }); break;
             case RoomHandleCommands.PLAYER_KILLED:
@@ -189,7 +189,7 @@ public sealed class ServerEventReader(GameManager game)
                     KillerId = id,
                     VictimId = victim,
                     KillAnimationTimeout = timeOut,
-                    KillReason = (KillReason)evd.GetByte(ResponseKeys.KILL_REASON),
+                    KillReason = (KillReason)eventData.GetByte(ResponseKeys.KILL_REASON),
                 });
                 break;
             case RoomHandleCommands.PLAYER_AVATAR_UPDATED: Publish(new PlayerAvatarUpdatedEvent { Id = id }); break;

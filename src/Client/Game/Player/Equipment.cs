@@ -68,7 +68,7 @@ public static class Equipment
             if (!string.IsNullOrEmpty(id)) game.Wear(look => change(look, id), done);
         }
 
-        /// <summary>Changes the avatar. The callback receives the one that the player has then: the old one if the backend has refused the change.</summary>
+        /// <summary>Changes the avatar. The callback receives the avatar that the player then has, which is still the old one if the backend refuses.</summary>
         void Wear(Func<Avatar, Avatar> change, Action<Avatar>? done)
         {
             if (game.GetMyProfile().Avatar is not { } before || VLSDKManager.CurrentPlayerGame is not { } record) return;

@@ -7,7 +7,7 @@ public static class FirstTimes
 {
     static readonly PlayerOwned<Dictionary<string, int>> updateMissionList = new(() => []);
 
-    /// <summary>Matches after which home announces a season first. Players who win something in each match would learn of it too late otherwise.</summary>
+    /// <summary>Matches after which a season is announced, even before earned rewards. Otherwise frequent winners would learn of it too late.</summary>
     const int kFewMatches = 3;
 
     static int MatchesPlayed => ProfileStats.Mine.GetTotalMatchesPlayed();

@@ -84,6 +84,8 @@ public sealed class ProfileManager
     public int GlassBridgeFTUECout { get => Get("gm_gb_ftue_k", 2); set => Store.SetInt("gm_gb_ftue_k", value); }
     public int RedGreenLightFTUECout { get => Get("gm_sr_ftue_k", 2); set => Store.SetInt("gm_sr_ftue_k", value); }
     public bool isShowTwoOptionsButton { get => Get("is_sh_two_opt_k", false); set => Store.SetBool("is_sh_two_opt_k", value); }
+
+    /// <summary>True to never ask the player for feedback again. Nothing sets it, since the question comes at growing intervals anyway.</summary>
     public bool isRateUsDone { get => Get("rt_us_done_k", false); set => Store.SetBool("rt_us_done_k", value); }
     public int iInAppNextReviewCount { get => Get("rvw_next_cnt", Settings.RateUsCounter); set => Store.SetInt("rvw_next_cnt", value); }
     public int iInAppReviewCount { get => Get("rvw_cnt", Settings.RateUsCounter); set => Store.SetInt("rvw_cnt", value); }

@@ -45,7 +45,7 @@ public static class Wearing
         else callback(false);
     }
 
-    /// <summary>Tells the player where the item can be seen, since home shows neither furniture nor hats.</summary>
+    /// <summary>Tells the player where the item can be seen, since the home screen shows neither furniture nor hats.</summary>
     static void TellWhere(string term) => ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get(term));
 
     static void PutOn(HeroSkinData outfit, Action<bool> callback) => Game.SkinManager!.Inventory.EquipSkin(outfit.BaseHeroId, outfit, isSuccess =>

@@ -137,7 +137,7 @@ public sealed class DollsHouse : Component
     public Vector2 PlaceOfIcon(Vector2 world, Vector2 size, IEnumerable<Node> others) =>
         PlaceInRoom(world, size, [mHead, .. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size * icon.Scale))]);
 
-    /// <summary>The same for a map without names.</summary>
+    /// <summary>Position for the icon of an object on a map without names: in the same room and as near as possible, but not on another icon.</summary>
     /// <param name="taken">Areas that the icon should not cover.</param>
     public static Vector2 PlaceInRoom(Vector2 world, Vector2 size, List<Box> taken)
     {

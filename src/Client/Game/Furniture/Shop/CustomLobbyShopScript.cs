@@ -206,7 +206,7 @@ public sealed class CustomLobbyShopScript : PopUp
                 });
             else QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
             {
-                purchaseCallback = answer => OnReceived(prop, answer.IsSuccess),
+                purchaseCallback = response => OnReceived(prop, response.IsSuccess),
                 hasIt = () => Props.IsLobbyPropItemOwned(id),
                 via = new(eventLocation: kVia),
             });
@@ -263,9 +263,9 @@ public sealed class CustomLobbyShopScript : PopUp
         });
     }
 
-    void Save(IMapManager room, LobbyPropInfo prop) => room.EquipMapItem(prop.Id!, answer =>
+    void Save(IMapManager room, LobbyPropInfo prop) => room.EquipMapItem(prop.Id!, response =>
     {
-        bool isSaved = answer.IsSuccess && room.IsMapItemEquipped(prop.Id!);
+        bool isSaved = response.IsSuccess && room.IsMapItemEquipped(prop.Id!);
         if (isSaved && Game.SFS.IsConnected()) Game.SFS.UpdatePlayerGame();
         if (!isSaved)
         {

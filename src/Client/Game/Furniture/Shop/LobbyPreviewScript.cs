@@ -73,9 +73,9 @@ public sealed class LobbyPreviewScript : Component
         }
         container.Active = false;
         ShowLobby(true);
-        var answer = actionCallback;
+        var callback = actionCallback;
         actionCallback = null;
-        answer?.Invoke(isKept);
+        callback?.Invoke(isKept);
     }
 
     void ShowLobby(bool value) => lobbyCG.Show(value);

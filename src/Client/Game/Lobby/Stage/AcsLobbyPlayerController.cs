@@ -169,7 +169,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         RedrawConnectionStatus();
     }
 
-    /// <summary>Makes the player run out through the door when the match begins, and reach it after that many seconds.</summary>
+    /// <summary>Makes the player run out through the door, as the match begins.</summary>
+    /// <param name="after">Seconds until the player reaches the door.</param>
     public void RunOut(Vector2 door, float after)
     {
         if (RunsOut) return;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Loads the stage on which players wait, and calls back everybody who waits for it.</summary>
+/// <summary>Loads the scenery of a lobby: that of a map, an event or a player. Calls back once it is there.</summary>
 public sealed class LobbyLoader : Component
 {
     const string kDefaultLobby = "zun_lobby_tdm", kDecorated = "a decorated room";

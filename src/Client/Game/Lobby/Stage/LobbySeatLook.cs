@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Colours ring and name of a figure by the side of its seat. The player's own figure has its own colour.</summary>
+/// <summary>Colours the ring and name of a figure by the team on whose side it stands. The local player's figure has a colour of its own.</summary>
 public sealed class LobbySeatLook : Component
 {
     [Field] Image mRing = null!;

@@ -31,7 +31,7 @@ public sealed class HostView : BaseLobbyView
     public static string WhoCantPay => string.Join(", ", Game.GameData.State.Players().Where(player => player.HasNoTicket())
         .Select(player => Label.Escape(player.Avatar()?.DisplayName ?? "")));
 
-    static string WhoMayFollow =>
+    static string PlayersAtResults =>
         string.Join(", ", Game.GameData.State.Game().FindOne<MayFollow>(Types.MAY_FOLLOW)?.names.Select(Label.Escape) ?? []);
 
     static string Caption => QZ_UI_Screen_Strings.START.ToUpperInvariant();
@@ -67,8 +67,8 @@ public sealed class HostView : BaseLobbyView
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("NOT ENOUGH GOLD"));
             return;
         }
-        if (WhoCantPay is { Length: > 0 } poor) EventCards.Ask(ScriptLocalization.Format("START_WITHOUT", poor), Start);
-        else if (WhoMayFollow is { Length: > 0 } late) EventCards.Ask(ScriptLocalization.Format("START_TOO_EARLY", late), Start);
+        if (WhoCantPay is { Length: > 0 } withoutFee) EventCards.Ask(ScriptLocalization.Format("START_WITHOUT", withoutFee), Start);
+        else if (PlayersAtResults is { Length: > 0 } late) EventCards.Ask(ScriptLocalization.Format("START_TOO_EARLY", late), Start);
         else Start();
     }
 

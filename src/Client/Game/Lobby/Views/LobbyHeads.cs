@@ -15,13 +15,13 @@ public sealed class LobbyHeads : Component
     readonly List<Image> mHeads = [];
     readonly HashSet<int> mTaken = [];
 
-    public void Show(List<Actor> players, int places)
+    public void Show(List<Actor> players, int seatCount)
     {
-        if (mHeads.Count != places)
+        if (mHeads.Count != seatCount)
         {
             foreach (var head in mHeads) head.Node.Destroy();
             mHeads.Clear();
-            for (var seat = 0; seat < places; seat++) mHeads.Add(MakeHead(seat, places));
+            for (var seat = 0; seat < seatCount; seat++) mHeads.Add(MakeHead(seat, seatCount));
         }
         var seats = players.Select(player => player.PositionIndex()?.Index ?? 0).ToHashSet();
         for (var seat = 0; seat < mHeads.Count; seat++)
@@ -36,10 +36,10 @@ public sealed class LobbyHeads : Component
         }
     }
 
-    Image MakeHead(int seat, int places)
+    Image MakeHead(int seat, int seatCount)
     {
-        int columns = (places + 1) / 2;
-        float pitch = mRoom.X / Math.Max(columns, 4), size = places <= kMaxLargeHeads ? mSize : mSize * 0.62f;
+        int columns = (seatCount + 1) / 2;
+        float pitch = mRoom.X / Math.Max(columns, 4), size = seatCount <= kMaxLargeHeads ? mSize : mSize * 0.62f;
         var head = new Node($"Head {seat}", Node).Add<Image>();
         head.Touchable = false;
         (head.Rect.AnchorMin, head.Rect.AnchorMax) = (new(0, 0.5f), new(0, 0.5f));
