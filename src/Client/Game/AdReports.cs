@@ -32,7 +32,8 @@ public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, 
 
     public void LogAdTransaction(string placementId, IEnumerable<Reward> rewards, string purpose)
     {
-        var (type, name) = (GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.AdRewardsTransaction);
+        string type = GameAnalyticsEventTracker.kInGame;
+        string name = GameAnalyticsEventTracker.AdRewardsTransaction;
         SetTransactionDetails(purpose, ref type, ref name);
         GameAnalyticsEventTracker.Instance.LogTransactionForAction(type, name, placementId, "ads", rewards);
     }
@@ -43,6 +44,10 @@ public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, 
 
     static void SetTransactionDetails(string purpose, ref string type, ref string name)
     {
-        if (sPurchasePurposes.Contains(purpose)) (type, name) = (purpose.ToUpperInvariant(), GameAnalyticsEventTracker.IGPTransaction);
+        if (sPurchasePurposes.Contains(purpose))
+        {
+            type = purpose.ToUpperInvariant();
+            name = GameAnalyticsEventTracker.IGPTransaction;
+        }
     }
 }

@@ -19,7 +19,11 @@ public sealed class ClassicWalker : Component
     {
         var game = GameManager.GetInstance();
         // A full state replaces the room and all its players.
-        if (game.GameData.Game != mRoom) (mRoom, mFigure.ClassicPlayer) = (game.GameData.Game, game.GameData.GetPlayerById(mFigure.PlayerId));
+        if (game.GameData.Game != mRoom)
+        {
+            mRoom = game.GameData.Game;
+            mFigure.ClassicPlayer = game.GameData.GetPlayerById(mFigure.PlayerId);
+        }
         if (mFigure.ClassicPlayer is not { IsSpectator: false } player) return;
         if (player.IsMe) Upload(game, player);
         else if (player.Position is { } at && !ReferenceEquals(at, mLastPosition))

@@ -81,8 +81,8 @@ public sealed class LobbyHostPanel : Component
     public void HideHostPanelOnNotEnoughPlayer()
     {
         StopCounter();
-        startingText.Text = !Settings.IsPublic ? ""
-            : MatchTraits.Of(Settings.Mode).WaitsForSquads ? WAIT_SQUAD : WAITING_FOR_PLAYER;
+        string waitingText = MatchTraits.Of(Settings.Mode).WaitsForSquads ? WAIT_SQUAD : WAITING_FOR_PLAYER;
+        startingText.Text = Settings.IsPublic ? waitingText : "";
     }
 
     public void UpdateLobbyUIOnGameStart(int startSeconds)
@@ -116,9 +116,14 @@ public sealed class LobbyHostPanel : Component
     {
         mHostPanelFade?.Stop();
         if (isPlayerHost && IsStarting) mHostPanelFade = mHostCanvasGroup.FadeTo(0, kFadeTime).OnEnd(() => mHostPanel.Active = false);
-        else (mHostCanvasGroup.Alpha, mHostPanel.Active) = (1, isPlayerHost);
+        else
+        {
+            mHostCanvasGroup.Alpha = 1;
+            mHostPanel.Active = isPlayerHost;
+        }
         mParticipantPanel.Active = !isPlayerSpectator && (!isPlayerHost || IsStarting);
-        mSpectatingTxt.Text = !isPlayerSpectator ? "" : RoomEntry.HasFee(RoomEntry.Event) ? SPECTATING : ScriptLocalization.Get("NO_TICKET");
+        string spectatorText = RoomEntry.HasFee(RoomEntry.Event) ? SPECTATING : ScriptLocalization.Get("NO_TICKET");
+        mSpectatingTxt.Text = isPlayerSpectator ? spectatorText : "";
         mSpectatingTxt.Node.Parent!.Active = isPlayerSpectator;
     }
 
@@ -130,7 +135,12 @@ public sealed class LobbyHostPanel : Component
         string color = players.Count switch { < kFewPlayers => "#FF8A7A", < kManyPlayers => "yellow", _ => "#8CFF10" };
         mNumberOfPlayersText.Text = $"<color={color}>{players.Count}/{Settings.MaxPlayers}</color>";
         mHeads.Show(players, Settings.MaxPlayers);
-        mWaitingFor.Term = IsStarting ? "READY_TO_GO" : Settings.IsPublic ? "WAITING_FOR_PLAYER" : "WAITING_FOR_HOST_REPLAY";
+        mWaitingFor.Term = (IsStarting, Settings.IsPublic) switch
+        {
+            (true, _) => "READY_TO_GO",
+            (_, true) => "WAITING_FOR_PLAYER",
+            _ => "WAITING_FOR_HOST_REPLAY",
+        };
         mGamePrivacyTxt_Participant.Text = Settings.IsPublic ? PUBLIC : PRIVATE;
         CheckAndEnableStartButton();
         SetMinimumPlayerRequiredInfo();
@@ -142,8 +152,8 @@ public sealed class LobbyHostPanel : Component
     {
         int needed = !Settings.IsPublic || IsStarting || Room.GameStatus == GameStatus.REPLAY_LOBBY ? Settings.MinPlayers : Settings.MinPlayersToAutoStart;
         bool isEnough = MatchTraits.Of(Settings.Mode).WaitsForSquads || Room.Players.Count >= needed;
-        m_minimumPlayerInfoTxt.Text = !isEnough ? string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed)
-            : PlayersAtResults.Count > 0 ? WAITING_FOR_REPLAY_PLAYER : "";
+        if (!isEnough) m_minimumPlayerInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
+        else m_minimumPlayerInfoTxt.Text = PlayersAtResults.Count > 0 ? WAITING_FOR_REPLAY_PLAYER : "";
     }
 
     /// <summary>Names of players who still view the results of the last match. They miss a match that starts now.</summary>

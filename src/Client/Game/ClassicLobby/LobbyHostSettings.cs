@@ -175,7 +175,9 @@ public sealed class LobbyHostSettings : Component
     /// <summary>Moves a host who is alone to another room that is already public, where others join sooner.</summary>
     static void ForcePlayerIntoPublicLobby()
     {
-        var (mode, map, eventId) = (Game.Mode, Game.Map, Game.GameEventId);
+        var mode = Game.Mode;
+        var map = Game.Map;
+        string eventId = Game.GameEventId;
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         // Leaving a room closes the loading screen, so it is opened only now.
         UIManager.Instance.PushLoadingScreen(isScene: false);

@@ -48,7 +48,9 @@ public sealed class LobbyManager : Component
 
     protected override void OnEnabled()
     {
-        (Prefs.isShowMapObjective, Prefs.iKickRemainingCount, Prefs.isKickRunningOn) = (false, ProfileManager.KicksALobby, false);
+        Prefs.isShowMapObjective = false;
+        Prefs.iKickRemainingCount = ProfileManager.KicksALobby;
+        Prefs.isKickRunningOn = false;
         MenuMusic.PlayLobby(gameManager.GameData.IsSquidRoyale ? mSquidRoyaleBgMusic : mBgMusic);
     }
 
@@ -57,7 +59,8 @@ public sealed class LobbyManager : Component
         instance = this;
         gameManager.GameObjectData.reset();
         GamePlaySettingManager.SetServerEventListeners();
-        (Prefs.isGameMatchStartingEvent, Prefs.isShowTwoOptionsButton) = (false, false);
+        Prefs.isGameMatchStartingEvent = false;
+        Prefs.isShowTwoOptionsButton = false;
         gameManager.RaiseEvent += ListenToEvents;
         gameEnteredEventListener = new GameEnteredEventListener(gameManager, OnGameEnteredEvent);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
@@ -69,7 +72,9 @@ public sealed class LobbyManager : Component
     protected override void OnDisabled()
     {
         if (Prefs is not { } prefs) return;
-        (prefs.isGameMatchStartingEvent, prefs.isKickRunningOn, prefs.iKickRemainingCount) = (false, false, ProfileManager.KicksAMatch);
+        prefs.isGameMatchStartingEvent = false;
+        prefs.isKickRunningOn = false;
+        prefs.iKickRemainingCount = ProfileManager.KicksAMatch;
         MenuMusic.EndLobby();
         QZPopUpManager.Instance?.HideFriendInvitePopup();
         LobbyLoader.GetInstance()?.CancelLobbyLoad(OnLobbyMapLoaded);
@@ -125,7 +130,8 @@ public sealed class LobbyManager : Component
     public void UpdateLobby(GameMap map, bool downloadMap, Action<bool>? callback)
     {
         onLobbyLoaded = callback ?? onLobbyLoaded;
-        (currentMap, mRoomOwner) = (map, RoomOwner?.Id);
+        currentMap = map;
+        mRoomOwner = RoomOwner?.Id;
         LoadLobby(map);
         if (downloadMap) GameMapDownloader.LoadMap(map, isThere =>
         {

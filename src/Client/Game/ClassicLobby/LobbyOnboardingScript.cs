@@ -38,7 +38,8 @@ public sealed class LobbyOnboardingScript : Component
         GameActionManager.LobbyOnBoardingAction.ResumeOnboarding -= ResumeOnBoarding;
         GameActionManager.LobbyOnBoardingAction.HideInteractablePoint -= EnableInteractionPoint;
         nextBtn.Tapped -= ShowTutorial;
-        (Game.currentSelectableLobbyItem, Game.intialLobbyOnBoardingDone) = ("", true);
+        Game.currentSelectableLobbyItem = "";
+        Game.intialLobbyOnBoardingDone = true;
     }
 
     /// <summary>Starts the tutorial once there is a figure, which needs a loaded room.</summary>

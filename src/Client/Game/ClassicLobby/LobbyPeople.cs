@@ -53,9 +53,16 @@ public sealed class LobbyPeople : Component
         var position = PlaceOf(player, spawn);
         var figure = mPlayerPrefab.Make(Node).Get<AcsLobbyPlayerController>()!;
         figure.Node.Name = player.Avatar?.DisplayName ?? player.Id;
-        (figure.PlayerId, figure.ClassicPlayer, figure.mainPlayer, figure.pSubState) = (player.Id, player, player.IsMe, SubState.Lobby);
+        figure.PlayerId = player.Id;
+        figure.ClassicPlayer = player;
+        figure.mainPlayer = player.IsMe;
+        figure.pSubState = SubState.Lobby;
         figure.Seat = player.IsSpectator ? -1 : player.SpawnIndex;
-        if (player.IsMe) (figure.joystick, figure.floatingJoystick) = (fixedJoystick, floatingJoystick);
+        if (player.IsMe)
+        {
+            figure.joystick = fixedJoystick;
+            figure.floatingJoystick = floatingJoystick;
+        }
         figure.SpawnAt(position, spawn);
         figure.Node.Add<ClassicWalker>();
         return figure;

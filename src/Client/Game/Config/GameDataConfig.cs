@@ -19,7 +19,8 @@ public sealed class GameDataConfig : IConfigData
     public void Load()
     {
         var read = ConfigFile.Read<GameDataConfig>(FileName);
-        (Bundles, ModeSettings) = (read.Bundles, read.ModeSettings);
+        Bundles = read.Bundles;
+        ModeSettings = read.ModeSettings;
     }
 
     public BundleInfoConfig? GetBundleInfoConfig(string key) => Bundles.GetValueOrDefault(key);

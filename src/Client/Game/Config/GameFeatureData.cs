@@ -17,7 +17,8 @@ public sealed class GameFeatureData : IConfigData
     public void Load()
     {
         var file = ConfigFile.Read<GameFeatureData>(FileName);
-        (features, version) = (file.features, file.version);
+        features = file.features;
+        version = file.version;
     }
 
     public List<Feature> GetAllGameModeFeatures() => features.FindAll(feature => feature.type == kMode);

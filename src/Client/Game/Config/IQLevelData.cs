@@ -14,7 +14,8 @@ public sealed class IQLevelData : IConfigData
     public void Load()
     {
         var file = ConfigFile.Read<IQLevelData>(FileName);
-        (levels, version) = (file.levels, file.version);
+        levels = file.levels;
+        version = file.version;
     }
 
     /// <summary>The tier to which the points belong; the last one if there is none.</summary>

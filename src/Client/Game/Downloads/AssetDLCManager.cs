@@ -112,15 +112,22 @@ public static class AssetDLCManager
     {
         var size = await GetDownloadSizeForMultiple(labels);
         onDownloadProgress?.Invoke(DownloadProgressStatus.START, 0);
-        var (status, result) = (DownloadProgressStatus.DONE, AssetDownloadStatus.SUCCESS);
+        var status = DownloadProgressStatus.DONE;
+        var result = AssetDownloadStatus.SUCCESS;
         if (FindProblem(size) is { } problem)
-            (status, result) = (problem, AssetDownloadStatus.FAILED);
+        {
+            status = problem;
+            result = AssetDownloadStatus.FAILED;
+        }
         else if (size != 0)
         {
             var job = DownloadAssetList(labels, null);
             await FollowProgress(job, progress => onDownloadProgress?.Invoke(DownloadProgressStatus.IN_PROGRESS, progress));
             if (job is not { downloadStatus: AssetDownloadStatus.SUCCESS })
-                (status, result) = (DownloadProgressStatus.ERROR, AssetDownloadStatus.FAILED);
+            {
+                status = DownloadProgressStatus.ERROR;
+                result = AssetDownloadStatus.FAILED;
+            }
         }
         onDownloadProgress?.Invoke(status, status == DownloadProgressStatus.DONE ? 1 : 0);
         onComplete?.Invoke(result);

@@ -7,7 +7,12 @@ public struct DownloadProgress
     public ulong totalRemaining { get; private set; }
     public ulong currentFileDownloaded { get; private set; }
 
-    public void Init(ulong nTotalStart) => (totalStart, totalRemaining, currentFileDownloaded) = (nTotalStart, nTotalStart, 0);
+    public void Init(ulong nTotalStart)
+    {
+        totalStart = nTotalStart;
+        totalRemaining = nTotalStart;
+        currentFileDownloaded = 0;
+    }
 
     internal void CountOne()
     {

@@ -80,7 +80,11 @@ public abstract class ClassicFigure : Component
     {
         get
         {
-            if (Game.GameData.Game is { } room && room != mRoom) (mRoom, mPlayer) = (room, room.FindPlayer(PlayerId) ?? mPlayer);
+            if (Game.GameData.Game is { } room && room != mRoom)
+            {
+                mRoom = room;
+                mPlayer = room.FindPlayer(PlayerId) ?? mPlayer;
+            }
             return mPlayer;
         }
     }

@@ -40,7 +40,8 @@ public sealed class PetController : Component
     public static PetController AddPet(IPetOwner owner, float size)
     {
         var pet = Content.Get<Template>(petPrefab)!.Make(owner.Node.Parent).Get<PetController>()!;
-        (pet.mOwner, pet.mScale) = (owner, size / kDefaultScale);
+        pet.mOwner = owner;
+        pet.mScale = size / kDefaultScale;
         pet.Node.Name = "Pet of " + owner.Node.Name;
         pet.petAnim.Node.Scale = new(size);
         Game.GameObjectData.PetDict[owner.PlayerId] = pet;
@@ -86,8 +87,11 @@ public sealed class PetController : Component
     public void PlayHappyAnim(bool isLong = false) => React(isLong ? PetState.HappyLong : PetState.Happy, "Happy");
     public void PlaySadAnim(bool isLong = false) => React(isLong ? PetState.SadLong : PetState.Sad, "Sad");
 
-    public void PlayBarkAnim(bool isLong = false) =>
-        React(pCurrPetState == PetState.Walk ? PetState.WalkWithBark : isLong ? PetState.BarkLong : PetState.Bark, "Bark");
+    public void PlayBarkAnim(bool isLong = false)
+    {
+        var barkOnTheSpot = isLong ? PetState.BarkLong : PetState.Bark;
+        React(pCurrPetState == PetState.Walk ? PetState.WalkWithBark : barkOnTheSpot, "Bark");
+    }
 
     /// <summary>Lets the pet react to an emote of its owner.</summary>
     public void PetAnimatioWithEmot(string emoteId)

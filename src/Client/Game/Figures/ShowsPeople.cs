@@ -21,7 +21,8 @@ public sealed class ShowsPeople : Component
         // Nobody can read the panel behind another screen, such as the reveal of the roles.
         if (UIManager.Instance.GetTopScreen() is null) mSeenFor += Clock.Delta;
         bool hidesWayOut = MatchFamilies.Current?.HidesWayOut(place) == true;
-        mFade.GiveWay(mSeenFor >= kOpaqueTime && !place.Contains(Pointer.Main.Position) && (hidesWayOut || HidesSomebody(place)));
+        bool mayFade = mSeenFor >= kOpaqueTime && !place.Contains(Pointer.Main.Position);
+        mFade.GiveWay(mayFade && (hidesWayOut || HidesSomebody(place)));
     }
 
     static bool HidesSomebody(Box place)

@@ -24,11 +24,15 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
     /// <summary>Puts a prop into one or all slots of its group, if the room has that group. Without an item id, it empties them.</summary>
     public virtual void AddMapTile(MapTileDetails mapTileDetails, bool shouldReset)
     {
-        if (tileMapping.GetValueOrDefault(GetTileMappingKey(mapTileDetails.tileType,
-            mapTileDetails.itemType, mapTileDetails.categoryCode)) is not { Count: > 0 } group)
-            return;
-        foreach (var cell in mapTileDetails.isTiled || mapTileDetails.applyToAll ? group : [Choose(group, mapTileDetails.slot, shouldReset)])
-            (cell.itemId, cell.tileId, cell.isSet) = (mapTileDetails.itemId, mapTileDetails.tileId, !string.IsNullOrEmpty(mapTileDetails.itemId));
+        string key = GetTileMappingKey(mapTileDetails.tileType, mapTileDetails.itemType, mapTileDetails.categoryCode);
+        if (tileMapping.GetValueOrDefault(key) is not { Count: > 0 } group) return;
+        bool fillsGroup = mapTileDetails.isTiled || mapTileDetails.applyToAll;
+        foreach (var cell in fillsGroup ? group : [Choose(group, mapTileDetails.slot, shouldReset)])
+        {
+            cell.tileId = mapTileDetails.tileId;
+            cell.isSet = !string.IsNullOrEmpty(mapTileDetails.itemId);
+            cell.itemId = mapTileDetails.itemId;
+        }
     }
 
     public virtual Dictionary<string, string>? GetEquippedItems(VLPlayerGame? playerGame, string mapKey) => GetEquippedItems(GetEquippedTiles(false));
@@ -46,6 +50,11 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
         return items;
     }
 
-    static MapTileDetails Choose(List<MapTileDetails> group, int slot, bool shouldReset) =>
-        group.Find(cell => slot < 0 ? shouldReset || !cell.isSet : slot > 0 && cell.slot == slot) ?? group[0];
+    /// <summary>Finds the cell with this slot number, or without a number (-1) the first free one. If there is none, the first cell.</summary>
+    /// <param name="shouldReset">True to take the first cell even if it isn't free. Doesn't matter if there is a slot number.</param>
+    static MapTileDetails Choose(List<MapTileDetails> group, int slot, bool shouldReset)
+    {
+        if (slot == 0 || (slot < 0 && shouldReset)) return group[0];
+        return group.Find(cell => slot < 0 ? !cell.isSet : cell.slot == slot) ?? group[0];
+    }
 }

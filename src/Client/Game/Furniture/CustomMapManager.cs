@@ -20,7 +20,9 @@ public sealed class CustomMapManager : IMapManager
 
     public CustomMapManager(LobbyPropConfigData config, VLPlayerGame? playerGame, string mapKey, bool isEditorMode)
     {
-        (configData, this.playerGame, this.mapKey) = (config, playerGame, mapKey);
+        configData = config;
+        this.playerGame = playerGame;
+        this.mapKey = mapKey;
         mapDataHandler = isEditorMode ? new EditorMapDataHandler(config) : new CustomMapDataHandler(config);
         SetTileMappingForLobby();
         mapDataHandler.Init(GetCurrentLobbyRoomData());

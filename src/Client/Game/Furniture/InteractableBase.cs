@@ -50,7 +50,8 @@ public sealed class InteractableBase : Component
     /// <param name="id">The only item that can be used at the moment; empty for all.</param>
     public bool IsItemInteractable(string id)
     {
-        if ((requiresHost && !Game.GameData.IsHost()) || (LeadsTo(kMissions) && !HasMissions)) return false;
+        if (requiresHost && !Game.GameData.IsHost()) return false;
+        if (LeadsTo(kMissions) && !HasMissions) return false;
         return id.Length > 0 ? LeadsTo(id) : !LeadsTo(kShop) || Game.GameData.IsHost();
     }
 

@@ -53,13 +53,19 @@ public sealed class MapTileDetails
 
     public void Copy(MapTileDetails other)
     {
-        (cellPosition, cellRotation) = (other.cellPosition, other.cellRotation);
-        (tileType, itemType, categoryCode) = (other.tileType, other.itemType, other.categoryCode);
+        cellPosition = other.cellPosition;
+        cellRotation = other.cellRotation;
+        tileType = other.tileType;
+        itemType = other.itemType;
+        categoryCode = other.categoryCode;
         color = other.color;
         tileId = other.tileId;
         itemId = other.itemId;
         isTiled = other.isTiled;
         editModeColor = other.editModeColor;
-        (isSet, slot, applyToAll, isOptional) = (other.isSet, other.slot, other.applyToAll, other.isOptional);
+        isSet = other.isSet;
+        slot = other.slot;
+        applyToAll = other.applyToAll;
+        isOptional = other.isOptional;
     }
 }

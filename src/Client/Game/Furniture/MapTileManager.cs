@@ -87,7 +87,8 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
 
     public void SetGameObjectInTileMap(RoomLayer layer, MapTileDetails record)
     {
-        var (clearCount, itemId) = (mClearCount, record.itemId ?? "");
+        int clearCount = mClearCount;
+        string itemId = record.itemId ?? "";
         AssetDLCManager.InstantiateObject(itemId, layer.Node, (status, made) =>
         {
             if (made is not Node prop) return;
@@ -112,7 +113,8 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
     {
         foreach (var record in records)
         {
-            (record.tileId, record.isTiled) = (newTileId, true);
+            record.tileId = newTileId;
+            record.isTiled = true;
             if (newTileId.Length == 0) layer.SetTile(record.cellPosition, null);
             else SetTileBase(layer, record, newTile);
         }
@@ -143,7 +145,8 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
     public static IEnumerable<MapTileDetails> GetMapTiles(RoomLayer? tileMap) => tileMap is null ? [] : tileMap.Cells.Select(cell =>
     {
         var record = MapTileDetails.Of(cell.Tile, tileMap.Type, cell.Position);
-        (record.cellRotation, record.isTiled) = (cell.Rotation, cell.Tile.IsTiled);
+        record.cellRotation = cell.Rotation;
+        record.isTiled = cell.Tile.IsTiled;
         return record;
     });
 
@@ -191,7 +194,8 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         int clearCount = mClearCount;
         DownloadTileAsset(tileId, (status, tile) =>
         {
-            if (status == AssetDownloadStatus.SUCCESS && tile != null && layer.IsAlive() && clearCount == mClearCount) paint(tile);
+            bool isStillNeeded = layer.IsAlive() && clearCount == mClearCount;
+            if (isStillNeeded && status == AssetDownloadStatus.SUCCESS && tile != null) paint(tile);
         });
     }
 }

@@ -39,7 +39,8 @@ public sealed class KickPopupScript : Component
     protected override void OnCreated()
     {
         Game.RaiseEvent += OnEventRaisedByGameManager;
-        (mConfirm.Text, mCancel.Text) = (CONFIRM, CANCEL);
+        mConfirm.Text = CONFIRM;
+        mCancel.Text = CANCEL;
         mConfirm.Tapped += OnConfirmBtnTap;
         mCancel.Tapped += OnCancelBtnTap;
     }
@@ -73,7 +74,8 @@ public sealed class KickPopupScript : Component
     public void OnKickEventStarted(VoteKickStartedEvent started)
     {
         Unschedule(Hide);
-        (mStarter, mTarget) = (started.StartedByPlayerId, Room?.KickByVotesState?.ToPlayer ?? "");
+        mStarter = started.StartedByPlayerId;
+        mTarget = Room?.KickByVotesState?.ToPlayer ?? "";
         // Each player can start one vote per match. The server ignores a second one.
         if (mStarter == Game.GameData.GetMyPlayer()?.Id) Game.ProfileManager.iKickRemainingCount = 0;
         mDuration = Room?.TimeLeftStartForTimerType(TimerType.KICK_VOTE_IN) ?? 1;
@@ -166,7 +168,8 @@ public sealed class KickPopupScript : Component
     static void Stamp(Node? stamp, bool isShown)
     {
         if (stamp == null || stamp.Active == isShown) return;
-        (stamp.Active, stamp.Scale) = (isShown, new(kStampStartScale));
+        stamp.Active = isShown;
+        stamp.Scale = new(kStampStartScale);
         stamp.ScaleTo(1, 1, kStampTime).With(Ease.OutBack);
     }
 

@@ -103,7 +103,7 @@ public sealed class KickScreen : Component
     public int CheckAndAddPlayerList()
     {
         ClearList();
-        var candidates = Players.FindAll(player => !player.IsMe && (IsInLobby || (player.IsAlive && !(player.IsDevil && Devils == 1))));
+        var candidates = Players.FindAll(player => !player.IsMe && CanBeKicked(player));
         foreach (var player in candidates)
         {
             if (!mRows.TryGetValue(player.Id, out var row)) mRows[player.Id] = row = mRow.Make(mScrollView.Content).Get<KickPrefabScript>()!;
@@ -112,6 +112,14 @@ public sealed class KickScreen : Component
         }
         mScrollView.Place = new(0, 1);
         return candidates.Count;
+    }
+
+    /// <summary>True for everybody in a lobby. In a match, only living players can be kicked, and not the only devil if everybody sees who that is.</summary>
+    static bool CanBeKicked(IPlayer player)
+    {
+        if (IsInLobby) return true;
+        bool isOnlyDevil = player.IsDevil && Devils == 1;
+        return player.IsAlive && !isOnlyDevil;
     }
 
     public void ShowContainer()
@@ -139,8 +147,12 @@ public sealed class KickScreen : Component
     }
 
     /// <summary>Shows how many kicks the player has left, or why there can't be a vote now.</summary>
-    public void SetKickRemainingText() => mRemaining.Text =
-        Prefs.isKickRunningOn ? KICK_VOTE_INITIATED : !IsInLobby && Voters < MinVoters ? INSUFFICENT_PLAYER : $"{KICK_REMAINING} : {Prefs.iKickRemainingCount}";
+    public void SetKickRemainingText()
+    {
+        if (Prefs.isKickRunningOn) mRemaining.Text = KICK_VOTE_INITIATED;
+        else if (!IsInLobby && Voters < MinVoters) mRemaining.Text = INSUFFICENT_PLAYER;
+        else mRemaining.Text = $"{KICK_REMAINING} : {Prefs.iKickRemainingCount}";
+    }
 
     public void OnKickUIShowTap()
     {

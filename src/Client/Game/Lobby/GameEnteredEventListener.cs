@@ -10,7 +10,8 @@ public sealed class GameEnteredEventListener : IDisposable
 
     public GameEnteredEventListener(GameManager gameManager, Action<bool> eventCallback)
     {
-        (this.gameManager, this.eventCallback) = (gameManager, eventCallback);
+        this.gameManager = gameManager;
+        this.eventCallback = eventCallback;
         gameManager.RaiseEvent += OnEvent;
         gameManager.AcsEventsSystem.GameEntered += OnGameEntered;
     }

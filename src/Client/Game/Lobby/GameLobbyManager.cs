@@ -57,13 +57,18 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId, false);
         Manager.GameplayEventSystem.GameStatusChanged += OnStatusChanged;
-        (Manager.ProfileManager.iKickRemainingCount, Manager.ProfileManager.isKickRunningOn) = (ProfileManager.KicksALobby, false);
+        Manager.ProfileManager.iKickRemainingCount = ProfileManager.KicksALobby;
+        Manager.ProfileManager.isKickRunningOn = false;
     }
 
     protected override void OnDisabled()
     {
         Manager.GameplayEventSystem.GameStatusChanged -= OnStatusChanged;
-        if (Manager.ProfileManager is { } settings) (settings.iKickRemainingCount, settings.isKickRunningOn) = (ProfileManager.KicksAMatch, false);
+        if (Manager.ProfileManager is { } settings)
+        {
+            settings.iKickRemainingCount = ProfileManager.KicksAMatch;
+            settings.isKickRunningOn = false;
+        }
     }
 
     protected override void OnDestroyed()
@@ -170,7 +175,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         if (Room.MyPlayer()?.Id is not { } id || GetPlayerController(id) is not { } me) return;
         me.mainPlayer = true;
-        (me.joystick, me.floatingJoystick) = (fixedJoystick, floatingJoystick);
+        me.joystick = fixedJoystick;
+        me.floatingJoystick = floatingJoystick;
     }
 
     void ListenToEvents(string sender, CoreEvent? gameEvent)
@@ -298,7 +304,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     public void SetRoomLock(bool isLocked) => Change(settings =>
     {
-        (settings.IsDefault, settings.LockRoom) = (false, isLocked);
+        settings.IsDefault = false;
+        settings.LockRoom = isLocked;
         SaveLobbySetting();
     });
 

@@ -8,7 +8,8 @@ sealed class RoomAnswer : IDisposable
 
     public RoomAnswer(Action entered, Action refused)
     {
-        (mEntered, mRefused) = (entered, refused);
+        mEntered = entered;
+        mRefused = refused;
         mEntering = new GameEnteredEventListener(Game, _ => Tell(mEntered));
         Game.RaiseEvent += OnEvent;
     }

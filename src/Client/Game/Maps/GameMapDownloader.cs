@@ -30,7 +30,8 @@ public sealed class GameMapDownloader : Component
 
     protected override void OnCreated()
     {
-        (instance, Node.Lasts) = (this, true);
+        instance = this;
+        Node.Lasts = true;
         backButton.Tapped += OnBackButtonTap;
         m_progressBar.Changed += share => SetProgressText($"{(int)(share * 100)}%");
     }
@@ -65,7 +66,8 @@ public sealed class GameMapDownloader : Component
         if (gameMapLoadingUI.Node.Active == value) return;
         Tween.StopAll(gameMapLoadingUI.Node);
         gameMapLoadingUI.Node.Active = value;
-        (gameMapLoadingUI.Alpha, gameMapLoadingUI.Interactable) = (0, false);
+        gameMapLoadingUI.Alpha = 0;
+        gameMapLoadingUI.Interactable = false;
         if (value) gameMapLoadingUI.FadeTo(1, kFadeTime).After(kPanelDelay).OnStart(() => gameMapLoadingUI.Interactable = true);
     }
 

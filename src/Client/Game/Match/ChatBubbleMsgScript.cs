@@ -17,7 +17,8 @@ public sealed class ChatBubbleMsgScript : Component
     public bool SetChat(string playerId, string sMsg)
     {
         var game = GameManager.GetInstance();
-        var (player, actor) = (game.GameData.GetPlayerById(playerId), game.GameData.State.GetActorPlayer(playerId));
+        var player = game.GameData.GetPlayerById(playerId);
+        var actor = game.GameData.State.GetActorPlayer(playerId);
         if (player is null && actor is null) return false;
         txt_o_Name.Text = Label.Escape(player?.Avatar?.DisplayName ?? actor.Avatar()?.DisplayName ?? "");
         txt_o_Msg.Text = Label.Escape(sMsg);

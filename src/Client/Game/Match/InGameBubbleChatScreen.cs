@@ -20,9 +20,12 @@ public sealed class InGameBubbleChatScreen : Component
     }
 
     /// <summary>True if the player sees that sender's messages. Spectators see none, and the living see those of ghosts only in some modes.</summary>
-    static bool CanRead(RoomId senderId) => Game.GameData.GetMyPlayer() is { } me
-        ? !me.IsSpectator && (MatchTraits.Current.GhostsAreHeard || !me.IsAlive || Game.GameData.GetPlayerById(senderId) is { IsAlive: true })
-        : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
+    static bool CanRead(RoomId senderId)
+    {
+        if (Game.GameData.GetMyPlayer() is not { } me) return Game.GameData.State.MyPlayer() is { } myActor && !myActor.IsSpectator();
+        if (me.IsSpectator) return false;
+        return MatchTraits.Current.GhostsAreHeard || !me.IsAlive || Game.GameData.GetPlayerById(senderId) is { IsAlive: true };
+    }
 
     void AddChatMsg(RoomId playerId, string message)
     {

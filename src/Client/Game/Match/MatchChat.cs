@@ -44,9 +44,14 @@ public sealed class MatchChat : Component
         if (mIsAtTable && chatScreen.IsAlive() && chatScreen.Node.IsActive) chatScreen.UpdateVoteTimerText(TimeToVote());
     }
 
-    void ShowInGameChatButton() => mChatBtn.Node.Active = Game.GameData.GetMyPlayer() is { } me
-        ? !me.IsSpectator && (mIsAtTable || me.IsDead || MatchTraits.Current.LivingWrite)
-        : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
+    void ShowInGameChatButton() => mChatBtn.Node.Active = CanWrite();
+
+    bool CanWrite()
+    {
+        if (Game.GameData.GetMyPlayer() is not { } me) return Game.GameData.State.MyPlayer() is { } myActor && !myActor.IsSpectator();
+        if (me.IsSpectator) return false;
+        return mIsAtTable || me.IsDead || MatchTraits.Current.LivingWrite;
+    }
 
     string TimeToVote() => SecondsToVote is { } seconds ? ScriptLocalization.Format("VOTING_ENDS_IN", seconds) : "";
 
@@ -78,8 +83,8 @@ public sealed class MatchChat : Component
         switch (gameEvent)
         {
             case NewChatEvent { PlayerChat: { } chat }:
-                chatScreen.AddChatMsg(
-                chat.PlayerId, chat.Message, mVoters.Contains(chat.PlayerId), chat.At, true); break;
+                chatScreen.AddChatMsg(chat.PlayerId, chat.Message, mVoters.Contains(chat.PlayerId), chat.At, true);
+                break;
             case FullStateRefreshEvent: chatScreen.Redraw(); break;
             case VoteKickStartedEvent when !MatchTraits.Current.VotesInPlay && !chatScreen.Node.IsActive: chatScreen.AppearingNewMsg?.Invoke(true); break;
             case PlayerVotedEvent vote:

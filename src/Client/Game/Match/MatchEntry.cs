@@ -51,7 +51,8 @@ public static class MatchEntry
         {
             while (areDownloadingAssets) await Task.Yield();
             areDownloadingAssets = true;
-            var (icons, figures) = (IconManager.Instance, AvatarManager.Instance);
+            var icons = IconManager.Instance;
+            var figures = AvatarManager.Instance;
             try
             {
                 if (!await Fetch(() => icons.IsDownloadSuccess, icons.DownloadAssets) || !await Fetch(() => figures.IsDownloadSuccess, figures.DownloadAssets))

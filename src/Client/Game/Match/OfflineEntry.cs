@@ -21,7 +21,8 @@ public static class OfflineEntry
 
         public void QuorrelTutorialScene(bool isTryHero, bool isRumble)
         {
-            (game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (isTryHero, isRumble);
+            game.IsTryHeroTutorial = isTryHero;
+            game.IsRumbleOnboarding = isRumble;
             if (!isTryHero)
             {
                 game.GoToPumbleWarTutorialScene();
@@ -44,7 +45,8 @@ public static class OfflineEntry
         public void QuorrelTryHeroScene()
         {
             game.BeginOfflineScene();
-            (game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (true, false);
+            game.IsTryHeroTutorial = true;
+            game.IsRumbleOnboarding = false;
             UIManager.Instance.PushLoadingScreen(isScene: true, game.OfflineMap);
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false);
         }

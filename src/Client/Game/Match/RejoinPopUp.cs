@@ -48,7 +48,10 @@ public sealed class RejoinPopUp : PopUp
 
     public void StartRejoinTimer(float rejoinTime)
     {
-        (rejoining, waitTime, cancelWaitTime, mTimeLeft) = (true, rejoinTime, rejoinTime * kCancelLockedShare, rejoinTime);
+        rejoining = true;
+        waitTime = rejoinTime;
+        cancelWaitTime = rejoinTime * kCancelLockedShare;
+        mTimeLeft = rejoinTime;
         RejoinFiller.Node.Active = true;
         ShowTime();
     }

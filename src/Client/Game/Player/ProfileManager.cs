@@ -123,7 +123,8 @@ public sealed class ProfileManager
         profile.DeviceType = Protocol.Rooms.DeviceType.ANDROID;
         var items = ReadItemsOwnedFromLocalStorage();
         if (items == null) SaveOwnedItemsToLocalStorage(items = GenerateDefaultItemsOwned());
-        (GameData.MyProfile, GameData.MyOwnedItems) = (profile, items);
+        GameData.MyProfile = profile;
+        GameData.MyOwnedItems = items;
     }
 
     public Profile GenerateDefaultProfile() => new()
@@ -162,8 +163,11 @@ public sealed class ProfileManager
     public void UpdateFromOstraEngineProfile(string playerId, string shortId, string displayName, string userName, string token, bool isTestUser)
     {
         var profile = GameData.MyProfile ??= GenerateDefaultProfile();
-        (profile.OstraEngineId, profile.OstraEngineShortId, profile.OstraEngineName) = (playerId, shortId, userName);
-        (profile.OstraEngineToken, profile.IsTester) = (token, isTestUser);
+        profile.OstraEngineId = playerId;
+        profile.OstraEngineShortId = shortId;
+        profile.OstraEngineName = userName;
+        profile.OstraEngineToken = token;
+        profile.IsTester = isTestUser;
         (profile.Avatar ??= new Avatar()).DisplayName = displayName;
         SaveProfileToLocalStorage(profile);
     }

@@ -185,7 +185,8 @@ public sealed class QZ_SoundManager : Component
 
     void SetCeilings(float effects, float music)
     {
-        (kMaxSFXVolumeAllowed, kMaxBgVolumeAllowed) = (effects, music);
+        kMaxSFXVolumeAllowed = effects;
+        kMaxBgVolumeAllowed = music;
         SetInitialSoundSettings();
     }
 
@@ -206,7 +207,8 @@ public sealed class QZ_SoundManager : Component
 
     static void Play(SoundSource source, Sound? clip, bool loop)
     {
-        (source.Clip, source.Loop) = (clip, loop);
+        source.Clip = clip;
+        source.Loop = loop;
         source.Play();
     }
 

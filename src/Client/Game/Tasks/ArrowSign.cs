@@ -19,7 +19,8 @@ public sealed class ArrowSign : Component
     {
         var arrow = Node.Parent!;
         Node.WorldAngle = 0;
-        var (box, free) = (mText.Bounds, kMinDistance * arrow.Scale.X);
+        var box = mText.Bounds;
+        float free = kMinDistance * arrow.Scale.X;
         var (up, right) = MathF.SinCos(float.DegreesToRadians(arrow.WorldAngle + 90));
         float away = MathF.Min((box.Width / 2 + free) / MathF.Abs(right), (box.Height / 2 + free) / MathF.Abs(up));
         Node.WorldPosition = arrow.WorldPosition - away * new Vector2(right, up);

@@ -37,8 +37,9 @@ public sealed class CoversArrows : Component
         foreach (var panel in sShown)
         {
             var box = panel.Rect.Box;
-            if (point.X > box.X - around && point.X < box.X + box.Width + around && point.Y > box.Y - around && point.Y < box.Y + box.Height + around)
-                return true;
+            bool isInWidth = point.X > box.X - around && point.X < box.X + box.Width + around;
+            bool isInHeight = point.Y > box.Y - around && point.Y < box.Y + box.Height + around;
+            if (isInWidth && isInHeight) return true;
         }
         return false;
     }

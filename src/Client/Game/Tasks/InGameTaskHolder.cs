@@ -21,7 +21,8 @@ public sealed class InGameTaskHolder : Component
 
     public void InitTaskUI(string taskId, bool sabotage)
     {
-        (id, isSabotage) = (taskId, sabotage);
+        id = taskId;
+        isSabotage = sabotage;
         TaskHolderBG.Node.Active = sabotage;
         mBox.Active = !sabotage;
         if (sabotage) TaskTitleText.Color = Color.White;

@@ -55,7 +55,8 @@ public sealed class InGameTaskList : Component
 
     protected override void OnCreated()
     {
-        (mUnfoldedX, mMapY) = (Rect.Position.X, mMapView.Rect.Position.Y);
+        mUnfoldedX = Rect.Position.X;
+        mMapY = mMapView.Rect.Position.Y;
         ExpandButton.Tapped += OnExpandButtonTapped;
         mFold.Tapped += TaskCloseButtonOntap;
         ObjectiveModeButton.Tapped += () => OnObjectiveModeButtonTap(false);
@@ -150,7 +151,11 @@ public sealed class InGameTaskList : Component
     void ShowRows()
     {
         var shown = TaskShown;
-        foreach (var row in TaskDetailList) row.Node.Active = row.isSabotage || (!isShowMapObjective && (!isCollapsed || row == shown));
+        foreach (var row in TaskDetailList)
+        {
+            bool isListed = !isCollapsed || row == shown;
+            row.Node.Active = row.isSabotage || (isListed && !isShowMapObjective);
+        }
         ExpandArrow.Angle = isCollapsed ? 0 : 180;
         ExpandButton.Node.Active = TaskDetailList.Count > 1 && !isShowMapObjective;
         mAdvice.Node.Active = TaskDetailList.Count == 0 && !isShowMapObjective;

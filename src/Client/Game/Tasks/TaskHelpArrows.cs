@@ -97,9 +97,19 @@ public sealed class TaskHelpArrows : Component
     /// Position of the prison's cell if it concerns the player, else null. Cops guard it while somebody is in it or has just been freed. Robbers who have
     /// completed their tasks can free their friends.
     /// </summary>
-    public static Vector2? CellOf(Player me) => MatchTraits.Current.Hunters == HunterKind.Cops && (me.IsDevil || me.AllTasksDone)
-        && Game.GameData.Game?.Players.Exists(player => !player.IsDevil && (player.IsCaptured || (me.IsDevil && player.IsInvincible))) == true
-        ? MapThings.Layout?.MazeDoor?.Hold.Middle : null;
+    public static Vector2? CellOf(Player me)
+    {
+        if (MatchTraits.Current.Hunters != HunterKind.Cops) return null;
+        bool hasBusinessThere = me.IsDevil || me.AllTasksDone;
+        if (!hasBusinessThere || Game.GameData.Game?.Players.Exists(IsOfInterest) != true) return null;
+        return MapThings.Layout?.MazeDoor?.Hold.Middle;
+
+        bool IsOfInterest(Player player)
+        {
+            if (player.IsDevil) return false;
+            return player.IsCaptured || (me.IsDevil && player.IsInvincible);
+        }
+    }
 
     public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow) => Add(new(AimKind.Task, sTaskId), toPos, TemplateFor(isTaskArrow));
 
@@ -157,9 +167,11 @@ public sealed class TaskHelpArrows : Component
         var isRacing = Game.GameData.Game?.MazeState?.Has(player?.Id) == true;
         var isFree = !isRacing && player is { IsCaptured: false };
         if (Game.GetMyClassicFigure() is not { } me) return;
-        if (dicArrow.TryGetValue(sTrail, out var trail)
-            && (Clock.AppNow >= mTrailUntil || (trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kArrivalDistance)))
-            Delete(sTrail);
+        if (dicArrow.TryGetValue(sTrail, out var trail))
+        {
+            bool hasArrived = trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kArrivalDistance;
+            if (hasArrived || Clock.AppNow >= mTrailUntil) Delete(sTrail);
+        }
         // Others may take the hiding place, or there may be a nearer one by now. In a maze or a cell, this is the way out.
         if (Clock.AppNow >= mNextRefugeUpdate)
         {
@@ -215,9 +227,11 @@ public sealed class TaskHelpArrows : Component
         var seen = camera.ToView(arrow.Target);
         var isInside = arrow.IsStraight && seen is { X: > 0 and < 1, Y: > 0 and < 1 };
         var way = (arrow.IsStraight ? arrow.Target : arrow.Turn!.Value) - from;
-        var (distance, angle) = (way.Length(), MathF.Atan2(way.Y, way.X));
+        float distance = way.Length();
+        float angle = MathF.Atan2(way.Y, way.X);
         var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-        var size = scale * (!isInside ? 1 : distance < kNearDistance ? 0 : MathF.Min(0.5f + distance / 16, 1.1f));
+        float sizeInside = distance < kNearDistance ? 0 : MathF.Min(0.5f + distance / 16, 1.1f);
+        float size = scale * (isInside ? sizeInside : 1);
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
         // A narrow window shows less on both sides.

@@ -50,7 +50,11 @@ sealed class WayGuide
             // No way is shorter than the straight line.
             if (Vector2.Distance(from, place) >= shortest) break;
             float length = LengthOfWay(from, place);
-            if (length < shortest) (nearest, shortest) = (place, length);
+            if (length < shortest)
+            {
+                nearest = place;
+                shortest = length;
+            }
         }
         return nearest;
     }

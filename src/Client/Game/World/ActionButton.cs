@@ -19,8 +19,9 @@ public sealed class ActionButton : Component
 
     protected override void OnFrame()
     {
+        if (mKey.Length == 0 || !mButton.Interactable) return;
         // While a screen is open above the match, the key belongs to that.
-        if (mKey.Length > 0 && mButton.Interactable && GameKeys.WentDown(mKey) && UIManager.Instance.GetTopScreen() is null) mButton.Tap();
+        if (GameKeys.WentDown(mKey) && UIManager.Instance.GetTopScreen() is null) mButton.Tap();
     }
 
     /// <summary>Plays a clip, unless it is already playing, and shows whether the button can be used.</summary>

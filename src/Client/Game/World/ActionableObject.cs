@@ -62,7 +62,10 @@ public sealed class ActionableObject : Component
     public void Take(TaskRoomData usable, string? art, Vector2 at)
     {
         buttonType = Enum.TryParse(usable.Kind, out ButtonType kind) ? kind : ButtonType.NONE;
-        (sTaskId, sLocationId, eRoomId, mBox) = (usable.TaskId, usable.LocationId ?? "", usable.RoomId, usable.Box);
+        sTaskId = usable.TaskId;
+        sLocationId = usable.LocationId ?? "";
+        eRoomId = usable.RoomId;
+        mBox = usable.Box;
         Show(art, at, usable.Flat);
         mDone = usable.Done is { } done ? Content.Get<Sprite>(done)?.Part("body") : null;
     }
@@ -77,13 +80,19 @@ public sealed class ActionableObject : Component
 
     public void Take(Component owner, MapVent vent)
     {
-        (buttonType, eRoomId, mBox, Owner) = (ButtonType.VENT, vent.Room, vent.Trigger, owner);
+        buttonType = ButtonType.VENT;
+        eRoomId = vent.Room;
+        mBox = vent.Trigger;
+        Owner = owner;
         Show(vent.Art, vent.At, vent.Flat);
     }
 
     public void Take(Component owner, MapHide place)
     {
-        (buttonType, eRoomId, mBox, Owner) = (ButtonType.HIDE, place.Room, place.Box, owner);
+        buttonType = ButtonType.HIDE;
+        eRoomId = place.Room;
+        mBox = place.Box;
+        Owner = owner;
         Show(place.Art, place.At, false);
     }
 
@@ -128,7 +137,8 @@ public sealed class ActionableObject : Component
     {
         Node.Position = at;
         if (art is null || Content.Get<Sprite>(art) is not { } image) return;
-        (mBody.Sprite, mBody.SortLayer) = (image.Part("body") ?? image, isFlat ? "Flat" : "Characters");
+        mBody.SortLayer = isFlat ? "Flat" : "Characters";
+        mBody.Sprite = image.Part("body") ?? image;
         mShadow.Sprite = isFlat ? null : image.Part("shadow");
         mBody.Node.Scale = mShadow.Node.Scale = new(kPictureScale);
         mShadow.Node.Active = mShadow.Sprite != null;

@@ -14,7 +14,9 @@ public sealed class MapSounds : Component
         foreach (var sound in layout.Sounds)
         {
             var source = new Node(sound.Clip, Node) { Position = sound.At }.Add<SoundSource>();
-            (source.Clip, source.Loop, source.PlayOnShow) = (Content.Get<Sound>(sound.Clip), true, true);
+            source.Clip = Content.Get<Sound>(sound.Clip);
+            source.Loop = true;
+            source.PlayOnShow = true;
             source.Group = QZ_SoundManager.kMusicGroup;
             source.Reach = new Curve(new(0, kVolume), new(sound.Reach * kFullVolumeShare, kVolume), new(sound.Reach, 0));
             source.Play();

@@ -36,7 +36,9 @@ public sealed class MiniMapScreen : PopUp
         Game.HoldMe(this);
         mIsShrinking = false;
         mCloseBtn.Node.Active = true;
-        (mCard.Position, mCard.Scale, mStars.Alpha) = (default, Vector2.One, 1);
+        mCard.Position = default;
+        mCard.Scale = Vector2.One;
+        mStars.Alpha = 1;
         img_FullBg.Color = DollsHouse.Backdrop;
         if (Me is { } me) AvatarManager.Instance.InitializeSpineCharacter(me.Avatar!, mMe, true);
         mMe.Play(0, "coin_think", true);
@@ -95,12 +97,18 @@ public sealed class MiniMapScreen : PopUp
     {
         var icon = prfb_TaskiCon.Make(mHouse.Plan);
         if (IconOf(sign.Kind) is { } sprite) icon.Get<Image>()!.Sprite = sprite;
-        float size = sign.Kind is MapSignKind.Marble or MapSignKind.Cookie ? kItemSize : DollsHouse.IsPrison ? kSmallRoomIconSize : kIconSize;
+        float size = SizeOf(sign.Kind);
         icon.Rect!.Size = new(size);
         icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, new(sign.IsToDo ? size * kPulseScale : size), listTask);
         // Icons of things to do pulse, to attract attention.
         if (sign.IsToDo) icon.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
         listTask.Add(icon);
+    }
+
+    static float SizeOf(MapSignKind kind)
+    {
+        if (kind is MapSignKind.Marble or MapSignKind.Cookie) return kItemSize;
+        return DollsHouse.IsPrison ? kSmallRoomIconSize : kIconSize;
     }
 
     Sprite? IconOf(MapSignKind kind) => kind switch

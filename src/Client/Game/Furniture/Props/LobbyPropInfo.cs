@@ -33,5 +33,9 @@ public sealed class LobbyPropInfo : Data
     public static string TileOf(string? shortName) => "tile_" + shortName;
 
     /// <summary>Addresses of the content that has to be downloaded; null if the prop comes with the game.</summary>
-    public List<string>? GetDownloadableKeys() => !DoesRequireDownload ? null : IsTiledAsset ? [TileName] : [TileName, ShortName ?? ""];
+    public List<string>? GetDownloadableKeys()
+    {
+        if (!DoesRequireDownload) return null;
+        return IsTiledAsset ? [TileName] : [TileName, ShortName ?? ""];
+    }
 }

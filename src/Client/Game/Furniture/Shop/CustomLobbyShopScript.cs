@@ -62,7 +62,9 @@ public sealed class CustomLobbyShopScript : PopUp
         PushFinished();
         newUnlockedItem = GameManager.GetNewUnlocklobbyItemList();
         var tab = data.TryGet("tabName", out CustomLobbyShopTab wanted) ? wanted : CustomLobbyShopTab.Room;
-        (currentTab, SelectedItem, currentTutIndex) = (null, null, 0);
+        currentTab = null;
+        SelectedItem = null;
+        currentTutIndex = 0;
         QZPopUpManager.Instance?.HideEmoteWheel();
         m_tabGroup.Init((index, _) => OnTabChanged((CustomLobbyShopTab)index));
         m_tutorial.Active = false;
@@ -180,13 +182,16 @@ public sealed class CustomLobbyShopScript : PopUp
         if (SelectedItem is not { Id: { } id, LobbyPropItemElement: { } item }) return;
         bool isOwned = Props.IsLobbyPropItemOwned(id), isPlaced = Room?.IsMapItemEquipped(id) == true, isOpen = Levels.IsItemUnlockedForPlayerLevel(id);
         bool isPrice = !isOwned && isOpen && !IsFreeReward(id);
-        string words = isPrice ? item.CurrentPriceStr
-            : isOwned ? ScriptLocalization.Get(isPlaced ? "EQUIPPED" : "EQUIP_THIS")
-            : isOpen ? QZ_UI_Screen_Strings.CLAIM
-            : string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Levels.GetUnlockLevelFor(id) + 1);
+        string words;
+        if (isPrice) words = item.CurrentPriceStr;
+        else if (isOwned) words = ScriptLocalization.Get(isPlaced ? "EQUIPPED" : "EQUIP_THIS");
+        else if (isOpen) words = QZ_UI_Screen_Strings.CLAIM;
+        else words = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Levels.GetUnlockLevelFor(id) + 1);
         m_purchesButton.ShowPrice(words, isPrice ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
-        m_purchesButton.Style = mIsBusy || (isOwned && isPlaced) ? "off" : !isOwned && !isOpen ? "secondary" : "play";
-        m_purchesButton.Interactable = !mIsBusy && !(isOwned && isPlaced);
+        bool canPress = !mIsBusy && !(isOwned && isPlaced);
+        string activeStyle = isOwned || isOpen ? "play" : "secondary";
+        m_purchesButton.Style = canPress ? activeStyle : "off";
+        m_purchesButton.Interactable = canPress;
     }
 
     void OnPurchesButtonClicked()

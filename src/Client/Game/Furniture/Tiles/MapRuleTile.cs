@@ -21,7 +21,14 @@ public class MapRuleTile : ChoosingTile
         _ => true,
     };
 
-    public override Sprite? GetSprite(CellVector position, RoomLayer tilemap) => rules.Find(rule => rule.neighbors.Index().All(asked =>
-        RuleMatch(asked.Item,
-            tilemap.GetTile(position with { x = position.x + asked.Index % 3 - 1, y = position.y + 1 - asked.Index / 3 }))))?.sprite ?? sprite;
+    public override Sprite? GetSprite(CellVector position, RoomLayer tilemap)
+    {
+        return rules.Find(rule => rule.neighbors.Index().All(Holds))?.sprite ?? sprite;
+
+        bool Holds((int Index, int Item) condition)
+        {
+            var neighbour = position with { x = position.x + condition.Index % 3 - 1, y = position.y + 1 - condition.Index / 3 };
+            return RuleMatch(condition.Item, tilemap.GetTile(neighbour));
+        }
+    }
 }

@@ -54,9 +54,14 @@ public sealed class RoomLayer : TileLayer
     public void PutProp(Node prop, CellVector position)
     {
         prop.SetParent(Node);
-        (prop.Position, prop.Scale) = (new(position.x, position.y), Vector2.One);
+        prop.Position = new(position.x, position.y);
+        prop.Scale = Vector2.One;
         foreach (var image in prop.GetAllBelow<Image>(inactive: true))
-            (image.SortLayer, image.SortOrder, image.SortBelow) = (SortLayer, SortOrder, image.Node.WorldPosition.Y - prop.WorldPosition.Y);
+        {
+            image.SortLayer = SortLayer;
+            image.SortOrder = SortOrder;
+            image.SortBelow = image.Node.WorldPosition.Y - prop.WorldPosition.Y;
+        }
         mProps.Add(prop);
     }
 

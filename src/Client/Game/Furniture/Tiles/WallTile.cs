@@ -9,7 +9,8 @@ public sealed class WallTile : MapTile
 
     public override Sprite? GetSprite(CellVector position, RoomLayer tilemap)
     {
-        var (width, height) = ((int)m_size.X, (int)m_size.Y);
+        int width = (int)m_size.X;
+        int height = (int)m_size.Y;
         if (width < 1 || height < 1 || sprites.Count != width * height) return sprite;
         return sprites[Within(position.x, width) + width * (height - 1 - Within(position.y, height))];
     }

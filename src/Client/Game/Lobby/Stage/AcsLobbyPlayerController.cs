@@ -246,8 +246,9 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     void ShowLevel()
     {
         if (playerLevelWidget == null) return;
-        int level = IsSpectator ? 0 : ClassicPlayer is { } guest ? ClassicLooks.LevelOf(guest)
-            : Game.GetHeroConfig(null, Player)?.Configuration.GetStarLevel(false).level ?? 0;
+        int level = 0;
+        if (!IsSpectator && ClassicPlayer != null) level = ClassicLooks.LevelOf(ClassicPlayer);
+        else if (!IsSpectator) level = Game.GetHeroConfig(null, Player)?.Configuration.GetStarLevel(false).level ?? 0;
         playerLevelWidget.Node.Active = level > 0;
         if (ClassicPlayer != null) playerLevelWidget.SetPlayerLevel(level);
         else if (level > 0) playerLevelWidget.SetStarInfo(level);
@@ -330,7 +331,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     public void RedrawConnectionStatus()
     {
-        if ((!ClassicPlayer?.AboutToBeDisconnected ?? Player?.IsActive()) is not { } isActive || isActive == IsActive) return;
+        bool? isConnected = ClassicPlayer != null ? !ClassicPlayer.AboutToBeDisconnected : Player?.IsActive();
+        if (isConnected is not { } isActive || isActive == IsActive) return;
         IsActive = isActive;
         flickerTween?.Stop();
         flickerTween = null;
@@ -361,7 +363,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     public List<Comp> FetchUpdatedPositionComps()
     {
-        if (!isInitialised || RunsOut || Player is not { } player || !player.IsMe() || player.IsSpectator()) return [];
+        if (!isInitialised || RunsOut) return [];
+        if (Player is not { } player || !player.IsMe() || player.IsSpectator()) return [];
         var at = new Acs.Position
         {
             x = (int)(Node.WorldPosition.X * 1000),

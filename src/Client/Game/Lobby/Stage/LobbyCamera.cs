@@ -27,13 +27,16 @@ public sealed class LobbyCamera : Component
         mHome = Node.Position;
         mCamera = Node.Get<Camera>()!;
         mSize = mCamera.Size;
-        (mTopNow, mFrontNow) = (mTop, mFront);
+        mTopNow = mTop;
+        mFrontNow = mFront;
     }
 
     protected override void OnLateFrame()
     {
         var game = GameManager.GetInstance();
-        var (x, top, front) = (mHome.X, mTop, mFront);
+        float x = mHome.X;
+        float top = mTop;
+        float front = mFront;
         if (game.GetMyPlayerController() is { Node.WorldPosition.X: var mine }) x += mine - Math.Clamp(mine, -mWanderRoom, mWanderRoom);
         foreach (var guest in game.GameObjectData.PlayersDict.Values)
         {

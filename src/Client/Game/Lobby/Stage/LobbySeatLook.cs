@@ -26,6 +26,7 @@ public sealed class LobbySeatLook : Component
         mName.Color = Color;
         mRing.Enabled = seat >= 0;
         mArrow?.Active = isMine && seat >= 0;
-        mRing.Sprite = Content.Get<Sprite>("foot_ring_" + (isMine ? "me" : side == "plain" ? "sP" : side));
+        string ringOfSide = side == "plain" ? "sP" : side;
+        mRing.Sprite = Content.Get<Sprite>("foot_ring_" + (isMine ? "me" : ringOfSide));
     }
 }

@@ -130,7 +130,8 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     {
         if (player.IsSpectator()) return default;
         int index = player.PositionIndex()?.Index ?? 0;
-        if (!spawn && !player.IsBot() && player.Position() is { } at && (at.x, at.y) != (0, 0)) return new Vector2(at.x, at.y) / 1000;
+        bool wasHere = !spawn && !player.IsBot();
+        if (wasHere && player.Position() is { } at && (at.x, at.y) != (0, 0)) return new Vector2(at.x, at.y) / 1000;
         return lobbySpawnPoints.Length == 0 ? default : lobbySpawnPoints[index % lobbySpawnPoints.Length];
     }
 
@@ -146,7 +147,8 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     {
         string now = Room.GeneralSettings()?.eventId ?? "";
         if (now == sPrevEvent && IsInitPos) return;
-        (IsInitPos, sPrevEvent) = (true, now);
+        IsInitPos = true;
+        sPrevEvent = now;
         foreach (var player in Room.Players())
         {
             if (Game.GetPlayerController(player.Id) is not { } figure) continue;

@@ -23,7 +23,8 @@ public sealed class GameSettingsView : BaseLobbyView
 
     public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
     {
-        (lobbyDataSource, lobbyController) = (manager, controller);
+        lobbyDataSource = manager;
+        lobbyController = controller;
         CheckAndAddListeners();
         roomSettingsBtn.Init("", OnRoomSettings);
         roomSettingsBtn.Node.Get<Button>()!.Enabled = !Game.IsPublic() && role != LobbyRole.Spectator

@@ -19,7 +19,8 @@ public sealed class HostView : BaseLobbyView
 
     public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
     {
-        (sessionManager, lobbyController) = (manager, controller);
+        sessionManager = manager;
+        lobbyController = controller;
         playBtn.Init(Caption, OnStart);
         // A spectator becomes the host if nobody else is left, but must take a seat before starting.
         playBtn.Node.Active = role == LobbyRole.Host && !Game.GameData.State.MyPlayer().IsSpectator();

@@ -42,7 +42,8 @@ public sealed class LobbyHeads : Component
         float pitch = mRoom.X / Math.Max(columns, 4), size = seatCount <= kMaxLargeHeads ? mSize : mSize * 0.62f;
         var head = new Node($"Head {seat}", Node).Add<Image>();
         head.Touchable = false;
-        (head.Rect.AnchorMin, head.Rect.AnchorMax) = (new(0, 0.5f), new(0, 0.5f));
+        head.Rect.AnchorMin = new(0, 0.5f);
+        head.Rect.AnchorMax = new(0, 0.5f);
         head.Rect.Size = new(size);
         head.Rect.Position = new((seat / 2 + 0.5f) * pitch, (seat % 2 == 0 ? 1 : -1) * mRoom.Y / 4);
         return head;

@@ -43,7 +43,8 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
     public void Init(IGameSessionManager manager, GameAudioController audio, bool isRefresh)
     {
         if (!this.IsAlive()) return;
-        (sessionManager, LobbyAudioController) = (manager, audio);
+        sessionManager = manager;
+        LobbyAudioController = audio;
         if (!didAddListeners) manager.OnDisconnected += LobbyLoss.Tell;
         didAddListeners = true;
         SetView(manager, isRefresh);
@@ -51,7 +52,8 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
 
     public void SetView(IGameSessionManager manager, bool isRefresh)
     {
-        var (role, state) = (GetLobbyRole(Manager.GameData), GetLobbyViewState(Manager.GameData));
+        var role = GetLobbyRole(Manager.GameData);
+        var state = GetLobbyViewState(Manager.GameData);
         foreach (var view in m_subViews) view.Init(manager, role, state, this, isRefresh);
     }
 

@@ -33,11 +33,16 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
     void ShowNotice(LobbyRole role, bool isWaiting)
     {
         if (mNotice == null || mNoticeText == null) return;
-        var game = GameManager.GetInstance();
         mNotice.Active = role == LobbyRole.JoinedPlayer;
-        mNoticeText.Term = game.GameData.State.MyPlayer().HasNoTicket() ? "NO_TICKET"
-            : !isWaiting ? "READY_TO_GO"
-            : game.IsPublic() || game.GameData.State.IsStarted() ? "WAITING_FOR_PLAYER" : "WAITING_FOR_HOST_REPLAY";
+        mNoticeText.Term = NoticeTerm(isWaiting);
+    }
+
+    static string NoticeTerm(bool isWaiting)
+    {
+        var game = GameManager.GetInstance();
+        if (game.GameData.State.MyPlayer().HasNoTicket()) return "NO_TICKET";
+        if (!isWaiting) return "READY_TO_GO";
+        return game.IsPublic() || game.GameData.State.IsStarted() ? "WAITING_FOR_PLAYER" : "WAITING_FOR_HOST_REPLAY";
     }
 
     static double TimeLeft()

@@ -30,7 +30,8 @@ public sealed class MainLobbyView : BaseLobbyView
 
     public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
     {
-        (sessionManager, lobbyController) = (manager, controller);
+        sessionManager = manager;
+        lobbyController = controller;
         mSettingBtn.Init("", OnSettings);
         mQuitBtn.Init(QZ_UI_Screen_Strings.QUIT, OnQuitTapped);
         mInfoBtn.Init("", OnInfo);
@@ -67,7 +68,8 @@ public sealed class MainLobbyView : BaseLobbyView
 
     public override void Reset()
     {
-        (spectatorCountContainer.Active, mSpectators) = (false, 0);
+        spectatorCountContainer.Active = false;
+        mSpectators = 0;
         QZPopUpManager.Instance?.HideEmoteWheel();
         QZPopUpManager.Instance?.HideCustomizeStore();
         CheckAndRemoveListeners();

@@ -37,7 +37,8 @@ public sealed class RoomDetailView : BaseLobbyView
 
     public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
     {
-        (lobbyDataSource, lobbyController) = (manager, controller);
+        lobbyDataSource = manager;
+        lobbyController = controller;
         var args = controller.GetRoomDetailViewArgs(Game.GameData);
         codeToShare = args.roomCode;
         roomHeaderTxt.Text = args.roomText ?? "";
@@ -47,7 +48,8 @@ public sealed class RoomDetailView : BaseLobbyView
         SetLockState(args, role == LobbyRole.Host && isWaiting);
 
         shareBtn.Init(Share.ToUpperInvariant(), OnShareBtnTap);
-        shareBtn.Node.Active = isWaiting && (role == LobbyRole.Host || (role == LobbyRole.JoinedPlayer && !args.isLocked));
+        bool mayShare = role == LobbyRole.Host || (role == LobbyRole.JoinedPlayer && !args.isLocked);
+        shareBtn.Node.Active = isWaiting && mayShare;
         nonHostBtn.Init("", OnNonHostBtnClick);
         nonHostBtn.Node.Active = role != LobbyRole.Host && !args.isPublic;
 

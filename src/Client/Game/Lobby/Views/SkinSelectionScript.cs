@@ -18,7 +18,9 @@ public sealed class SkinSelectionScript : Component
 
     public void Init(IPlayerHero hero, bool isOwned, int index, Action<IPlayerHero, SkinSelectionScript> onSelectItem)
     {
-        (data, Index, OnSelectItem) = (hero, index, onSelectItem);
+        data = hero;
+        Index = index;
+        OnSelectItem = onSelectItem;
         m_lock.Active = !isOwned;
         AvatarManager.Instance.SetHeroSkin(hero, m_icon, null);
     }

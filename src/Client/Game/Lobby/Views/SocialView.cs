@@ -22,7 +22,8 @@ public sealed class SocialView : BaseLobbyView
 
     public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
     {
-        (sessionManager, lobbyController) = (manager, controller);
+        sessionManager = manager;
+        lobbyController = controller;
         if (!isInit) InitChat(isRefresh);
         inviteFriendBtn.Init(ScriptLocalization.Get("INVITE"), OnInviteFriendBtnTap);
         emoteBtn.Init(QZ_UI_Screen_Strings.EMOTE, OnEmoteBtnTap);

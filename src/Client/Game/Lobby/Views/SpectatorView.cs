@@ -48,7 +48,8 @@ public sealed class SpectatorView : BaseLobbyView
         bool canPay = !room.MyPlayer().HasNoTicket();
         // A host who can pay sees only the button to join.
         spectatingViewContainer.Active = isWatching && (!canPay || !GameManager.GetInstance().GameData.IsHost());
-        spectatingTxt.Text = !isWatching ? "" : canPay ? QZ_UI_Screen_Strings.SPECTATING : ScriptLocalization.Get("NO_TICKET");
+        string spectatorText = canPay ? QZ_UI_Screen_Strings.SPECTATING : ScriptLocalization.Get("NO_TICKET");
+        spectatingTxt.Text = isWatching ? spectatorText : "";
         joinAsPlayerBtn.Node.Active = isWatching && hasPlace && canPay;
     }
 }
