@@ -17,7 +17,7 @@ static class Address
     static readonly Sense[] sAround = [No, Yes, Not, Maybe, Certain, I, Plain];
 
     /// <summary>
-    /// The player who may be addressed although the clause goes on with "he" or "she": "Ida, he was right there", "no Ida, I think she ran". That is
+    /// The player who may be addressed although the clause goes on with "he" or "she": "Ida, he was right there", "no Ida I think she ran". That is
     /// so if the two are talking about somebody else, which the caller has to find out.
     /// </summary>
     public static Word? BeforeThird(Clause clause)
@@ -32,7 +32,7 @@ static class Address
     public static Word? In(List<Word> words)
     {
         if (words.Count < 2) return null;
-        // "no Ida, I was in the garden"
+        // "no Ida I was in the garden"
         int at = words.FindIndex(word => word.Sense is not (No or Yes or But or SmallTalk));
         if (at >= 0 && at + 1 < words.Count && words[at] is { Sense: Name, Whom.Length: 1 } first && IsCalled(words[(at + 1)..])) return first;
         // "it's Otto Ida", "vote Otto Ida", "Otto did it Ida"

@@ -143,7 +143,7 @@ static class Questions
         // "Ida?" to "who was it?"
         if (s.Talk.IsAskedForName && s.Clause.IsOnly(Name)) return Query.Guilt;
         if (IsToo(s.Clause) && s.Talk.OwnMatter is { } own) return own;
-        // "Ida, really?" to what she has just said
+        // "really, Ida?" to what she has just said
         bool isOfTeller = s.Talk.Last is { Kind: not SayingKind.Asks } last && s.Others is [var teller] && teller == last.By;
         if (isOfTeller && s.Talk.Read == 0 && s.Clause.IsOnly(Name)) return Query.Certainty;
         return IsEcho(s.Clause) ? s.Talk.Matter ?? Query.View : Array.Find(sQueries, query => query.Fits(s)).Query;
@@ -217,7 +217,7 @@ static class Questions
     /// <summary>What "yes" or "no" to a question claims.</summary>
     public static Saying[] Reply(Saying asked, Scene s)
     {
-        // "Ida? Never."
+        // "Why Ida? Never."
         if (s.Has(No, Not) && asked.By == s.Talk.Speaker && asked.IfSo.Length == 0) return s.Say(SayingKind.Defends, asked.Whom);
         Func<Saying, Sitter, Saying?> answer = s.Has(No, Not) ? Deny : Affirm;
         return [.. asked.IfSo.Select(claim => answer(claim, s.Talk.Speaker)).OfType<Saying>()];

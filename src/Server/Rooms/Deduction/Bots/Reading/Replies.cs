@@ -52,7 +52,7 @@ static class Replies
         return (scoffs || isOfYou) && s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last ? s.Say(SayingKind.Doubts, [last.By]) : null;
     }
 
-    /// <summary>Doubt about a room: "what do you mean, kitchen?"</summary>
+    /// <summary>Doubt about a room: "what do you mean kitchen".</summary>
     static Saying[]? Dispute(Scene s)
     {
         if (!s.Has(Disputes) || s.Talk.Last is not { } last || !last.Rooms.Intersect(s.Rooms).Any()) return null;

@@ -78,7 +78,7 @@ public static class Sentence
             if (part.Count > 0) parts.Add((part, word.Text == Spelling.kAsks));
             part = [];
         }
-        // "He was with you, right" is a question, "he is usually right" isn't.
+        // "He was with you right" is a question, "he is usually right" isn't.
         if (part.Count > 0) parts.Add((part, part.Count > 1 && part[^1].Text == "right" && part[^2].Sense is not (Is or Plain)));
         return parts;
     }
@@ -164,7 +164,10 @@ public static class Sentence
     static bool IsOfAnother(List<Word> part, List<Word> before) =>
         before.Exists(word => word.Sense == Name) && part.Exists(word => word.Sense == Name && !before.Exists(known => known.Whom.Intersect(word.Whom).Any()));
 
-    /// <summary>Whether the part says nothing alone: "in the garden" only tells where something was. But "no way" denies what was said before.</summary>
+    /// <summary>
+    /// Whether the part says nothing alone: "in the garden" only tells where something was. But "no way" denies what was said before, and so doesn't
+    /// belong to what follows.
+    /// </summary>
     static bool IsFragment(List<Word> part)
     {
         if (part is [{ Sense: At }, { Sense: Place }]) return true;
@@ -187,7 +190,7 @@ public static class Sentence
             if (sense == And && next is not null && GoesOn(clause, part[at], next) is { } same)
             {
                 yield return clause;
-                // In "I was in the garden, then in the cellar", "I was" also belongs to the cellar.
+                // In "I was in the garden then in the cellar", "I was" also belongs to the cellar.
                 clause = next.Sense is Place or At && clause.Find(said => said.Sense == Is) is { } was ? [same, was] : [same];
                 continue;
             }
@@ -208,14 +211,14 @@ public static class Sentence
         || IsConclusion(part, at) || IsListed(part, at) || IsQuestion(clause, part, at);
 
     /// <summary>
-    /// The person whom the next clause is about, too: "Ida ran and killed", "Ida was in the garden, then in the cellar". Null if it has a subject of
+    /// The person whom the next clause is about, too: "Ida ran and killed", "Ida was in the garden then in the cellar". Null if it has a subject of
     /// its own.
     /// </summary>
     static Word? GoesOn(List<Word> clause, Word and, Word next)
     {
         bool isNextStop = and.Text == "then" && next.Sense is Place or At && clause.Exists(said => said.Sense == Place);
         if ((!sDeeds.Contains(next.Sense) && !isNextStop) || !clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
-        // In "Ida, I was in the garden, then in the cellar", it is the speaker and not Ida.
+        // In "Ida I was in the garden then in the cellar", it is the speaker and not Ida.
         Word? first = clause is [{ Sense: Name }, { Text: "i" } speaker, ..] ? speaker : clause.Find(said => said.IsPerson);
         return first is not null && clause.IndexOf(first) <= 1 ? first : null;
     }

@@ -77,7 +77,7 @@ static class Statements
         Sitter[] liars = s.Others.Length > 0 ? s.Others : [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
         if (s.IsMe && !s.Clause.Words.Any(IsDisbelief)) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
-        // "That's a lie" is about the last speaker, "the weather lies" about nobody.
+        // "That's a lie" is about the last speaker, "the clock lies" about nobody.
         bool isOfLast = s.Clause.Words.TakeWhile(word => word.Sense != Lies).All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
         return isOfLast && s.Talk.Partner is { } partner ? s.Say(SayingKind.Doubts, [partner], s.Rooms) : sNothing;
     }

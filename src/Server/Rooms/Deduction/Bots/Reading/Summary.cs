@@ -18,7 +18,7 @@ static class Summary
             if (at < 0) claims.Add(saying);
             else claims[at] = Merge(claims[at], saying);
         }
-        // "He came out of the cellar, and there lies Ida" puts him near the victim.
+        // "He came out of the cellar and Ida was dead there" puts him near the victim.
         foreach (Saying body in claims.FindAll(claim => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 }))
         {
             int near = claims.FindIndex(claim => claim.Kind == SayingKind.Suspects && claim.Rooms.Intersect(body.Rooms).Any());

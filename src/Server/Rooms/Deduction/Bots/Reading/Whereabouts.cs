@@ -14,7 +14,7 @@ static class Whereabouts
         [WeMet, Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
 
     /// <summary>
-    /// Where the speaker was with the player whom they address: "Ida, we met in the cellar", "Ida, we were in the garden, not in the cellar". If she
+    /// Where the speaker was with the player whom they address: "Ida, we met in the cellar", "Ida we were in the garden not in the cellar". If she
     /// has asked for the place, "we" doesn't include her.
     /// </summary>
     static Saying[]? WeMet(Scene s)
@@ -146,7 +146,7 @@ static class Whereabouts
         return isSubject && clause.Has(Is, Maybe) && !clause.Words.Any(word => word.IsPerson);
     }
 
-    /// <summary>Whether a room is named although nobody was there: "I hate the cellar", "Ida can have my piano", "I always get lost in the library".</summary>
+    /// <summary>Whether a room is named although nobody was there: "I hate the cellar", "I always get lost in the library".</summary>
     static bool IsOfTaste(Clause clause) =>
         clause.Words.Any(word => word.Text is "always" or "often" or "usually" or "lost") || (clause.Words.Any(word => word.IsPerson)
         && !clause.Has(sStays) && !clause.Words.Any(word => word.Text is "was" or "were" or "am" or "is" or "are" or "been" or "did"));
@@ -160,7 +160,7 @@ static class Whereabouts
         if (!tells) return null;
         bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.Pending is { Query: Query.Place } || s.Talk.IsAccused;
         if (!isAsked && (s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause)))) return sNothing;
-        // "I followed Ida"
+        // "I followed Ida to the kitchen"
         Sitter[] with = [.. s.Others, .. s.Company, .. s.IsMe && s.Has(Odd) ? s.Beside : []];
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
         // "In the bathroom" may answer "where was Ida?"
