@@ -31,8 +31,14 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     public bool HasStarted => Status == MazeStatus.IN_MAZE && (mStatusEnds - match.Now).TotalSeconds < rules.Race;
 
     /// <summary>The maze with its obstacles, which include the gate until the race starts.</summary>
-    public MapLayout Ways => HasStarted || Layout is not { Gate.Solid: { } gate } maze ? Layout!
-        : maze.Once("shut", () => maze.With(new MapSolids { High = maze.Solids.High, Low = [.. maze.Solids.Low, new MapShape(gate)] }));
+    public MapLayout Ways
+    {
+        get
+        {
+            if (HasStarted || Layout is not { Gate.Solid: { } gate } maze) return Layout!;
+            return maze.Once("shut", () => maze.With(new MapSolids { High = maze.Solids.High, Low = [.. maze.Solids.Low, new MapShape(gate)] }));
+        }
+    }
 
     protected IReadOnlyList<Suspect> Racers => mRacers;
 

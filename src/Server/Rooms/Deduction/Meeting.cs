@@ -1,3 +1,4 @@
+using System.Numerics;
 using Maps;
 using Protocol;
 using Protocol.Rooms;
@@ -43,9 +44,8 @@ public sealed class Meeting(MysteryMatch match)
     public bool Report(Suspect sender, Suspect? found)
     {
         if (!MayCall(sender) || found?.Body is not { } body) return false;
-        System.Numerics.Vector2 place = Footing.PlaceOf(body);
-        if (System.Numerics.Vector2.Distance(sender.Place, place) > Reach.Report + match.Ahead || !match.Map.Obstacles.CanSee(sender.Place, place))
-            return false;
+        Vector2 place = Footing.PlaceOf(body);
+        if (Vector2.Distance(sender.Place, place) > Reach.Report + match.Ahead || !match.Map.Obstacles.CanSee(sender.Place, place)) return false;
         Call(sender, found, RoomHandleCommands.PLAYER_REPORT_BODY, new KeyValues(4).PutUtf(ResponseKeys.BODY_ID, found.Id));
         return true;
     }

@@ -80,7 +80,7 @@ public sealed class Clause
     /// <summary>The same clause, addressed to one of the persons whom it names.</summary>
     public Clause SaidTo(Word called) => new([.. mWords], IsAsked, called);
 
-    /// <summary>Whether the word only names an owner: "it's her first game" doesn't say that it's her, but "his story is odd" is about him.</summary>
+    /// <summary>Whether the word only names an owner: "it's her first game" doesn't say that it's her, but "his story is weird" is about him.</summary>
     static bool IsOwner(List<Word> words, int at) =>
         words[at].Text is "his" or "her" or "my" or "your" or "our" or "their"
         && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place or Devil;
@@ -103,6 +103,7 @@ public sealed class Clause
             Word word = mWords[i];
             if (word == Called) continue;
             Sense before = i > 0 ? mWords[i - 1].Sense : Plain;
+            Word? next = mWords.ElementAtOrDefault(i + 1);
             if (word.IsPerson)
             {
                 // In "he was with me and Ida", she is company; in "with me Ida was", she is the subject.
@@ -113,20 +114,27 @@ public sealed class Clause
             }
             switch (word.Sense)
             {
-                case With when i + 1 < mWords.Count && mWords[i + 1].IsPerson: into = Company; break;
-                case Near when i + 1 < mWords.Count && (mWords[i + 1].Sense == I || IsOfMe()) && mWords[i + 1].IsPerson: into = Company; break;
-                case By when i + 1 < mWords.Count && mWords[i + 1].Sense == I && !Has(Kill, Odd): into = Company; break;
-                case Says or Saw:
-                    MakeWitnesses(i);
-                    break;
+                case With when next is { IsPerson: true }: into = Company; break;
+                case Near when next is { IsPerson: true } && (next.Sense == I || IsOfMe()): into = Company; break;
+                case By when next is { Sense: I } && !Has(Kill, Odd): into = Company; break;
+                case Says or Saw: MakeWitnesses(i); break;
                 case Vote:
+                // "I'm leaning towards Ida"
+                case Maybe when next is { Sense: Name or He } && Subjects is [{ Sense: I }]:
                     Subjects.Clear();
                     break;
                 case Vouch or Distrusts:
+                // "Otto thinks it's Ida", "Otto, I think it's Ida"
+                case Maybe when next is { Sense: Points } && mWords.Take(i).All(said => said.IsPerson || said.Sense == And):
+                // "I find Ida odd"
+                case Found when word.Text == "find" && Has(Odd, Clean):
+                // "I have a bad feeling about Ida"
+                case Odd when Subjects is [{ Text: "i" }] && mWords[i - 1].Text is "have" or "had" or "got" or "get":
                     Sources.AddRange(Subjects);
                     Subjects.Clear();
                     break;
-                case By when i + 1 < mWords.Count && mWords[i + 1].IsPerson && Has(Kill, Odd):
+                // "Otto was killed by Ida"
+                case By when next is { IsPerson: true } && Has(Kill, Odd):
                     Victims.AddRange(Subjects);
                     Subjects.Clear();
                     into = Subjects;
@@ -135,38 +143,19 @@ public sealed class Clause
                     Victims.AddRange(Subjects);
                     Subjects.Clear();
                     break;
-                // "Otto thinks it's Ida", "Otto, I think it's Ida"
-                case Maybe when i + 1 < mWords.Count && mWords[i + 1].Sense == Points && mWords.Take(i).All(said => said.IsPerson || said.Sense == And):
-                    Sources.AddRange(Subjects);
-                    Subjects.Clear();
-                    break;
-                // "I'm leaning towards Ida"
-                case Maybe when i + 1 < mWords.Count && mWords[i + 1].Sense is Name or He && Subjects is [{ Sense: I }]:
-                    Subjects.Clear();
-                    break;
-                // "I find Ida odd"
-                case Found when word.Text == "find" && Has(Odd, Clean):
-                    Sources.AddRange(Subjects);
-                    Subjects.Clear();
-                    break;
-                // "I have a bad feeling about Ida"
-                case Odd when Subjects is [{ Text: "i" }] && mWords[i - 1].Text is "have" or "had" or "got" or "get":
-                    Sources.AddRange(Subjects);
-                    Subjects.Clear();
-                    break;
                 case Found or Kill: into = Victims; break;
                 // "I was nowhere near him"
                 case Clean when Subjects.Count > 0 && IsAway(word): into = Victims; break;
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
                 // In "Ida was right it's Otto", only he is blamed.
-                case Points when i + 1 < mWords.Count && mWords[i + 1].Sense == Name && !mWords.Take(i).Any(said => sBlames.Contains(said.Sense)):
+                case Points when next is { Sense: Name } && !mWords.Take(i).Any(said => sBlames.Contains(said.Sense)):
                     Subjects.Clear();
                     into = Subjects;
                     break;
                 case Points: into = Subjects; break;
                 // "I trust Ida more than Otto" says nothing about him.
                 case Plain when word.Text == "than": into = []; break;
-                case Place: (before == Not || IsCorrected(i) || (i > 0 && IsAway(mWords[i - 1])) ? WrongRooms : Rooms).AddRange(word.Rooms); break;
+                case Place: (IsWrongRoom(i) ? WrongRooms : Rooms).AddRange(word.Rooms); break;
                 case WorkPlace when !hasRoom: Rooms.AddRange(word.Rooms); break;
             }
         }
@@ -175,8 +164,13 @@ public sealed class Clause
     /// <summary>Whether the word tells that somebody was away from something, such as "nowhere near".</summary>
     static bool IsAway(Word word) => word.Sense == Clean && word.Text.Split(' ')[^1] is "near" or "from";
 
-    /// <summary>Whether the room is the wrong one after the right one: "in the garden, not in the cellar".</summary>
-    bool IsCorrected(int place) => Rooms.Count > 0 && place > 1 && mWords[place - 1].Sense == At && mWords[place - 2].Sense == Not;
+    /// <summary>Whether it didn't happen in this room: "not kitchen", "nowhere near the kitchen", "in the garden not in the kitchen".</summary>
+    bool IsWrongRoom(int place)
+    {
+        if (place == 0) return false;
+        if (mWords[place - 1].Sense == Not || IsAway(mWords[place - 1])) return true;
+        return Rooms.Count > 0 && place > 1 && mWords[place - 1].Sense == At && mWords[place - 2].Sense == Not;
+    }
 
     bool IsOfMe() => Subjects is [{ Text: "i" }];
 
