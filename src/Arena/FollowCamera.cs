@@ -28,14 +28,17 @@ public class FollowCamera : Component
         {
             var near = 1 - Vector2.Distance(at, camera.mPlace) / kShakeReach;
             if (near <= 0 || strength * near < camera.mShake * camera.mShakeLeft / camera.mShakeTime) continue;
-            (camera.mShake, camera.mShakeTime, camera.mShakeLeft) = (strength * near, time, time);
+            camera.mShake = strength * near;
+            camera.mShakeTime = time;
+            camera.mShakeLeft = time;
         }
     }
 
     protected override void OnEnabled()
     {
         sEnabled.Add(this);
-        (mPlace, mShakeOffset) = (Node.WorldPosition, Vector2.Zero);
+        mPlace = Node.WorldPosition;
+        mShakeOffset = Vector2.Zero;
     }
 
     protected override void OnDisabled() => sEnabled.Remove(this);

@@ -36,7 +36,10 @@ public class Pool : Component
     internal void Inherit(Pool other)
     {
         if (mNodes.Count > 0 || !Patterns.SequenceEqual(other.Patterns)) return;
-        (mRoot, mInactiveRoot, other.mRoot, other.mInactiveRoot) = (other.mRoot, other.mInactiveRoot, null, null);
+        mRoot = other.mRoot;
+        mInactiveRoot = other.mInactiveRoot;
+        other.mRoot = null;
+        other.mInactiveRoot = null;
         mNodes.AddRange(other.mNodes);
         other.mNodes.Clear();
     }

@@ -15,8 +15,13 @@ public sealed class MapShape
     {
         if (corners.Length < 3) throw new ArgumentException("a shape needs three corners");
         mCorners = Winding(corners) < 0 ? corners.Reverse().ToArray() : corners;
-        var (low, high) = (corners[0], corners[0]);
-        foreach (var corner in corners) (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
+        var low = corners[0];
+        var high = corners[0];
+        foreach (var corner in corners)
+        {
+            low = Vector2.Min(low, corner);
+            high = Vector2.Max(high, corner);
+        }
         Bounds = new MapBox(low.X, low.Y, high.X - low.X, high.Y - low.Y);
         IsBox = corners.Length == 4 && corners.All(c => (c.X == low.X || c.X == high.X) && (c.Y == low.Y || c.Y == high.Y));
     }

@@ -89,11 +89,14 @@ public sealed class Obstacles
 
         public Cells(Obstacles map, Vector2 from, Vector2 to)
         {
-            (mColumns, mRows) = (map.mColumns, map.mRows);
+            mColumns = map.mColumns;
+            mRows = map.mRows;
             var way = to - from;
             float x = (from.X - map.mGrid.X) / kCellSize, y = (from.Y - map.mGrid.Y) / kCellSize;
-            (mX, mY) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
-            (mStepX, mStepY) = (Math.Sign(way.X), Math.Sign(way.Y));
+            mX = (int)MathF.Floor(x);
+            mY = (int)MathF.Floor(y);
+            mStepX = Math.Sign(way.X);
+            mStepY = Math.Sign(way.Y);
             mDeltaX = mStepX == 0 ? float.PositiveInfinity : kCellSize / MathF.Abs(way.X);
             mDeltaY = mStepY == 0 ? float.PositiveInfinity : kCellSize / MathF.Abs(way.Y);
             mNextX = mStepX == 0 ? float.PositiveInfinity : (mStepX > 0 ? mX + 1 - x : x - mX) * mDeltaX;
@@ -112,8 +115,16 @@ public sealed class Obstacles
                         cell = 0;
                         return false;
                     }
-                    if (mNextX < mNextY) (mX, mNextX) = (mX + mStepX, mNextX + mDeltaX);
-                    else (mY, mNextY) = (mY + mStepY, mNextY + mDeltaY);
+                    if (mNextX < mNextY)
+                    {
+                        mX = mX + mStepX;
+                        mNextX = mNextX + mDeltaX;
+                    }
+                    else
+                    {
+                        mY = mY + mStepY;
+                        mNextY = mNextY + mDeltaY;
+                    }
                 }
                 mStarted = true;
             }

@@ -27,7 +27,8 @@ public sealed class WalkGraph
     {
         mObstacles = layout.Obstacles;
         var bounds = layout.Bounds;
-        (mLeft, mBottom) = ((int)MathF.Floor(bounds.X / kStep), (int)MathF.Floor(bounds.Y / kStep));
+        mLeft = (int)MathF.Floor(bounds.X / kStep);
+        mBottom = (int)MathF.Floor(bounds.Y / kStep);
         mColumns = (int)MathF.Ceiling(bounds.Right / kStep) - mLeft;
         mRows = (int)MathF.Ceiling(bounds.Top / kStep) - mBottom;
         mIslands = new ushort[mColumns * mRows];
@@ -156,7 +157,11 @@ public sealed class WalkGraph
                     var index = y * mColumns + x;
                     if (mIslands[index] == 0 || (island != 0 && mIslands[index] != island)) continue;
                     var distance = Vector2.Distance(point, Place(index));
-                    if (distance <= nearest && (!leaves || LeadsOut(point, index))) (nearest, best) = (distance, index);
+                    if (distance <= nearest && (!leaves || LeadsOut(point, index)))
+                    {
+                        nearest = distance;
+                        best = index;
+                    }
                 }
             }
         return best;
@@ -218,7 +223,9 @@ public sealed class WalkGraph
             void Reach(int index, int from, float cost)
             {
                 if (mRun[index] == mRuns && mCost[index] <= cost) return;
-                (mRun[index], mCost[index], mFrom[index]) = (mRuns, cost, from);
+                mRun[index] = mRuns;
+                mCost[index] = cost;
+                mFrom[index] = from;
                 mOpen.Enqueue(index, cost + EstimateRest(index % columns, index / columns));
             }
         }

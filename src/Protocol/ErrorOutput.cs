@@ -31,7 +31,11 @@ public static class ErrorOutput
         {
             var (since, count) = sWritten.GetValueOrDefault(kind, (now, 0));
             skipped = now - since >= kMinuteInMs ? Math.Max(0, count - kMaxPerMinute) : 0;
-            if (now - since >= kMinuteInMs) (since, count) = (now, 0);
+            if (now - since >= kMinuteInMs)
+            {
+                since = now;
+                count = 0;
+            }
             sWritten[kind] = (since, count + 1);
             return count < kMaxPerMinute;
         }

@@ -113,7 +113,8 @@ static class Gallery
         surface.Canvas.Clear(SKColors.Black);
         for (var i = 0; i < pictures.Length; i++)
         {
-            var (x, y) = (i % kColumns * width, i / kColumns * (kShotHeight + kTitleHeight));
+            int x = i % kColumns * width;
+            int y = i / kColumns * (kShotHeight + kTitleHeight);
             surface.Canvas.DrawImage(pictures[i].Picture, x, y + kTitleHeight, SKSamplingOptions.Default);
             surface.Canvas.DrawText(pictures[i].Name, x + 6, y + 17, SKTextAlign.Left, font, ink);
             pictures[i].Picture.Dispose();

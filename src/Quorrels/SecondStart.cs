@@ -12,7 +12,11 @@ sealed class SecondStart : IDisposable
     readonly FileStream mLock;
     readonly string mPipeName;
 
-    SecondStart(FileStream held, string pipe) => (mLock, mPipeName) = (held, pipe);
+    SecondStart(FileStream held, string pipe)
+    {
+        mLock = held;
+        mPipeName = pipe;
+    }
 
     /// <summary>Locks the data folder. Returns null if another game or server uses it, after passing on the link.</summary>
     internal static SecondStart? TryTake(string data, string? link)

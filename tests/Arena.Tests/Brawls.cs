@@ -12,7 +12,8 @@ public class Brawls
         Scenes.Loaded += _ =>
         {
             brawl = Scenes.Find<Brawl>()!;
-            (brawl.Map.Map, brawl.FighterCount) = (map, fighters);
+            brawl.Map.Map = map;
+            brawl.FighterCount = fighters;
         };
         Scenes.Load("sandbox");
         App.Advance(0.1f);
@@ -57,7 +58,11 @@ public class Brawls
                 foreach (var hand in guns)
                 {
                     var gun = hand.CurrentWeapon!;
-                    (gun.AmmoLoaded, gun.BulletSpeed, gun.BulletLifetime, gun.BurstLength, gun.TimeBetweenUses) = (99, 15, 0.8f, 1, 0.12f);
+                    gun.AmmoLoaded = 99;
+                    gun.BulletSpeed = 15;
+                    gun.BulletLifetime = 0.8f;
+                    gun.BurstLength = 1;
+                    gun.TimeBetweenUses = 0.12f;
                     hand.ShootStart();
                 }
                 App.Advance(Clock.Step);

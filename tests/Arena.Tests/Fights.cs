@@ -26,7 +26,8 @@ public sealed class Fights : IDisposable
         node.Add<Walking>();
         var hurt = new Node("Hurt", node) { Layer = "Enemies" };
         var circle = hurt.Add<CircleCollider>();
-        (circle.Radius, circle.Trigger) = (0.55f, true);
+        circle.Radius = 0.55f;
+        circle.Trigger = true;
         hurt.Add<Health>().OwnerId = id;
         node.Add<WeaponHandler>().Attachment = new Node("Hand", node) { Position = new(0, 0.8f) };
         return character;
@@ -71,7 +72,9 @@ public sealed class Fights : IDisposable
         who.IsHidden = hides;
         if (hides) new Node("Map").Add<MapView>().Show(new() { Bushes = [new() { Props = [new() { Art = "market/bush_tall", At = new(5, -2.2f) }] }] });
         var victim = who.FindAbility<Health>()!;
-        (victim.Initial, victim.Maximum, victim.Current) = (1000, 1000, 1000);
+        victim.Initial = 1000;
+        victim.Maximum = 1000;
+        victim.Current = 1000;
         weapon.Node.Get<WeaponAim>()!.Control = AimControl.Mouse;
         new Node("Camera").Add<Camera>().Size = 6;
         Run(0.1f);
@@ -99,7 +102,9 @@ public sealed class Fights : IDisposable
     {
         var shooter = MakeCharacter("A", default);
         var victim = MakeCharacter("B", new(5, 0)).FindAbility<Health>()!;
-        (victim.Initial, victim.Maximum, victim.Current) = (1000, 1000, 1000);
+        victim.Initial = 1000;
+        victim.Maximum = 1000;
+        victim.Current = 1000;
         var weapon = Arm(shooter);
         Run(0.1f);
         weapon.Fire();
@@ -122,8 +127,14 @@ public sealed class Fights : IDisposable
         var shooter = MakeCharacter("A", default);
         var weapon = Arm(shooter);
         var hand = shooter.FindAbility<WeaponHandler>()!;
-        (weapon.BurstLength, weapon.BurstTimeBetweenShots, weapon.TimeBetweenUses) = (3, 0.06f, 0.2f);
-        (weapon.MagazineSize, weapon.AmmoLoaded, weapon.QuickReload, weapon.QuickReloadTime, weapon.ReloadTime) = (6, 6, true, 0.5f, 1);
+        weapon.BurstLength = 3;
+        weapon.BurstTimeBetweenShots = 0.06f;
+        weapon.TimeBetweenUses = 0.2f;
+        weapon.MagazineSize = 6;
+        weapon.AmmoLoaded = 6;
+        weapon.QuickReload = true;
+        weapon.QuickReloadTime = 0.5f;
+        weapon.ReloadTime = 1;
         var used = 0;
         weapon.Used += () => used++;
         Run(0.04f);
@@ -136,7 +147,8 @@ public sealed class Fights : IDisposable
         Assert.Equal(6, weapon.AmmoLoaded);
 
         weapon.QuickReload = false;
-        (weapon.InfiniteAmmo, weapon.AmmoAvailable) = (false, 4);
+        weapon.InfiniteAmmo = false;
+        weapon.AmmoAvailable = 4;
         for (int i = 0; i < 2; i++)
         {
             hand.ShootStart();
@@ -212,9 +224,11 @@ public sealed class Fights : IDisposable
     {
         var node = new Node("Zone") { Layer = "Zones" };
         var circle = node.Add<CircleCollider>();
-        (circle.Radius, circle.Trigger) = (1, true);
+        circle.Radius = 1;
+        circle.Trigger = true;
         var zone = node.Add<PickyZone>();
-        (zone.Automatic, zone.Uses) = (true, 1);
+        zone.Automatic = true;
+        zone.Uses = 1;
         var guest = MakeCharacter("A", default);
         guest.Condition = CharacterCondition.Down;
         Run(0.2f);

@@ -75,8 +75,10 @@ public sealed class TestGame : IDisposable
     public void Dispose()
     {
         App.Quit();
-        (NetworkTrouble.Off, NetworkTrouble.LossPercent) = (false, 0);
-        (ServerAddress.Current, ServerAddress.Known) = (new ServerAddress("localhost"), Task.CompletedTask);
+        NetworkTrouble.Off = false;
+        NetworkTrouble.LossPercent = 0;
+        ServerAddress.Current = new ServerAddress("localhost");
+        ServerAddress.Known = Task.CompletedTask;
         EndedGame.Delete(mData);
     }
 }

@@ -21,7 +21,8 @@ public sealed class AnimatorTests : IDisposable
 
     public AnimatorTests()
     {
-        (mLeaf, mSign) = (new Node("Leaf", mDoor), new Node("Sign", mDoor));
+        mLeaf = new Node("Leaf", mDoor);
+        mSign = new Node("Sign", mDoor);
         mAnimator = mDoor.Add<Animator>();
         mAnimator.Data = AnimatorData.Read("Door", kDoor);
     }

@@ -14,9 +14,21 @@ public sealed class DrawingTests : IDisposable
 
     public static TheoryData<string, Action<Image, Image>> Orders => new()
     {
-        { "sort layer", (front, behind) => (front.SortLayer, behind.SortOrder) = ("Above", 9) },
-        { "sort order", (front, behind) => (front.SortOrder, behind.Node.Z) = (1, -5) },
-        { "nearer z", (front, behind) => (front.Node.Z, behind.Node.Position) = (-1, new(0, -.1f)) },
+        { "sort layer", (front, behind) =>
+        {
+            front.SortLayer = "Above";
+            behind.SortOrder = 9;
+        } },
+        { "sort order", (front, behind) =>
+        {
+            front.SortOrder = 1;
+            behind.Node.Z = -5;
+        } },
+        { "nearer z", (front, behind) =>
+        {
+            front.Node.Z = -1;
+            behind.Node.Position = new(0, -.1f);
+        } },
         { "lower y", (front, _) => front.Node.Position = new(0, -.1f) },
     };
 
@@ -26,7 +38,8 @@ public sealed class DrawingTests : IDisposable
     {
         new Node("Camera").Add<Camera>().Size = 1;
         // The front image is created first, so that by the order of the tree it would be behind.
-        var (front, behind) = (InWorld(sRed), InWorld(sBlue));
+        var front = InWorld(sRed);
+        var behind = InWorld(sBlue);
         place(front, behind);
         Assert.True(PixelAt(960, 540) == SKColors.Red, reason);
     }
@@ -60,7 +73,8 @@ public sealed class DrawingTests : IDisposable
         InInterface("stretch", sRed);
         var front = InInterface("stretch", sBlue);
         var fade = front.Node.Add<FadeGroup>();
-        (fade.Alpha, fade.Enabled) = (0, false);
+        fade.Alpha = 0;
+        fade.Enabled = false;
         Assert.Equal(SKColors.Blue, PixelAt(9, 9));
         front.Enabled = false;
         Assert.Equal(SKColors.Red, PixelAt(9, 9));
@@ -92,7 +106,11 @@ public sealed class DrawingTests : IDisposable
     {
         new Node("Camera").Add<Camera>();
         var sparks = new Node("Sparks").Add<Particles>();
-        (sparks.Sprite, sparks.Color, sparks.Rate, sparks.Speed, sparks.Size) = (Blank.Sprite, sRed, 60, Vector2.Zero, new(100));
+        sparks.Sprite = Blank.Sprite;
+        sparks.Color = sRed;
+        sparks.Rate = 60;
+        sparks.Speed = Vector2.Zero;
+        sparks.Size = new(100);
         Assert.Equal(SKColors.Red, PixelAt(960, 540));
         App.Advance(10);
         Assert.Equal(SKColors.Red, PixelAt(960, 540));
@@ -121,7 +139,9 @@ public sealed class DrawingTests : IDisposable
     static Image InWorld(Color color)
     {
         var image = new Node("Image").Add<Image>();
-        (image.Sprite, image.Color, image.DrawSize) = (Blank.Sprite, color, Vector2.One);
+        image.Sprite = Blank.Sprite;
+        image.Color = color;
+        image.DrawSize = Vector2.One;
         return image;
     }
 

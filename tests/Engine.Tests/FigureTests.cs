@@ -90,7 +90,8 @@ public sealed class FigureTests : IDisposable
         using (Renderer.Shot()) { }
         mFigure.Node.Destroy();
         var newcomer = new Node("Newcomer") { Scale = new(3, 3) }.Add<Skeleton>();
-        (newcomer.Data, newcomer.Skin) = (Content.Get<SkeletonData>("figure"), "don_primary");
+        newcomer.Data = Content.Get<SkeletonData>("figure");
+        newcomer.Skin = "don_primary";
         App.Advance(.1f);
         using var surface = SKSurface.Create(new SKImageInfo((int)Screen.Pixels.X, (int)Screen.Pixels.Y));
         Renderer.DrawOn(surface);
@@ -130,11 +131,15 @@ public sealed class FigureTests : IDisposable
     [Fact]
     public void A_bone_can_be_led_and_followed()
     {
-        var (leader, follower) = (new Node("Leader") { Position = new(2, 3) }, new Node("Follower"));
+        var leader = new Node("Leader") { Position = new(2, 3) };
+        var follower = new Node("Follower");
         var leads = leader.Add<Follow>();
-        (leads.Of, leads.Point, leads.Drives) = (mFigure, "head", true);
+        leads.Of = mFigure;
+        leads.Point = "head";
+        leads.Drives = true;
         var follows = follower.Add<Follow>();
-        (follows.Of, follows.Point) = (mFigure, "head");
+        follows.Of = mFigure;
+        follows.Point = "head";
         mFigure.Play(0, "idle", true);
         App.Advance(.2f);
         Assert.InRange(Vector2.Distance(leader.WorldPosition, mFigure.PointOf("head")), 0, .1f);

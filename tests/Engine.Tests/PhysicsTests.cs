@@ -24,7 +24,8 @@ public sealed class PhysicsTests : IDisposable
         var node = new Node(name) { Position = at };
         if (body) node.Add<Body>();
         var box = node.Add<BoxCollider>();
-        (box.Size, box.Trigger) = (new(size), trigger);
+        box.Size = new(size);
+        box.Trigger = trigger;
         return (node, node.Add<Witness>());
     }
 
@@ -44,7 +45,8 @@ public sealed class PhysicsTests : IDisposable
         {
             zone.Get<BoxCollider>()!.Destroy();
             var circle = zone.Add<CircleCollider>();
-            (circle.Radius, circle.Trigger) = (1, true);
+            circle.Radius = 1;
+            circle.Trigger = true;
         }
         Run(2);
         Assert.Empty(zoneWitness.Heard);
@@ -141,7 +143,8 @@ public sealed class PhysicsTests : IDisposable
     {
         new Node("Wall") { Position = new(-2, 1) }.Add<BoxCollider>().Size = new(5, 1);
         var door = new Node("Door") { Position = new(2.5f, 1) }.Add<BoxCollider>();
-        (door.Size, door.GivesWay) = (new(4, 1), opens);
+        door.Size = new(4, 1);
+        door.GivesWay = opens;
         var walker = new Node("Walker");
         var body = walker.Add<Body>();
         body.RoundsCorners = 0.9f;

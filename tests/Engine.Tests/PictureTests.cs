@@ -147,7 +147,10 @@ public sealed class PictureTests : IDisposable
             painter.Start(canvas, null);
             painter.Place(Matrix3x2.CreateTranslation(50, 50), default, false);
             var image = new Node("pie").Add<Image>();
-            (image.Sprite, image.Type, image.FillFrom, image.Fill) = (sprite, ImageType.Filled, from, 0.9f);
+            image.Sprite = sprite;
+            image.Type = ImageType.Filled;
+            image.FillFrom = from;
+            image.Fill = 0.9f;
             image.Paint(painter);
             painter.Flush();
         }

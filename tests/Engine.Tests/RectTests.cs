@@ -64,7 +64,9 @@ public sealed class RectTests : IDisposable
         var layout = mParent.Add<RowLayout>();
         layout.Padding = new(10, 0, 0, 0);
         layout.Spacing = new(5, 0);
-        var (a, b, c) = (Make("50 50", mParent), Make("60 50", mParent), Make("70 50", mParent));
+        var a = Make("50 50", mParent);
+        var b = Make("60 50", mParent);
+        var c = Make("70 50", mParent);
         Assert.Equal([10, 65, 130], new[] { a, b, c }.Select(LeftOf));
         b.Active = false;
         c.Index = 0;
@@ -79,7 +81,8 @@ public sealed class RectTests : IDisposable
     public void Filling_shares_out_what_is_left_and_gives_it_back()
     {
         mParent.Add<RowLayout>().Fill = true;
-        var (a, b) = (Make("100 50", mParent), Make("200 50", mParent));
+        var a = Make("100 50", mParent);
+        var b = Make("200 50", mParent);
         Assert.Equal((150, 250), (a.Rect!.Size.X, b.Rect!.Size.X));
         mParent.Rect!.Size = new(320, 200);
         Assert.Equal((110, 210), (a.Rect!.Size.X, b.Rect!.Size.X));
@@ -92,7 +95,10 @@ public sealed class RectTests : IDisposable
     public void A_grid_begins_in_its_corner(Align align, int columns, bool downFirst, string corners)
     {
         var grid = mParent.Add<GridLayout>();
-        (grid.CellSize, grid.Align, grid.Columns, grid.DownFirst) = (new(100, 50), align, columns, downFirst);
+        grid.CellSize = new(100, 50);
+        grid.Align = align;
+        grid.Columns = columns;
+        grid.DownFirst = downFirst;
         var cells = Enumerable.Range(0, 3).Select(_ => Make("10 10", mParent).Rect!).ToArray();
         var corner = mParent.Rect!.Box;
         Assert.Equal(corners, string.Join(" ", cells.Select(cell => $"{cell.Box.X - corner.X},{cell.Box.Y - corner.Y}")));

@@ -16,7 +16,8 @@ public sealed class ScrollListTests : IDisposable, IListSource
         mSmall = new Template(TestGame.Place("small", "wide-top 0 0 0 10"));
         mLarge = new Template(TestGame.Place("large", "wide-top 0 0 0 10"));
         mList = TestGame.Place("list", "center 300 400").Add<ScrollList>();
-        (mList.Spacing, mList.Padding) = (10, new(0, 0, 20, 0));
+        mList.Spacing = 10;
+        mList.Padding = new(0, 0, 20, 0);
         mList.Source = this;
         App.Advance(0.01f);
     }

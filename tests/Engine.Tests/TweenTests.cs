@@ -106,7 +106,8 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void Shake_and_punch_end_where_they_began_also_when_they_overlap()
     {
-        (mNode.Position, mNode.Scale) = (new(3, 4), new(2));
+        mNode.Position = new(3, 4);
+        mNode.Scale = new(2);
         mNode.Shake(20, 0.3f);
         mNode.Punch(new(0.5f), 0.3f);
         App.Advance(0.1f);

@@ -25,8 +25,16 @@ public sealed class WidgetTests : IDisposable
         }
         Check(1, () => { });
         Check(1, () => button.Interactable = false);
-        Check(1, () => (button.Interactable, group.Interactable) = (true, false));
-        Check(1, () => (button.Enabled, group.Interactable) = (false, true));
+        Check(1, () =>
+        {
+            button.Interactable = true;
+            group.Interactable = false;
+        });
+        Check(1, () =>
+        {
+            button.Enabled = false;
+            group.Interactable = true;
+        });
         button.Tap();
         Check(3, () => button.Enabled = true);
         button.AtOnce = true;
@@ -80,7 +88,9 @@ public sealed class WidgetTests : IDisposable
     public void A_slider_follows_the_finger_in_whole_steps()
     {
         var slider = TestGame.Place("slider", "center 440 40").Add<Slider>();
-        (slider.Value, slider.Max, slider.Whole) = (7, 10, true);
+        slider.Value = 7;
+        slider.Max = 10;
+        slider.Whole = true;
         Assert.Equal(7, slider.Value);
         slider.Changed += value => mHeard.Add($"{value}");
         var left = slider.Node.WorldPosition - new Vector2(200, 0);
@@ -160,7 +170,8 @@ public sealed class WidgetTests : IDisposable
     public void A_name_is_written_over_and_a_refused_one_is_mended()
     {
         var field = TestGame.Place("field", "center 400 70").Add<InputField>();
-        (field.WritesOver, field.Text) = (true, "Loaf");
+        field.WritesOver = true;
+        field.Text = "Loaf";
         Tap(field.Node);
         Type("To-asty");
         Assert.Equal("To-asty", field.Text);
@@ -217,7 +228,8 @@ public sealed class WidgetTests : IDisposable
         var page = TestGame.Place("page", "center 800 600").Add<ScrollView>();
         page.Content = TestGame.Place("text", "wide-top 0 0 0 2000", page.Node);
         var row = TestGame.Place("row", "top 0 -200 600 200", page.Content).Add<ScrollView>();
-        (row.Horizontal, row.Vertical) = (true, false);
+        row.Horizontal = true;
+        row.Vertical = false;
         row.Content = TestGame.Place("things", "top-left 0 0 800 200", row.Node);
         foreach (var (x, y, along, down) in ((float, float, float, float)[])
             [(0, -1, 130, 0), (0, -1, 200, 0), (0, -1, 200, 130), (0, 1, 70, 130), (1, 0, 200, 130), (-1, 0, 70, 130), (0, 1, 0, 130), (0, 1, 0, 0)])
@@ -252,7 +264,9 @@ public sealed class WidgetTests : IDisposable
     public void A_stick_reports_fingers_keys_and_mouse_alike()
     {
         var stick = TestGame.Place("stick", "center 200 200").Add<Stick>();
-        (stick.Threshold, stick.Keys, stick.Mouse) = (0.5f, true, 1);
+        stick.Threshold = 0.5f;
+        stick.Keys = true;
+        stick.Mouse = 1;
         stick.Acted += act => mHeard.Add(act.ToString());
         const string shot = "ShootStarted DraggedPast ShootStopped ReleasedPast";
         void Check(string expected)
@@ -351,7 +365,8 @@ public sealed class WidgetTests : IDisposable
     {
         var label = TestGame.Place("hint", "center 200 200").Add<Label>();
         label.Term = "TAP TO SHOOT";
-        var (forTouch, forKeys) = (Button("touch"), Button("keys"));
+        var forTouch = Button("touch");
+        var forKeys = Button("keys");
         forTouch.Add<OnlyTouch>();
         forKeys.Add<OnlyKeys>();
         foreach (int finger in (int[])[0, 1, 0])

@@ -16,7 +16,8 @@ public sealed class FairQueueTests
     {
         _clock = new ServerClock(machine: _time);
         _bills = new Bills(_clock);
-        (_mob, _ann) = (_bills.Of("mob"), _bills.Of("ann"));
+        _mob = _bills.Of("mob");
+        _ann = _bills.Of("ann");
     }
 
     [Fact]

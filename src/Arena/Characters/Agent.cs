@@ -49,7 +49,8 @@ public class Agent : Component
     protected override void OnDisabled()
     {
         sAll.Remove(this);
-        (HasPath, mWasIdle) = (false, true);
+        HasPath = false;
+        mWasIdle = true;
         Move(Vector2.Zero);
     }
 
@@ -61,7 +62,8 @@ public class Agent : Component
         {
             // Stops only once, since others may move the character from now on.
             if (HasPath) Move(Vector2.Zero);
-            (HasPath, Remaining) = (false, 0);
+            HasPath = false;
+            Remaining = 0;
             mCorners.Clear();
             return;
         }
@@ -89,7 +91,9 @@ public class Agent : Component
 
     void Plan(Vector2 at, Vector2 end)
     {
-        (mPlannedAt, mPlannedFor, mNext) = (Clock.Now, end, 1);
+        mPlannedAt = Clock.Now;
+        mPlannedFor = end;
+        mNext = 1;
         if (Map is { } map)
         {
             HasPath = map.Walk.Find(at, end, mCorners) != PathKind.None;
@@ -103,7 +107,8 @@ public class Agent : Component
 
     bool HasPassed(Vector2 at)
     {
-        var (from, to) = (mCorners[mNext - 1], mCorners[mNext]);
+        var from = mCorners[mNext - 1];
+        var to = mCorners[mNext];
         return Vector2.DistanceSquared(at, to) < kReachedDistance * kReachedDistance || Vector2.Dot(to - at, to - from) <= 0;
     }
 

@@ -64,7 +64,8 @@ public class Walking : Ability
     public override void ResetAbility()
     {
         Reset();
-        (ContextSpeed, SpeedMultiplier) = (1, 1);
+        ContextSpeed = 1;
+        SpeedMultiplier = 1;
     }
 
     /// <summary>

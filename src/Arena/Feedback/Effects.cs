@@ -14,7 +14,9 @@ public static class Effects
         if (!sPools.TryGetValue(effect.Name, out var pool) || !pool.IsAlive())
         {
             pool = new Node($"{effect.Name} Effects").Add<Pool>();
-            (pool.Patterns, pool.Size, pool.Grows) = ([effect], 2, true);
+            pool.Patterns = [effect];
+            pool.Size = 2;
+            pool.Grows = true;
             sPools[effect.Name] = pool;
         }
         if (pool.Take() is not { } node) return;

@@ -86,7 +86,8 @@ public class Feedbacks : Component
         {
             if (mSource.IsAlive()) return mSource;
             mSource = Node.Add<SoundSource>();
-            (mSource.Group, mSource.Reach) = ("effects", sVolumeByDistance);
+            mSource.Group = "effects";
+            mSource.Reach = sVolumeByDistance;
             return mSource;
         }
     }

@@ -33,14 +33,17 @@ public class HitBar : Component
         if (number is null)
         {
             number = Free();
-            (number.Amount, number.Born) = (0, Clock.Now);
+            number.Amount = 0;
+            number.Born = Clock.Now;
             number.At = at + new Vector2((mNumbers.IndexOf(number) % 3 - 1) * 0.35f, 0);
             number.Label.Node.Active = true;
         }
         number.Amount += amount;
         number.Hit = Clock.Now;
         number.Label.Text = number.Amount.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        (number.Label.Color, number.Label.Size, number.Label.SortOrder) = (color, size, size > kNormalSize ? kTopOrder : 0);
+        number.Label.Color = color;
+        number.Label.Size = size;
+        number.Label.SortOrder = size > kNormalSize ? kTopOrder : 0;
         number.IsQuiet = size < kNormalSize;
         Place(number);
     }
@@ -70,7 +73,10 @@ public class HitBar : Component
         if (mNumbers.Count >= kMostNumbers) return mNumbers.MinBy(n => n.Born)!;
         // In the world, so that it doesn't move with the figure.
         var label = new Node("Hit").Add<Label>();
-        (label.Style, label.Size, label.SortLayer, label.Align) = ("overhead", kNormalSize, "Top", Align.Center);
+        label.Style = "overhead";
+        label.Size = kNormalSize;
+        label.SortLayer = "Top";
+        label.Align = Align.Center;
         label.Node.Add<MayCover>().Why = "It flies off at once";
         var made = new Number { Label = label };
         mNumbers.Add(made);

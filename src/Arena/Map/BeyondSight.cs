@@ -40,7 +40,8 @@ sealed class BeyondSight
             for (int i = 0; i < count; i++) mLine[i] = ToCanvas(sight.Points[i] + Way(sight, i) * sStepDistances[step] - place);
             SetEdge(step, eyes, halfPixel);
         }
-        var (wide, high) = (MathF.Max(eyes.X - view.Left, view.Right - eyes.X), MathF.Max(eyes.Y - view.Top, view.Bottom - eyes.Y));
+        float wide = MathF.Max(eyes.X - view.Left, view.Right - eyes.X);
+        float high = MathF.Max(eyes.Y - view.Top, view.Bottom - eyes.Y);
         float far = kOuterDistance * new Vector2(wide, high).Length();
         for (int i = 0; i < count; i++) mPoints[(kRows - 1) * count + i] = ToSkia(eyes + Way(sight, i) * new Vector2(far, -far));
         for (int row = 0; row < kRows; row++)

@@ -90,12 +90,18 @@ sealed class GroundPicture : Graphic
 
     static MapBox FilledBy(MapLayout layout)
     {
-        var (least, most) = (new Vector2(layout.Bounds.X, layout.Bounds.Y), new Vector2(layout.Bounds.Right, layout.Bounds.Top));
-        foreach (var picture in PicturesOf(layout)) (least, most) = (Vector2.Min(least, picture.At), Vector2.Max(most, picture.At));
+        var least = new Vector2(layout.Bounds.X, layout.Bounds.Y);
+        var most = new Vector2(layout.Bounds.Right, layout.Bounds.Top);
+        foreach (var picture in PicturesOf(layout))
+        {
+            least = Vector2.Min(least, picture.At);
+            most = Vector2.Max(most, picture.At);
+        }
         foreach (var rows in layout.Ground?.Layers ?? [])
         {
             var corner = layout.Ground!.At + new Vector2(rows.Max(row => row.Length), -rows.Length) * MapGround.kCell;
-            (least, most) = (Vector2.Min(least, new(layout.Ground.At.X, corner.Y)), Vector2.Max(most, new(corner.X, layout.Ground.At.Y)));
+            least = Vector2.Min(least, new(layout.Ground.At.X, corner.Y));
+            most = Vector2.Max(most, new(corner.X, layout.Ground.At.Y));
         }
         return new MapBox(least.X, least.Y, most.X - least.X, most.Y - least.Y).Grown(kOverhang);
     }
@@ -111,7 +117,8 @@ sealed class GroundPicture : Graphic
         if (Camera.Main is not { } camera) return;
         mFrame++;
         mBaking.Reset();
-        var (seen, origin) = (camera.View, Node.WorldPosition);
+        var seen = camera.View;
+        var origin = Node.WorldPosition;
         var pixels = painter.PixelScale * 100;
         int fineness = 0;
         while (fineness < sPixelsPerUnit.Length - 1 && sPixelsPerUnit[fineness] < pixels * 0.85f) fineness++;
@@ -179,12 +186,14 @@ sealed class GroundPicture : Graphic
     {
         mLastSeen = Renderer.Frame;
         if (columns <= mColumns && rows <= mRows) return mSheet is not null;
-        (columns, rows) = (Math.Max(columns, mColumns), Math.Max(rows, mRows));
+        columns = Math.Max(columns, mColumns);
+        rows = Math.Max(rows, mRows);
         mSheetTexture?.Forget(); // Otherwise the snapshot below would be disposed with it.
         using var last = mSheet?.Snapshot();
         var drawn = mOnSheet.OfType<Place>().Select(place => (place, SlotOf(place))).ToArray();
         EndSheet();
-        (mColumns, mRows) = (columns, rows);
+        mColumns = columns;
+        mRows = rows;
         mOnSheet = new Place?[columns * rows];
         mSheet = SKSurface.Create(context, true, InfoOf(columns, rows));
         if (mSheet is null) return false;
@@ -253,7 +262,8 @@ sealed class GroundPicture : Graphic
     void PrepareStandIns(Painter painter, float middleX, float middleY)
     {
         float size = kBlockPixels / sPixelsPerUnit[kStandInFineness];
-        var (x, y) = ((int)MathF.Floor(middleX / size), (int)MathF.Floor(middleY / size));
+        int x = (int)MathF.Floor(middleX / size);
+        int y = (int)MathF.Floor(middleY / size);
         for (int i = 0; i < 9; i++)
         {
             var place = new Place(x - 1 + i % 3, y - 1 + i / 3, kStandInFineness);
@@ -267,7 +277,8 @@ sealed class GroundPicture : Graphic
     (Texture Texture, SKRect Part)? StandInFor(Place place)
     {
         int across = (int)(sPixelsPerUnit[place.Fineness] / sPixelsPerUnit[kStandInFineness]);
-        var (x, y) = (Wrap(place.X, across), Wrap(place.Y, across));
+        int x = Wrap(place.X, across);
+        int y = Wrap(place.Y, across);
         if (!mBlocks.TryGetValue(new((place.X - x) / across, (place.Y - y) / across, kStandInFineness), out var block)) return null;
         float side = (float)kBlockPixels / across;
         return (block.Texture, SKRect.Create(kRim + x * side, kRim + (across - 1 - y) * side, side, side));
@@ -306,7 +317,8 @@ sealed class GroundPicture : Graphic
 
     void Bake(SKCanvas canvas, GRContext? context, Place place)
     {
-        var (x, y) = (place.X, place.Y);
+        int x = place.X;
+        int y = place.Y;
         var pixels = sPixelsPerUnit[place.Fineness];
         var size = kBlockPixels / pixels;
         canvas.Clear(mSky.ToSkia());

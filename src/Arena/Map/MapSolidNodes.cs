@@ -33,7 +33,8 @@ static class MapSolidNodes
             if (shape.IsBox)
             {
                 var box = node!.Add<BoxCollider>();
-                (box.Offset, box.Size) = (shape.Bounds.Middle, shape.Bounds.Size);
+                box.Offset = shape.Bounds.Middle;
+                box.Size = shape.Bounds.Size;
             }
             else
             {

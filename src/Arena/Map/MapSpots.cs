@@ -35,13 +35,20 @@ static class MapSpots
             if (!thing.Flat) StandingPicture.Make(node, thing, "shadow", "Shadows", thing);
             if (StandingPicture.Make(node, thing, "body", layer, thing) is { } body && thing.Flat) body.SortOrder = order;
             // A floor that can light up is dark at first.
-            if (thing.Flat && StandingPicture.Make(node, thing, "glow", layer, thing) is { } glow) (glow.SortOrder, glow.Alpha) = (order, 0);
+            if (thing.Flat && StandingPicture.Make(node, thing, "glow", layer, thing) is { } glow)
+            {
+                glow.SortOrder = order;
+                glow.Alpha = 0;
+            }
         }
         if (thing.Rig is not null && Content.Get<SkeletonData>(thing.Rig) is { } rig)
         {
             var look = new Node("Look", node);
             var skeleton = look.Add<Skeleton>();
-            (skeleton.Data, skeleton.Skin, skeleton.StartClip, skeleton.SortLayer) = (rig, thing.Skin ?? "", thing.Clip ?? "", layer);
+            skeleton.Data = rig;
+            skeleton.Skin = thing.Skin ?? "";
+            skeleton.StartClip = thing.Clip ?? "";
+            skeleton.SortLayer = layer;
             look.Scale = thing.Mirror * thing.Scale * new Vector2(1, thing.Squash);
             look.Angle = -thing.Turn;
             if (thing.Sort is { } sort) skeleton.SortBelow = thing.At.Y - sort;
@@ -52,7 +59,8 @@ static class MapSpots
         if (thing.Solid is { } solid)
         {
             var box = new Node("Solid", node) { Layer = "Low", Tag = "World" }.Add<BoxCollider>();
-            (box.Offset, box.Size) = (solid.Middle - thing.At, solid.Size);
+            box.Offset = solid.Middle - thing.At;
+            box.Size = solid.Size;
         }
         node.Active = !thing.Hidden;
     }
@@ -61,6 +69,8 @@ static class MapSpots
     {
         node.Layer = "Zones";
         var box = node.Add<BoxCollider>();
-        (box.Trigger, box.Offset, box.Size) = (true, area.Middle - node.Position, area.Size);
+        box.Trigger = true;
+        box.Offset = area.Middle - node.Position;
+        box.Size = area.Size;
     }
 }

@@ -49,7 +49,8 @@ public class MapView : Component, IMakesNodes
     /// <summary>Whether the leaves of a bush cover this point of a figure with these feet.</summary>
     public bool HasLeavesBefore(Vector2 point, Vector2 feet)
     {
-        var (at, stands) = (Node.ToLocal(point), Node.ToLocal(feet));
+        var at = Node.ToLocal(point);
+        var stands = Node.ToLocal(feet);
         foreach (var square in mActive)
             if (square.HasLeavesBefore(at, stands)) return true;
         return false;
@@ -108,7 +109,8 @@ public class MapView : Component, IMakesNodes
         if (layout.Dark is { } dark)
         {
             var night = new Node("Night", Node).Add<NightPicture>();
-            (night.Of, night.Tint) = (this, Color.Parse(dark.Color) ?? Color.White);
+            night.Of = this;
+            night.Tint = Color.Parse(dark.Color) ?? Color.White;
             night.Node.Add<MayCover>().Why = "What is out of sight is not to be read";
         }
         mStanding = new Node("Standing", Node);

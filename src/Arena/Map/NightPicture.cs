@@ -60,7 +60,8 @@ sealed class NightPicture : Graphic
         void Cut(Vector2 at, float radius)
         {
             if (at.X + radius < view.X || at.Y + radius < view.Y || at.X - radius > view.X + view.Width || at.Y - radius > view.Y + view.Height) return;
-            var (x, y) = (kWidth / view.Width, kHeight / view.Height);
+            float x = kWidth / view.Width;
+            float y = kHeight / view.Height;
             night.DrawImage(mHole,
                 SKRect.Create((at.X - radius - view.X) * x, (view.Y + view.Height - at.Y - radius) * y, 2 * radius * x, 2 * radius * y), sSoft, sCut);
         }

@@ -37,8 +37,13 @@ sealed class StandingPicture : Graphic
         var foot = thing is null ? picture.At : new Vector2(0, (thing.Sort ?? thing.At.Y) - thing.At.Y);
         var result = new Node(picture.Art, parent) { Position = foot }.Add<StandingPicture>();
         result.SortLayer = layer;
-        (result.mOf, result.mThing) = (picture, thing);
-        if (thing?.Tiled is { } size) (result.mTiled, result.mGrowsLeft) = (size * 100, thing.Grows == "left");
+        result.mOf = picture;
+        result.mThing = thing;
+        if (thing?.Tiled is { } size)
+        {
+            result.mTiled = size * 100;
+            result.mGrowsLeft = thing.Grows == "left";
+        }
         result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, thing is null ? 0 : foot.Y * 100));
         return result;
     }
@@ -78,7 +83,8 @@ sealed class StandingPicture : Graphic
     /// <param name="beside">Distance to either side within which figures count as hidden too.</param>
     public bool Hides(Vector2 feet, float beside = 0)
     {
-        var (x, y) = ((feet.X - Node.Position.X) * 100, (Node.Position.Y - feet.Y) * 100);
+        float x = (feet.X - Node.Position.X) * 100;
+        float y = (Node.Position.Y - feet.Y) * 100;
         return y < 0 && x > mBox.Left - beside * 100 && x < mBox.Right + beside * 100 && y > mBox.Top;
     }
 
@@ -90,8 +96,10 @@ sealed class StandingPicture : Graphic
             return;
         }
         // Repeats the image side by side, away from its position, and cuts off the last one.
-        var (area, width) = (mSprite.Area, mSprite.Box.Width * 100 / kUnits);
-        var (top, bottom) = (mSprite.Box.Top * 100 / kUnits, mSprite.Box.Bottom * 100 / kUnits);
+        var area = mSprite.Area;
+        float width = mSprite.Box.Width * 100 / kUnits;
+        float top = mSprite.Box.Top * 100 / kUnits;
+        float bottom = mSprite.Box.Bottom * 100 / kUnits;
         for (float at = 0; at < mTiled.X; at += width - kOverlap)
         {
             var share = MathF.Min(1, (mTiled.X - at) / width);
@@ -105,7 +113,8 @@ sealed class StandingPicture : Graphic
 
     void Show(Sprite sprite, in Matrix3x2 axes)
     {
-        (mSprite, mAxes) = (sprite, axes);
+        mSprite = sprite;
+        mAxes = axes;
         mBox = Painter.ToSkia(axes).MapRect(sprite.Box);
         if (mTiled != default) mBox = SKRect.Create(mGrowsLeft ? -mTiled.X : 0, mBox.Top, mTiled.X, mBox.Height);
     }

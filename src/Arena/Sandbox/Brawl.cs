@@ -110,7 +110,11 @@ public sealed class Brawl : Component
             foreach (var other in mFighters)
                 if (!other.IsOut) nearest = MathF.Min(nearest, Vector2.Distance(other.Node.WorldPosition, place));
             nearest += App.Random.NextSingle() * 4;
-            if (nearest > farthest) (best, farthest) = (place, nearest);
+            if (nearest > farthest)
+            {
+                best = place;
+                farthest = nearest;
+            }
         }
         return best;
     }

@@ -22,7 +22,11 @@ public sealed class FighterGun : Weapon
     public override Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
         if (base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, false) is not { } shot) return null;
-        if (shot.Get<DamageOnTouch>() is { } damage) (damage.MinDamage, damage.MaxDamage) = (Damage, Damage);
+        if (shot.Get<DamageOnTouch>() is { } damage)
+        {
+            damage.MinDamage = Damage;
+            damage.MaxDamage = Damage;
+        }
         shot.Scale = new(Size);
         shot.Active = triggerObjectActivation;
         if (projectileIndex == 0) Flash();

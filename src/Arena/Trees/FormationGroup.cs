@@ -58,7 +58,10 @@ public abstract class FormationGroup : TreeTask
     public override void OnStart()
     {
         mPack = leader.Value is null ? this : sPacks.Find(pack => pack.Node == leader.Value);
-        (leaderTree, leaderAgent, mNextSteering, mIsCharging) = (mPack == this ? null : mPack?.Tree, null, 0, false);
+        leaderTree = mPack == this ? null : mPack?.Tree;
+        leaderAgent = null;
+        mNextSteering = 0;
+        mIsCharging = false;
         if (mPack == this) sPacks.Add(this);
         mPack?.AddAgentToGroup(Tree, mPack.Size);
         if (target.Value.IsAlive()) Send(target.Value.WorldPosition);
@@ -94,7 +97,8 @@ public abstract class FormationGroup : TreeTask
 
     void Steer(int index, Vector2 prey)
     {
-        var (me, way) = (formationAgent, prey - formationAgent.Place);
+        var me = formationAgent;
+        var way = prey - formationAgent.Place;
         float distance = way.Length();
         if (distance <= me.StoppingDistance && !IsHidden(-way))
         {

@@ -82,7 +82,8 @@ public class AutoAim : Component
             if (who.Node.GetBelow<Health>() is not { Current: > 0 }) continue;
             var way = who.Node.WorldPosition - feet;
             if (way.LengthSquared() >= nearest || Physics.Ray(feet, way, sWalls) is not null) continue;
-            (nearest, best) = (way.LengthSquared(), who.Node);
+            nearest = way.LengthSquared();
+            best = who.Node;
         }
         return best;
     }

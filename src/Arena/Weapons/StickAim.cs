@@ -13,19 +13,28 @@ sealed class StickAim
     bool mIsAiming;
 
     /// <summary>Notes that the joystick was released. The next aim then takes its direction at once.</summary>
-    public void LetGo() => (mIsAiming, mTurnSpeed) = (false, 0);
+    public void LetGo()
+    {
+        mIsAiming = false;
+        mTurnSpeed = 0;
+    }
 
     public static Vector2 Bend(Vector2 aim, Weapon weapon, WeaponHandler hand)
     {
         if (!hand.AimAssist || aim == Vector2.Zero || aim.Length() < hand.AssistMinSensitivity) return aim;
-        var (feet, pushed) = (hand.Character.Node.WorldPosition, Vector2.Normalize(aim));
+        var feet = hand.Character.Node.WorldPosition;
+        var pushed = Vector2.Normalize(aim);
         var closest = MathF.Cos(hand.AssistAngle * MathF.PI / 180);
         foreach (var found in Physics.Find(feet, weapon.Range, sFound, weapon.HitLayers))
         {
             if (found.Node.GetAbove<Character>() is not { IsHidden: false } who || who == hand.Character) continue;
             var way = who.Node.WorldPosition - feet;
             var nearness = Vector2.Dot(Vector2.Normalize(way), pushed);
-            if (nearness > closest && Physics.Ray(feet, way, sWalls) is null) (closest, aim) = (nearness, Vector2.Normalize(way));
+            if (nearness > closest && Physics.Ray(feet, way, sWalls) is null)
+            {
+                closest = nearness;
+                aim = Vector2.Normalize(way);
+            }
         }
         return aim;
     }

@@ -59,7 +59,8 @@ public class WeaponAim : Component
         }
         else
         {
-            var (from, to) = (AngleOf(Direction), AngleOf(wanted));
+            float from = AngleOf(Direction);
+            float to = AngleOf(wanted);
             var way = MathF.IEEERemainder(to - from, kFullTurn);
             var most = speed * Clock.Delta;
             Direction = MathF.Abs(way) <= most ? wanted : Vector2.UnitX.Turned(from + MathF.CopySign(most, way));

@@ -52,8 +52,11 @@ public class WeaponHandler : Ability
     public void ChangeWeapon(Template? weapon, string id)
     {
         ShootStop();
-        var (before, shots) = (mWeaponRoot, CurrentWeapon.IsAlive() ? CurrentWeapon.Projectiles : null);
-        (mWeaponRoot, CurrentWeapon, mAim) = (null, null, null);
+        var before = mWeaponRoot;
+        var shots = CurrentWeapon.IsAlive() ? CurrentWeapon.Projectiles : null;
+        mWeaponRoot = null;
+        CurrentWeapon = null;
+        mAim = null;
         if (weapon is not null)
         {
             mWeaponRoot = weapon.Make(Attachment ?? Node);
@@ -148,7 +151,8 @@ public class WeaponHandler : Ability
         if (!mLaser.IsAlive())
         {
             mLaser = new Node("Laser", Character.Node).Add<Line>();
-            (mLaser.SortLayer, mLaser.Width) = ("Marks", 0.22f);
+            mLaser.SortLayer = "Marks";
+            mLaser.Width = 0.22f;
         }
         var length = CurrentWeapon!.LaserDistance;
         if (Physics.Ray(Character.Node.WorldPosition, Direction * length, sWalls) is { } hit) length = hit.Distance;
@@ -157,6 +161,7 @@ public class WeaponHandler : Ability
         mLaser.Node.Scale = Vector2.One / Character.Node.WorldScale;
         mLaser.Colors = CurrentWeapon.LaserColors;
         if (mLaser.Points.Count != 2) mLaser.Points = [default, default];
-        (mLaser.Points[0], mLaser.Points[1]) = (Direction * kLaserStart, Direction * length);
+        mLaser.Points[0] = Direction * kLaserStart;
+        mLaser.Points[1] = Direction * length;
     }
 }

@@ -44,7 +44,8 @@ public class PickableItem : Component
     protected override void OnTriggerEnter(Collider other)
     {
         if (!Enabled) return;
-        (Colliding, mNextTry) = (other.Node, Clock.Now + kRetryInterval);
+        Colliding = other.Node;
+        mNextTry = Clock.Now + kRetryInterval;
         Touched?.Invoke(other.Node, this);
         if (CheckIfPickable()) Pick(other.Node);
     }

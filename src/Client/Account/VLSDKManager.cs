@@ -110,7 +110,11 @@ public sealed class VLSDKManager : ISDKPlayer
     public static long ServerTimestamp
     {
         get => _ServerTimeStamp == 0 ? 0 : _ServerTimeStamp + (long)(Clock.Utc - _CurrentLocalTime).TotalSeconds + 1;
-        set => (_ServerTimeStamp, _CurrentLocalTime) = (value, Clock.Utc);
+        set
+        {
+            _ServerTimeStamp = value;
+            _CurrentLocalTime = Clock.Utc;
+        }
     }
 
     public static DateTime ServerTime => ServerTimestamp == 0 ? DateTime.MinValue : Util.FromUnixTimestamp(ServerTimestamp);

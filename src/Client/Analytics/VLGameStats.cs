@@ -40,7 +40,8 @@ public sealed class VLGameStats : IDisposable
 
     public void ResetStats()
     {
-        (GameId, score) = (null, 0);
+        GameId = null;
+        score = 0;
         position = playerCount = 0;
         IsTutorialDone = false;
     }
@@ -78,7 +79,8 @@ public sealed class VLGameStats : IDisposable
 
     void OnGameEnded(string gameId, int gameMode, bool hasWon, int place, int points)
     {
-        (didWin, score) = (hasWon, points);
+        didWin = hasWon;
+        score = points;
         position = place;
     }
 

@@ -29,8 +29,10 @@ public sealed class FTUEMessagePopup : PopUp
     {
         PushFinished();
         listMsg = data.Get<List<string>>("msgs") ?? [];
-        (showDelay, hideDelay) = (data.Get<float>("showDelay"), data.Get<float>("hideDelay"));
-        (isAutoPlay, isAutoClose) = (data.Get<bool>("isAutoPlay"), data.Get<bool>("isAutoClose"));
+        showDelay = data.Get<float>("showDelay");
+        hideDelay = data.Get<float>("hideDelay");
+        isAutoPlay = data.Get<bool>("isAutoPlay");
+        isAutoClose = data.Get<bool>("isAutoClose");
         data.TryGet("showHand", out showHand);
         mTransparentBg.Active = data.Get<bool>("showTrBg");
         CloseButton.Enabled = !isAutoClose;

@@ -27,8 +27,10 @@ public sealed class DeeplinkManager : Component
     /// <param name="checkAndProcessDeeplinkFunc">Called when the game is ready for a link. Returns false to drop it.</param>
     public void Init(IDeeplinkHandler handler, string sceneToProcessDeeplink, Func<bool> readyToProcessDeeplinkFunc, Func<bool> checkAndProcessDeeplinkFunc)
     {
-        (mHandler, mScene) = (handler, sceneToProcessDeeplink);
-        (this.readyToProcessDeeplinkFunc, this.checkAndProcessDeeplinkFunc) = (readyToProcessDeeplinkFunc, checkAndProcessDeeplinkFunc);
+        mHandler = handler;
+        mScene = sceneToProcessDeeplink;
+        this.readyToProcessDeeplinkFunc = readyToProcessDeeplinkFunc;
+        this.checkAndProcessDeeplinkFunc = checkAndProcessDeeplinkFunc;
         OnSceneLoaded(Scenes.Active);
         Scenes.Loaded += OnSceneLoaded;
         App.Linked += OnDeeplinkActivated;
@@ -101,9 +103,10 @@ public sealed class DeeplinkManager : Component
                 case DeeplinkConstants.CampaignKey: wanted = HandleCampaignInfo(value) ?? wanted; break;
                 case DeeplinkConstants.ActionKey: wanted ??= HandleActionInfo(value); break;
                 case DeeplinkConstants.ReferrerKey: SetDeepLinkPreRegData(Decode(value)); break;
-                case DeeplinkConstants.ReferCodeKey: (wanted, isReferral) = (Decode(value) ?? wanted, true); break;
+                case DeeplinkConstants.ReferCodeKey: wanted = Decode(value) ?? wanted; isReferral = true; break;
                 case DeeplinkConstants.CreatorCodeKey:
-                    (wanted, isReferral) = (new VLDeeplinkData { SenderReferCode = value, InvitePurpose = kCreatorCodePurpose }, true);
+                    wanted = new VLDeeplinkData { SenderReferCode = value, InvitePurpose = kCreatorCodePurpose };
+                    isReferral = true;
                     break;
             }
         }
@@ -127,7 +130,8 @@ public sealed class DeeplinkManager : Component
         {
             int end = pair.IndexOf('=', StringComparison.Ordinal);
             if (end < 0 || end == pair.Length - 1) continue;
-            var (key, value) = (pair[..end], Uri.UnescapeDataString(pair[(end + 1)..]));
+            string key = pair[..end];
+            string value = Uri.UnescapeDataString(pair[(end + 1)..]);
             if (key != SingularShareLinkGenerator.kAllKey) yield return (key, value);
             else
                 foreach (var (inner, said) in Json.ReadObject(value) ?? [])
@@ -170,7 +174,8 @@ public sealed class DeeplinkManager : Component
     /// <summary>Forgets the link, so that the same one can be followed again.</summary>
     void ClearDeepLink()
     {
-        (DeeplinkData, PreRegData) = (null, null);
+        DeeplinkData = null;
+        PreRegData = null;
         VLFirebaseManager.Instance.ClearCachedDynamicLink();
     }
 

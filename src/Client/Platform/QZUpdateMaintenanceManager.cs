@@ -80,7 +80,8 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 
     void ShowUpdate(VLUpdateInfo update)
     {
-        (mShownVersion, mOptionalUpdate) = (update.minVersion, null);
+        mShownVersion = update.minVersion;
+        mOptionalUpdate = null;
         ShowUpdateAvailable(update.message, update.dataAsJson, update.updateType == VLUpdateType.FORCED);
     }
 

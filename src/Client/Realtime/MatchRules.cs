@@ -63,7 +63,8 @@ public static class MatchRules
 
     static void SetRules(KeyValues server, KeyValues room)
     {
-        (sServerRules, sRoomRules) = (server, room);
+        sServerRules = server;
+        sRoomRules = room;
         sCache.Clear();
     }
 }

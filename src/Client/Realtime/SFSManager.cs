@@ -383,7 +383,8 @@ public sealed class SFSManager : Component
     void EnterRoom(string? name)
     {
         GameRoom = sfs?.RoomByName(name);
-        (isBeingMovedToAnotherRoom, CustomDataOnItsWay) = (false, 0);
+        isBeingMovedToAnotherRoom = false;
+        CustomDataOnItsWay = 0;
         EndSearch();
     }
 

@@ -39,7 +39,9 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         if (screenPath == currentScreenLoading && !forceLoadScene) return;
         if (screenPath == kMainMenuScene && (popUpId is null || popUpId == ScreenId.EventSeasonDetailsScreenId || popUpId == ScreenId.GameOptionScreenId))
             popUpId = ScreenId.HomeScreenId;
-        (mRequiredScreenId, mScreenInputData, mShouldClosePreviousScreen) = (popUpId, data, shouldClosePreviousScreen);
+        mRequiredScreenId = popUpId;
+        mScreenInputData = data;
+        mShouldClosePreviousScreen = shouldClosePreviousScreen;
         // GoHome names the menu by its full path, so it is loaded again even if it is open.
         bool isOpen = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
         GameManager.GetInstance().MultiTouchEnable(!isOpen);
@@ -212,7 +214,8 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         if (scene != kMainMenuSceneName) return;
         if (GameManager.GetInstance() is { GameData.Game: not null, SFS.GameRoom: null } game) game.ResetGameData();
         var data = mScreenInputData;
-        (mRequiredScreenId, mScreenInputData) = (null, null);
+        mRequiredScreenId = null;
+        mScreenInputData = null;
         // A new screen replaces the loading screen. One that was open all the time doesn't, so the loading screen is closed here.
         if (UIManager.Instance.IsOpen(required)) UIManager.Instance.PopLoadingScreen();
         UIManager.Instance.QueuePush(required, data, shouldHideCurrentScreen: mShouldClosePreviousScreen, shouldShowScreenAnimation: false);

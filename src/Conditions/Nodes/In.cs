@@ -5,8 +5,16 @@ namespace Conditions.Nodes;
 /// <summary>Whether a value is equal to one of several candidates.</summary>
 public sealed class In : Node
 {
-    public In(Node value, Node possibleValues) => (Value, PossibleValues) = (value, possibleValues);
-    public In(Node value, IReadOnlyList<JsonElement> possibleValuesList) => (Value, PossibleValuesList) = (value, possibleValuesList);
+    public In(Node value, Node possibleValues)
+    {
+        Value = value;
+        PossibleValues = possibleValues;
+    }
+    public In(Node value, IReadOnlyList<JsonElement> possibleValuesList)
+    {
+        Value = value;
+        PossibleValuesList = possibleValuesList;
+    }
 
     public Node Value { get; }
     public Node? PossibleValues { get; }

@@ -35,7 +35,10 @@ public class Job
 
     internal void Finish(object? value, bool succeeded)
     {
-        (IsDone, Succeeded, Progress, Value) = (true, succeeded, 1, value);
+        IsDone = true;
+        Succeeded = succeeded;
+        Progress = 1;
+        Value = value;
         var completed = mCompleted;
         mCompleted = null;
         Safely.Call(completed, this);

@@ -44,7 +44,8 @@ public class Curve
         while (next < Keys.Length && Keys[next].X <= x) next++;
         if (next >= Keys.Length) return Keys[^1].Y;
 
-        var (a, b) = (Keys[next - 1], Keys[next]);
+        var a = Keys[next - 1];
+        var b = Keys[next];
         float length = b.X - a.X, u = (x - a.X) / length, u2 = u * u, u3 = u2 * u;
         return (2 * u3 - 3 * u2 + 1) * a.Y + (u3 - 2 * u2 + u) * length * mSlopes[next - 1]
             + (3 * u2 - 2 * u3) * b.Y + (u3 - u2) * length * mSlopes[next];

@@ -62,7 +62,12 @@ sealed class DrawList
     {
         mVersion = Stage.Version;
         World.Clear();
-        for (int i = 0; i < mFadesUsed; i++) (mFades[i].Group, mFades[i].Above) = (null, null); // Otherwise they would keep a closed screen in memory.
+        // Otherwise they would keep a closed screen in memory.
+        for (int i = 0; i < mFadesUsed; i++)
+        {
+            mFades[i].Group = null;
+            mFades[i].Above = null;
+        }
         mFadesUsed = 0;
         Interface.Clear();
         mGroups.Clear();
@@ -108,7 +113,11 @@ sealed class DrawList
             else if (component is Canvas canvas)
             {
                 mCanvases.Add((canvas, canvas.Order, canvas.InWorld));
-                if (!canvas.InWorld && canvas.Order is { } order) (items, cut) = (GroupOf(order), null);
+                if (!canvas.InWorld && canvas.Order is { } order)
+                {
+                    items = GroupOf(order);
+                    cut = null;
+                }
             }
         }
         foreach (var component in node.ComponentList)
@@ -129,7 +138,8 @@ sealed class DrawList
     {
         if (mFadesUsed == mFades.Count) mFades.Add(new());
         var fade = mFades[mFadesUsed++];
-        (fade.Group, fade.Above) = (group, above);
+        fade.Group = group;
+        fade.Above = above;
         return fade;
     }
 

@@ -18,7 +18,11 @@ sealed class Filling
     readonly float mCellSize; // in pixels of the full-size page
     readonly Dictionary<SKRect, SKRect[]?> mParts = [];
 
-    Filling(bool[,] cells, float cell) => (mCells, mCellSize) = (cells, cell);
+    Filling(bool[,] cells, float cell)
+    {
+        mCells = cells;
+        mCellSize = cell;
+    }
 
     /// <summary>Examines the image of a page; null if it is too small to be worth it, or if its pixels can't be read directly.</summary>
     /// <param name="fineness">Scale of the image, compared with the full-size page.</param>
@@ -53,7 +57,8 @@ sealed class Filling
 
     SKRect[]? Find(SKRect area)
     {
-        var (columns, rows) = (CellsOf(area.Left, area.Right, mCells.GetLength(1)), CellsOf(area.Top, area.Bottom, mCells.GetLength(0)));
+        var columns = CellsOf(area.Left, area.Right, mCells.GetLength(1));
+        var rows = CellsOf(area.Top, area.Bottom, mCells.GetLength(0));
         var lefts = RunStarts(columns, (a, b) => rows.All(y => mCells[y, a] == mCells[y, b]));
         var tops = RunStarts(rows, (a, b) => columns.All(x => mCells[a, x] == mCells[b, x]));
         var parts = new List<SKRect>();
@@ -62,8 +67,8 @@ sealed class Filling
             for (int i = 0; i < lefts.Length; i++)
             {
                 if (!mCells[tops[j], lefts[i]]) continue;
-                var (right, bottom) = (i + 1 < lefts.Length ? lefts[i + 1] * mCellSize : area.Right,
-                    j + 1 < tops.Length ? tops[j + 1] * mCellSize : area.Bottom);
+                float right = i + 1 < lefts.Length ? lefts[i + 1] * mCellSize : area.Right;
+                float bottom = j + 1 < tops.Length ? tops[j + 1] * mCellSize : area.Bottom;
                 parts.Add(new(Math.Max(area.Left, lefts[i] * mCellSize), Math.Max(area.Top, tops[j] * mCellSize), right, bottom));
                 filled += parts[^1].Width * parts[^1].Height;
             }

@@ -54,7 +54,8 @@ public class Gradient
         while (next < Colors.Length && Colors[next].At <= x) next++;
         if (next == 0) return Colors[0].Color;
         if (next == Colors.Length || Steps) return Colors[next - 1].Color;
-        var (a, b) = (Colors[next - 1], Colors[next]);
+        var a = Colors[next - 1];
+        var b = Colors[next];
         return Color.Mix(a.Color, b.Color, (x - a.At) / (b.At - a.At));
     }
 
@@ -64,7 +65,8 @@ public class Gradient
         while (next < Alphas.Length && Alphas[next].X <= x) next++;
         if (next == 0) return Alphas[0].Y;
         if (next == Alphas.Length || Steps) return Alphas[next - 1].Y;
-        var (a, b) = (Alphas[next - 1], Alphas[next]);
+        var a = Alphas[next - 1];
+        var b = Alphas[next];
         return a.Y + (b.Y - a.Y) * (x - a.X) / (b.X - a.X);
     }
 

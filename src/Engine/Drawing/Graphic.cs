@@ -22,7 +22,11 @@ public abstract class Graphic : Component
 
     protected Graphic() => mDrawsItself = sDrawsItself.GetOrAdd(GetType(), t => t.GetMethod(nameof(Draw))!.DeclaringType != typeof(Graphic));
 
-    public Color Color { get => mColor ?? OwnColor; set => (mColor, IsColored) = (value, true); }
+    public Color Color { get => mColor ?? OwnColor; set
+    {
+        mColor = value;
+        IsColored = true;
+    } }
     public float Alpha { get => Color.A; set => mColor = Color with { A = value }; }
     public bool Touchable { get; set; } = true;
 
@@ -30,7 +34,11 @@ public abstract class Graphic : Component
     public bool Covers { get; set; }
     public Material? Material { get; set; }
     public Masking Masking { get; set; }
-    public string SortLayer { get => mSortLayer; set => (mSortLayer, mSortLayerNumber) = (value, -1); }
+    public string SortLayer { get => mSortLayer; set
+    {
+        mSortLayer = value;
+        mSortLayerNumber = -1;
+    } }
     public int SortOrder { get; set; }
 
     /// <summary>How far below its node the graphic is sorted in the world, for sprites whose foot is not at their pivot.</summary>
@@ -79,7 +87,8 @@ public abstract class Graphic : Component
         {
             var world = Node.World;
             if (Node.Rect is not { } rect) return new Matrix3x2(1 / kUnit, 0, 0, -1 / kUnit, 0, 0) * world;
-            var (size, pivot) = (rect.Size, rect.Pivot);
+            var size = rect.Size;
+            var pivot = rect.Pivot;
             return new Matrix3x2(1, 0, 0, -1, -pivot.X * size.X, (1 - pivot.Y) * size.Y) * world;
         }
     }

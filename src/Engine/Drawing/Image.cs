@@ -116,12 +116,14 @@ public class Image : Graphic
 
     void PaintTiled(Painter painter, Sprite sprite, SKRect frame)
     {
-        var (width, height) = (sprite.Full.Width, sprite.Full.Height);
+        float width = sprite.Full.Width;
+        float height = sprite.Full.Height;
         if (frame.Width / width * (frame.Height / height) > kMaxTiles) return;
         for (float y = frame.Top; y < frame.Bottom - .01f; y += height)
             for (float x = frame.Left; x < frame.Right - .01f; x += width)
             {
-                var (right, bottom) = (Math.Min(x + width, frame.Right), Math.Min(y + height, frame.Bottom));
+                float right = Math.Min(x + width, frame.Right);
+                float bottom = Math.Min(y + height, frame.Bottom);
                 PaintPart(painter, sprite,
                     new(sprite.Full.Left, sprite.Full.Top, sprite.Full.Left + right - x, sprite.Full.Top + bottom - y), new(x, y, right, bottom));
             }
@@ -135,13 +137,14 @@ public class Image : Graphic
             PaintPie(painter, sprite, frame);
             return;
         }
-        var (from, to) = (sprite.Full, frame);
+        var from = sprite.Full;
+        var to = frame;
         switch (FillFrom)
         {
-            case FillFrom.Left: (from.Right, to.Right) = (from.Left + from.Width * mFill, to.Left + to.Width * mFill); break;
-            case FillFrom.Right: (from.Left, to.Left) = (from.Right - from.Width * mFill, to.Right - to.Width * mFill); break;
-            case FillFrom.Top: (from.Bottom, to.Bottom) = (from.Top + from.Height * mFill, to.Top + to.Height * mFill); break;
-            default: (from.Top, to.Top) = (from.Bottom - from.Height * mFill, to.Bottom - to.Height * mFill); break;
+            case FillFrom.Left: from.Right = from.Left + from.Width * mFill; to.Right = to.Left + to.Width * mFill; break;
+            case FillFrom.Right: from.Left = from.Right - from.Width * mFill; to.Left = to.Right - to.Width * mFill; break;
+            case FillFrom.Top: from.Bottom = from.Top + from.Height * mFill; to.Bottom = to.Top + to.Height * mFill; break;
+            default: from.Top = from.Bottom - from.Height * mFill; to.Top = to.Bottom - to.Height * mFill; break;
         }
         PaintPart(painter, sprite, from, to, isChanging: true);
     }
@@ -188,8 +191,10 @@ public class Image : Graphic
     {
         var seen = SKRect.Intersect(from, sprite.Box);
         if (seen.Width <= 0 || seen.Height <= 0) return;
-        var (a, b) = (ToTexture(sprite, seen.Left, seen.Top), ToTexture(sprite, seen.Right, seen.Bottom));
-        var (area, box) = (new SKRect(a.X, a.Y, b.X, b.Y), Map(seen, from, to));
+        var a = ToTexture(sprite, seen.Left, seen.Top);
+        var b = ToTexture(sprite, seen.Right, seen.Bottom);
+        var area = new SKRect(a.X, a.Y, b.X, b.Y);
+        var box = Map(seen, from, to);
         if (isChanging) painter.Quad(sprite.Texture, area, box, Color, Color, Color, Color);
         else painter.Quad(sprite.Texture, area, box, Color);
     }
@@ -214,7 +219,8 @@ public class Image : Graphic
     {
         if (inInterface) return FrameInRect(sprite, size);
         if (DrawSize == default) return sprite.Full;
-        var (x, y) = (DrawSize.X * kUnit / sprite.Full.Width, DrawSize.Y * kUnit / sprite.Full.Height);
+        float x = DrawSize.X * kUnit / sprite.Full.Width;
+        float y = DrawSize.Y * kUnit / sprite.Full.Height;
         return new(sprite.Full.Left * x, sprite.Full.Top * y, sprite.Full.Right * x, sprite.Full.Bottom * y);
     }
 

@@ -42,7 +42,9 @@ sealed class InterfaceDrawing
     /// <param name="first">Index of the first graphic to draw.</param>
     internal void Draw(Painter painter, SKCanvas canvas, List<DrawList.Item> items, in Matrix3x2 toPixels, SKRect seen, float alpha = 1, int first = 0)
     {
-        (mPainter, mCanvas, mToPixels) = (painter, canvas, toPixels);
+        mPainter = painter;
+        mCanvas = canvas;
+        mToPixels = toPixels;
         for (int i = first; i < items.Count; i++)
         {
             var item = items[i];
@@ -77,7 +79,8 @@ sealed class InterfaceDrawing
     {
         if (box.IsEmpty) return margin > 0 || box.Width == 0 && box.Height == 0;
         box.Inflate(margin, margin);
-        var (middle, half) = (new Vector2(box.MidX, box.MidY), new Vector2(box.Width / 2, box.Height / 2));
+        var middle = new Vector2(box.MidX, box.MidY);
+        var half = new Vector2(box.Width / 2, box.Height / 2);
         middle = Vector2.Transform(middle, placing);
         float x = MathF.Abs(placing.M11) * half.X + MathF.Abs(placing.M21) * half.Y, y = MathF.Abs(placing.M12) * half.X + MathF.Abs(placing.M22) * half.Y;
         return middle.X + x > seen.Left && middle.X - x < seen.Right && middle.Y + y > seen.Top && middle.Y - y < seen.Bottom;
@@ -142,7 +145,9 @@ sealed class InterfaceDrawing
 
     void ClipTo(Mask mask, SKClipOperation operation)
     {
-        var (size, pivot, padding) = (mask.Node.Rect!.Size, mask.Node.Rect.Pivot, mask.Padding);
+        var size = mask.Node.Rect!.Size;
+        var pivot = mask.Node.Rect.Pivot;
+        var padding = mask.Padding;
         var box = new SKRect(padding.Left, padding.Top, Math.Max(padding.Left, size.X - padding.Right), Math.Max(padding.Top, size.Y - padding.Bottom));
         var matrix = new Matrix3x2(1, 0, 0, -1, -pivot.X * size.X, (1 - pivot.Y) * size.Y) * mask.Node.World * mToPixels;
         var before = mCanvas.TotalMatrix;

@@ -29,7 +29,11 @@ public class Label : Graphic, IMeasured
         get
         {
             if (mTerm == "") return mText;
-            if (mTextsVersion != Texts.Version) (mText, mTextsVersion) = ((Texts.Find(mTerm) ?? mTerm).Replace("\\n", "\n"), Texts.Version);
+            if (mTextsVersion != Texts.Version)
+            {
+                mText = (Texts.Find(mTerm) ?? mTerm).Replace("\\n", "\n");
+                mTextsVersion = Texts.Version;
+            }
             return mText;
         }
         set
@@ -45,7 +49,8 @@ public class Label : Graphic, IMeasured
         get => mTerm;
         set
         {
-            (mTerm, mTextsVersion) = (value ?? "", -1);
+            mTerm = value ?? "";
+            mTextsVersion = -1;
             SetText(mTerm == "" ? "" : Text);
         }
     }
@@ -54,7 +59,11 @@ public class Label : Graphic, IMeasured
     public string Style
     {
         get => mStyleName;
-        set => (mStyleName, mStyleVersion) = (value ?? "", -1);
+        set
+        {
+            mStyleName = value ?? "";
+            mStyleVersion = -1;
+        }
     }
 
     public Font? Font { get; set; }
@@ -102,7 +111,11 @@ public class Label : Graphic, IMeasured
     {
         get
         {
-            if (mStyleVersion != Styles.Version || mStyle == null) (mStyle, mStyleVersion) = (Styles.Text(mStyleName), Styles.Version);
+            if (mStyleVersion != Styles.Version || mStyle == null)
+            {
+                mStyle = Styles.Text(mStyleName);
+                mStyleVersion = Styles.Version;
+            }
             return mStyle;
         }
     }

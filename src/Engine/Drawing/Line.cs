@@ -26,9 +26,15 @@ public class Line : Graphic
         get
         {
             if (Points.Count < 2) return SKRect.Empty;
-            var (min, max) = (Points[0], Points[0]);
-            foreach (var point in Points) (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
-            var (a, b) = (ToDrawing(min), ToDrawing(max));
+            var min = Points[0];
+            var max = Points[0];
+            foreach (var point in Points)
+            {
+                min = Vector2.Min(min, point);
+                max = Vector2.Max(max, point);
+            }
+            var a = ToDrawing(min);
+            var b = ToDrawing(max);
             float half = Width * Unit / 2 + 1;
             return new(a.X - half, b.Y - half, b.X + half, a.Y + half);
         }
@@ -53,13 +59,15 @@ public class Line : Graphic
             Strip(painter, i, before, corner, -half, half, colorBefore, color, colorBefore, color);
             Strip(painter, i, before, corner, half, half + soft, colorBefore, color, colorBefore with { A = 0 }, color with { A = 0 });
             Strip(painter, i, before, corner, -half - soft, -half, colorBefore with { A = 0 }, color with { A = 0 }, colorBefore, color);
-            (before, colorBefore) = (corner, color);
+            before = corner;
+            colorBefore = color;
         }
     }
 
     void Strip(Painter painter, int end, Vector2 fromSide, Vector2 toSide, float low, float high, Color a, Color b, Color d, Color c)
     {
-        var (from, to) = (mVertices[end - 1], mVertices[end]);
+        var from = mVertices[end - 1];
+        var to = mVertices[end];
         painter.Quad(Blank.Sprite.Texture, [from + fromSide * low, to + toSide * low, to + toSide * high, from + fromSide * high], a, b, c, d);
     }
 
@@ -75,7 +83,8 @@ public class Line : Graphic
         mDistances.Add(0);
         for (int i = 1; i < Points.Count; i++)
         {
-            var (from, to) = (ToDrawing(Points[i - 1]), ToDrawing(Points[i]));
+            var from = ToDrawing(Points[i - 1]);
+            var to = ToDrawing(Points[i]);
             for (int k = 1; k <= pieces; k++)
             {
                 mVertices.Add(Vector2.Lerp(from, to, (float)k / pieces));
@@ -100,7 +109,8 @@ public class Line : Graphic
     Vector2 ToDrawing(Vector2 point)
     {
         if (Node.Rect is not { } rect) return new(point.X * kUnit, -point.Y * kUnit);
-        var (size, pivot) = (rect.Size, rect.Pivot);
+        var size = rect.Size;
+        var pivot = rect.Pivot;
         return new(point.X + pivot.X * size.X, (1 - pivot.Y) * size.Y - point.Y);
     }
 }

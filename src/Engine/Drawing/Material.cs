@@ -78,7 +78,8 @@ public class Material
     /// <summary>Colour matrix for locked items, which tints them violet by their brightness and keeps some of their own colour.</summary>
     static float[] Violet(float share)
     {
-        var (dark, light) = (new Color(0.106f, 0.078f, 0.188f), new Color(0.741f, 0.694f, 0.941f));
+        var dark = new Color(0.106f, 0.078f, 0.188f);
+        var light = new Color(0.741f, 0.694f, 0.941f);
         return [.. Row(0, dark.R, light.R), .. Row(1, dark.G, light.G), .. Row(2, dark.B, light.B), 0, 0, 0, 1, 0];
 
         float[] Row(int own, float from, float to)

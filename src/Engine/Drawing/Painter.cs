@@ -87,7 +87,9 @@ sealed class Painter : IDisposable
 
     internal void Place(in Matrix3x2 matrix, Vector2 size, bool inInterface)
     {
-        (Matrix, Size, InInterface) = (matrix, size, inInterface);
+        Matrix = matrix;
+        Size = size;
+        InInterface = inInterface;
         PixelScale = MathF.Sqrt(MathF.Abs(matrix.GetDeterminant())) * mCanvasScale;
     }
 
@@ -168,8 +170,10 @@ sealed class Painter : IDisposable
     /// <summary>Draws a sprite so that it fills the frame, including its transparent margins.</summary>
     internal void Show(Sprite sprite, in SKRect frame, Color color)
     {
-        var (full, part) = (sprite.Full, sprite.Box);
-        var (x, y) = (frame.Width / full.Width, frame.Height / full.Height);
+        var full = sprite.Full;
+        var part = sprite.Box;
+        float x = frame.Width / full.Width;
+        float y = frame.Height / full.Height;
         var box = new SKRect(frame.Left + (part.Left - full.Left) * x, frame.Top + (part.Top - full.Top) * y,
             frame.Left + (part.Right - full.Left) * x, frame.Top + (part.Bottom - full.Top) * y);
         Quad(sprite.Texture, sprite.Area, box, color);
@@ -179,7 +183,8 @@ sealed class Painter : IDisposable
     internal void Show(Print print, Color color)
     {
         print.LastUsed = Renderer.Frame;
-        var (box, texture) = (print.Box, print.Texture);
+        var box = print.Box;
+        var texture = print.Texture;
         int i = Reserve(texture);
         if (i < 0) return;
         // Both axes must have the same scale: a panel that unfolds may have its full height, but not yet its width.
@@ -187,7 +192,8 @@ sealed class Painter : IDisposable
         if (isPlain && mCanvasScale == 1 && Math.Abs(PixelScale - print.Scale) < print.Scale * .001f)
         {
             var corner = At(box.Left, box.Top);
-            var (left, top) = (MathF.Round(corner.X), MathF.Round(corner.Y));
+            float left = MathF.Round(corner.X);
+            float top = MathF.Round(corner.Y);
             mPoints[i] = new(left, top);
             mPoints[i + 1] = new(left + texture.Width, top);
             mPoints[i + 2] = new(left + texture.Width, top + texture.Height);
@@ -226,10 +232,12 @@ sealed class Painter : IDisposable
             Add(texture, area, box, all, color);
             return;
         }
-        var (x, y) = (box.Width / area.Width, box.Height / area.Height);
+        float x = box.Width / area.Width;
+        float y = box.Height / area.Height;
         foreach (var part in parts)
         {
-            var (left, top) = (box.Left + (part.Left - area.Left) * x, box.Top + (part.Top - area.Top) * y);
+            float left = box.Left + (part.Left - area.Left) * x;
+            float top = box.Top + (part.Top - area.Top) * y;
             Add(texture, part, new(left, top, box.Left + (part.Right - area.Left) * x, box.Top + (part.Bottom - area.Top) * y), all, color);
         }
     }
@@ -289,7 +297,10 @@ sealed class Painter : IDisposable
     {
         for (int i = 0; i < mCount * 4; i += 4)
         {
-            var (a, b, c, d) = (mPoints[i], mPoints[i + 1], mPoints[i + 2], mPoints[i + 3]);
+            var a = mPoints[i];
+            var b = mPoints[i + 1];
+            var c = mPoints[i + 2];
+            var d = mPoints[i + 3];
             if (a.Y != b.Y || b.X != c.X || c.Y != d.Y || d.X != a.X || b.X < a.X || d.Y < a.Y
                 || mTexturePoints[i].X > mTexturePoints[i + 1].X || mTexturePoints[i].Y > mTexturePoints[i + 2].Y)
                 return false;

@@ -25,22 +25,35 @@ public class Panel : Graphic
         get => mStyleName;
         set
         {
-            (mStyleName, mVersion) = (value, -1);
+            mStyleName = value;
+            mVersion = -1;
             Restyled();
         }
     }
 
     /// <summary>Whether the ring of the style is shown. It marks the button that Enter and Space press.</summary>
-    public bool Ring { get => mRing; set => (mRing, mVersion) = (value, -1); }
+    public bool Ring { get => mRing; set
+    {
+        mRing = value;
+        mVersion = -1;
+    } }
 
     /// <summary>How many others hide the ring for the time being, because Enter and Space press another button or none.</summary>
-    public int RingWaits { get; set => (field, mVersion) = (value, -1); }
+    public int RingWaits { get; set
+    {
+        field = value;
+        mVersion = -1;
+    } }
 
     /// <summary>True while a ring is shown around the panel.</summary>
     public bool HasRing => SurfaceStyle.Ring != null && !Off;
 
     /// <summary>Replaces the colours of the style's face. Translucent edges take on the new colour.</summary>
-    public void Tint(Color top, Color? bottom = null) => (mTint, mVersion) = ((top, bottom ?? top), -1);
+    public void Tint(Color top, Color? bottom = null)
+    {
+        mTint = (top, bottom ?? top);
+        mVersion = -1;
+    }
 
     /// <summary>Upper colour of the face if it was set by <see cref="Tint"/>, else null.</summary>
     internal Color? Face => mTint?.Top;

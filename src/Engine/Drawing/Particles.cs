@@ -91,7 +91,11 @@ public class Particles : Graphic, IAnimated
     internal override SKRect Extent => mExtent;
 
     internal override void SwitchedOn() => Start();
-    internal override void SwitchedOff() => (mEmits, mCount) = (false, 0);
+    internal override void SwitchedOff()
+    {
+        mEmits = false;
+        mCount = 0;
+    }
 
     void IAnimated.Advance(float gameSeconds)
     {
@@ -144,7 +148,10 @@ public class Particles : Graphic, IAnimated
     void Start()
     {
         Sprite?.Texture.PrepareLater();
-        (mElapsed, mDue, mEmits, mExtent) = (0, 0, true, SKRect.Empty);
+        mElapsed = 0;
+        mDue = 0;
+        mEmits = true;
+        mExtent = SKRect.Empty;
         for (int i = 0; i < Burst; i++) Add();
     }
 

@@ -143,7 +143,9 @@ public static class Renderer
     {
         get
         {
-            var (origin, scale, size) = (Screen.PixelOrigin, Screen.PixelScale, Screen.Size * Screen.PixelScale);
+            var origin = Screen.PixelOrigin;
+            float scale = Screen.PixelScale;
+            var size = Screen.Size * Screen.PixelScale;
             return (new(scale, 0, 0, -scale, origin.X, origin.Y + size.Y), SKRect.Create(origin.X, origin.Y, size.X, size.Y));
         }
     }

@@ -22,7 +22,10 @@ public class Sprite
         Name = name;
         Texture = page;
         Size = new(full.Width, full.Height);
-        (Area, Box, Full, Border) = (area, box, full, border);
+        Area = area;
+        Box = box;
+        Full = full;
+        Border = border;
     }
 
     public string Name { get; } = "";

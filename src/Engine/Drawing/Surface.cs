@@ -94,7 +94,9 @@ static class Surface
     static void LightLine(SKCanvas canvas, SKPaint paint, Color light, SKRect box, float radius)
     {
         float inside = Math.Max(radius - kLightInset, 3);
-        var (left, top, right) = (box.Left + kLightInset, box.Top + kLightInset, box.Right - kLightInset);
+        float left = box.Left + kLightInset;
+        float top = box.Top + kLightInset;
+        float right = box.Right - kLightInset;
         if (right - left < 2 * inside) return;
         using var builder = new SKPathBuilder();
         builder.MoveTo(left, top + inside);
@@ -179,7 +181,8 @@ static class Surface
         for (int i = 0; i < 6; i++)
         {
             float x = box.MidX + (i - 2.5f) * 17 * scale, y = top + 36 * scale;
-            var (wide, high) = (6.5f * scale, 7.5f * scale);
+            float wide = 6.5f * scale;
+            float high = 7.5f * scale;
             Shape(canvas, paint, i < style.Studs ? style.Stud : sDarkStud, [new(x, y), new(x + wide, y + high), new(x, y + 2 * high), new(x - wide, y + high)]);
         }
     }
@@ -256,7 +259,8 @@ static class Surface
     static void DrawSprite(SKCanvas canvas, SKPaint paint, Sprite sprite, SKRect box)
     {
         paint.Color = SKColors.White;
-        var (x, y) = (box.Width / sprite.Full.Width, box.Height / sprite.Full.Height);
+        float x = box.Width / sprite.Full.Width;
+        float y = box.Height / sprite.Full.Height;
         var part = new SKRect(box.Left + (sprite.Box.Left - sprite.Full.Left) * x, box.Top + (sprite.Box.Top - sprite.Full.Top) * y,
             box.Left + (sprite.Box.Right - sprite.Full.Left) * x, box.Top + (sprite.Box.Bottom - sprite.Full.Top) * y);
         canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area),
@@ -273,38 +277,47 @@ static class Surface
     static void Solid(SKCanvas canvas, SKPaint paint, Color color, SKRect box, float radius)
     {
         radius = Math.Min(radius, Math.Min(box.Width, box.Height) / 2);
-        (paint.Style, paint.Color) = (SKPaintStyle.Fill, color.ToSkia());
+        paint.Style = SKPaintStyle.Fill;
+        paint.Color = color.ToSkia();
         canvas.DrawRoundRect(box, radius, radius, paint);
     }
 
     static void Stroke(SKCanvas canvas, SKPaint paint, Color color, float width, SKRect box, float radius)
     {
         radius = Math.Min(radius, Math.Min(box.Width, box.Height) / 2);
-        (paint.Style, paint.Color, paint.StrokeWidth) = (SKPaintStyle.Stroke, color.ToSkia(), width);
+        paint.Style = SKPaintStyle.Stroke;
+        paint.Color = color.ToSkia();
+        paint.StrokeWidth = width;
         canvas.DrawRoundRect(box, radius, radius, paint);
     }
 
     static void Line(SKCanvas canvas, SKPaint paint, Color color, float width, SKPath path)
     {
-        (paint.Style, paint.Color, paint.StrokeWidth) = (SKPaintStyle.Stroke, color.ToSkia(), width);
+        paint.Style = SKPaintStyle.Stroke;
+        paint.Color = color.ToSkia();
+        paint.StrokeWidth = width;
         canvas.DrawPath(path, paint);
     }
 
     static void Line(SKCanvas canvas, SKPaint paint, Color color, float width, SKPoint from, SKPoint to)
     {
-        (paint.Style, paint.Color, paint.StrokeWidth) = (SKPaintStyle.Stroke, color.ToSkia(), width);
+        paint.Style = SKPaintStyle.Stroke;
+        paint.Color = color.ToSkia();
+        paint.StrokeWidth = width;
         canvas.DrawLine(from, to, paint);
     }
 
     static void Fill(SKCanvas canvas, SKPaint paint, Color color, SKRect box)
     {
-        (paint.Style, paint.Color) = (SKPaintStyle.Fill, color.ToSkia());
+        paint.Style = SKPaintStyle.Fill;
+        paint.Color = color.ToSkia();
         canvas.DrawRect(box, paint);
     }
 
     static void Fill(SKCanvas canvas, SKPaint paint, Color color, SKPath path)
     {
-        (paint.Style, paint.Color) = (SKPaintStyle.Fill, color.ToSkia());
+        paint.Style = SKPaintStyle.Fill;
+        paint.Color = color.ToSkia();
         canvas.DrawPath(path, paint);
     }
 

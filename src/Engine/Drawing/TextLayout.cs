@@ -39,7 +39,8 @@ sealed class TextLayout
 
     internal TextLayout(MarkedText text, Look look)
     {
-        (mText, mLook) = (text, look);
+        mText = text;
+        mLook = look;
         mWords = Split();
         mLargestSize = mWords.SelectMany(word => word.Pieces).Select(piece => piece.Font.Size).Append(look.Size).Max();
         Break(float.PositiveInfinity);
@@ -140,7 +141,11 @@ sealed class TextLayout
         {
             if (i > 0 && i < mText.Text.Length && char.IsLowSurrogate(mText.Text[i])) continue;
             float away = MathF.Abs(XOf(line, i) - x);
-            if (away < nearest) (best, nearest) = (i, away);
+            if (away < nearest)
+            {
+                best = i;
+                nearest = away;
+            }
         }
         return best;
     }
@@ -152,7 +157,9 @@ sealed class TextLayout
         float drop = style.DropShare > 0 ? Math.Max(2.5f, mLook.Size * style.DropShare) : style.Drop * mLook.Size / style.Size;
         if (style.Stroke > 0)
         {
-            (paint.Style, paint.StrokeWidth, paint.Color) = (SKPaintStyle.StrokeAndFill, StrokeWidth, style.Ink.ToSkia());
+            paint.Style = SKPaintStyle.StrokeAndFill;
+            paint.StrokeWidth = StrokeWidth;
+            paint.Color = style.Ink.ToSkia();
             if (drop > 0) DrawLines(canvas, size, align, paint, drop, null);
             DrawLines(canvas, size, align, paint, 0, null);
         }
@@ -222,7 +229,11 @@ sealed class TextLayout
             int middle = (fits + tooMany) / 2;
             var shorter = new TextLayout(mText.Cut(letters[middle], "…"), mLook) { Shrink = Shrink };
             shorter.Break(lines > 1 ? width / Shrink : float.PositiveInfinity, cuts: true);
-            if (shorter.mLines.Count <= lines && shorter.Width <= width + .5f) (fits, best) = (middle, shorter);
+            if (shorter.mLines.Count <= lines && shorter.Width <= width + .5f)
+            {
+                fits = middle;
+                best = shorter;
+            }
             else tooMany = middle;
         }
         return best == this ? new(mText.Cut(0, "…"), mLook) { Shrink = Shrink } : best;
@@ -240,7 +251,10 @@ sealed class TextLayout
             if (pieces.Exists(piece => piece.Way < 0))
                 TextOrder.Arrange(pieces.ConvertAll(piece => (piece.X, piece.Width, piece.Way)), TextOrder.WayOf(mText.Text), (i, left) => pieces[i].X = left);
             mLines.Add(new(pieces, x, start, end));
-            (pieces, x, space, start) = ([], 0, 0, end);
+            pieces = [];
+            x = 0;
+            space = 0;
+            start = end;
         }
         foreach (var word in cuts ? mWords.SelectMany(word => word.Width > width ? Cut(word, width) : [word]) : mWords)
         {
@@ -252,7 +266,8 @@ sealed class TextLayout
                 pieces.Add(piece with { X = x });
                 x += piece.Width;
             }
-            (space, end) = (word.SpaceAfter, word.End);
+            space = word.SpaceAfter;
+            end = word.End;
             if (word.EndsLine) Finish();
         }
         if (pieces.Count > 0 || mLines.Count == 0 || mWords.Count > 0 && mWords[^1].EndsLine) Finish();
@@ -375,11 +390,14 @@ sealed class TextLayout
         foreach (var piece in line.Pieces)
         {
             if (index < piece.Start) break;
-            (x, end, space) = (piece.X + piece.Width, piece.Start + piece.Length, piece.Font.MeasureText(" "));
+            x = piece.X + piece.Width;
+            end = piece.Start + piece.Length;
+            space = piece.Font.MeasureText(" ");
             if (piece.Way < 0)
             {
                 // Text from right to left ends at its left edge.
-                (x, space) = (piece.X, -space);
+                x = piece.X;
+                space = -space;
                 if (index >= end) continue;
                 int next = Array.FindIndex(piece.Clusters, cluster => cluster < index - piece.Start);
                 return piece.X + (next < 0 ? piece.Width : piece.Points[next].X);

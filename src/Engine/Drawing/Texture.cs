@@ -24,20 +24,29 @@ public class Texture
 
     public Texture(int width, int height)
     {
-        (mWidth, mHeight) = (width, height);
+        mWidth = width;
+        mHeight = height;
         mPixels = new uint[width * height];
     }
 
     internal Texture(SKImage image, bool mipmaps = false)
     {
-        (mImage, mWidth, mHeight, mMipmaps) = (image, image.Width, image.Height, mipmaps);
+        mImage = image;
+        mWidth = image.Width;
+        mHeight = image.Height;
+        mMipmaps = mipmaps;
         if (mipmaps) mFilling = Filling.Of(image);
     }
 
     /// <summary>A page of images, which is read when it is first shown, and again after its memory was released.</summary>
     /// <param name="load">Reads the page at a scale, where 1 is its full size.</param>
     /// <param name="fineness">Called before each reading: returns the scale that the window needs.</param>
-    internal Texture(Func<float, Page> load, bool mipmaps, Func<float> fineness) => (mLoad, mMipmaps, mNeededFineness) = (load, mipmaps, fineness);
+    internal Texture(Func<float, Page> load, bool mipmaps, Func<float> fineness)
+    {
+        mLoad = load;
+        mMipmaps = mipmaps;
+        mNeededFineness = fineness;
+    }
 
     /// <summary>The image of a page, which may be scaled down, and the page's full size.</summary>
     internal readonly record struct Page(SKImage Image, int Width, int Height);
@@ -96,9 +105,16 @@ public class Texture
         var pixels = Pixels;
         bool isNew = mBitmap == null;
         mBitmap ??= new(new SKImageInfo(mWidth, mHeight, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        if (isNew) (x, y, width, height) = (0, 0, mWidth, mHeight);
+        if (isNew)
+        {
+            x = 0;
+            y = 0;
+            width = mWidth;
+            height = mHeight;
+        }
         int right = Math.Min(x + width, mWidth), top = Math.Min(y + height, mHeight);
-        (x, y) = (Math.Max(x, 0), Math.Max(y, 0));
+        x = Math.Max(x, 0);
+        y = Math.Max(y, 0);
         if (x >= right) return;
         unsafe
         {
@@ -116,7 +132,8 @@ public class Texture
     {
         Changed(0, 0, mWidth, mHeight);
         mBitmap!.Dispose();
-        (mBitmap, mPixels) = (null, null);
+        mBitmap = null;
+        mPixels = null;
     }
 
     /// <summary>Loads the texture unless it is in memory already. May be called from any thread.</summary>
@@ -127,7 +144,8 @@ public class Texture
         {
             if (mImage != null) return;
             var (image, width, height) = Read(mLoad, mNeededFineness!);
-            (mWidth, mHeight) = (width, height);
+            mWidth = width;
+            mHeight = height;
             mFineness = new((float)image.Width / width, (float)image.Height / height);
             LastUsed = Renderer.Frame;
             mFilling ??= Filling.Of(image, mFineness.Width);
@@ -219,7 +237,9 @@ public class Texture
         mShader?.Dispose();
         if (mUploaded != mImage) mUploaded?.Dispose();
         mImage?.Dispose();
-        (mShader, mUploaded, mImage) = (null, null, null);
+        mShader = null;
+        mUploaded = null;
+        mImage = null;
     }
 
     SKImage Raster(bool keep = true)

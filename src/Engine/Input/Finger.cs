@@ -32,7 +32,12 @@ sealed class Finger(int id)
 
     bool StandsStill => Vector2.Distance(Pointer.Start, Pointer.Position) <= Math.Max(kDragDistance, kTremor / Screen.PixelScale);
 
-    internal void BeginFrame() => (Pointer.WentDown, Pointer.WentUp, Pointer.Delta) = (false, false, default);
+    internal void BeginFrame()
+    {
+        Pointer.WentDown = false;
+        Pointer.WentUp = false;
+        Pointer.Delta = default;
+    }
 
     internal void Move(Vector2 to)
     {
@@ -49,8 +54,11 @@ sealed class Finger(int id)
 
     internal void Press(Vector2 at, Node? hit)
     {
-        (Pointer.Position, Pointer.Start, Pointer.Delta) = (at, at, default);
-        (Pointer.IsDown, Pointer.WentDown) = (true, true);
+        Pointer.Position = at;
+        Pointer.Start = at;
+        Pointer.Delta = default;
+        Pointer.IsDown = true;
+        Pointer.WentDown = true;
         Hover(hit);
         var downTarget = PointerTarget.Above(hit, Callbacks.PointerDown);
         mUpTarget = PointerTarget.Above(hit, Callbacks.PointerUp);
@@ -67,7 +75,8 @@ sealed class Finger(int id)
     {
         if (!Pointer.IsDown) return;
         if (at != Pointer.Position) Move(at);
-        (Pointer.IsDown, Pointer.WentUp) = (false, true);
+        Pointer.IsDown = false;
+        Pointer.WentUp = true;
         PointerTarget.Tell(mUpTarget, Callbacks.PointerUp, Pointer);
         var hit = PointerTarget.At(at);
         if (mIsDragging)
@@ -80,8 +89,12 @@ sealed class Finger(int id)
             HasMissed = false;
             PointerTarget.Tell(mClickTarget, Callbacks.PointerClick, Pointer);
         }
-        (mUpTarget, mClickTarget, mDragTarget, mIsDragging) = (null, null, null, false);
-        (Pointer.Pressed, Pointer.Dragged) = (null, null);
+        mUpTarget = null;
+        mClickTarget = null;
+        mDragTarget = null;
+        mIsDragging = false;
+        Pointer.Pressed = null;
+        Pointer.Dragged = null;
         Hover(IsMouse ? PointerTarget.At(at) : null);
     }
 

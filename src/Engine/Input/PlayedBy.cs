@@ -26,5 +26,9 @@ public static class PlayedBy
         _ => false,
     };
 
-    internal static void Clear() => (Touch, Changed) = (false, null);
+    internal static void Clear()
+    {
+        Touch = false;
+        Changed = null;
+    }
 }

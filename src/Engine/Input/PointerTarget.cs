@@ -19,7 +19,8 @@ static class PointerTarget
 
     internal static Node? InInterface(Vector2 point)
     {
-        (sBest, sBestOrder) = (null, int.MinValue);
+        sBest = null;
+        sBestOrder = int.MinValue;
         var sight = new Sight(point, Camera.Main?.ToWorld(point), 0, false);
         foreach (var root in Stage.Lasting) Search(root, sight);
         foreach (var root in Stage.Scene) Search(root, sight);
@@ -61,7 +62,11 @@ static class PointerTarget
         }
         if (IgnoresPointer(node) || AdaptToCanvas(node, above) is not { } onCanvas) return;
         var sight = onCanvas with { IsCut = onCanvas.IsCut || IsMasked(node, rect, onCanvas.Point) };
-        if (!sight.IsCut && sight.Order >= sBestOrder && IsTouched(node, rect, sight.Point)) (sBest, sBestOrder) = (node, sight.Order);
+        if (!sight.IsCut && sight.Order >= sBestOrder && IsTouched(node, rect, sight.Point))
+        {
+            sBest = node;
+            sBestOrder = sight.Order;
+        }
         SearchBelow(node, sight);
     }
 
@@ -141,7 +146,8 @@ static class PointerTarget
 
     static bool IsNearer(Node node, Node other)
     {
-        var (a, b) = (node.GetBelow<Graphic>(), other.GetBelow<Graphic>());
+        var a = node.GetBelow<Graphic>();
+        var b = other.GetBelow<Graphic>();
         if (a == null || b == null) return a != null;
         if (a.SortNumber != b.SortNumber) return a.SortNumber > b.SortNumber;
         return a.Node.Z != b.Node.Z ? a.Node.Z < b.Node.Z : a.Node.WorldPosition.Y < b.Node.WorldPosition.Y;

@@ -23,7 +23,8 @@ public record struct Box(float X, float Y, float Width, float Height)
     /// <summary>The intersection with another box; without width or height if there is none.</summary>
     public readonly Box Within(Box other)
     {
-        var (left, low) = (MathF.Max(X, other.X), MathF.Max(Y, other.Y));
+        float left = MathF.Max(X, other.X);
+        float low = MathF.Max(Y, other.Y);
         float width = MathF.Min(X + Width, other.X + other.Width) - left, height = MathF.Min(Y + Height, other.Y + other.Height) - low;
         return new(left, low, MathF.Max(0, width), MathF.Max(0, height));
     }

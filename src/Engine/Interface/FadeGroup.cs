@@ -8,7 +8,12 @@ public class FadeGroup : Component
     public bool Touchable { get; set; } = true;
 
     /// <summary>Makes the group visible and usable, or hides it and lets the pointer through.</summary>
-    public void Show(bool isShown) => (Alpha, Interactable, Touchable) = (isShown ? 1 : 0, isShown, isShown);
+    public void Show(bool isShown)
+    {
+        Alpha = isShown ? 1 : 0;
+        Interactable = isShown;
+        Touchable = isShown;
+    }
 
     /// <summary>False if a group at or above the node switches its widgets off.</summary>
     internal static bool IsInteractable(Node node) => Allows(node, group => group.Interactable);

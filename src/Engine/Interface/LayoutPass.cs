@@ -65,12 +65,17 @@ static class LayoutPass
     // A node that adapts to its content needs the content's size first, so the pass goes from the leaves to the root.
     static Rect TakeDeepest()
     {
-        var (best, depth) = (0, -1);
+        int best = 0;
+        int depth = -1;
         for (var i = 0; i < sWaiting.Count; i++)
         {
             var own = 0;
             for (var node = sWaiting[i].Node; node != null; node = node.Parent) own++;
-            if (own > depth) (best, depth) = (i, own);
+            if (own > depth)
+            {
+                best = i;
+                depth = own;
+            }
         }
         var rect = sWaiting[best];
         sWaiting[best] = sWaiting[^1];

@@ -31,7 +31,8 @@ public abstract class LineLayout : Layout
 
     internal override Vector2 Measure(Rect[] children)
     {
-        var (along, across) = (Turn(Spacing).Along * Math.Max(0, children.Length - 1), 0f);
+        float along = Turn(Spacing).Along * Math.Max(0, children.Length - 1);
+        float across = 0f;
         foreach (var child in children)
         {
             var size = Turn(child.WantedSize);

@@ -55,7 +55,8 @@ public class Rect
             var low = -size * mPivot;
             var high = low + size;
             Span<Vector2> corners = [Node.ToWorld(low), Node.ToWorld(new(low.X, high.Y)), Node.ToWorld(high), Node.ToWorld(new(high.X, low.Y))];
-            var (min, max) = (corners[0], corners[0]);
+            var min = corners[0];
+            var max = corners[0];
             foreach (var corner in corners)
             {
                 min = Vector2.Min(min, corner);
@@ -136,8 +137,12 @@ public class Rect
     /// <summary>Copies anchors, pivot, position and size from another rectangle.</summary>
     internal void CopyFrom(Rect other)
     {
-        (mAnchorMin, mAnchorMax, mPivot) = (other.mAnchorMin, other.mAnchorMax, other.mPivot);
-        (mPosition, mSizeDelta, mOwnDelta) = (other.mPosition, other.mSizeDelta, other.mOwnDelta);
+        mAnchorMin = other.mAnchorMin;
+        mAnchorMax = other.mAnchorMax;
+        mPivot = other.mPivot;
+        mPosition = other.mPosition;
+        mSizeDelta = other.mSizeDelta;
+        mOwnDelta = other.mOwnDelta;
         Resized();
     }
 
@@ -166,14 +171,17 @@ public class Rect
         if (word == "stretch")
         {
             if (n.Length is not (0 or 4)) return false;
-            (mAnchorMin, mAnchorMax) = (Vector2.Zero, Vector2.One);
+            mAnchorMin = Vector2.Zero;
+            mAnchorMax = Vector2.One;
             if (n.Length == 4) SetOffsets(new(n[0], n[3]), new(-n[1], -n[2]));
             return true;
         }
         if (word.StartsWith("wide-", StringComparison.Ordinal))
         {
             if (n.Length != 4 || PointOf(word[5..]) is not { X: 0.5f } point) return false;
-            (mAnchorMin, mAnchorMax, mPivot) = (new(0, point.Y), new(1, point.Y), point);
+            mAnchorMin = new(0, point.Y);
+            mAnchorMax = new(1, point.Y);
+            mPivot = point;
             mPosition = new((n[0] - n[1]) / 2, n[2]);
             mSizeDelta = new(-n[0] - n[1], n[3]);
             return true;
@@ -181,7 +189,9 @@ public class Rect
         if (word.StartsWith("tall-", StringComparison.Ordinal))
         {
             if (n.Length != 4 || PointOf(word[5..]) is not { Y: 0.5f } point) return false;
-            (mAnchorMin, mAnchorMax, mPivot) = (new(point.X, 0), new(point.X, 1), point);
+            mAnchorMin = new(point.X, 0);
+            mAnchorMax = new(point.X, 1);
+            mPivot = point;
             mPosition = new(n[2], (n[1] - n[0]) / 2);
             mSizeDelta = new(n[3], -n[0] - n[1]);
             return true;

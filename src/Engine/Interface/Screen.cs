@@ -73,7 +73,8 @@ public static class Screen
         var area = sWindow;
         if (area.X / area.Y > kMaxAspect) area.X = area.Y * kMaxAspect;
         if (area.X / area.Y < kMinAspect) area.Y = area.X / kMinAspect;
-        var (wide, high) = (area.X / reference.X, area.Y / reference.Y);
+        float wide = area.X / reference.X;
+        float high = area.Y / reference.Y;
         PixelScale = (first?.Mode ?? ScaleMode.Expand) switch
         {
             ScaleMode.Shrink => Math.Max(wide, high),

@@ -85,7 +85,10 @@ public class Animator : Component, IAnimated
 
     void Enter(AnimatorData.State state)
     {
-        (mState, mTime, mHasEnded, mPlayback) = (state, 0, false, null);
+        mState = state;
+        mTime = 0;
+        mHasEnded = false;
+        mPlayback = null;
         if (!IsLive) return;
         if (state.Skeleton != "") mPlayback = Node.GetBelow<Skeleton>()?.Play(0, state.Skeleton, state.Loop);
         if (state.Clip == null) return;
@@ -96,15 +99,21 @@ public class Animator : Component, IAnimated
     void MoveOn(AnimatorData.Clip clip, float seconds)
     {
         if (mHasEnded || seconds <= 0) return;
-        var (state, before) = (mState, mTime);
+        var state = mState;
+        float before = mTime;
         mTime += seconds;
         while (state!.Loop && mTime >= clip.Length && clip.Length > 0)
         {
             CallMarks(clip, before, clip.Length);
             if (mState != state) return;
-            (mTime, before) = (mTime - clip.Length, -1);
+            mTime = mTime - clip.Length;
+            before = -1;
         }
-        if (!state.Loop && mTime >= clip.Length) (mTime, mHasEnded) = (clip.Length, true);
+        if (!state.Loop && mTime >= clip.Length)
+        {
+            mTime = clip.Length;
+            mHasEnded = true;
+        }
         Show();
         CallMarks(clip, before, mTime);
     }

@@ -96,7 +96,8 @@ public class AnimatorData
     Way ReadWay(XElement element)
     {
         Check(element, "from", "to", "when");
-        var (from, to) = (element.Attribute("from")?.Value ?? "", Text(element, "to"));
+        string from = element.Attribute("from")?.Value ?? "";
+        string to = Text(element, "to");
         foreach (var state in new[] { from, to })
         {
             if (state != "" && Find(state) == null) throw Fault(element, $"there is no state {state}");

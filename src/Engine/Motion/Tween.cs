@@ -46,7 +46,8 @@ public class Tween
 
     public Tween Loop(int times, LoopKind kind = LoopKind.Again)
     {
-        (mRounds, mKind) = (times == 0 ? 1 : times, kind);
+        mRounds = times == 0 ? 1 : times;
+        mKind = kind;
         return this;
     }
 
@@ -119,7 +120,9 @@ public class Tween
     internal virtual void Rewind(bool putBack)
     {
         if (mHasStarted && putBack && Lives) mSet?.Invoke(0);
-        (mHasStarted, mIsOver, mAge) = (false, false, 0);
+        mHasStarted = false;
+        mIsOver = false;
+        mAge = 0;
     }
 
     /// <summary>Ends the tween if it animates this node. Of a group only the parts that do are ended, unless it animates no other node.</summary>

@@ -142,7 +142,9 @@ public class Node
         if (IsDestroyed || parent == mParent || parent is { mIsEnding: true }) return;
         for (var above = parent; above is not null; above = above.mParent)
             if (above == this) throw new ArgumentException($"{Path} can't be placed below itself");
-        var (place, angle, scale) = (WorldPosition, WorldAngle, WorldScale);
+        var place = WorldPosition;
+        float angle = WorldAngle;
+        var scale = WorldScale;
         Siblings?.RemoveAt(mIndex);
         if (Siblings is { } old) Renumber(old, mIndex);
         LayoutPass.Changed(this);
@@ -480,7 +482,8 @@ public class Node
     internal static int Compare(Node a, Node b)
     {
         if (a == b) return 0;
-        var (left, right) = (a, b);
+        var left = a;
+        var right = b;
         int depthA = a.Depth, depthB = b.Depth;
         for (var i = depthA; i > depthB; i--) left = left.mParent!;
         for (var i = depthB; i > depthA; i--) right = right.mParent!;

@@ -75,9 +75,11 @@ public class Body : Component
 
     internal override void SwitchedOff()
     {
-        (velocity, spin) = (Velocity, Spin);
+        velocity = Velocity;
+        spin = Spin;
         Solid?.Sleep();
-        (asleep, Solid) = (Solid, null);
+        asleep = Solid;
+        Solid = null;
     }
 
     internal override void Freed()

@@ -30,7 +30,8 @@ sealed class RoundTouches : Controller
         near.RemoveAll(hasParted);
         foreach (var (a, b) in near)
         {
-            var (atA, atB) = (a.Body.GetTransform(), b.Body.GetTransform());
+            var atA = a.Body.GetTransform();
+            var atB = b.Body.GetTransform();
             if (a.Tag is Collider one && b.Tag is Collider other && ShapeDistance.Overlap(a.Shape, ref atA, b.Shape, ref atB)) Touching.Add((one, other));
         }
     }

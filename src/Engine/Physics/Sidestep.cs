@@ -85,7 +85,9 @@ sealed class Sidestep(Solid solid)
 
     Vector2 Straight(Vector2 velocity)
     {
-        (mAside, mStoppedSteps, mPassedSteps) = (default, 0, 0);
+        mAside = default;
+        mStoppedSteps = 0;
+        mPassedSteps = 0;
         return velocity;
     }
 
@@ -116,7 +118,8 @@ sealed class Sidestep(Solid solid)
     /// <summary>Whether the collider has room at an offset from its place. Colliders of other bodies don't count.</summary>
     static bool IsFree(Collider feet, Vector2 offset, float core = 1)
     {
-        var (box, touches) = (feet.Bounds, new Layers((int)feet.Fixtures[0].CollidesWith));
+        var box = feet.Bounds;
+        var touches = new Layers((int)feet.Fixtures[0].CollidesWith);
         int count = feet is CircleCollider
             ? Physics.Overlap(box.Center + offset, box.Width / 2 * core - kSkin, sFound, touches)
             : Physics.Overlap(new Box(box.X + offset.X + kSkin, box.Y + offset.Y + kSkin, box.Width - 2 * kSkin, box.Height - 2 * kSkin), sFound, touches);

@@ -21,7 +21,9 @@ sealed class Solid
 
     public Solid(TouchSpace space, Node node, Body? body)
     {
-        (Space, Node, this.body) = (space, node, body);
+        Space = space;
+        Node = node;
+        this.body = body;
         inner = new nkast.Aether.Physics2D.Dynamics.Body { SleepingAllowed = false, FixedRotation = true };
         TypeChanged();
         space.Physics.Add(inner);
@@ -127,7 +129,9 @@ sealed class Solid
         if (!HasNodeMoved()) return false;
         var place = Node.WorldPosition;
         float angle = Node.WorldAngle;
-        (seenPlace, seenAngle, seenVersion) = (place, angle, Node.WorldVersion);
+        seenPlace = place;
+        seenAngle = angle;
+        seenVersion = Node.WorldVersion;
         positionBefore = positionNow = place;
         angleBefore = angleNow = angle;
         var at = ToPhysics(place / Space.Unit);
@@ -157,7 +161,8 @@ sealed class Solid
     {
         if (!Moves) return;
         sidestep?.Reached(Velocity);
-        (positionBefore, angleBefore) = (positionNow, angleNow);
+        positionBefore = positionNow;
+        angleBefore = angleNow;
         positionNow = new Vector2(inner.Position.X, inner.Position.Y) * Space.Unit;
         angleNow = float.RadiansToDegrees(inner.Rotation);
         MoveNode(positionNow, angleNow);
@@ -176,6 +181,8 @@ sealed class Solid
     {
         if (place != seenPlace) Node.WorldPosition = place;
         if (angle != seenAngle) Node.WorldAngle = angle;
-        (seenPlace, seenAngle, seenVersion) = (Node.WorldPosition, Node.WorldAngle, Node.WorldVersion);
+        seenPlace = Node.WorldPosition;
+        seenAngle = Node.WorldAngle;
+        seenVersion = Node.WorldVersion;
     }
 }

@@ -16,7 +16,8 @@ sealed class TouchSpace
 
     public TouchSpace(float unit, bool onlyTouches)
     {
-        (Unit, OnlyTouches) = (unit, onlyTouches);
+        Unit = unit;
+        OnlyTouches = onlyTouches;
         roundTouches = new(Physics);
     }
 

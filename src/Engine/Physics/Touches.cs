@@ -70,7 +70,8 @@ sealed class Touches
                 touch.Told = true;
                 continue;
             }
-            (touch.A, touch.B) = (null!, null!);
+            touch.A = null!;
+            touch.B = null!;
             spare.Push(touch);
         }
     }

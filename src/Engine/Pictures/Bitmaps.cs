@@ -8,7 +8,8 @@ static class Bitmaps
     /// <summary>The part of a bitmap that isn't empty, with a margin of one pixel for smooth edges.</summary>
     internal static unsafe SKRectI UsedPart(SKBitmap bitmap)
     {
-        var (width, height) = (bitmap.Width, bitmap.Height);
+        int width = bitmap.Width;
+        int height = bitmap.Height;
         var pixels = new ReadOnlySpan<uint>((void*)bitmap.GetPixels(), width * height);
         int top = 0, bottom = height, left = width, right = 0;
         while (top < height && !pixels.Slice(top * width, width).ContainsAnyExcept(0u)) top++;

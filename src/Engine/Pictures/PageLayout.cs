@@ -35,7 +35,8 @@ sealed class PageLayout(int size)
         if (page.X + width + kGap > size)
         {
             page.Y += page.RowHeight;
-            (page.X, page.RowHeight) = (kGap, 0);
+            page.X = kGap;
+            page.RowHeight = 0;
         }
         if (page.X + width + kGap > size || page.Y + height + kGap > size) return null;
         var place = new SKPointI(page.X, page.Y);

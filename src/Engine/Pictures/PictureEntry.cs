@@ -18,7 +18,9 @@ readonly record struct PictureEntry(string Name, string Part, string Page, SKRec
 
     internal static PictureEntry Read(BinaryReader reader)
     {
-        var (name, part, page) = (reader.ReadString(), reader.ReadString(), reader.ReadString());
+        string name = reader.ReadString();
+        string part = reader.ReadString();
+        string page = reader.ReadString();
         var area = new SKRectI(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
         return new(name, part, page, area, ReadRect(reader), ReadRect(reader));
     }

@@ -79,7 +79,8 @@ static class Pictures
         float fineness = Math.Clamp(MathF.Ceiling(needed / kScaleStep - .01f) * kScaleStep, .5f, 1);
         float ofMaps = Screen.Pixels.Y <= kSmallWindow ? .5f : 1;
         bool hasGrown = fineness > sFineness || ofMaps > sFinenessOfMaps;
-        (sFineness, sFinenessOfMaps) = (fineness, ofMaps);
+        sFineness = fineness;
+        sFinenessOfMaps = ofMaps;
         if (!hasGrown) return;
         foreach (var page in sPages.Values)
             if (page.IsTooCoarse) page.Forget();

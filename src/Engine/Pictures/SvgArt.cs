@@ -19,7 +19,11 @@ sealed class SvgArt
 
     readonly XElement mRoot;
 
-    SvgArt(XElement root, SKRect box) => (mRoot, Box) = (root, box);
+    SvgArt(XElement root, SKRect box)
+    {
+        mRoot = root;
+        Box = box;
+    }
 
     /// <summary>Area of the whole drawing in its own units. Its origin may lie anywhere.</summary>
     internal SKRect Box { get; }

@@ -36,7 +36,11 @@ public static class Scenes
 
     public static Node? FindTag(string tag) => Find(node => node.Tag == tag);
 
-    internal static void Clear() => (Active, Loaded) = ("", null);
+    internal static void Clear()
+    {
+        Active = "";
+        Loaded = null;
+    }
 
     static object? Change(string name)
     {

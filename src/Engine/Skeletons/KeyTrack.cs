@@ -14,7 +14,10 @@ sealed class KeyTrack
     internal KeyTrack(JsonElement keys, float length, bool loops)
     {
         int count = keys.GetArrayLength(), i = 0;
-        (mTimes, mValues, mSlopes, mShapes) = (new float[count], new float[count], new float[count], new Shape[count]);
+        mTimes = new float[count];
+        mValues = new float[count];
+        mSlopes = new float[count];
+        mShapes = new Shape[count];
         foreach (var key in keys.EnumerateArray())
         {
             mTimes[i] = key[0].GetSingle();

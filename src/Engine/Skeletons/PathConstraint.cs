@@ -6,7 +6,10 @@ public sealed class PathConstraint
     internal PathConstraint(SkeletonData.PathData data)
     {
         Data = data;
-        (Position, Spacing, RotateMix, TranslateMix) = (data.Position, data.Spacing, data.Rotate, data.Translate);
+        Position = data.Position;
+        Spacing = data.Spacing;
+        RotateMix = data.Rotate;
+        TranslateMix = data.Translate;
     }
 
     public string Name => Data.Name;

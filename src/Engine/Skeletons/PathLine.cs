@@ -15,7 +15,10 @@ sealed class PathLine
         var points = new List<Vector2> { through[0] };
         for (int i = 0; i + 1 < through.Length; i++)
         {
-            var (before, from, to, after) = (through[Math.Max(0, i - 1)], through[i], through[i + 1], through[Math.Min(through.Length - 1, i + 2)]);
+            var before = through[Math.Max(0, i - 1)];
+            var from = through[i];
+            var to = through[i + 1];
+            var after = through[Math.Min(through.Length - 1, i + 2)];
             for (int step = 1; step <= kStepsPerSection; step++) points.Add(Between(before, from, to, after, (float)step / kStepsPerSection));
         }
         mPoints = [.. points];

@@ -5,7 +5,9 @@ public class Playback
 {
     internal Playback(string name, Clip? clip, bool loop)
     {
-        (Clip, Source, Loop) = (name, clip, loop);
+        Clip = name;
+        Source = clip;
+        Loop = loop;
         IsComplete = clip == null;
     }
 

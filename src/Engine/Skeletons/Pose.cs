@@ -27,8 +27,11 @@ sealed class Pose
 
     internal Pose(Pose other)
     {
-        (Bones, Parts, Alphas) = (new float[other.Bones.Length], new string[other.Parts.Length], new float[other.Alphas.Length]);
-        (Tints, Reaches) = (new Color[other.Tints.Length], new float[other.Reaches.Length]);
+        Bones = new float[other.Bones.Length];
+        Parts = new string[other.Parts.Length];
+        Alphas = new float[other.Alphas.Length];
+        Tints = new Color[other.Tints.Length];
+        Reaches = new float[other.Reaches.Length];
         CopyFrom(other);
     }
 
@@ -36,7 +39,12 @@ sealed class Pose
     {
         Array.Clear(Bones);
         for (int i = 0; i < Bones.Length; i += kNumbers) Bones[i + kScaleX] = Bones[i + kScaleY] = 1;
-        for (int i = 0; i < Parts.Length; i++) (Parts[i], Alphas[i], Tints[i]) = (data.SlotList[i].Part, data.SlotList[i].Alpha, Color.White);
+        for (int i = 0; i < Parts.Length; i++)
+        {
+            Parts[i] = data.SlotList[i].Part;
+            Alphas[i] = data.SlotList[i].Alpha;
+            Tints[i] = Color.White;
+        }
         for (int i = 0; i < Reaches.Length; i++) Reaches[i] = data.Reaches[i].Mix;
         Alpha = 1;
     }

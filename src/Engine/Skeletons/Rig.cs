@@ -83,8 +83,15 @@ sealed class Rig(SkeletonData data)
         {
             var bone = data.Bones[i];
             var add = pose.Bones.AsSpan(i * Pose.kNumbers, Pose.kNumbers);
-            var (x, y, angle) = (bone.X, bone.Y, bone.Angle);
-            if (outfit?.PlaceOf(i) is { } place) (x, y, angle) = (place.X, place.Y, place.Angle ?? angle);
+            float x = bone.X;
+            float y = bone.Y;
+            float angle = bone.Angle;
+            if (outfit?.PlaceOf(i) is { } place)
+            {
+                x = place.X;
+                y = place.Y;
+                angle = place.Angle ?? angle;
+            }
             var at = new Vector2(x + add[Pose.kX], y + add[Pose.kY]);
             var above = Matrix3x2.Identity;
             if (bone.Parent >= 0)

@@ -51,7 +51,11 @@ public class Skeleton : Graphic, IAnimated
     public SkeletonData? Data
     {
         get => mData;
-        set => (mData, mMustReset) = (value, true);
+        set
+        {
+            mData = value;
+            mMustReset = true;
+        }
     }
 
     public string Skin
@@ -75,7 +79,7 @@ public class Skeleton : Graphic, IAnimated
     public float ScaleX
     {
         get { ResetIfNeeded(); return mScaleX; }
-        set { ResetIfNeeded(); (mScaleX, mIsSolved) = (value, false); }
+        set { ResetIfNeeded(); mScaleX = value; mIsSolved = false; }
     }
 
     /// <summary>True if the worn skins are rendered.</summary>
@@ -235,7 +239,11 @@ public class Skeleton : Graphic, IAnimated
         mIsSolved = false;
     }
 
-    internal void SetPart(int slot, string part) => (mParts[slot], mIsSolved) = (part, false);
+    internal void SetPart(int slot, string part)
+    {
+        mParts[slot] = part;
+        mIsSolved = false;
+    }
 
     void IAnimated.Advance(float gameSeconds)
     {
@@ -353,7 +361,9 @@ public class Skeleton : Graphic, IAnimated
         mIsTurned = false;
         mExtent = SKRect.Empty;
         mTop = 0;
-        (mOutfit, mNextOutfit, mShownVersion) = (null, null, 0);
+        mOutfit = null;
+        mNextOutfit = null;
+        mShownVersion = 0;
         if (mData == null) return;
         mPose = new(mData);
         mRig = new(mData);
@@ -467,7 +477,9 @@ public class Skeleton : Graphic, IAnimated
             // A figure without any outfit uses the same one in another size, rather than staying invisible.
             if ((isThere ? wanted : mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context)) is { } next && next != mOutfit)
             {
-                (mOutfit, mShownVersion, mIsSolved) = (next, 0, false);
+                mOutfit = next;
+                mShownVersion = 0;
+                mIsSolved = false;
                 Solve();
             }
         }

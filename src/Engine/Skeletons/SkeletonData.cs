@@ -26,14 +26,27 @@ public class SkeletonData
     readonly Dictionary<string, int> mBones;
     string[]? mSkinFiles;
 
-    SkeletonData(string name, string folder) => (Name, Folder, mPoints, mBones) = (name, folder, [], []);
+    SkeletonData(string name, string folder)
+    {
+        Name = name;
+        Folder = folder;
+        mPoints = [];
+        mBones = [];
+    }
 
     /// <summary>Makes a skeleton with the bones and slots of another one, whose skins and clips may have other names.</summary>
     SkeletonData(string name, SkeletonData like)
     {
-        (Name, Folder, mPoints, mBones) = (name, like.Folder, like.mPoints, like.mBones);
-        (mClips, mSkins) = (new(like.mClips), new(like.mSkins));
-        (Height, Unit, FacesRight, IsCentered) = (like.Height, like.Unit, like.FacesRight, like.IsCentered);
+        Name = name;
+        Folder = like.Folder;
+        mPoints = like.mPoints;
+        mBones = like.mBones;
+        mClips = new(like.mClips);
+        mSkins = new(like.mSkins);
+        Height = like.Height;
+        Unit = like.Unit;
+        FacesRight = like.FacesRight;
+        IsCentered = like.IsCentered;
         Bones = like.Bones;
         SlotList = like.SlotList;
         Reaches = like.Reaches;

@@ -10,7 +10,10 @@ public class Slot
 
     internal Slot(Skeleton owner, int index, string name, string tone)
     {
-        (mOwner, mIndex, Name, mTone) = (owner, index, name, tone);
+        mOwner = owner;
+        mIndex = index;
+        Name = name;
+        mTone = tone;
     }
 
     public string Name { get; }

@@ -57,7 +57,9 @@ sealed class Track
         if (Playing != null) mEnded.Add(Playing);
         mPreviousClip = Playing?.Source;
         Playing = next;
-        (mBlendTime, mBlendLength, mRoundsWhenQueued) = (0, next?.Source?.Mix ?? .1f, 0);
+        mBlendTime = 0;
+        mBlendLength = next?.Source?.Mix ?? .1f;
+        mRoundsWhenQueued = 0;
         if (shown == null) mBlendPose = null;
         else (mBlendPose ??= new(shown)).CopyFrom(shown);
     }

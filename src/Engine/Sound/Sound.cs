@@ -20,7 +20,8 @@ public class Sound
     {
         this.recipe = recipe;
         takes = new Task<SoundClip>?[recipe.Takes];
-        (Name, Length) = (recipe.Name, recipe.Length);
+        Name = recipe.Name;
+        Length = recipe.Length;
     }
 
     Sound(SoundClip clip)

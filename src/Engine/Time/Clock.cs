@@ -40,8 +40,12 @@ public static class Clock
 
     internal static void Begin(DateTime utc)
     {
-        (Now, sSteppedUntil, AppNow) = (0, 0, 0);
-        (Delta, Speed, Rate) = (0, 1, 60);
+        Now = 0;
+        sSteppedUntil = 0;
+        AppNow = 0;
+        Delta = 0;
+        Speed = 1;
+        Rate = 60;
         sOrigin = utc;
     }
 

@@ -129,7 +129,8 @@ public class Button : Panel
         if (!sSpeaker.IsAlive())
         {
             sSpeaker = new Node("Interface sounds") { Lasts = true }.Add<SoundSource>();
-            (sSpeaker.Group, sSpeaker.Volume) = ("interface", 1);
+            sSpeaker.Group = "interface";
+            sSpeaker.Volume = 1;
         }
         sSpeaker.PlayOver(sound);
     }
@@ -172,8 +173,11 @@ public class Button : Panel
     void FillIcon()
     {
         mImage ??= Part<Image>("Icon of the button");
-        (mImage.Sprite, mImage.KeepAspect, mImage.Alpha) = (mIcon, true, mInteractable ? 1 : 0.6f);
-        var (size, lip) = (Rect.Size, SurfaceStyle.Depth);
+        mImage.Sprite = mIcon;
+        mImage.KeepAspect = true;
+        mImage.Alpha = mInteractable ? 1 : 0.6f;
+        var size = Rect.Size;
+        float lip = SurfaceStyle.Depth;
         var rect = mImage.Rect;
         var share = HasCorner ? 0.77f : 0.7f;
         var height = (size.Y - (HasCorner ? 0 : lip)) * share;
@@ -196,7 +200,8 @@ public class Button : Panel
         if (mText != "") mLabel.Text = mText;
         else mLabel.Term = mTerm;
         var side = IsMain ? Rect.Size.X * 0.1f : Math.Min(24, Rect.Size.X * 0.08f);
-        (mLabel.Rect.AnchorMin, mLabel.Rect.AnchorMax) = (Vector2.Zero, Vector2.One);
+        mLabel.Rect.AnchorMin = Vector2.Zero;
+        mLabel.Rect.AnchorMax = Vector2.One;
         mLabel.Rect.OffsetMin = new(HasCorner ? kCornerTextX : mIcon != null ? Rect.Size.Y * 0.85f : side, SurfaceStyle.Depth);
         mLabel.Rect.OffsetMax = new(-side, 0);
     }
@@ -211,7 +216,8 @@ public class Button : Panel
         mCaptionLabel.Align = Align.Center;
         mCaptionLabel.Size = Rect.Size.Y * kCaptionShare;
         mCaptionLabel.Term = mCaption;
-        (mCaptionLabel.Rect.AnchorMin, mCaptionLabel.Rect.AnchorMax) = (new(0, kCaptionBottom), Vector2.One);
+        mCaptionLabel.Rect.AnchorMin = new(0, kCaptionBottom);
+        mCaptionLabel.Rect.AnchorMax = Vector2.One;
         mCaptionLabel.Rect.OffsetMin = mLabel.Rect.OffsetMin with { Y = 0 };
         mCaptionLabel.Rect.OffsetMax = mLabel.Rect.OffsetMax with { Y = -Rect.Size.Y * 0.08f };
         mLabel.Rect.AnchorMax = new(1, kCaptionBottom + 0.08f);

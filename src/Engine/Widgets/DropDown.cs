@@ -73,11 +73,14 @@ public class DropDown : Panel
         {
             var text = Node.Find("Chosen option") ?? new Node("Chosen option", Node);
             mLabel = text.Get<Label>() ?? text.Add<Label>();
-            (mLabel.Style, mLabel.Align) = ("field", Align.Left);
+            mLabel.Style = "field";
+            mLabel.Align = Align.Left;
             mLabel.Rect.OffsetMin = new(24, 0);
             mLabel.Rect.OffsetMax = new(-76, 0);
             var arrow = (Node.Find("Arrow") ?? new Node("Arrow", Node)).Get<Image>() ?? Node.Find("Arrow")!.Add<Image>();
-            (arrow.Sprite, arrow.Touchable, arrow.KeepAspect) = (Content.Get<Sprite>("chevron_down"), false, true);
+            arrow.Sprite = Content.Get<Sprite>("chevron_down");
+            arrow.Touchable = false;
+            arrow.KeepAspect = true;
             arrow.Rect.CopyFrom(Engine.Rect.Parse("right -22 0 34 34")!);
         }
         // Options may be terms or plain texts, since a missing term shows itself.
@@ -96,12 +99,16 @@ public class DropDown : Panel
         var rect = box.Rect!;
         var hasRoomBelow = Rect.Box.Y - height > 0;
         var edge = hasRoomBelow ? 0 : 1;
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, edge), new(1, edge), new(0.5f, 1 - edge));
-        (rect.SizeDelta, rect.Position) = (new(0, height), new(0, hasRoomBelow ? -8 : 8));
+        rect.AnchorMin = new(0, edge);
+        rect.AnchorMax = new(1, edge);
+        rect.Pivot = new(0.5f, 1 - edge);
+        rect.SizeDelta = new(0, height);
+        rect.Position = new(0, hasRoomBelow ? -8 : 8);
         box.Add<Panel>().Style = "panel";
 
         var view = new Node("View", box);
-        (view.Rect!.OffsetMin, view.Rect.OffsetMax) = (new(kPadding, kPadding), new(-kPadding, -kPadding));
+        view.Rect!.OffsetMin = new(kPadding, kPadding);
+        view.Rect.OffsetMax = new(-kPadding, -kPadding);
         var rows = new Node("Rows", view);
         rows.Rect!.CopyFrom(Engine.Rect.Parse($"wide-top 0 0 0 {mOptions.Count * (int)kRowHeight}")!);
         for (var i = 0; i < mOptions.Count; i++) MakeRow(rows, i);
@@ -140,7 +147,10 @@ public class DropDown : Panel
             Index = index;
         };
         var label = new Node("Text", row).Add<Label>();
-        (label.Style, label.Align, label.Term) = ("body", Align.Left, mOptions[index]);
-        (label.Rect.OffsetMin, label.Rect.OffsetMax) = (new(20, 0), new(-20, 0));
+        label.Style = "body";
+        label.Align = Align.Left;
+        label.Term = mOptions[index];
+        label.Rect.OffsetMin = new(20, 0);
+        label.Rect.OffsetMax = new(-20, 0);
     }
 }

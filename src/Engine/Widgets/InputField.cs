@@ -120,7 +120,8 @@ public class InputField : Graphic
 
     internal void TakeKey(string key)
     {
-        var (word, select) = (IsCommand, Keys.IsHeld("Shift"));
+        bool word = IsCommand;
+        bool select = Keys.IsHeld("Shift");
         switch (key)
         {
             case "Enter":
@@ -149,14 +150,17 @@ public class InputField : Graphic
 
     internal override void Paint(Painter painter)
     {
-        var (width, height) = (painter.Size.X, painter.Size.Y);
+        float width = painter.Size.X;
+        float height = painter.Size.Y;
         mSurface.Paint(painter, IsWrong ? "field-wrong" : "field", new SKRect(0, 0, width, height), Interactable ? Color : Color with { A = Color.A * 0.6f });
         // If the letters are hidden, something else shows them, and the caret too.
         if (!IsFocused || Label.Alpha == 0) return;
-        var (top, bottom) = (height * 0.18f, height * 0.86f);
+        float top = height * 0.18f;
+        float bottom = height * 0.86f;
         if (mEdit.HasSelection)
         {
-            var (from, to) = (Math.Max(XOf(mEdit.From), kPadding), Math.Min(XOf(mEdit.To), width - kPadding - Taken));
+            float from = Math.Max(XOf(mEdit.From), kPadding);
+            float to = Math.Min(XOf(mEdit.To), width - kPadding - Taken);
             PaintBox(painter, new SKRect(from, top, to, bottom), sSelectionColor);
         }
         if ((Clock.AppNow - mBlinkFrom) % (2 * kBlinkTime) >= kBlinkTime) return;
@@ -249,7 +253,9 @@ public class InputField : Graphic
         label.Align = Align.Left;
         label.Wrap = false;
         label.MinSize = 1000;
-        (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
+        label.Rect.AnchorMin = Vector2.Zero;
+        label.Rect.AnchorMax = new(0, 1);
+        label.Rect.Pivot = new(0, 0.5f);
         label.Rect.SizeDelta = new(Rect.Size.X - 2 * kPadding - Taken, 0);
         label.Rect.Position = default;
         return label;

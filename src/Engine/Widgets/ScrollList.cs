@@ -178,7 +178,8 @@ public class ScrollList : ScrollView
         var rect = Content.Rect!;
         rect.Pivot = Vertical ? new(0.5f, 1) : new(0, 0.5f);
         (rect.AnchorMin, rect.AnchorMax) = Vertical ? (new Vector2(0, 1), Vector2.One) : (Vector2.Zero, new Vector2(0, 1));
-        (rect.Position, rect.SizeDelta) = (default, default);
+        rect.Position = default;
+        rect.SizeDelta = default;
     }
 
     void Measure()
@@ -218,7 +219,8 @@ public class ScrollList : ScrollView
         try
         {
             var from = Math.Clamp(Offset, 0, HiddenSize);
-            var (first, last) = (IndexAt(from), IndexAt(from + ViewSize));
+            int first = IndexAt(from);
+            int last = IndexAt(from + ViewSize);
             if (mCells.Count > 0 && first == First && last == Last) return;
             var (oldFirst, oldLast) = mCells.Count > 0 ? (First, Last) : (first, first - 1);
             FreeOutside(first, last);
@@ -259,7 +261,9 @@ public class ScrollList : ScrollView
     Cell Take(int index)
     {
         var cell = mSource!.GetCellView(this, index, index);
-        (cell.DataIndex, cell.CellIndex, cell.InUse) = (index, index, true);
+        cell.DataIndex = index;
+        cell.CellIndex = index;
+        cell.InUse = true;
         Put(cell);
         return cell;
     }
@@ -284,16 +288,19 @@ public class ScrollList : ScrollView
     void Put(Cell cell)
     {
         if (!cell.IsAlive() || cell.Node.Rect is not { } rect) return;
-        var (start, size) = (mStarts[cell.DataIndex], mSizes[cell.DataIndex]);
+        float start = mStarts[cell.DataIndex];
+        float size = mSizes[cell.DataIndex];
         if (Vertical)
         {
-            (rect.AnchorMin, rect.AnchorMax) = (new(0, 1), new(1, 1));
+            rect.AnchorMin = new(0, 1);
+            rect.AnchorMax = new(1, 1);
             rect.SizeDelta = new(-mPadding.Left - mPadding.Right, size);
             rect.Position = new(mPadding.Left - (mPadding.Left + mPadding.Right) * rect.Pivot.X, -start - size * (1 - rect.Pivot.Y));
         }
         else
         {
-            (rect.AnchorMin, rect.AnchorMax) = (new(0, 0), new(0, 1));
+            rect.AnchorMin = new(0, 0);
+            rect.AnchorMax = new(0, 1);
             rect.SizeDelta = new(size, -mPadding.Top - mPadding.Bottom);
             rect.Position = new(start + size * rect.Pivot.X, mPadding.Bottom - (mPadding.Top + mPadding.Bottom) * rect.Pivot.Y);
         }
@@ -302,7 +309,8 @@ public class ScrollList : ScrollView
     /// <summary>Index of the row at a position. A gap belongs to the row before it.</summary>
     int IndexAt(float place)
     {
-        var (low, high) = (0, mSizes.Count - 1);
+        int low = 0;
+        int high = mSizes.Count - 1;
         while (low < high)
         {
             var middle = (low + high + 1) / 2;

@@ -33,7 +33,8 @@ public class ScrollView : Graphic
         get
         {
             if (!Content.IsAlive()) return new(0, 1);
-            var (corner, hidden) = (Corner, Hidden);
+            var corner = Corner;
+            var hidden = Hidden;
             return new(hidden.X > 0 ? Math.Clamp(-corner.X / hidden.X, 0, 1) : 0, hidden.Y > 0 ? Math.Clamp(-corner.Y / hidden.Y, 0, 1) : 1);
         }
         set
@@ -57,9 +58,12 @@ public class ScrollView : Graphic
     {
         get
         {
-            var (view, content, rim) = (Rect.Box, Content.Rect!.Box, Node.Get<Mask>()!.Padding);
+            var view = Rect.Box;
+            var content = Content.Rect!.Box;
+            var rim = Node.Get<Mask>()!.Padding;
             Vector2 low = new(rim.Left, rim.Bottom), high = new(-rim.Right, -rim.Top);
-            var (first, last) = (Vector2.Min(view.Low, content.Low), Vector2.Max(view.High, content.High));
+            var first = Vector2.Min(view.Low, content.Low);
+            var last = Vector2.Max(view.High, content.High);
             return Box.Between(low + view.Low + (first - view.Low) * Axes, high + view.High + (last - view.High) * Axes);
         }
     }
@@ -102,7 +106,10 @@ public class ScrollView : Graphic
     {
         base.SwitchedOff();
         sShown.Remove(this);
-        (mIsDragged, mOuter, mWheelLeft, Velocity) = (false, null, default, default);
+        mIsDragged = false;
+        mOuter = null;
+        mWheelLeft = default;
+        Velocity = default;
     }
 
     // Touching a list that rolls stops it.
@@ -119,7 +126,9 @@ public class ScrollView : Graphic
             if (mOuter != null) return;
         }
         if (!Content.IsAlive()) return;
-        (mIsDragged, mDragFrom, mPointerFrom) = (true, Corner, Node.ToLocal(p.Start));
+        mIsDragged = true;
+        mDragFrom = Corner;
+        mPointerFrom = Node.ToLocal(p.Start);
         mWheelLeft = Velocity = default;
     }
 
@@ -142,7 +151,8 @@ public class ScrollView : Graphic
     protected override void OnDragEnd(Pointer p)
     {
         if (mOuter.IsAlive()) mOuter.OnDragEnd(p);
-        (mOuter, mIsDragged) = (null, false);
+        mOuter = null;
+        mIsDragged = false;
     }
 
     private protected virtual void Advance()
@@ -246,16 +256,20 @@ public class ScrollView : Graphic
     {
         if (!Bar.IsAlive() || Bar.Rect is not { } bar) return;
         if (Bar.Parent is { IsActive: true } track) (track.Get<ScrollTrack>() ?? track.Add<ScrollTrack>()).Serve(this);
-        var (corner, hidden, view) = (Corner, Hidden, Rect.Size);
+        var corner = Corner;
+        var hidden = Hidden;
+        var view = Rect.Size;
         if (Vertical)
         {
             var (from, to) = Span(-corner.Y, view.Y, hidden.Y + view.Y);
-            (bar.AnchorMin, bar.AnchorMax) = (new(bar.AnchorMin.X, from), new(bar.AnchorMax.X, to));
+            bar.AnchorMin = new(bar.AnchorMin.X, from);
+            bar.AnchorMax = new(bar.AnchorMax.X, to);
         }
         else
         {
             var (from, to) = Span(-corner.X, view.X, hidden.X + view.X);
-            (bar.AnchorMin, bar.AnchorMax) = (new(from, bar.AnchorMin.Y), new(to, bar.AnchorMax.Y));
+            bar.AnchorMin = new(from, bar.AnchorMin.Y);
+            bar.AnchorMax = new(to, bar.AnchorMax.Y);
         }
     }
 

@@ -43,7 +43,8 @@ public class Slider : Graphic
 
     internal override void Paint(Painter painter)
     {
-        var (width, height) = (painter.Size.X, painter.Size.Y);
+        float width = painter.Size.X;
+        float height = painter.Size.Y;
         var color = Interactable ? Color : Color with { A = Color.A * 0.6f };
         var high = mKnob ? height * kBarShare : height;
         var bar = SKRect.Create(0, (height - high) / 2, width, high);

@@ -50,8 +50,12 @@ public class Stick : Graphic
     public void Release()
     {
         if (mHand == Hand.None) return;
-        var (isPast, wasDragged) = (mIsPast, mWasDragged);
-        (mHand, mFinger, mIsPast, mWasDragged) = (Hand.None, null, false, false);
+        bool isPast = mIsPast;
+        bool wasDragged = mWasDragged;
+        mHand = Hand.None;
+        mFinger = null;
+        mIsPast = false;
+        mWasDragged = false;
         // The value is only reset after the handlers were called, since they shoot in its direction.
         Safely.Call(Acted, Threshold > 0 ? StickAct.ShootStopped : StickAct.Stopped);
         if (Threshold > 0 && wasDragged) Safely.Call(Acted, isPast ? StickAct.ReleasedPast : StickAct.ReleasedBelow);

@@ -35,7 +35,8 @@ sealed class SurfacePart
         var end = Math.Min(box.Height, box.Width / 2);
         ReadOnlySpan<float> from = [print.Box.Left, box.Height, length - box.Height, print.Box.Right];
         ReadOnlySpan<float> to = [box.Left + print.Box.Left, box.Left + end, box.Right - end, box.Right + print.Box.Right - length];
-        var (top, bottom) = (box.Top + print.Box.Top, box.Bottom + print.Box.Bottom - box.Height);
+        float top = box.Top + print.Box.Top;
+        float bottom = box.Bottom + print.Box.Bottom - box.Height;
         for (var i = 0; i < 3; i++)
         {
             if (to[i + 1] <= to[i]) continue;

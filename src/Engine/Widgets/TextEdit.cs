@@ -55,15 +55,21 @@ sealed class TextEdit
         if (!select) Anchor = Caret;
     }
 
-    internal void SelectAll() => (Anchor, Caret) = (0, Text.Length);
+    internal void SelectAll()
+    {
+        Anchor = 0;
+        Caret = Text.Length;
+    }
 
     internal void SelectWord(int place)
     {
         place = Math.Clamp(place, 0, Text.Length);
-        var (from, to) = (place, place);
+        int from = place;
+        int to = place;
         while (from > 0 && IsWord(Text[from - 1])) from--;
         while (to < Text.Length && IsWord(Text[to])) to++;
-        (Anchor, Caret) = (Snap(from), Snap(to));
+        Anchor = Snap(from);
+        Caret = Snap(to);
     }
 
     void Replace(int from, int to, string text)

@@ -60,7 +60,8 @@ public class Toggle : Graphic
     internal override void Paint(Painter painter)
     {
         if (mOnLook != null) return;
-        var (width, height) = (painter.Size.X, painter.Size.Y);
+        float width = painter.Size.X;
+        float height = painter.Size.Y;
         var color = Interactable ? Color : Color with { A = Color.A * 0.6f };
         var strip = new SKRect(0, 0, width, height);
         if (KnobShare < 1) mOff.Paint(painter, "toggle-off", strip, color);

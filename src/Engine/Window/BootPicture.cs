@@ -45,7 +45,8 @@ sealed class BootPicture : IDisposable
         var size = Screen.Pixels;
         float scale = Math.Min(size.X / 1920, size.Y / kHeight);
         canvas.Scale(scale);
-        var (width, height) = (size.X / scale, size.Y / scale);
+        float width = size.X / scale;
+        float height = size.Y / scale;
         if (mPicture != null)
         {
             float cover = Math.Max(width / mPicture.Width, height / mPicture.Height);

@@ -25,7 +25,8 @@ sealed unsafe class MemoryCanvas(SDL_Window* window) : WindowCanvas(window)
         var shown = SDL_GetWindowSurface(Window);
         if (shown == null || Surface == null) return;
         using var pixels = Surface.PeekPixels();
-        var (width, height) = (Math.Min(shown->w, pixels.Width), Math.Min(shown->h, pixels.Height));
+        int width = Math.Min(shown->w, pixels.Width);
+        int height = Math.Min(shown->h, pixels.Height);
         SDL_ConvertPixels(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888,
             pixels.GetPixels(), pixels.RowBytes, shown->format, shown->pixels, shown->pitch);
         SDL_UpdateWindowSurface(Window);

@@ -29,13 +29,18 @@ static unsafe class WindowMemory
         var screen = SDL_GetPrimaryDisplay();
         SDL_Rect room;
         bool isRoomKnown = SDL_GetDisplayUsableBounds(screen, &room);
-        if (Prefs.Get<int[]>(kSize, []) is [> 0 and var wide, > 0 and var high]) (width, height) = (wide, high);
+        if (Prefs.Get<int[]>(kSize, []) is [> 0 and var wide, > 0 and var high])
+        {
+            width = wide;
+            height = high;
+        }
         else if (isRoomKnown)
         {
             // On a high-resolution screen, the window would otherwise be tiny.
             float most = kFirstShare * Math.Min((float)room.w / width, (float)room.h / height);
             float scale = Math.Max(1, Math.Min(SDL_GetDisplayContentScale(screen), most));
-            (width, height) = ((int)(width * scale), (int)(height * scale));
+            width = (int)(width * scale);
+            height = (int)(height * scale);
         }
         return isRoomKnown ? (Math.Min(width, room.w), Math.Min(height, room.h)) : (width, height);
     }

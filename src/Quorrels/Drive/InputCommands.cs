@@ -80,7 +80,9 @@ sealed class InputCommands
 
     IEnumerable<object?> Drag(DriveLine line)
     {
-        var (from, to, time) = (line.Point(0), line.Point(2), line.Count > 4 ? line.Number(4) : 0.3f);
+        var from = line.Point(0);
+        var to = line.Point(2);
+        float time = line.Count > 4 ? line.Number(4) : 0.3f;
         InputQueue.Post(new(InputKind.PointerDown, from, Finger: kTapFinger));
         yield return null;
         var begin = Clock.AppNow;
@@ -97,7 +99,8 @@ sealed class InputCommands
 
     IEnumerable<object?> Mouse(DriveLine line)
     {
-        var (at, how) = (line.Point(0), line.Count > 2 ? line[2] : "");
+        var at = line.Point(0);
+        string how = line.Count > 2 ? line[2] : "";
         if (how is not ("" or "down" or "up")) throw new DriveException("mouse X Y [down or up]");
         InputQueue.Post(new(InputKind.PointerMoved, at));
         if (how == "down") InputQueue.Post(new(InputKind.PointerDown, at));
@@ -107,7 +110,8 @@ sealed class InputCommands
 
     IEnumerable<object?> Key(DriveLine line)
     {
-        var (key, how) = (Keys.Printed(line[0]), line.Count > 1 ? line[1] : "");
+        string key = Keys.Printed(line[0]);
+        string how = line.Count > 1 ? line[1] : "";
         if (how is not ("" or "down" or "up")) throw new DriveException("key NAME [down or up]");
         if (how != "up") InputQueue.Post(new(InputKind.KeyDown, Text: key));
         if (how == "") yield return null;

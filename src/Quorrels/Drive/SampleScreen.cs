@@ -27,7 +27,8 @@ static class SampleScreen
         ToldReport.Begin();
         App.RestartLuck();
         if (Content.Get<Template>(name) is not { } template) throw new DriveException($"there is no screen {name}");
-        (Name, sFile) = (name, file);
+        Name = name;
+        sFile = file;
         if (UIManager.Instance.IsAlive() && template.Pattern?.Roots[0].Components.Exists(component => typeof(PopUp).IsAssignableFrom(component.Type)) == true)
         {
             var data = SampleData.Read(name, file);
@@ -59,7 +60,9 @@ static class SampleScreen
         }
         if (sActorRoom is not null && Game.GameData.State == sActorRoom) Game.GameData.State = null;
         if (sClassicRoom is not null && Game.GameData.Game == sClassicRoom) Game.GameData.Game = null;
-        (Name, sActorRoom, sClassicRoom) = ("", null, null);
+        Name = "";
+        sActorRoom = null;
+        sClassicRoom = null;
     }
 
     static void ApplyRewards(GameEndResponse pay)

@@ -46,14 +46,20 @@ sealed class Ink(SKBitmap drawn, SKRectI area, float letter)
     {
         var pixels = drawn.GetPixelSpan();
         float step = Math.Max(kMinCellSize, letter * kLetterWidth), line = Math.Max(kMinCellSize, letter);
-        var (left, top, right, bottom) = (int.MaxValue, int.MaxValue, 0, 0);
+        int left = int.MaxValue;
+        int top = int.MaxValue;
+        int right = 0;
+        int bottom = 0;
         var known = new Dictionary<int, bool> { [0] = false };
         for (int y = area.Top; y < area.Bottom; y++)
         {
             for (int x = area.Left; x < area.Right; x++)
             {
                 if (pixels[(y * drawn.Width + x) * 4 + 3] < kMinOpacity) continue;
-                (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+                left = Math.Min(left, x);
+                top = Math.Min(top, y);
+                right = Math.Max(right, x + 1);
+                bottom = Math.Max(bottom, y + 1);
                 int by = cover.At(x, y);
                 if (!known.TryGetValue(by, out bool isHidden)) known[by] = isHidden = counts(by);
                 Count(((int)((x - area.Left) / step), (int)((y - area.Top) / line)), isHidden ? by : 0);

@@ -31,7 +31,8 @@ sealed class PictureCheck
 
     PictureCheck(List<Finding> findings, Node? me)
     {
-        (mFindings, mMe) = (findings, me);
+        mFindings = findings;
+        mMe = me;
         mParts = mFrame.Take();
         var size = Screen.Pixels;
         mSheet = new SKBitmap(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));

@@ -48,7 +48,8 @@ public static class BackendServices
     {
         services.GetRequiredService<PlayerService>();
         var store = services.GetRequiredService<AccountStore>();
-        var (matches, clock) = (services.GetRequiredService<Matches>(), services.GetRequiredService<ServerClock>());
+        var matches = services.GetRequiredService<Matches>();
+        var clock = services.GetRequiredService<ServerClock>();
         // If the disk is too full for this work, it is left for the next start, so that it keeps nobody from playing.
         store.RunIfThereIsRoom(services.GetRequiredService<Registration>().EraseLeft);
         store.RunIfThereIsRoom(open => matches.BreakOff(open, clock.UtcSeconds));
@@ -60,7 +61,8 @@ public static class BackendServices
     /// <summary>Erases the accounts of players who have left, and unused ones. Called every day, since a server may run for weeks.</summary>
     public static async Task EraseLeftAsync(this IServiceProvider services)
     {
-        var (store, registration) = (services.GetRequiredService<AccountStore>(), services.GetRequiredService<Registration>());
+        var store = services.GetRequiredService<AccountStore>();
+        var registration = services.GetRequiredService<Registration>();
         await store.RunAsync(registration.EraseLeft);
         // Accounts are erased one by one, so that no player waits while there are thousands.
         foreach (var id in await store.RunAsync(registration.FindUnused))

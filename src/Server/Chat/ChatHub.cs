@@ -45,7 +45,9 @@ public sealed class ChatHub
         {
             if (mUsers.TryGetValue(to, out ChatUser? user) && !user.Ties.Blocked.Contains(id)) Tell(user, id, message);
         };
-        (mWorld, mLoop, mLater) = (world, loop, new Schedule(world));
+        mWorld = world;
+        mLoop = loop;
+        mLater = new Schedule(world);
         mPeople = world.Content.Rules.Read<PeopleRules>();
         mTexts = new TextLimits(world.Content);
         world.Accounts.LineForgotten += (channel, number) => loop.Post(() => mChannels.GetValueOrDefault(channel)?.Forget(number));

@@ -29,7 +29,10 @@ public sealed class Neighbours
 
     public Neighbours(RoomWorld world, RoomLoop loop, IReadOnlyList<Room> rooms, Func<string> newCode)
     {
-        (mWorld, mLoop, mRooms, mNewCode) = (world, loop, rooms, newCode);
+        mWorld = world;
+        mLoop = loop;
+        mRooms = rooms;
+        mNewCode = newCode;
         mLater = new Schedule(world);
         // Bots get random numbers of their own, so that their moods don't change what a match does with the same seed.
         mChance = new Random(world.Chance.Next());
@@ -98,7 +101,8 @@ public sealed class Neighbours
         mLoop.Await(LoadAsync(), loaded =>
         {
             var (people, seen) = loaded;
-            (mIsLoading, mIsAwake) = (false, true);
+            mIsLoading = false;
+            mIsAwake = true;
             long now = mWorld.Clock.UtcSeconds;
             foreach (RoomPlayer account in people)
             {
@@ -131,7 +135,8 @@ public sealed class Neighbours
     void SaveLastSeen()
     {
         if (!mHasUnsavedChanges || mWorld.Now < mNextSave) return;
-        (mHasUnsavedChanges, mNextSave) = (false, mWorld.Now + TimeSpan.FromSeconds(kSaveInterval));
+        mHasUnsavedChanges = false;
+        mNextSave = mWorld.Now + TimeSpan.FromSeconds(kSaveInterval);
         long now = mWorld.Clock.UtcSeconds;
         mLoop.Run(mWorld.Accounts.KeepPeopleSeenAsync(mPeople.Values.ToDictionary(
             person => person.Account.Id, person => person.Status == kOffline ? person.LastSeen : now)));
@@ -180,7 +185,9 @@ public sealed class Neighbours
     {
         if (person.Status == status && person.Text == text) return;
         if (status == kOffline) person.LastSeen = mWorld.Clock.UtcSeconds;
-        (person.Status, person.Text, mHasUnsavedChanges) = (status, text, true);
+        person.Status = status;
+        person.Text = text;
+        mHasUnsavedChanges = true;
         Changed?.Invoke(person.Account.Id, status, text, person.LastSeen);
     }
 
@@ -196,7 +203,9 @@ public sealed class Neighbours
         }
         if (!person.HasArrived && room is not null && room.TakeIn(person.Account, room.Visitors.FirstOrDefault()?.Account?.Id ?? "")) return;
         if (!person.HasArrived && person.Until > mWorld.Now && room is null) return;
-        (person.Code, person.Plan, person.HasArrived) = ("", null, false);
+        person.Code = "";
+        person.Plan = null;
+        person.HasArrived = false;
         person.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
         Set(person, kOnline, "");
     }
@@ -206,7 +215,8 @@ public sealed class Neighbours
     /// </summary>
     void Join(Neighbour person, Room room)
     {
-        (person.Code, person.HasArrived) = (room.Code, true);
+        person.Code = room.Code;
+        person.HasArrived = true;
         Set(person, kInGame, "");
     }
 
@@ -220,7 +230,9 @@ public sealed class Neighbours
         var plans = mRules.InviteTo.Select(mWorld.Events.ById).OfType<RoomPlan>().ToList();
         if (user.Status != kOnline || free.Count == 0 || plans.Count == 0) return;
         Neighbour host = free[mChance.Next(free.Count)];
-        (host.Plan, host.Code, host.HasArrived) = (plans[mChance.Next(plans.Count)], mNewCode(), false);
+        host.Plan = plans[mChance.Next(plans.Count)];
+        host.Code = mNewCode();
+        host.HasArrived = false;
         host.Until = mWorld.Now + TimeSpan.FromSeconds(ChatCommands.INVITATION_SECONDS);
         string link = LinkTo(host.Plan, host.Code);
         Set(host, kLobby, link);
@@ -240,7 +252,8 @@ public sealed class Neighbours
             && room.TakeIn(person.Account, from.Id);
         if (comes)
         {
-            (person.Code, person.HasArrived) = (code, true);
+            person.Code = code;
+            person.HasArrived = true;
             Set(person, kLobby, LinkTo(room!.Plan, code));
         }
         mLoop.Run(mWorld.Accounts.SettleInvitationAsync(person.Account.Id, signature));

@@ -60,14 +60,15 @@ public sealed class ChangeOfAccountsTests
         var answer = new TaskCompletionSource<PurchaseResponse>();
         try
         {
-            (NetworkTrouble.Off, NetworkTrouble.DelayMilliseconds) = (false, 100);
+            NetworkTrouble.Off = false;
+            NetworkTrouble.DelayMilliseconds = 100;
             new GameCurrencyPurchaseHandler(PurchaseManager.Instance).Purchase(
                 new() { item = new GameElement { Id = "hat" }, currencyTypeUsed = "gold", callback = answer.SetResult });
             Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
             NetworkTrouble.Off = true;
             TestGame.Wait(answer.Task);
         }
-        finally { (Log.Written, NetworkTrouble.DelayMilliseconds) = (null, 0); }
+        finally { Log.Written = null; NetworkTrouble.DelayMilliseconds = 0; }
         Assert.Equal(failures, failed);
     }
 

@@ -56,9 +56,11 @@ public sealed class AnalyticsTests : IDisposable
     {
         Launch();
         AnalyticsParameterTracking.InstallTimeStamp -= 8 * 86_400;
-        (PlaySessions._shouldLogCustomSessEvents, PlaySessions._shouldLogDayRetainedEvents) = (true, true);
+        PlaySessions._shouldLogCustomSessEvents = true;
+        PlaySessions._shouldLogDayRetainedEvents = true;
         Launch();
-        (PlaySessions._shouldLogCustomSessEvents, PlaySessions._shouldLogDayRetainedEvents) = (false, false);
+        PlaySessions._shouldLogCustomSessEvents = false;
+        PlaySessions._shouldLogDayRetainedEvents = false;
         Launch();
 
         Tracker.SetUser("p1", isTester: false);

@@ -116,7 +116,8 @@ public sealed class LocalStoreTests : IDisposable
     public void Whatever_fails_on_a_full_disk_is_put_down_to_it_until_there_is_room()
     {
         if (!OperatingSystem.IsLinux()) return;
-        var (data, aside) = (Engine.Files.Data, Engine.Files.Data + "-aside");
+        string data = Engine.Files.Data;
+        string aside = Engine.Files.Data + "-aside";
         Directory.Move(data, aside);
         // There is never any free space in /proc.
         Directory.CreateSymbolicLink(data, "/proc");

@@ -114,7 +114,8 @@ public sealed class DecoratedRoomTests : IDisposable
         var layer = new Node("Floor").Add<RoomLayer>();
 
         var wall = new Node("Wall").Add<WallTile>();
-        (wall.sprites, wall.m_size) = (pictures[..4], new(2, 2));
+        wall.sprites = pictures[..4];
+        wall.m_size = new(2, 2);
         Assert.Equal([pictures[2], pictures[1], pictures[1]], new[] { At(0, 0), At(1, 1), At(-1, -1) }.Select(cell => wall.GetSprite(cell, layer)));
 
         var pipe = new Node("Pipe").Add<MapPipelineTile>();

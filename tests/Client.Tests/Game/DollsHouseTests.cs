@@ -76,7 +76,8 @@ public sealed class DollsHouseTests : IDisposable
     {
         var house = Open(GameMap.PRISON, "map_jb");
         var name = house.Plan.GetAllBelow<Label>().Single(label => label.Text == "COMMON ROOM").Node;
-        var (zero, one) = (DollsHouse.PlaceOf(default), DollsHouse.PlaceOf(Vector2.One));
+        var zero = DollsHouse.PlaceOf(default);
+        var one = DollsHouse.PlaceOf(Vector2.One);
         var underName = (name.Rect!.Position - zero) / (one - zero);
 
         var first = new Node("Sign", house.Plan);
@@ -102,7 +103,8 @@ public sealed class DollsHouseTests : IDisposable
 
     static int RoomAt(Vector2 placeOnPlan)
     {
-        var (zero, one) = (DollsHouse.PlaceOf(default), DollsHouse.PlaceOf(Vector2.One));
+        var zero = DollsHouse.PlaceOf(default);
+        var one = DollsHouse.PlaceOf(Vector2.One);
         return MapThings.RoomAt((placeOnPlan - zero) / (one - zero))?.eRoomId ?? -1;
     }
 }

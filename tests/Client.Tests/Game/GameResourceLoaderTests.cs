@@ -16,7 +16,9 @@ public sealed class GameResourceLoaderTests : IDisposable
         var map = new Node("Map").Add<MapView>();
         var scene = new Node("Scene") { Active = false };
         var loader = scene.Add<GameResourceLoader>();
-        (loader.mMap, loader.mapAddress, loader.soundAddress) = (map, "nowhere", "sound_jb");
+        loader.mMap = map;
+        loader.mapAddress = "nowhere";
+        loader.soundAddress = "sound_jb";
         scene.Active = true;
         TestGame.Until(() => loader.soundObject != null);
         Assert.False(loader.HasInstantiatedResources);

@@ -25,7 +25,9 @@ public sealed class LoudnessTests : IDisposable
         sounds.SetSFXVolumeLevel(effectsSetting);
         sounds.SetBgMusicVolumeLevel(musicSetting);
         sounds.PlayBgClip();
-        var (speaker, theme, button) = (sounds.Node.Get<SoundSource>()!, Make(QZ_SoundManager.kThemeGroup), Make("interface"));
+        var speaker = sounds.Node.Get<SoundSource>()!;
+        var theme = Make(QZ_SoundManager.kThemeGroup);
+        var button = Make("interface");
         App.Advance(2);
         Hear(music);
 
@@ -56,7 +58,8 @@ public sealed class LoudnessTests : IDisposable
         TestGame.Boot();
         QZ_SoundManager.Instance.SetSFXVolumeLevel(0.5f);
         QZ_SoundManager.Instance.SetBgMusicVolumeLevel(1);
-        var (music, shots) = (Make("music"), Make("effects"));
+        var music = Make("music");
+        var shots = Make("effects");
         GameManager.GetInstance().GameData.State = new State();
         var hud = Content.Get<Template>("ShooterHud")!.Make();
         App.Advance(0.5f);

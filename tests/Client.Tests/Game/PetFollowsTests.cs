@@ -52,7 +52,10 @@ public sealed class PetFollowsTests : IDisposable
     public void A_pet_mourns_beside_the_body_wherever_the_ghost_floats()
     {
         var owner = new Node("Owner").Add<Owner>();
-        (owner.Lives, owner.ShowsPet, owner.PetPlace, owner.Node.Position) = (false, false, new(3, 0), new(-1000, -1000));
+        owner.Lives = false;
+        owner.ShowsPet = false;
+        owner.PetPlace = new(3, 0);
+        owner.Node.Position = new(-1000, -1000);
         var pet = PetController.AddPet(owner, 0.5f);
         App.Advance(1);
         owner.ShowsPet = true;

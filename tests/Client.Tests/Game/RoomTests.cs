@@ -71,7 +71,8 @@ public sealed class RoomTests : IDisposable
     public void Who_comes_home_has_left_his_lesson_whichever_way_he_took()
     {
         _ = QZUIManager.Instance;
-        (mManager.IsPWTutorial, mManager.IsTryHeroTutorial) = (true, true);
+        mManager.IsPWTutorial = true;
+        mManager.IsTryHeroTutorial = true;
         Safely.Call(Scenes.Loaded, QZ_UI_Screen_Strings.kMainMenuSceneName);
         Assert.False(mManager.IsPWTutorial || mManager.IsTryHeroTutorial);
     }
@@ -99,7 +100,8 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void Whoever_changes_his_hat_while_he_signs_in_says_so_only_once_he_is_in()
     {
-        var (sfs, sent) = (mManager.SFS, new List<string>());
+        var sfs = mManager.SFS;
+        var sent = new List<string>();
         using var room = new SilentRoom(sfs, signsIn: false);
         sfs.traceSent += (what, _) => sent.Add(what);
         sfs.UpdatePlayerGame();
@@ -115,7 +117,9 @@ public sealed class RoomTests : IDisposable
     [InlineData(false, nameof(DisconnectedEvent))]
     public void Whoever_asks_for_a_room_that_never_answers_waits_no_longer_than_for_a_connection(bool hasRoom, string told)
     {
-        var (sfs, events, timeout) = (mManager.SFS, new List<string>(), GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds);
+        var sfs = mManager.SFS;
+        var events = new List<string>();
+        float timeout = GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds;
         using var room = new SilentRoom(sfs);
         if (!hasRoom) sfs.OnServerResponse(AcsContract.GAMEENTERED, new KeyValues());
         mManager.RaiseEvent += (name, what) => { if (what is JoinRefusedEvent or DisconnectedEvent) events.Add(name); };
@@ -268,7 +272,8 @@ public sealed class RoomTests : IDisposable
     {
         Enter();
         var chat = Content.Get<Template>("Chat_Screen")!.Make();
-        var (kicks, page) = (chat.Find("Kicks")!.Get<KickScreen>()!, chat.Find("Page")!);
+        var kicks = chat.Find("Kicks")!.Get<KickScreen>()!;
+        var page = chat.Find("Page")!;
         Receive(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
         Assert.True(page.Active);
         kicks.OnKickUIHideTap();
@@ -317,7 +322,8 @@ public sealed class RoomTests : IDisposable
         string ann = "Ann", me = "me";
         if (isOfActors)
         {
-            (ann, me) = ("ANN", "ME");
+            ann = "ANN";
+            me = "ME";
             mManager.GameData.Game = null;
             mManager.GameData.State = new State { Actors = { [Types.PLAYER] = new() { [ann] = Guest(ann, "Ann"), [me] = Guest(me, "me") } } };
             mManager.GameData.State.ReComputeCache(me);

@@ -108,13 +108,15 @@ public sealed class BuyingAndWearingTests : IDisposable
         TestGame.GoOffline();
         NetworkTrouble.Off = false;
         // Requests wait until the address of the server is known.
-        var (known, search) = (ServerAddress.Known, new TaskCompletionSource());
+        var known = ServerAddress.Known;
+        var search = new TaskCompletionSource();
         ServerAddress.Known = search.Task;
         var record = new VLPlayerGame("me", VLConstants.ClientGameId);
         VLSDKManager.Instance.SDK.CurrPlayerGame = record;
         var game = GameManager.GetInstance();
         game.GetMyProfile().Avatar = new Avatar { Hat = "IGH-001", Color = 3 };
-        var (hat, color) = (new TaskCompletionSource<Avatar>(), new TaskCompletionSource<Avatar>());
+        var hat = new TaskCompletionSource<Avatar>();
+        var color = new TaskCompletionSource<Avatar>();
         App.Post(() =>
         {
             game.UpdateHat(new PartInfo { Id = "IGH-004" }, hat.SetResult);

@@ -91,7 +91,9 @@ public sealed class HeroPathTests : IDisposable
     [InlineData(8, 19, false)]
     public void A_hero_is_ready_with_the_cards_of_his_level_and_the_gold_of_the_step_before_it(int cards, int gold, bool isReady)
     {
-        (mItems.Owned, mItems.Tokens, mItems.Gold) = (["IGS-1-1"], cards, gold);
+        mItems.Owned = ["IGS-1-1"];
+        mItems.Tokens = cards;
+        mItems.Gold = gold;
         Assert.Equal(("IGS-1-MIN-1", isReady), (mProgression.GetNextStep(kHero)!.Id, mProgression.CanTakeStep(kHero)));
     }
 

@@ -174,7 +174,9 @@ public sealed class MatchWorthTests : IDisposable
     [Fact]
     public void How_a_match_ended_is_not_told_to_whoever_has_signed_in_since()
     {
-        var (played, reports, answers) = (new Reports(), new Reports(), 0);
+        var played = new Reports();
+        var reports = new Reports();
+        int answers = 0;
         var match = new GameDataMatchEventHandler(() => played, GameManager.GetInstance(), _ => answers++);
         match.HandleMatchStart([], 1, "", "first");
         match.HandleMatchEnd([], didQuit: true, isAlive: true);
@@ -187,7 +189,8 @@ public sealed class MatchWorthTests : IDisposable
     [Fact]
     public void A_match_of_which_the_accounts_cannot_tell_yet_has_not_ended_for_whoever_is_back_in_it()
     {
-        var (reports, answers) = (new Reports(), 0);
+        var reports = new Reports();
+        int answers = 0;
         var match = new GameDataMatchEventHandler(() => reports, GameManager.GetInstance(), _ => answers++);
         match.HandleMatchStart([], 1, "", "first");
         match.AskAtHome();
@@ -243,7 +246,11 @@ public sealed class MatchWorthTests : IDisposable
         public Action<GameEndResponse>? EndedLater { get; set; }
         public string GetCurrentMatchId() => mMatchId;
         public bool IsEndAsked { get; private set; }
-        public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context) => (mMatchId, IsEndAsked) = (matchId, false);
+        public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context)
+        {
+            mMatchId = matchId;
+            IsEndAsked = false;
+        }
         public void Reset() => mMatchId = "";
         public Task<VLAPIResponse<StartMatchReply>> SendGameStart() =>
             Task.FromCanceled<VLAPIResponse<StartMatchReply>>(new(canceled: true));

@@ -51,7 +51,8 @@ public sealed class PlayerTaskTests : IDisposable
     [Fact]
     public void A_gift_that_has_filled_up_waits_to_be_taken()
     {
-        (mServer.Ends, mServer.Type) = (kNow + 3, TaskType.Piggybank);
+        mServer.Ends = kNow + 3;
+        mServer.Type = TaskType.Piggybank;
         TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, true));
         mServer.IsFull = true;
         App.Advance(9);

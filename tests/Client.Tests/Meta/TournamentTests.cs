@@ -52,12 +52,14 @@ public sealed class TournamentTests : IDisposable
         _ = new VLTournamentManager(mServer);
         var leagues = new TrophyLeagueManager();
         VLSDKManager.ServerTimestamp = 1000;
-        (mServer.LeagueId, mServer.LeagueEnds) = ("league-1", 2000);
+        mServer.LeagueId = "league-1";
+        mServer.LeagueEnds = 2000;
         var first = TestGame.Wait(leagues.FetchCurrentTrophyLeague(true));
         Assert.Same(first, TestGame.Wait(leagues.FetchCurrentTrophyLeague(true)));
 
         VLSDKManager.ServerTimestamp = 2000;
-        (mServer.LeagueId, mServer.LeagueEnds) = ("league-2", 3000);
+        mServer.LeagueId = "league-2";
+        mServer.LeagueEnds = 3000;
         var second = TestGame.Wait(leagues.FetchCurrentTrophyLeague(true));
         Assert.NotNull(second);
         Assert.Same(leagues.GetCachedLeague("league-2"), second);

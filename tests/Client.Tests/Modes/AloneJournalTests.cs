@@ -23,7 +23,8 @@ public sealed class AloneJournalTests : StagedMatch
     [Fact]
     public void Toys_come_in_waves_until_one_has_fallen()
     {
-        (Game.IsTryHeroTutorial, Game.IsZombieMode) = (true, true);
+        Game.IsTryHeroTutorial = true;
+        Game.IsZombieMode = true;
         Enter("zombie_scene", "zombies");
         Pass(6);
         Hold("D");
@@ -44,7 +45,9 @@ public sealed class AloneJournalTests : StagedMatch
     [Fact]
     public void A_toy_that_bites_the_hero_from_before_does_not_hide_him()
     {
-        (Game.IsTryHeroTutorial, Game.IsZombieMode, Game.IsPWTutorial) = (true, true, true);
+        Game.IsTryHeroTutorial = true;
+        Game.IsZombieMode = true;
+        Game.IsPWTutorial = true;
         ReadHeroes();
         Load("zombie_scene", () => PWTutorialGameManager.Instance is { mainPlayer: not null });
         var me = Scene.mainPlayer!.Node;
@@ -58,7 +61,8 @@ public sealed class AloneJournalTests : StagedMatch
     [Fact]
     public void In_the_attic_all_that_he_has_is_ready_again_after_a_while()
     {
-        (Game.IsTryHeroTutorial, Game.IsZombieMode) = (true, true);
+        Game.IsTryHeroTutorial = true;
+        Game.IsZombieMode = true;
         Enter("zombie_scene", "zombie_arms", hero: "IGS-1-5");
         Pass(6);
         var health = Scene.mainPlayer!.InputController.PlayerHealth;
@@ -81,7 +85,8 @@ public sealed class AloneJournalTests : StagedMatch
     [Fact]
     public void Who_tries_a_hero_finds_gifts_falls_comes_back_and_wins_by_ten_toys()
     {
-        (Game.IsTryHeroTutorial, Game.IsZombieMode) = (true, false);
+        Game.IsTryHeroTutorial = true;
+        Game.IsZombieMode = false;
         Enter("zombie_scene", "trial");
         Pass(5, 8);
         var me = Scene.mainPlayer!;

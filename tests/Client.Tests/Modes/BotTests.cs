@@ -117,7 +117,10 @@ public sealed class BotTests : IDisposable
     {
         using var game = new TestGame();
         var pool = new Node("Pool") { Active = false }.Add<Pool>();
-        (pool.Patterns, pool.Size, pool.Grows, pool.Node.Active) = ([new Template(new Node("Mine") { Active = false })], 1, false, true);
+        pool.Patterns = [new Template(new Node("Mine") { Active = false })];
+        pool.Size = 1;
+        pool.Grows = false;
+        pool.Node.Active = true;
         var task = new NodeGetObjectFromPool { spawner = pool, position = { Value = new(2, 3) } };
         Assert.Equal((TreeStatus.Success, TreeStatus.Running), (task.OnUpdate(), task.OnUpdate()));
         Assert.Equal(new(2, 3), Scenes.FindNode("Mine")!.WorldPosition);
@@ -252,7 +255,8 @@ public sealed class BotTests : IDisposable
     {
         using var game = new TestGame();
         var figure = Content.Get<Template>("ShooterPlayer")!.Make();
-        var (tree, level) = (figure.GetBelow<BehaviorTree>(inactive: true)!, figure.GetBelow<BotDifficultyConfigurator>(inactive: true)!);
+        var tree = figure.GetBelow<BehaviorTree>(inactive: true)!;
+        var level = figure.GetBelow<BotDifficultyConfigurator>(inactive: true)!;
         figure.GetBelow<AiDifficultyController>(inactive: true)!.UpdateTreeConfigValues();
         Assert.Equal((12.7f, 70, 0), (Read<float>(tree, "Config_AimAccuracyAngle"), Read<float>(tree, "Config_HealthCheckForEngage"), BehaviorTree.Interval));
 

@@ -69,7 +69,8 @@ public sealed class DeductionTests
             new() { PlayerRole = PlayerRole.PUMBLE, InGameStatus = PlayerInGameStatus.LEFT },
         ];
         var room = new Game { GameSettings = new() { Mode = mode }, Winner = winner, PlayersInclGameEnd = players };
-        (room.CompletedTaskCount, room.TotalTaskCount) = (done, tasks);
+        room.CompletedTaskCount = done;
+        room.TotalTaskCount = tasks;
         Assert.Equal(why, DeductionEnd.Of(new GameData { Game = room })!.Why);
     }
 
@@ -113,7 +114,8 @@ public sealed class DeductionTests
         };
         QZGameAnalyticsDataHandler.ClearInstance();
         var counts = QZGameAnalyticsDataHandler.Instance;
-        (counts.TotalTaskCount, counts.KillsMadeWhenBeingImposter) = (3, 2);
+        counts.TotalTaskCount = 3;
+        counts.KillsMadeWhenBeingImposter = 2;
         foreach (var broken in new[] { QZMiniTasks.eHellsGate, QZMiniTasks.eFireplace, QZMiniTasks.eFireplace, QZMiniTasks.eCandle })
             counts.IncrementSabotageInitiatedCount(broken);
         foreach (string mended in new[] { "S2", "JBS1", "" }) counts.IncrementSabotageFixedCount(mended);
@@ -236,7 +238,8 @@ public sealed class DeductionTests
         using var engine = new TestGame();
         var meeting = OpenMeeting([.. new[] { "Pip", "Mopsy", "Gravy", "Sizzle" }.Take(living)]);
         var room = GameManager.GetInstance().GameData.Game!;
-        (room.DevilsLeft, room.GameSettings!.EjectReveal) = (devils, reveals);
+        room.DevilsLeft = devils;
+        room.GameSettings!.EjectReveal = reveals;
         meeting.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 5f, ["callerId"] = "Pip" });
         Assert.Equal(expected, meeting.Node.Find("Phase")!.Get<Label>()!.Text);
     }
@@ -263,7 +266,8 @@ public sealed class DeductionTests
         using var engine = new TestGame();
         OpenMeeting("Pip", "Mopsy", "Sizzle", "Otto", "Ida", "Lulu");
         var room = GameManager.GetInstance().GameData.Game!;
-        (room.DevilsLeft, room.GameSettings!.EjectReveal) = (1, true);
+        room.DevilsLeft = 1;
+        room.GameSettings!.EjectReveal = true;
         room.Players[1].IsDead = room.Players[2].IsDead = true;
         room.Players[1].DeadAt = new();
         Assert.Equal(3, HuntCount.UntilLost);

@@ -14,7 +14,8 @@ public sealed class FightJournalTests : StagedFight
     public void A_fight_of_two_teams_is_fought()
     {
         // Text under the player's feet says why the gun can't shoot yet.
-        (Game.ProfileManager.isUserModifiedControls, Game.ProfileManager.isWeaponTextAssistEnabled) = (true, true);
+        Game.ProfileManager.isUserModifiedControls = true;
+        Game.ProfileManager.isWeaponTextAssistEnabled = true;
         Enter(GeneralSettings.QVTDMId, "teams");
         MeetTheOthers();
         TryAllKeys();

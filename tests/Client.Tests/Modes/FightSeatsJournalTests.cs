@@ -154,7 +154,8 @@ public sealed class FightSeatsJournalTests : StagedFight
         var row = Enumerable.Range(0, 4).Select(slot =>
             new Api.BattlecaseItem { ItemId = slot == 0 || !hasRoom ? kCrate : "", AvailabilityTime = -1, Duration = 3600 });
         var record = VLSDKManager.Instance.SDK.CurrPlayerGame!;
-        (record.BattleCases, record.Wallet) = ([.. row], new() { ["gold"] = 140 });
+        record.BattleCases = [.. row];
+        record.Wallet = new() { ["gold"] = 140 };
         record.SetStat("xp", 90);
         Game.CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, Game.HeroManager);
         Game.CrateManager.Init();
@@ -170,7 +171,8 @@ public sealed class FightSeatsJournalTests : StagedFight
             missedRewards = hasRoom ? [] : [crate],
         };
         // All calls to the server fail at once.
-        (NetworkTrouble.LossPercent, ServerAddress.Known) = (100, Task.CompletedTask);
+        NetworkTrouble.LossPercent = 100;
+        ServerAddress.Known = Task.CompletedTask;
         See("is paid", () =>
         {
             Game.acsMatchEventHandler.SetEndStats(pay);

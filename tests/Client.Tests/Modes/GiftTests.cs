@@ -197,7 +197,8 @@ public sealed class GiftTests : IDisposable
     {
         var own = MatchRules.Of<ShooterRules>().PowerUps[Powerup.GRENADE];
         MatchRules.Enter(new KeyValues(2).PutUtf("shooter", """{"powerUps": {}}""").PutUtf("rumble", """{"powerUpWeights": {}}"""));
-        var (powerUps, weights) = (MatchRules.Of<ShooterRules>().PowerUps, MatchRules.Of<TeamRules>().PowerUpWeights);
+        var powerUps = MatchRules.Of<ShooterRules>().PowerUps;
+        var weights = MatchRules.Of<TeamRules>().PowerUpWeights;
         MatchRules.Enter(new KeyValues());
         Assert.Equal(own, powerUps[Powerup.GRENADE]);
         Assert.Empty(weights);

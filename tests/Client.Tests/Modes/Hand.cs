@@ -34,7 +34,8 @@ static class Hand
     {
         Move(at, 2);
         InputQueue.Post(new(InputKind.PointerDown, at));
-        (sIsDown, sHasMoved) = (true, false);
+        sIsDown = true;
+        sHasMoved = false;
         App.Advance(kFrame);
     }
 

@@ -55,7 +55,9 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Tap("Switch");
             See(isOn ? "the house works" : "it rests", () =>
             {
-                (Me.IsAutoCompleteEnabled, Me.AutoCompleteTaskId, Me.Timers) = (isOn, openTask, Clocks((TimerType.AUTO_COMPLETE_TASK, 9.5f)));
+                Me.IsAutoCompleteEnabled = isOn;
+                Me.AutoCompleteTaskId = openTask;
+                Me.Timers = Clocks((TimerType.AUTO_COMPLETE_TASK, 9.5f));
                 Tell(new MyPlayerAutoCompleteStatusUpdatedEvent());
             }, 2);
         }
@@ -219,7 +221,8 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     void Begin(GameMode mode, PlayerRole mine, string journal)
     {
         Player me = Guest("Mop", mine, -1.5f);
-        (me.Avatar!.Pet, me.EmergencyMeetingsLeft) = (kTaskPet, 1);
+        me.Avatar!.Pet = kTaskPet;
+        me.EmergencyMeetingsLeft = 1;
         Enter(mode, journal, me, status: GameStatus.MATCH_INIT);
         See("it begins", () =>
         {

@@ -74,7 +74,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         See("stands in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
         See("Ann is done", () =>
         {
-            (Room.FindPlayer("Ann")!.AllTasksDone, Room.CompletedTaskCount) = (true, 4);
+            Room.FindPlayer("Ann")!.AllTasksDone = true;
+            Room.CompletedTaskCount = 4;
             Tell(new TaskbarUpdatedEvent());
         });
         if (mode == GameMode.COPS_N_ROBBERS) See("nobody can be touched", () => SetSafe(true));
@@ -83,7 +84,11 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         if (mode == GameMode.MURDER_MYSTERY) ApproachBody();
         See("stands beside Cat", () => Game.GetMyClassicFigure()!.SpawnAt(new(3.2f, -7.8f), false));
         Press("Q");
-        See("the pet has rested", () => (Me.IsPetPowerActive, Me.Timers) = (false, []));
+        See("the pet has rested", () =>
+        {
+            Me.IsPetPowerActive = false;
+            Me.Timers = [];
+        });
         Press("Space", "R");
         See("Ben catches me", () => Catch("Ben", "Mop"));
         // The name of the attacker appears last.
@@ -120,7 +125,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         See("a task is done", () =>
         {
             string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
-            (Me.Tasks, Room.CompletedTaskCount) = ([new() { Id = task, Enabled = true, IsDone = true }], 3);
+            Me.Tasks = [new() { Id = task, Enabled = true, IsDone = true }];
+            Room.CompletedTaskCount = 3;
             Tell(new TaskCompletedEvent { TaskId = task, TaskType = TaskType.SHORT });
         }, 2);
         if (mode == GameMode.MURDER_MYSTERY)
@@ -194,7 +200,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         See("it is over", () =>
         {
             foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
-            (Room.GameStatus, Room.Winner) = (GameStatus.GAME_END, mode == GameMode.HIDE_N_SEEK ? PlayerRole.DEVIL : mine);
+            Room.GameStatus = GameStatus.GAME_END;
+            Room.Winner = mode == GameMode.HIDE_N_SEEK ? PlayerRole.DEVIL : mine;
             Tell(new GameStatusUpdatedEvent());
         }, 3);
         Pass(3);
@@ -330,7 +337,9 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Tap("SkipVote", "Yes");
         Turn(GameStatus.MEETING_VOTING_RESULTS);
         // The player called this meeting.
-        (Room.Ejected, Me.IsDead, Room.MeetingCalledBy) = ("Mop", true, "Mop");
+        Room.Ejected = "Mop";
+        Me.IsDead = true;
+        Room.MeetingCalledBy = "Mop";
         Turn(GameStatus.MEETING_EJECTION);
         Pass(4);
         Turn(GameStatus.IN_PROGRESS);
@@ -341,7 +350,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
 
         void Turn(GameStatus status) => See($"{status}", () =>
         {
-            (Room.GameStatus, Room.Timers) = (status, Clocks((TimerType.STATUS_CHANGE_IN, 9.5f)));
+            Room.GameStatus = status;
+            Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 9.5f));
             Tell(new GameStatusUpdatedEvent());
         });
     }
@@ -367,7 +377,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     public void The_hole_of_a_vent_opens_below_the_shoes_of_whoever_goes_in()
     {
         var figure = Content.Get<Template>("MansionPlayer")!.Make();
-        var (hole, body) = (figure.Find("Puff")!.Get<Skeleton>()!, figure.Find("Avatar")!.Get<Skeleton>()!);
+        var hole = figure.Find("Puff")!.Get<Skeleton>()!;
+        var body = figure.Find("Avatar")!.Get<Skeleton>()!;
         Assert.Equal(body.SortLayer, hole.SortLayer);
         Assert.True(hole.SortOrder < body.SortOrder);
     }
@@ -398,7 +409,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     public void Who_only_watches_goes_from_one_to_the_next_and_back()
     {
         var me = Guest("Mop", PlayerRole.PUMBLE, -1.5f);
-        (me.IsSpectator, me.InGameStatus) = (true, PlayerInGameStatus.SPECTATING);
+        me.IsSpectator = true;
+        me.InGameStatus = PlayerInGameStatus.SPECTATING;
         Enter(GameMode.MURDER_MYSTERY, "watcher", me, () =>
         {
             UIManager.Instance.CloseScreen(ScreenId.RoleRevealScreenId, false);

@@ -46,8 +46,16 @@ public sealed class LobbyJournalTests : StagedMatch
         });
         if (mine == "host") OpenToStrangers();
         ChangeSettings("they will play hide and seek", rules => rules.Mode = GameMode.HIDE_N_SEEK);
-        ChangeSettings("they will break out", rules => (rules.Mode, rules.Map) = (GameMode.COPS_N_ROBBERS, GameMap.PRISON), 3);
-        ChangeSettings("they run faster", rules => (rules.IsDefault, rules.PlayerSpeed) = (false, 1.5f));
+        ChangeSettings("they will break out", rules =>
+        {
+            rules.Mode = GameMode.COPS_N_ROBBERS;
+            rules.Map = GameMap.PRISON;
+        }, 3);
+        ChangeSettings("they run faster", rules =>
+        {
+            rules.IsDefault = false;
+            rules.PlayerSpeed = 1.5f;
+        });
         ChangeSettings("the room is locked, its code a secret", rules => rules.LockRoom = rules.HideRoomCode = true);
         ChangeSettings("it is open again", rules => rules.LockRoom = rules.HideRoomCode = false);
         if (mine == "host") StartWithoutAnn();
@@ -166,7 +174,8 @@ public sealed class LobbyJournalTests : StagedMatch
             See(isLocked ? "the room is locked" : "it is open again", () =>
             {
                 var rules = SquadRules(isPublic);
-                (rules.LockRoom, rules.HideRoomCode) = (isLocked, isLocked);
+                rules.LockRoom = isLocked;
+                rules.HideRoomCode = isLocked;
                 Change(Types.GAME, Ids.GAME, Types.GENERAL_SETTINGS, rules);
             });
         }
@@ -273,7 +282,9 @@ public sealed class LobbyJournalTests : StagedMatch
 
     void Turn(GameStatus status, GameStatus? next, float seconds) => See(next is null ? "they wait on" : $"{next} is near", () =>
     {
-        (Room.GameStatus, Room.NextStatus, Room.Timers) = (status, next, Clocks((TimerType.STATUS_CHANGE_IN, seconds)));
+        Room.GameStatus = status;
+        Room.NextStatus = next;
+        Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, seconds));
         Tell(new GameStatusUpdatedEvent());
     });
 
@@ -294,7 +305,11 @@ public sealed class LobbyJournalTests : StagedMatch
         if (!mSeesTour) GameManager.SetCustonLobbyOnboarding(true);
         var me = Guest("Mop");
         me.IsHost = mine == "host";
-        if (mine == "watcher") (me.IsSpectator, me.InGameStatus) = (true, PlayerInGameStatus.SPECTATING);
+        if (mine == "watcher")
+        {
+            me.IsSpectator = true;
+            me.InGameStatus = PlayerInGameStatus.SPECTATING;
+        }
         var ann = Guest("Ann");
         ann.IsHost = !me.IsHost;
         Game.GameData.Game = new Game

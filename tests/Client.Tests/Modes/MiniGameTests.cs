@@ -109,8 +109,10 @@ public sealed class MiniGameTests : IDisposable
             {
                 var box = part.Bounds;
                 var middle = new Vector2(box.X + box.Width / 2, box.Y + box.Height / 2);
-                var (left, right) = (new Vector2(box.X, middle.Y), new Vector2(box.X + box.Width, middle.Y));
-                var (low, high) = (new Vector2(middle.X, box.Y), new Vector2(middle.X, box.Y + box.Height));
+                var left = new Vector2(box.X, middle.Y);
+                var right = new Vector2(box.X + box.Width, middle.Y);
+                var low = new Vector2(middle.X, box.Y);
+                var high = new Vector2(middle.X, box.Y + box.Height);
                 foreach (var edge in new[] { left, right, low, high })
                 {
                     var at = touch.Node.ToLocal(edge) - touch.Offset;

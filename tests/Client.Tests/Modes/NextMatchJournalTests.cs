@@ -36,7 +36,8 @@ public sealed class NextMatchJournalTests : StagedHunt
     public void Who_has_only_watched_is_taken_along()
     {
         var me = Guest("Mop", PlayerRole.PUMBLE, -1.5f);
-        (me.IsSpectator, me.InGameStatus) = (true, PlayerInGameStatus.SPECTATING);
+        me.IsSpectator = true;
+        me.InGameStatus = PlayerInGameStatus.SPECTATING;
         Enter(GameMode.MURDER_MYSTERY, "again_watched", me);
         ReadResults();
         Pass(10);
@@ -77,7 +78,10 @@ public sealed class NextMatchJournalTests : StagedHunt
     void EnterPublicEvent(bool hasFriends)
     {
         Enter(GameMode.MURDER_MYSTERY, "", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
-        (Room.Code, Room.EventId, Room.GameSettings!.EventId, Room.GameSettings.IsPublic) = ("QUINCE", "feast", "feast", true);
+        Room.Code = "QUINCE";
+        Room.EventId = "feast";
+        Room.GameSettings!.EventId = "feast";
+        Room.GameSettings.IsPublic = true;
         if (!hasFriends) return;
         Game.SFS.OnServerResponse(RoomHandleCommands.FRIENDS, new KeyValues().PutUtf(RequestKeys.CODE, Room.Code).PutTexts(ResponseKeys.FRIENDS, ["Ann"]));
     }
@@ -89,7 +93,8 @@ public sealed class NextMatchJournalTests : StagedHunt
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
         // Quick players ask for another match while this one still looks at the pay.
         foreach (Player player in Room.Players) player.WantsToReplay = player.Id == "Ben";
-        (Room.GameStatus, Room.Timers) = (GameStatus.GAME_END, Clocks((TimerType.STATUS_CHANGE_IN, 40.5f)));
+        Room.GameStatus = GameStatus.GAME_END;
+        Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 40.5f));
         Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
         QZGameEndStatsScreen.Open(isVictory: false, "PUMBLE");
     }

@@ -55,7 +55,8 @@ public sealed class PanelsOverMapTests : StagedHunt
     public void Whoever_comes_to_watch_in_the_middle_of_a_vote_looks_at_the_table()
     {
         var me = Guest("Mop", PlayerRole.PUMBLE, -1.5f);
-        (me.IsSpectator, me.InGameStatus) = (true, PlayerInGameStatus.SPECTATING);
+        me.IsSpectator = true;
+        me.InGameStatus = PlayerInGameStatus.SPECTATING;
         Enter(GameMode.MURDER_MYSTERY, null, me, () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_VOTING);
         TestGame.Until(() => !UIManager.Instance.IsOpen(ScreenId.RoleRevealScreenId));
         Assert.Equal(PlayerCanvasMode.eInGameUI, Game.PlayerCanvasMode);

@@ -72,7 +72,8 @@ public sealed class PartyJournalTests : StagedMatch
         App.Advance(0.5f);
         RoundPopUpScreen.AnnounceRound(2, 3, after: 0, stays: 5);
         App.Advance(0.5f);
-        var (page, call) = (UIManager.Instance.GetScreen(ScreenId.SettingScreen)!, UIManager.Instance.GetScreen(ScreenId.RoundPopUpScreenId)!);
+        var page = UIManager.Instance.GetScreen(ScreenId.SettingScreen)!;
+        var call = UIManager.Instance.GetScreen(ScreenId.RoundPopUpScreenId)!;
         Assert.True(page.Node.Get<Canvas>()!.Order > call.Node.Get<Canvas>()!.Order);
         Assert.Null(Quorrels.Elements.Find("MyArrow"));
         Press("Escape");
@@ -226,7 +227,8 @@ public sealed class PartyJournalTests : StagedMatch
         var mate = PartyRoom.FigureOf("Ann")!;
         mate.PutAt(me + new Vector2(0.9f, 2.4f));
         App.Advance(0.1f);
-        var (seconds, half) = (Quorrels.Elements.Find("FliesIn")!, new Vector2(30, 36));
+        var seconds = Quorrels.Elements.Find("FliesIn")!;
+        var half = new Vector2(30, 36);
         Assert.True(seconds.IsActive);
         Assert.False(Box.Between(seconds.WorldPosition - half, seconds.WorldPosition + half).Overlaps(Camera.Main!.BoxOnScreen(mate.Name!.Value)));
     }

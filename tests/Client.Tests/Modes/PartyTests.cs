@@ -22,7 +22,8 @@ public sealed class PartyTests
         PartyMessages.BeginAnew();
 
         Assert.DoesNotContain("Frogs", Told());
-        (frogs.Players, frogs.LeftPlayers) = (["Bob"], ["Ann"]);
+        frogs.Players = ["Bob"];
+        frogs.LeftPlayers = ["Ann"];
         room.Actors[Types.PLAYER].Remove("Ann");
         Assert.Contains("Frogs", Told());
         hud.Find("BannerText")!.Get<Label>()!.Text = "";
@@ -147,7 +148,9 @@ public sealed class PartyTests
         With(Add(room, Types.PLAYER, "Ann"), Types.POSITION, new Protocol.Rooms.Acs.Position());
         GameManager.GetInstance().GameData.State = room;
         var me = Content.Get<Template>("PartyPlayer")!.Make().Get<DPGPlayerController>()!;
-        (me.PlayerId, me.mainPlayer, me.Node.WorldPosition) = ("Ann", true, new(2, 0));
+        me.PlayerId = "Ann";
+        me.mainPlayer = true;
+        me.Node.WorldPosition = new(2, 0);
 
         for (int i = 0; i < 20; i++) me.UpdatePosition(0.1f);
         Assert.Equal(new(2, 0), me.Node.WorldPosition);

@@ -260,7 +260,8 @@ public sealed class ReturnTests : IDisposable
     {
         var room = OpenRound(SquidGameType.MARBLES, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new(), null);
         room.PlayersInclGameEnd!.Add(new() { Id = "ann", InGameStatus = PlayerInGameStatus.IN_GAME, PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE });
-        (room.GameStatus, room.Winners) = (GameStatus.IN_PROGRESS_CUTSCENE, ["ann"]);
+        room.GameStatus = GameStatus.IN_PROGRESS_CUTSCENE;
+        room.Winners = ["ann"];
         SILManager.Instance!.CommingBackFromBg();
         App.Advance(0.2f);
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Node.IsActive && label.Text == "STOP! THE PUMBLES HAVE WON THIS GAME!");
@@ -420,7 +421,8 @@ public sealed class ReturnTests : IDisposable
     {
         var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", "racer"] };
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, new(-3, 60, null, null, Direction.LEFT, 1), maze);
-        (maze.MazeStatus, maze.PlayerId) = (MazeStatus.IN_MAZE_EJECTION, "racer");
+        maze.MazeStatus = MazeStatus.IN_MAZE_EJECTION;
+        maze.PlayerId = "racer";
         App.Advance(2);
         Assert.Equal(PlayerState.mazeLose, figure.pCurrPlayerState);
         Assert.Equal(PlayerState.MazeWin, ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).pCurrPlayerState);
@@ -457,7 +459,8 @@ public sealed class ReturnTests : IDisposable
         ComeBack(mode, new(-3, 60, null, null, Direction.LEFT, 1), maze);
         var game = GameManager.GetInstance();
         game.PublishEvent(new MazeStateUpdatedEvent());
-        (maze.MazeStatus, maze.PlayerId) = (MazeStatus.IN_MAZE_EJECTION, named);
+        maze.MazeStatus = MazeStatus.IN_MAZE_EJECTION;
+        maze.PlayerId = named;
         game.PublishEvent(new MazeStateUpdatedEvent());
         var counts = QZGameAnalyticsDataHandler.Instance;
         Assert.Equal(1, counts.TotalMazeSabotageInitiated);
@@ -528,14 +531,19 @@ public sealed class ReturnTests : IDisposable
     public void A_body_lies_there_until_everybody_has_met()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, maze, others: racer => (racer.IsDead, racer.DeadAt) = (true, racer.Position));
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, maze, others: racer =>
+        {
+            racer.IsDead = true;
+            racer.DeadAt = racer.Position;
+        });
         var game = GameManager.GetInstance();
         Assert.True(game.GameObjectData.DeadbodyDict.GetValueOrDefault("racer").IsAlive());
 
         var room = game.GameData.Game!;
         room.GameStatus = GameStatus.MEETING_DISCUSSION;
         game.PublishEvent(new GameStatusUpdatedEvent());
-        (room.GameStatus, room.FindPlayer("racer")!.DeadAt) = (GameStatus.IN_PROGRESS, null);
+        room.GameStatus = GameStatus.IN_PROGRESS;
+        room.FindPlayer("racer")!.DeadAt = null;
         game.PublishEvent(new GameStatusUpdatedEvent());
         App.Advance(0.1f);
         Assert.Empty(game.GameObjectData.DeadbodyDict);
@@ -552,7 +560,8 @@ public sealed class ReturnTests : IDisposable
         room.PlayersInclGameEnd!.Add(new() { Id = "racer", IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() });
         room.GameStatus = GameStatus.MEETING_DISCUSSION;
         game.PublishEvent(new GameStatusUpdatedEvent());
-        (room.GameStatus, victim.DeadAt) = (GameStatus.IN_PROGRESS, null);
+        room.GameStatus = GameStatus.IN_PROGRESS;
+        victim.DeadAt = null;
         game.PublishEvent(new GameStatusUpdatedEvent());
         Assert.Empty(game.GameObjectData.DeadbodyDict);
     }
@@ -572,7 +581,9 @@ public sealed class ReturnTests : IDisposable
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze);
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
-        (me.IsCaptured, me.InMazeActivation, figure.Guide) = (true, true, () => System.Numerics.Vector2.UnitX);
+        me.IsCaptured = true;
+        me.InMazeActivation = true;
+        figure.Guide = () => System.Numerics.Vector2.UnitX;
         App.Advance(0.1f);
         var before = figure.pMoveDirection;
         maze.MazeStatus = MazeStatus.STARTING;
@@ -603,7 +614,8 @@ public sealed class ReturnTests : IDisposable
         ComeBack(GameMode.COPS_N_ROBBERS, new(39, -5.4f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
         string before = ButtonManager.Instance!.Offers;
-        (me.PlayerRole, me.Tasks) = (Protocol.Rooms.PlayerRole.PUMBLE, [new() { Id = "jb.bc", Enabled = true }]);
+        me.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
+        me.Tasks = [new() { Id = "jb.bc", Enabled = true }];
         App.Advance(0.5f);
         Assert.Equal(("SECURITY_CAM -3", "USE jb.bc"), (before, ButtonManager.Instance.Offers));
     }
@@ -643,7 +655,8 @@ public sealed class ReturnTests : IDisposable
         var words = Scenes.Find<InGameManager>()!.Node;
         Assert.Equal("Alarm! WARDEN'S OFFICE. Run into the robber there!", Told(new TaskCompletedEvent { TaskId = "jb.cv" }, "Message"));
         Assert.Equal("Mate caught Racer!", Told(new CapturedEvent { CopId = "mate", RobberId = "racer" }, "Whom"));
-        (maze.MazeStatus, maze.PlayerId) = (MazeStatus.IN_MAZE_EJECTION, "racer");
+        maze.MazeStatus = MazeStatus.IN_MAZE_EJECTION;
+        maze.PlayerId = "racer";
         Assert.Equal("Racer made it and is free!", Told(new MazeStateUpdatedEvent(), "Whom"));
 
         UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
@@ -667,11 +680,13 @@ public sealed class ReturnTests : IDisposable
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         var game = GameManager.GetInstance();
         var room = game.GameData.Game!;
-        (room.DevilsLeft, room.GameSettings!.EjectReveal) = (1, true);
+        room.DevilsLeft = 1;
+        room.GameSettings!.EjectReveal = true;
         room.PlayersInclGameEnd!.Add(new() { Id = "third", InGameStatus = PlayerInGameStatus.IN_GAME });
         if (isGhost) room.PlayersInclGameEnd.Add(new() { Id = "fourth", InGameStatus = PlayerInGameStatus.IN_GAME });
         var me = game.GameData.GetMyPlayer()!;
-        (me.PlayerRole, me.IsDead) = (Protocol.Rooms.PlayerRole.PUMBLE, isGhost);
+        me.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
+        me.IsDead = isGhost;
         foreach (var status in (GameStatus[])[GameStatus.MEETING_EJECTION, GameStatus.IN_PROGRESS])
         {
             room.GameStatus = status;
@@ -704,7 +719,9 @@ public sealed class ReturnTests : IDisposable
         ClimbIn();
         vents.Vents[1].MoveWhenInVent();
         App.Advance(0.1f);
-        (maze.MazeStatus, maze.ForPlayers, me.Position) = (MazeStatus.IN_MAZE, ["me"], new(-3, 60, null, null, Direction.LEFT, 1));
+        maze.MazeStatus = MazeStatus.IN_MAZE;
+        maze.ForPlayers = ["me"];
+        me.Position = new(-3, 60, null, null, Direction.LEFT, 1);
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(1);
         Assert.False(vents.isVenting);
@@ -730,7 +747,8 @@ public sealed class ReturnTests : IDisposable
         var vent = vents.Vents[0];
         var place = vent.Thing.Node.WorldPosition;
         var me = game.GameData.GetMyPlayer()!;
-        (me.PlayerRole, me.Position) = (Protocol.Rooms.PlayerRole.DEVIL, new(place.X, place.Y, $"{vent.iVentId}", null, Direction.LEFT, 1));
+        me.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
+        me.Position = new(place.X, place.Y, $"{vent.iVentId}", null, Direction.LEFT, 1);
         game.PublishEvent(new FullStateRefreshEvent());
         Assert.True(vents.isVenting);
         Assert.Equal(PlayerState.VentIn, figure.pCurrPlayerState);
@@ -815,7 +833,11 @@ public sealed class ReturnTests : IDisposable
     public void A_robber_who_is_through_learns_on_whom_all_hangs_and_where_he_is(bool isCaught, bool isInMaze, string words, string sign)
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE, ForPlayers = isInMaze ? ["racer"] : [] }, map: GameMap.PRISON,
-            others: friend => (friend.IsCaptured, friend.Avatar!.DisplayName) = (isCaught, "Racer"));
+            others: friend =>
+            {
+                friend.IsCaptured = isCaught;
+                friend.Avatar!.DisplayName = "Racer";
+            });
         var game = GameManager.GetInstance();
         game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == words);
@@ -826,7 +848,8 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(2, Scenes.FindAll<Label>().Count(label => label.Text == words && label.Node.IsActive));
         var word = Scenes.FindAll<ArrowSign>().Single(arrow => arrow.Node.IsActive).Node.Get<Label>()!;
         Assert.Equal(sign, word.Text);
-        var (over, arrow) = (word.Bounds, word.Node.Parent!.GetBelow<Image>()!.Bounds);
+        var over = word.Bounds;
+        var arrow = word.Node.Parent!.GetBelow<Image>()!.Bounds;
         Assert.False(over.X < arrow.X + arrow.Width && over.X + over.Width > arrow.X && over.Y < arrow.Y + arrow.Height && over.Y + over.Height > arrow.Y);
         // A player who is caught can't help anybody.
         game.GameData.GetMyPlayer()!.IsCaptured = true;
@@ -870,7 +893,8 @@ public sealed class ReturnTests : IDisposable
         {
             figure.SpawnAt(target + (isMaze ? 9 : 5) * new System.Numerics.Vector2(MathF.Cos(way * MathF.PI / 8), MathF.Sin(way * MathF.PI / 8)), false);
             App.Advance(1);
-            var (over, seen) = (words.Rect!.Box, Camera.Main!.BoxOnScreen(arrow.Bounds));
+            var over = words.Rect!.Box;
+            var seen = Camera.Main!.BoxOnScreen(arrow.Bounds);
             Assert.True(words.IsActive);
             Assert.False(seen.Overlaps(over), $"{way}: {seen} {over}");
         }
@@ -893,7 +917,12 @@ public sealed class ReturnTests : IDisposable
     public void A_robber_who_touches_a_friend_too_early_reads_that_he_must_wait(bool isThrough)
     {
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON,
-            others: friend => (friend.IsCaptured, friend.IsInvincible, friend.Avatar!.DisplayName) = (true, true, "Racer"));
+            others: friend =>
+            {
+                friend.IsCaptured = true;
+                friend.IsInvincible = true;
+                friend.Avatar!.DisplayName = "Racer";
+            });
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         GameManager.GetInstance().GameData.GetMyPlayer()!.AllTasksDone = isThrough;
         MatchTasks.Refresh!();
@@ -999,7 +1028,8 @@ public sealed class ReturnTests : IDisposable
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();
         var room = game.GameData.Game!;
-        (room.GameStatus, room.Ejected) = (GameStatus.MEETING_EJECTION, "racer");
+        room.GameStatus = GameStatus.MEETING_EJECTION;
+        room.Ejected = "racer";
         room.Timers![TimerType.STATUS_CHANGE_IN] = new Timer { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = 14, TimeLeftStartInSec = 14 };
         game.PublishEvent(new FullStateRefreshEvent());
         for (int i = 0; i < 20; i++) App.Advance(0.1f);

@@ -16,7 +16,8 @@ public sealed class RevealJournalTests : StagedHunt
         Enter(mode, journal, Guest("Mop", PlayerRole.PUMBLE, -1.5f));
         foreach (var (mine, cats) in new[] { (PlayerRole.PUMBLE, PlayerRole.DEVIL), (PlayerRole.DEVIL, PlayerRole.PUMBLE) })
         {
-            (Me.PlayerRole, Room.FindPlayer("Cat")!.PlayerRole) = (mine, cats);
+            Me.PlayerRole = mine;
+            Room.FindPlayer("Cat")!.PlayerRole = cats;
             Room.GameStatus = GameStatus.MATCH_INIT;
             See($"{mine}: learns who he is", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), 1);
             Pass(2, 3, 3);
@@ -25,7 +26,8 @@ public sealed class RevealJournalTests : StagedHunt
             foreach (var winner in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })
             {
                 foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
-                (Room.GameStatus, Room.Winner) = (GameStatus.GAME_END, winner);
+                Room.GameStatus = GameStatus.GAME_END;
+                Room.Winner = winner;
                 See($"{mine}: {winner} has won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), 1);
                 Pass(2, 1.5f);
                 See("he has seen it", () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, false));

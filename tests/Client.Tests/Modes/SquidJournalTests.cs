@@ -58,7 +58,8 @@ public sealed class SquidJournalTests : StagedSquid
         See("Ann is out", () =>
         {
             var ann = Room.FindPlayer("Ann")!;
-            (ann.IsDead, ann.PlayerCustomData) = (Room.GameSettings!.Mode == GameMode.SQUID_ROYALE, new() { IsEliminatedCurrentGame = true });
+            ann.IsDead = Room.GameSettings!.Mode == GameMode.SQUID_ROYALE;
+            ann.PlayerCustomData = new() { IsEliminatedCurrentGame = true };
             Tell(new PlayerCustomDataUpdatedEvent { Id = "Ann" });
         });
         Pass(2);
@@ -76,7 +77,8 @@ public sealed class SquidJournalTests : StagedSquid
                 {
                     var fallen = Room.FindPlayer(name)!;
                     bool isOut = Room.GameSettings!.Mode == GameMode.SQUID_ROYALE;
-                    (fallen.IsDead, fallen.PlayerCustomData) = (isOut, new() { IsEliminatedCurrentGame = true });
+                    fallen.IsDead = isOut;
+                    fallen.PlayerCustomData = new() { IsEliminatedCurrentGame = true };
                     // Nobody is eliminated on the island.
                     Tell(isOut ? new PlayerKilledEvent { VictimId = name, KillAnimationTimeout = 2000 } : new PlayerCustomDataUpdatedEvent { Id = name });
                 }, 2);
@@ -256,8 +258,10 @@ public sealed class SquidJournalTests : StagedSquid
         See("Ann presses the buzzer", () => Tell(new PlayerEmergencyCalledEvent { ById = "Ann" }), 2);
         SquidGameType[] games = [SquidGameType.HONEYCOMB, SquidGameType.MARBLES, SquidGameType.GLASS_BRIDGE];
         var island = Room.SquidIslandData!;
-        (island.MaxRounds, Room.MeetingCalledBy) = (5, "Ann");
-        (island.VoteBy, island.GamesForVote) = (PlayerRole.PUMBLE, [.. games.Select(game => new SquidIslandGameData { Game = game })]);
+        Room.MeetingCalledBy = "Ann";
+        island.MaxRounds = 5;
+        island.VoteBy = PlayerRole.PUMBLE;
+        island.GamesForVote = [.. games.Select(game => new SquidIslandGameData { Game = game })];
         Turn(GameStatus.MEETING_VOTING);
         Pass(4);
         Press("2");
@@ -265,16 +269,19 @@ public sealed class SquidJournalTests : StagedSquid
         Press("1");
         Tap("Yes");
         See("Ann votes", () => Tell(new PlayerVotedEvent { Id = "Ann" }));
-        (island.GamesForVote[0].Votes, Room.CurrentSquidGame) = (["Mop", "Ann"], SquidGameType.HONEYCOMB);
+        Room.CurrentSquidGame = SquidGameType.HONEYCOMB;
+        island.GamesForVote[0].Votes = ["Mop", "Ann"];
         Turn(GameStatus.MEETING_VOTING_RESULTS);
         Pass(4);
         Turn(GameStatus.IN_ISLAND);
         island.PlayedGames = [new() { Game = SquidGameType.HONEYCOMB, WonBy = PlayerRole.PUMBLE }];
-        (island.VoteBy, island.GamesForVote) = (PlayerRole.DEVIL, [.. games.Skip(1).Select(game => new SquidIslandGameData { Game = game })]);
+        island.VoteBy = PlayerRole.DEVIL;
+        island.GamesForVote = [.. games.Skip(1).Select(game => new SquidIslandGameData { Game = game })];
         Turn(GameStatus.MEETING_VOTING);
         Press("2");
         See("Cat votes", () => Tell(new PlayerVotedEvent { Id = "Cat" }));
-        (island.GamesForVote[1].Votes, Room.CurrentSquidGame) = (["Cat"], SquidGameType.GLASS_BRIDGE);
+        Room.CurrentSquidGame = SquidGameType.GLASS_BRIDGE;
+        island.GamesForVote[1].Votes = ["Cat"];
         Turn(GameStatus.MEETING_VOTING_RESULTS);
         Pass(4);
     }

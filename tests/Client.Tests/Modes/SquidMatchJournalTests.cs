@@ -17,7 +17,11 @@ public sealed class SquidMatchJournalTests : StagedSquid
         foreach (var round in new[] { SquidGameType.RED_LIGHT_GREEN_LIGHT, SquidGameType.HONEYCOMB, SquidGameType.TUG_OF_WAR, SquidGameType.MARBLES })
         {
             Reveal(round);
-            if (round == SquidGameType.TUG_OF_WAR) (Room.FindPlayer("Ben")!.IsDead, Room.FindPlayer("Cat")!.IsDead) = (true, true);
+            if (round == SquidGameType.TUG_OF_WAR)
+            {
+                Room.FindPlayer("Ben")!.IsDead = true;
+                Room.FindPlayer("Cat")!.IsDead = true;
+            }
         }
         foreach (bool isOut in new[] { false, true })
         {
@@ -29,7 +33,8 @@ public sealed class SquidMatchJournalTests : StagedSquid
 
     void Reveal(SquidGameType round)
     {
-        (Room.CurrentSquidGame, Room.GameStatus) = (round, round == SquidGameType.NONE ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT);
+        Room.CurrentSquidGame = round;
+        Room.GameStatus = round == SquidGameType.NONE ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT;
         See($"{round} is near", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), 1);
         Pass(1, 2);
         See("it begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(GameStatus.IN_PROGRESS), 2);
@@ -42,7 +47,8 @@ public sealed class SquidMatchJournalTests : StagedSquid
     public void On_the_island_squads_are_shown_and_crowned(PlayerRole mine, string journal)
     {
         Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, journal);
-        (Room.FindPlayer("Mop")!.PlayerRole, Room.FindPlayer("Cat")!.PlayerRole) = (mine, mine == PlayerRole.DEVIL ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
+        Room.FindPlayer("Mop")!.PlayerRole = mine;
+        Room.FindPlayer("Cat")!.PlayerRole = mine == PlayerRole.DEVIL ? PlayerRole.PUMBLE : PlayerRole.DEVIL;
         Reveal(SquidGameType.NONE);
         var island = Room.SquidIslandData!;
         island.PlayedGames = [];
@@ -85,13 +91,16 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Pass(2, 2);
         See("Ann leaves", () =>
         {
-            (Room.FindPlayer("Ann")!.LeftReason, Room.FindPlayer("Ann")!.InGameStatus) = (LeaveGameReason.DISCONNECTION, PlayerInGameStatus.LEFT);
+            Room.FindPlayer("Ann")!.LeftReason = LeaveGameReason.DISCONNECTION;
+            Room.FindPlayer("Ann")!.InGameStatus = PlayerInGameStatus.LEFT;
             Tell(new PlayerLeftEvent { Id = "Ann" });
         });
         var me = Room.FindPlayer("Mop")!;
-        (me.IsDead, me.PlayerCustomData) = (!isOnIsland, new() { IsEliminatedCurrentGame = true });
+        me.IsDead = !isOnIsland;
+        me.PlayerCustomData = new() { IsEliminatedCurrentGame = true };
         if (!isOnIsland) See("he is out", () => Tell(new PlayerKilledEvent { VictimId = "Mop", KillerId = "Mop", KillAnimationTimeout = 2000 }), 3);
-        (Room.Winners, Room.NextStatus) = (["Cat"], GameStatus.MATCH_INIT);
+        Room.Winners = ["Cat"];
+        Room.NextStatus = GameStatus.MATCH_INIT;
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
         Turn(GameStatus.IN_PROGRESS_RESULT);
         Pass(2, 3);

@@ -35,8 +35,13 @@ public abstract class StagedFight : StagedMatch
             (Types.PLAYER_HEALTH, null, new PlayerHealth { UpdateReason = by == "" ? PlayerHealth.Type.None : PlayerHealth.Type.Bullet }),
             (Types.PLAYER_STATS, null, Counted(victim, stats =>
             {
-                (stats.isKilled, stats.killerId, stats.assistPlayerId, stats.killStreak) = (true, by, helper, 0);
-                (stats.killScore, stats.assistScore, stats.totalDeath) = (kKillPoints, helper == "" ? "" : $"{kAssistPoints}", stats.totalDeath + 1);
+                stats.isKilled = true;
+                stats.killerId = by;
+                stats.assistPlayerId = helper;
+                stats.killStreak = 0;
+                stats.killScore = kKillPoints;
+                stats.assistScore = helper == "" ? "" : $"{kAssistPoints}";
+                stats.totalDeath = stats.totalDeath + 1;
             })),
             (Types.PW_PLAYER_KILL_EFFECT, null, new PumbleWarPlayerKillEffect { opponentPlayerId = by, killEffectStatus = effect }),
             (Types.PLAYER_DOWN, null, null),
@@ -53,7 +58,11 @@ public abstract class StagedFight : StagedMatch
         if (by != "")
         {
             changes.Add(Changed(Types.PLAYER, by,
-                (Types.PLAYER_STATS, null, Counted(by, stats => (stats.totalKill, stats.killStreak) = (stats.totalKill + 1, stats.killStreak + 1)))));
+                (Types.PLAYER_STATS, null, Counted(by, stats =>
+                {
+                    stats.totalKill = stats.totalKill + 1;
+                    stats.killStreak = stats.killStreak + 1;
+                }))));
             changes.AddRange(Scored(by, kKillPoints));
         }
         if (helper != "") changes.AddRange(Scored(helper, kAssistPoints));

@@ -49,7 +49,8 @@ public abstract class StagedHunt : StagedMatch
             Tell(new CapturedEvent { CopId = by, RobberId = whom });
             return;
         }
-        (victim.IsDead, victim.DeadAt) = (true, victim.Position);
+        victim.IsDead = true;
+        victim.DeadAt = victim.Position;
         Tell(new PlayerKilledEvent { KillerId = by, VictimId = whom, KillAnimationTimeout = 2000 });
     }
 

@@ -12,7 +12,8 @@ public abstract class StagedSquid : StagedMatch
 
     protected void Turn(GameStatus status) => See($"{status}", () =>
     {
-        (Room.GameStatus, Room.Timers) = (status, Clocks((TimerType.STATUS_CHANGE_IN, 9.5f)));
+        Room.GameStatus = status;
+        Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 9.5f));
         Tell(new GameStatusUpdatedEvent());
     }, 2);
 

@@ -12,13 +12,15 @@ public sealed class ObjectPoolTests : IDisposable
     [Fact]
     public void What_was_put_away_is_shown_again_and_what_is_gone_is_passed_over()
     {
-        var (square, round) = (Content.Get<Template>("TourFrameSquare")!, Content.Get<Template>("TourFrameRound")!);
+        var square = Content.Get<Template>("TourFrameSquare")!;
+        var round = Content.Get<Template>("TourFrameRound")!;
         ObjectPool.CreatePool(square, 3);
         ObjectPool.CreatePool(square, 5);
         Assert.Equal((3, 0), (ObjectPool.CountPooled(square), ObjectPool.CountSpawned(square)));
         Assert.DoesNotContain(ObjectPool.GetPooled(square), copy => copy.IsActive);
 
-        var (parent, other) = (new Node("parent"), ObjectPool.Spawn(round));
+        var parent = new Node("parent");
+        var other = ObjectPool.Spawn(round);
         ObjectPool.GetPooled(square)[0].Destroy();
         var second = ObjectPool.GetPooled(square)[1];
         var shown = ObjectPool.Spawn(square, parent);

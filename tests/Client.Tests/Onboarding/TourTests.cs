@@ -32,7 +32,8 @@ public sealed class TourTests : IDisposable
     public void Each_tour_is_shown_once_when_enough_matches_were_played_and_its_control_is_there()
     {
         Assert.Equal("", Shown(matches: 3));
-        var (missions, mode) = (Control("home.missions"), Control("home.mode"));
+        var missions = Control("home.missions");
+        var mode = Control("home.mode");
         Assert.Equal("", Shown(matches: 3));
         Assert.Equal("Small jobs", Shown(matches: 4));
 
@@ -108,7 +109,8 @@ public sealed class TourTests : IDisposable
     {
         var missions = Control("home.missions");
         missions.Node.Add<Canvas>();
-        (missions.Rect.Size, missions.Node.WorldPosition) = (new(200, 100), new(700, 400));
+        missions.Rect.Size = new(200, 100);
+        missions.Node.WorldPosition = new(700, 400);
         bool isTapped = false;
         missions.Tapped += () => isTapped = true;
         Assert.NotEqual("", Shown(matches: 4));
@@ -116,7 +118,8 @@ public sealed class TourTests : IDisposable
         Assert.Empty(Copy()!.GetAllBelow<TutorialItem>());
 
         // The copy follows the control and disappears with it.
-        (missions.Rect.Size, missions.Node.WorldPosition) = (new(300, 90), new(500, 600));
+        missions.Rect.Size = new(300, 90);
+        missions.Node.WorldPosition = new(500, 600);
         App.Advance(0.1f);
         Assert.Equal(missions.Rect.Box, Copy()!.Rect!.Box);
         missions.Node.Active = false;
@@ -190,7 +193,8 @@ public sealed class TourTests : IDisposable
     static void Mark(Node node, string id, string screen)
     {
         var item = node.Add<TutorialItem>();
-        (item.id, item.screen) = (id, screen);
+        item.id = id;
+        item.screen = screen;
     }
 
     static void TapFrameOn(Node node) => node.GetBelow<TutorialHighlightItem>()!.Node.Get<Button>()!.Tap();

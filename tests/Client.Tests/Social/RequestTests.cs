@@ -29,7 +29,8 @@ public sealed class RequestTests : IDisposable
     public void Who_mutes_one_kind_of_request_still_hears_of_the_other_and_who_has_accepted_his_own(bool mutesFriends, bool mutesInvites)
     {
         var streamer = StreamerModeManager.Instance;
-        (streamer.MuteFriendRequests, streamer.MuteGameInvites) = (mutesFriends, mutesInvites);
+        streamer.MuteFriendRequests = mutesFriends;
+        streamer.MuteGameInvites = mutesInvites;
         Assert.Equal((!mutesFriends, !mutesInvites), (streamer.CanShowNotificationFor(InAppNotificationType.eFriendRequestRecived),
             streamer.CanShowNotificationFor(InAppNotificationType.eMatchRequest)));
         Assert.True(streamer.CanShowNotificationFor(InAppNotificationType.eFriendRequestResponse));
@@ -84,7 +85,8 @@ public sealed class RequestTests : IDisposable
     public void Of_those_who_have_invited_him_during_a_match_he_hears_of_his_friend_first()
     {
         TestGame.Boot();
-        var (game, banners) = (GameManager.GetInstance(), InAppNotificationHandler.Instance);
+        var game = GameManager.GetInstance();
+        var banners = InAppNotificationHandler.Instance;
         VLFriendManager.Instance.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
         game.gameState = SubState.InGame;
         foreach (string sender in (string[])["Zoe", "Bob", "Kim"])

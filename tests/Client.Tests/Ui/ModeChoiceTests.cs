@@ -93,7 +93,8 @@ public sealed class ModeChoiceTests : IDisposable
     public void A_labelled_switch_tells_taps_but_not_its_first_state()
     {
         var node = Content.Get<Template>("ToggleSwitchWithText")!.Make();
-        var (toggle, knob) = (node.Get<QZ_ToggleSwitchWithText>()!, node.Find("Knob")!);
+        var toggle = node.Get<QZ_ToggleSwitchWithText>()!;
+        var knob = node.Find("Knob")!;
         List<bool> told = [];
         toggle.InitializeToggle("PUBLIC", "PRIVATE", told.Add, true);
         App.Advance(0.1f);

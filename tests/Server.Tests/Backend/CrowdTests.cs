@@ -90,7 +90,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
     {
         await using var small = await RunningServer.StartAsync();
         await using var large = await RunningServer.StartAsync();
-        var (one, other) = (await small.NewPlayerAsync(), await large.NewPlayerAsync());
+        var one = await small.NewPlayerAsync();
+        var other = await large.NewPlayerAsync();
         Fill(small.DataFolder, kFewAccounts, i => i * 37 % 4000, "Pixel");
         Fill(large.DataFolder, kManyAccounts, i => i * 37 % 4000, "Pixel");
         var calls = new Dictionary<string, Func<TestPlayer, Task>>
@@ -114,7 +115,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
         var slow = new List<string>();
         foreach (var (name, call) in calls)
         {
-            var (few, many) = (new List<double>(), new List<double>());
+            var few = new List<double>();
+            var many = new List<double>();
             for (var i = 0; i < 60; i++)
             {
                 few.Add(await Time(() => call(one)));

@@ -15,10 +15,13 @@ public sealed class KillTests
         var data = Directory.CreateTempSubdirectory("quorrels-").FullName;
         try
         {
-            var (playerId, gems, gold) = ("", 20, 50);
+            string playerId = "";
+            int gems = 20;
+            int gold = 50;
             for (var round = 0; round < 4; round++)
             {
-                var (answered, open) = (0, 0);
+                int answered = 0;
+                int open = 0;
                 using (var server = KilledServer.Start(data))
                 {
                     var headers = SignIn(server, ref playerId);
@@ -54,7 +57,8 @@ public sealed class KillTests
                 var bought = (gems - gemsLeft) / kPackPrice;
                 Assert.Equal((gems - bought * kPackPrice, gold + bought * kPackGold), (gemsLeft, goldNow));
                 Assert.InRange(bought, answered, open);
-                (gems, gold) = (gemsLeft, goldNow);
+                gems = gemsLeft;
+                gold = goldNow;
             }
         }
         finally

@@ -24,7 +24,12 @@ public sealed class LifeJournalTests : IDisposable
     {
         See("wins his very first match", (_, game) => mLife.Play(game, MatchResult.Win));
         See("has played for long", (_, game) =>
-            (game.Statistics["gms"], game.Wallet["gold"], game.Wallet["gem"], game.CrateLuck.Won) = (100, 90_000, 5_000, 20));
+            {
+                game.Statistics["gms"] = 100;
+                game.Wallet["gold"] = 90_000;
+                game.Wallet["gem"] = 5_000;
+                game.CrateLuck.Won = 20;
+            });
         for (int time = 1; time <= 2; time++)
         {
             See("wins", (_, game) => mLife.Play(game, MatchResult.Win, kills: 3));
@@ -59,7 +64,10 @@ public sealed class LifeJournalTests : IDisposable
             mLife.Give(game, "crate_epic");
         });
         See("is far up in the league and through with the calendar", (_, game) =>
-            (game.Statistics[PlayerStatistics.TROPHIES], game.Calendar.Claimed) = (5_000, The<CalendarRules>().Days.Count));
+            {
+                game.Statistics[PlayerStatistics.TROPHIES] = 5_000;
+                game.Calendar.Claimed = The<CalendarRules>().Days.Count;
+            });
         Wait("its season ends", 30);
         LookAhead();
         mJournal.Close();

@@ -67,7 +67,8 @@ public sealed class MishapTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        var (gold, gems) = (await player.CoinsAsync("gold"), await player.CoinsAsync("gem"));
+        int gold = await player.CoinsAsync("gold");
+        int gems = await player.CoinsAsync("gem");
         await Begin(player, "short");
         await Win(player, "short", seconds: 8, quit);
         Assert.Equal((gold - cost, gems), (await player.CoinsAsync("gold"), await player.CoinsAsync("gem")));
@@ -138,7 +139,8 @@ public sealed class MishapTests
         var soon = server.Local.Clock.UtcSeconds + 9000;
         Purse.Put(server.DataFolder, player.Id, "$.Game.Mods", $$"""[{"Item": "TRP-IM", "Expires": {{soon}}, "Quantity": 1}]""");
         await Win(player, "right");
-        var (had, won) = (await BelongingsAsync(player), await WonThisWeekAsync(player));
+        string had = await BelongingsAsync(player);
+        int won = await WonThisWeekAsync(player);
         Assert.Contains("golden", had);
 
         server.Local.Clock.Advance(TimeSpan.FromDays(wrongBy));
@@ -152,7 +154,8 @@ public sealed class MishapTests
 
     static async Task<string> BelongingsAsync(TestPlayer player)
     {
-        var (me, headers) = (player.Id, player.Headers);
+        string me = player.Id;
+        var headers = player.Headers;
         var passes = await new Tournament.TournamentClient(player.Channel)
             .FetchAvailableAsync(new() { PlayerId = me, TournamentTypes = { TournamentType.Battlepass } }, headers);
         var missions = await new Mission.MissionClient(player.Channel)
@@ -187,7 +190,9 @@ public sealed class MishapTests
     public void Whoever_never_takes_what_he_has_earned_gets_the_oldest_without_asking_and_his_account_stays_small()
     {
         using var life = new StagedLife();
-        var (finished, paid, size) = (0, 0, 0);
+        int finished = 0;
+        int paid = 0;
+        int size = 0;
         for (int day = 1; day <= 540; day++)
         {
             life.Do((_, game) =>
@@ -260,7 +265,9 @@ public sealed class MishapTests
 
         await server.StartAgainAsync();
         player = await server.NewPlayerAsync("device-1");
-        var (me, friend, headers) = (player.Id, unlucky.Id, player.Headers);
+        string me = player.Id;
+        string friend = unlucky.Id;
+        var headers = player.Headers;
         var friends = new Friend.FriendClient(player.Channel);
         var poke = new SendPushRequest { PlayerId = me, ToPlayerIds = { friend }, DataAsJson = """{"data": {"type": "poke"}}""" };
         await player.Account.GetPlayerAsync(new() { PlayerId = friend }, headers);

@@ -106,7 +106,8 @@ public sealed class OperatorTests
         var clock = new ServerClock();
         // Otherwise the first players would have paid before the last event is written.
         clock.Hold();
-        var (log, bills) = (new EventLog(folder.FullName), new Bills(clock));
+        var log = new EventLog(folder.FullName);
+        var bills = new Bills(clock);
         string[] events = [.. Enumerable.Repeat("{}", 300)];
         var written = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => Task.Run(() => log.WriteAsync(bills.Of($"{i}"), $"{i}", "", events, 0))));
         Assert.All(written, Assert.True);

@@ -17,7 +17,8 @@ public sealed class OverloadTests(ITestOutputHelper output)
     [LongFact]
     public async Task While_one_floods_and_sixteen_ask_for_the_ranks_no_match_is_more_than_a_tenth_of_a_second_late()
     {
-        var (data, nothing) = (Directory.CreateTempSubdirectory("quorrels-"), Directory.CreateTempSubdirectory("quorrels-"));
+        var data = Directory.CreateTempSubdirectory("quorrels-");
+        var nothing = Directory.CreateTempSubdirectory("quorrels-");
         CrowdTests.Fill(data.FullName, 1000, i => i * 37 % 4000, "Pixel");
         using (var server = KilledServer.Start(data.FullName))
         using (var idle = KilledServer.Start(nothing.FullName))
@@ -34,7 +35,8 @@ public sealed class OverloadTests(ITestOutputHelper output)
             Task flood = Task.Run(() => FloodAsync(server, players[1], watch));
             int boards = (await Task.WhenAll(players.Skip(2).Select(player => AskAsync(player, watch)))).Sum();
             await flood;
-            var (late, noise) = (server.TakeWorstDelay(), idle.TakeWorstDelay());
+            int late = server.TakeWorstDelay();
+            int noise = idle.TakeWorstDelay();
             output.WriteLine($"steps up to {late} ms late, an idle server's {noise}; {boards} boards");
             Assert.True(boards > 100);
             Assert.True(late <= 100 + noise, $"{late} ms late, an idle server {noise}");
@@ -60,7 +62,8 @@ public sealed class OverloadTests(ITestOutputHelper output)
     public async Task Who_asks_many_things_at_once_keeps_nobody_else_waiting()
     {
         await using var server = await RunningServer.StartAsync();
-        var (mob, ann) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var mob = await server.NewPlayerAsync("device-1");
+        var ann = await server.NewPlayerAsync("device-2");
         CrowdTests.Fill(server.DataFolder, 500, i => i, "Pixel");
         // As many clients as can be signed in from one device.
         var mobs = new List<TestPlayer> { mob };

@@ -33,13 +33,17 @@ public sealed class PagesJournalTests : IDisposable
 
     public PagesJournalTests()
     {
-        (mPip, mMoss) = (new(mBackend, "Pip"), new(mBackend, "Moss"));
+        mPip = new(mBackend, "Pip");
+        mMoss = new(mBackend, "Moss");
         mWriting = new Writing(mBackend.Began, sNames, [.. sNoNews, .. sContent])
         {
             Rows = ["record inventory battleCase", "crates crates", "daily wheel spinStatusInfo", "answer: spinStatusInfo", "daily wheel rewards"],
         };
         foreach (StagedPlayer who in (StagedPlayer[])[mPip, mMoss])
-            (mWriting.Known[who.Id], mWriting.Known[who.ShortId]) = (who.Name, $"{who.Name}'s number");
+        {
+            mWriting.Known[who.Id] = who.Name;
+            mWriting.Known[who.ShortId] = $"{who.Name}'s number";
+        }
         // With as many trophies as Pip, Moss would be ranked before or after him at random.
         The<AccountStore>().Run(store =>
         {

@@ -29,7 +29,8 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
     public async Task The_server_that_players_start_stands_one_who_tries_everything()
     {
         StartServer();
-        var (ann, mob) = (await TestPlayer.RegisterAsync(_channel, "ann"), await TestPlayer.RegisterAsync(_channel, "mob"));
+        var ann = await TestPlayer.RegisterAsync(_channel, "ann");
+        var mob = await TestPlayer.RegisterAsync(_channel, "mob");
 
         // A flood of messages, while another player measures the time of an answer.
         ScriptedPlayer calm = await Enter(ann), loud = await Enter(mob);
@@ -119,7 +120,8 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         await me.Until(() => me.RoomStatus == Statuses.IN_PROGRESS, "in the match");
         me.Walk(me.PositionOf(me.Id));
         await me.Until(() => me.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
-        var (home, enemy) = (me.PositionOf(me.Id), me.Enemies.First());
+        var home = me.PositionOf(me.Id);
+        string enemy = me.Enemies.First();
         int full = me.HealthOf(enemy);
         me.Walk(me.PositionOf(enemy));
         for (int i = 0; i < 30; i++) me.Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = enemy }.ToSFS());

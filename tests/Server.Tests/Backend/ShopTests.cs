@@ -78,7 +78,8 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         var rules = content.Rules.Read<OfferRules>();
         foreach (var offer in rules.Offers.Where(offer => rules.Turns.Any(turns => turns.Offers.Contains(offer.OfferId))))
         {
-            var (price, worth) = (GemsFor(offer.Packages[0]), offer.Goods.Sum(goods => WorthOf(goods)));
+            int price = GemsFor(offer.Packages[0]);
+            double worth = offer.Goods.Sum(goods => WorthOf(goods));
             Assert.True(worth >= price, $"{offer.OfferId} costs {price} gems and brings {worth:0}");
         }
 

@@ -8,7 +8,8 @@ public sealed class SocialTests
     public async Task Friends_are_made_by_the_one_who_was_asked_and_lost_on_both_sides()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
         var signature = SignatureOf(pip.Id, moss.Id);
         Assert.Equal(ErrorCode.Success, await AskAsync(pip, moss.Id, signature));
         Assert.Equal(ErrorCode.RequestSendInvalid, await AskAsync(pip, moss.Id, "FRIEND_a_b"));
@@ -38,7 +39,8 @@ public sealed class SocialTests
     public async Task Who_leaves_for_good_leaves_no_trace()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
         await AskAsync(pip, moss.Id, SignatureOf(pip.Id, moss.Id));
         await AnswerAsync(moss, SignatureOf(pip.Id, moss.Id), "accept");
         foreach (var (who, other) in new[] { (pip, moss), (moss, pip) })
@@ -66,7 +68,8 @@ public sealed class SocialTests
     public async Task Two_who_ask_each_other_are_friends_and_a_poke_waits_for_the_one_who_is_away()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
         var signature = SignatureOf(pip.Id, moss.Id);
         var poke = new SendPushRequest
         {
@@ -99,7 +102,8 @@ public sealed class SocialTests
     public async Task A_short_link_leads_anybody_to_the_long_one_if_that_is_the_games_own(string address, bool isKept)
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
         var kept = await new Links.LinksClient(pip.Channel).KeepAsync(new KeepLinkRequest { Address = address }, pip.Headers);
         Assert.Equal(isKept, kept.Status.Code == ErrorCode.Success);
         var found = await new Links.LinksClient(moss.Channel).FindAsync(new FindLinkRequest { Id = kept.Id }, moss.Headers);
@@ -110,7 +114,9 @@ public sealed class SocialTests
     public async Task An_invitation_makes_friends_and_pays_both_once_but_never_its_own_sender()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss, foe) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"), await server.NewPlayerAsync("device-3"));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
+        var foe = await server.NewPlayerAsync("device-3");
         var anew = new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "device-1", DisplayName = "Wobbles" };
         var second = await pip.Account.RegisterProfileAsync(anew, pip.Headers);
         var pipAgain = new TestPlayer { Channel = pip.Channel, Profile = second.Profile, Token = second.Token };
@@ -141,7 +147,9 @@ public sealed class SocialTests
     public async Task Whoever_has_no_code_from_the_player_himself_only_asks_to_be_his_friend()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss, foe) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"), await server.NewPlayerAsync("device-3"));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
+        var foe = await server.NewPlayerAsync("device-3");
         var old = await CodeAsync(pip);
         Assert.Equal(old, await CodeAsync(pip));
         await new Friend.FriendClient(pip.Channel).BlockFriendAsync(new BlockFriendRequest { FriendId = foe.Id }, pip.Headers);
@@ -168,7 +176,8 @@ public sealed class SocialTests
     public async Task The_present_for_being_invited_does_not_count_toward_the_most_that_friends_can_bring()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
         Purse.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", "1500");
         var before = await moss.CoinsAsync("gem");
         var code = (await pip.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), pip.Headers)).ReferralCode;
@@ -204,7 +213,8 @@ public sealed class SocialTests
     public async Task An_invitation_passes_on_the_way_into_the_room_and_nothing_else()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
         var data = new RequestData
         {
             Type = RequestType.Match,
@@ -227,7 +237,8 @@ public sealed class SocialTests
     public async Task Nobody_is_buried_under_invitations()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
         await AskAsync(pip, moss.Id, SignatureOf(pip.Id, moss.Id));
         await AskAsync(moss, pip.Id, SignatureOf(pip.Id, moss.Id));
         await InviteAsync(pip, rooms: 15);
@@ -274,7 +285,8 @@ public sealed class SocialTests
     public async Task A_push_tells_only_of_a_wish_that_there_is_in_the_games_own_words()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
         using var line = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
         Assert.Empty((await NextAsync()).Data);
 

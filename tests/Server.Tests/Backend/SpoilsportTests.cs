@@ -167,7 +167,8 @@ public sealed class SpoilsportTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         var wish = player.Profile.Clone();
-        (wish.DisplayName, wish.Username) = (name, username);
+        wish.DisplayName = name;
+        wish.Username = username;
         Assert.Equal(ErrorCode.PlayerUpdateplayerInvalidName, (await player.Account.UpdatePlayerAsync(new() { Profile = wish }, player.Headers)).Status.Code);
     }
 
@@ -227,7 +228,8 @@ public sealed class SpoilsportTests
     public async Task Who_reads_no_answers_gets_no_more_of_them()
     {
         await using var server = await RunningServer.StartAsync();
-        var (mob, ann) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var mob = await server.NewPlayerAsync("device-1");
+        var ann = await server.NewPlayerAsync("device-2");
         // The document is larger than what a connection buffers. Only players who have finished a match may store that much.
         Purse.Put(server.DataFolder, mob.Id, "$.Game.Statistics.gms", "1");
         await mob.Account.UpdateClientManagedPlayerAsync(new() { PlayerId = mob.Id, ClientDataAsJson = new string('\u20ac', 99_000) }, mob.Headers);
@@ -329,7 +331,8 @@ public sealed class SpoilsportTests
     public void Whoever_comes_back_every_ten_minutes_makes_600_accounts_in_a_day()
     {
         using var backend = new StagedBackend();
-        var (door, caller) = (backend.The<Doorkeeper>(), new StagedPlayer(backend, "first"));
+        var door = backend.The<Doorkeeper>();
+        var caller = new StagedPlayer(backend, "first");
         int made = 1;
         for (int visit = 0; visit < 20; visit++)
         {
@@ -345,7 +348,9 @@ public sealed class SpoilsportTests
     public async Task An_account_with_which_nobody_has_played_keeps_little_and_goes_away()
     {
         await using var server = await RunningServer.StartAsync();
-        var (mob, ann, bob) = (await server.NewPlayerAsync("mob"), await server.NewPlayerAsync("ann"), await server.NewPlayerAsync("bob"));
+        var mob = await server.NewPlayerAsync("mob");
+        var ann = await server.NewPlayerAsync("ann");
+        var bob = await server.NewPlayerAsync("bob");
         Assert.InRange(await Chat(mob), 4, 50);
         Assert.InRange(await Fill(mob), 1, 50);
         Assert.Contains(await Task.WhenAll(Enumerable.Range(4, 3).Select(friend => Say(mob, friend))), line => line is null);

@@ -28,7 +28,8 @@ sealed class StagedPlayer : ServerCallContext
             Username = $"zor-{name}",
         }, this).Result;
         Assert.Equal(ErrorCode.Success, registered.Status.Code);
-        (Id, ShortId) = (registered.Profile.PlayerId, registered.Profile.ShortId);
+        Id = registered.Profile.PlayerId;
+        ShortId = registered.Profile.ShortId;
         call.Request.Headers.Authorization = $"Bearer {registered.Token}";
         backend.The<PlayerService>().RegisterForGame(new() { GameId = PlayerMessages.kGameId, PlayerId = Id }, this).Wait();
     }

@@ -46,7 +46,8 @@ public sealed class ThirtyMatchesTests
             ProfileId = "pip",
             Proof = "secret",
         }, elsewhere.Headers);
-        (elsewhere.Profile, elsewhere.Token) = (restored.Profile, restored.Token);
+        elsewhere.Profile = restored.Profile;
+        elsewhere.Token = restored.Token;
         Assert.Equal(last, await elsewhere.RecordAsync());
     }
 

@@ -11,8 +11,10 @@ public sealed class TiesJournalTests
     public async Task Two_get_to_know_each_other_invite_quarrel_and_make_it_up()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
-        var (tie, room) = (SignatureOf("FRIEND"), SignatureOf(kCode));
+        var pip = await server.NewPlayerAsync("device-1");
+        var moss = await server.NewPlayerAsync("device-2");
+        string tie = SignatureOf("FRIEND");
+        string room = SignatureOf(kCode);
         ErrorCode answer = default;
         IEnumerable<(string, string)> seen = [];
         var journal = new Journal("ties", () => seen);

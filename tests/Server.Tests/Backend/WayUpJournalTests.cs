@@ -20,7 +20,9 @@ public sealed class WayUpJournalTests : IDisposable
     public void Each_mode_pays_for_each_place()
     {
         GameRecord newcomer = mLife.Record, regular = StagedLife.Copy(newcomer);
-        (regular.Statistics[PlayerStatistics.MATCHES], regular.Statistics[PlayerStatistics.TROPHIES], regular.CrateLuck.Won) = (100, 1000, 20);
+        regular.Statistics[PlayerStatistics.MATCHES] = 100;
+        regular.Statistics[PlayerStatistics.TROPHIES] = 1000;
+        regular.CrateLuck.Won = 20;
         var journal = new Journal("pay", () => []);
         journal.Note("a newcomer wins, draws and loses a team match",
             Enum.GetValues<MatchResult>().Select(result => Pay(newcomer, game => mLife.Play(game, result, tasks: 0))));

@@ -31,7 +31,10 @@ public sealed class WrongDateTests : IDisposable
         [
             ("has played for long", (_, game) =>
             {
-                (game.Statistics["gms"], game.Wallet["gold"], game.Wallet["gem"], game.CrateLuck.Won) = (100, 90_000, 9_000, 20);
+                game.Statistics["gms"] = 100;
+                game.Wallet["gold"] = 90_000;
+                game.Wallet["gem"] = 9_000;
+                game.CrateLuck.Won = 20;
                 The<League>().AddTrophies(game, 5_000);
             }),
             ("buys the pass", mLife.Buy(kPass, "gem")),
@@ -78,7 +81,9 @@ public sealed class WrongDateTests : IDisposable
     {
         mLife.Do((_, game) =>
         {
-            (game.Wallet["gold"], game.Wallet["gem"], game.CrateLuck.Won) = (90_000, 9_000, 30);
+            game.Wallet["gold"] = 90_000;
+            game.Wallet["gem"] = 9_000;
+            game.CrateLuck.Won = 30;
             game.Statistics["gms"] = 100;
             mLife.Play(game, MatchResult.Win);
             The<Rentals>().Begin(game, kOutfit, Now);
@@ -143,7 +148,9 @@ public sealed class WrongDateTests : IDisposable
     {
         mLife.Do((_, game) =>
         {
-            (game.Wallet["gem"], game.CrateLuck.Won, game.Statistics["gms"]) = (9_000, 30, 100);
+            game.Wallet["gem"] = 9_000;
+            game.CrateLuck.Won = 30;
+            game.Statistics["gms"] = 100;
             mLife.Play(game, MatchResult.Win);
         });
         SetDate(400, startsAgain: false);

@@ -255,7 +255,12 @@ public class ActorLobbyTests
         if (end != RoomEnds.NewServer) await rooms.UntilEmpty();
 
         await using var next = new TestRooms(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(rooms.Accounts));
-        if (end == RoomEnds.NewServer) (dan, bob, cat) = (await next.SignInAsync("Dan"), await next.SignInAsync("Bob"), await next.SignInAsync("Cat"));
+        if (end == RoomEnds.NewServer)
+        {
+            dan = await next.SignInAsync("Dan");
+            bob = await next.SignInAsync("Bob");
+            cat = await next.SignInAsync("Cat");
+        }
         cat.MeetAgain(code, eventId);
         await cat.Until(() => cat.JoinError == ErrorCode.KICKED_FROM_GAME, "still out");
         bob.MeetAgain(code, eventId);

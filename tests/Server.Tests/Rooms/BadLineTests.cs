@@ -33,9 +33,13 @@ public sealed class BadLineTests
         int hits = 0, lost = 0;
         for (int seed = 0; seed < 20; seed++)
         {
-            var (watch, refused) = (new Watch(), new List<string>());
+            var watch = new Watch();
+            var refused = new List<string>();
             var world = new RoomWorld(new TestAccounts(content), new ServerClock(machine: watch), content);
-            var (shots, walker, footing, place) = (new Shots(world.Line), new Walker(world), new Footing(map), Vector2.Zero);
+            var shots = new Shots(world.Line);
+            var walker = new Walker(world);
+            var footing = new Footing(map);
+            var place = Vector2.Zero;
             int steps = 0;
             foreach (var (at, what) in Line(Play(weapon), new Random(seed)))
             {
@@ -67,7 +71,8 @@ public sealed class BadLineTests
         var content = new GameContent(GameFolders.Content);
         var heroes = new HeroBook(content);
         WeaponNumbers weapon = heroes.Build(hero, 5, "").Weapons[0];
-        var (shots, now) = (new Shots(content.Rules.Read<LobbyRules>().Line), DateTimeOffset.UnixEpoch);
+        var shots = new Shots(content.Rules.Read<LobbyRules>().Line);
+        var now = DateTimeOffset.UnixEpoch;
         shots.Fires(weapon, now);
         now = now.AddSeconds(20);
         int hits = 0;
@@ -84,7 +89,8 @@ public sealed class BadLineTests
     {
         WeaponNumbers weapon = new HeroBook(new GameContent(GameFolders.Content)).Build("IGS-1", 5, "").Weapons[0];
         LobbyRules.LineRules line = new GameContent(GameFolders.Content).Rules.Read<LobbyRules>().Line;
-        var (shots, now) = (new Shots(line), DateTimeOffset.UnixEpoch);
+        var shots = new Shots(line);
+        var now = DateTimeOffset.UnixEpoch;
         Assert.Null(shots.Hit(weapon, weapon.Id, now));
         Assert.True(shots.Fires(weapon, now));
         Assert.Equal(weapon.BulletsAUse, Enumerable.Range(0, 30).Count(_ => shots.Hit(weapon, weapon.Id, now) is not null));
@@ -103,7 +109,9 @@ public sealed class BadLineTests
         var watch = new Watch();
         var world = new RoomWorld(new TestAccounts(content), new ServerClock(machine: watch), content);
         var footing = new Footing(MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MUMBAI_MAP"));
-        var (walker, line, far) = (new Walker(world), world.Line, new Vector2(25, 0));
+        var walker = new Walker(world);
+        var line = world.Line;
+        var far = new Vector2(25, 0);
         float[] ran = [.. Enumerable.Range(0, 20).Select(_ => RunAfter(20, Vector2.Zero).X)];
         Assert.Equal(kSpeed * (line.Jitter + line.Pause), ran[0], 0.01);
         Assert.Equal(kSpeed * (20 * line.Jitter + line.Match), ran.Sum(), 0.1);

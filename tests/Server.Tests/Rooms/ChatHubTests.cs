@@ -287,7 +287,8 @@ public class ChatHubTests
         await rooms.Seconds(10);
         Assert.InRange(rooms.Accounts.Finds, 1, 20);
         rooms.Accounts.IsBusy = false;
-        var (finds, gatherings) = (rooms.Accounts.Finds, rooms.Accounts.Gatherings);
+        int finds = rooms.Accounts.Finds;
+        int gatherings = rooms.Accounts.Gatherings;
         await bob.Until(() => rooms.Accounts.Finds > finds, "his record");
         await bob.Until(() => rooms.Accounts.Gatherings > gatherings, "the game's own people");
     }

@@ -49,7 +49,8 @@ public class ClassicRoomTests
 
         // Only the host can change the rules and kick players.
         GameSettings wish = ann.Classic.GameSettings.Clone();
-        (wish.IsDefault, wish.KillCoolDown) = (false, 40_000);
+        wish.IsDefault = false;
+        wish.KillCoolDown = 40_000;
         bob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
         bob.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Ann")));
         wish.KillCoolDown = 30_000;
@@ -165,8 +166,16 @@ public class ClassicRoomTests
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
 
-        GameSettings held = await Wish(s => (s.IsDefault, s.Map, s.PlayerSpeed, s.KillCoolDown,
-            s.DevilVision, s.MaxPlayers, s.LockRoom) = (false, GameMap.PRISON, 99, 0, float.NaN, 99, true));
+        GameSettings held = await Wish(s =>
+        {
+            s.IsDefault = false;
+            s.Map = GameMap.PRISON;
+            s.PlayerSpeed = 99;
+            s.KillCoolDown = 0;
+            s.DevilVision = float.NaN;
+            s.MaxPlayers = 99;
+            s.LockRoom = true;
+        });
         Assert.Equal((GameMap.PRISON, 2f, 10_000L, 1.5f, 12), (held.Map, held.PlayerSpeed, held.KillCoolDown, held.DevilVision, held.MaxPlayers));
 
         held = await Wish(s => s.Mode = GameMode.BATTLE_ROYALE);
@@ -176,7 +185,12 @@ public class ClassicRoomTests
         held = await Wish(s => s.Mode = GameMode.COPS_N_ROBBERS);
         Assert.Equal((GameMode.COPS_N_ROBBERS, true, 1f, true), (held.Mode, held.IsDefault, held.PlayerSpeed, held.LockRoom));
 
-        held = await Wish(s => (s.IsDefault, s.PlayerSpeed, s.IsPublic) = (false, 2, true));
+        held = await Wish(s =>
+        {
+            s.IsDefault = false;
+            s.PlayerSpeed = 2;
+            s.IsPublic = true;
+        });
         Assert.Equal((true, true, 1f, false), (held.IsPublic, held.IsDefault, held.PlayerSpeed, held.LockRoom));
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.MATCH_INIT, "at the start of the round");
         Assert.Distinct(ann.Classic!.Players.Select(player => player.Avatar!.Color));
@@ -243,7 +257,8 @@ public class ClassicRoomTests
             ClassicSeat person = staged.Person(seat);
             person.Visitor = new Visitor(person.Visitor!.Link) { Place = person.Id, Account = person.Account, Room = staged.Room };
         }
-        var (ann, mob) = (staged.Room.Seats[0], staged.Room.Seats[1]);
+        var ann = staged.Room.Seats[0];
+        var mob = staged.Room.Seats[1];
         while (staged.World.Stragglers.KeepWaiting([(ann.Place, true), (mob.Place, false)])) { }
         staged.Room.Receive(ann.Visitor!, RoomSendCommands.GAME_INIT, new KeyValues());
         staged.Until(() => staged.Room.Status == GameStatus.IN_PROGRESS);
@@ -283,7 +298,11 @@ public class ClassicRoomTests
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan", "Eve" }.Select(rooms.SignInAsync));
         foreach (ScriptedPlayer player in players) player.QuickPlay(GameMode.HIDE_N_SEEK);
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
-        var (ann, bob, cat, dan, eve) = (players[0], players[1], players[2], players[3], players[4]);
+        var ann = players[0];
+        var bob = players[1];
+        var cat = players[2];
+        var dan = players[3];
+        var eve = players[4];
 
         KeyValues against = new KeyValues().PutUtf("pid", TestAccounts.IdOf("Dan"));
         ann.Send(RoomSendCommands.VOTE_KICK, against);
@@ -321,7 +340,9 @@ public class ClassicRoomTests
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat" }.Select(rooms.SignInAsync));
-        var (ann, bob, cat) = (players[0], players[1], players[2]);
+        var ann = players[0];
+        var bob = players[1];
+        var cat = players[2];
         if (eventId.Length > 0) ann.HostGame(eventId);
         else ann.HostGame(GameMode.HIDE_N_SEEK);
         await ann.Until(() => ann.Classic is not null, "hosting");
@@ -470,7 +491,10 @@ public class ClassicRoomTests
         await using var rooms = new TestRooms(
             speed: 5, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new BobIsHidden(room)));
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
-        var (ann, bob, cat, dan) = (players[0], players[1], players[2], players[3]);
+        var ann = players[0];
+        var bob = players[1];
+        var cat = players[2];
+        var dan = players[3];
         ann.HostGame((GameMode)99);
         await ann.Until(() => ann.JoinError == ErrorCode.CODE_NOT_FOUND, "refused an unknown mode");
         ann.HostGame(GameMode.HIDE_N_SEEK);

@@ -148,7 +148,9 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         // Nobody has time to say whom they saw, and nobody is killed.
-        (staged.Room.Settings.DiscussionTimeout, staged.Room.Settings.EmergencyCoolDown, staged.Room.Settings.KillCoolDown) = (0, 0, 10_000_000);
+        staged.Room.Settings.DiscussionTimeout = 0;
+        staged.Room.Settings.EmergencyCoolDown = 0;
+        staged.Room.Settings.KillCoolDown = 10_000_000;
         staged.Until(() => match.IsOpen);
         Suspect witness = match.Pumbles.First();
         witness.CallsLeft = 9;

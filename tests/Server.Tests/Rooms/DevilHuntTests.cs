@@ -21,7 +21,10 @@ public class DevilHuntTests
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan", "Eve");
         ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
         ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
-        var (victim, witness, away, fourth) = (others[0], others[1], others[2], others[3]);
+        var victim = others[0];
+        var witness = others[1];
+        var away = others[2];
+        var fourth = others[3];
         Assert.All(others, p => Assert.DoesNotContain(p.Classic!.Players, other => other.IsDevil || (other.Tasks?.Count > 0 && !other.IsMe)));
 
         ScriptedPlayer guest = await rooms.SignInAsync("Fay");
@@ -136,7 +139,8 @@ public class DevilHuntTests
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan", "Eve");
         ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
         ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
-        var (victim, finder) = (others[0], others[1]);
+        var victim = others[0];
+        var finder = others[1];
         Position table = Me(victim).Position!;
         foreach (ScriptedPlayer near in new[] { devil, finder }) await Walk(near, new Vector2(table.GetPosX(), table.GetPosY()));
         await devil.Until(() => Me(devil).TimeLeftForTimerType(TimerType.KILL_COOLDOWN) is null or 0, "ready to kill");
@@ -171,7 +175,9 @@ public class DevilHuntTests
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan");
         ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
         ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
-        var (worker, idler, leaver) = (others[0], others[1], others[2]);
+        var worker = others[0];
+        var idler = others[1];
+        var leaver = others[2];
         int all = worker.Classic!.TotalTaskCount;
 
         // A task counts only at its place and not too soon after its start. Those of devils never count.
@@ -278,7 +284,8 @@ public class DevilHuntTests
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 4, Mx = 12 });
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan");
         ScriptedPlayer[] pumbles = [.. players.Where(p => !Me(p).IsDevil)];
-        var (away, reader) = (pumbles[0], pumbles[1]);
+        var away = pumbles[0];
+        var reader = pumbles[1];
         ScriptedPlayer guest = await rooms.SignInAsync("Fay");
         guest.Join(reader.Classic!.Code, JoinAs.SPECTATOR_ONLY);
         await guest.Until(() => guest.Classic?.Players.Count == 4, "watching");

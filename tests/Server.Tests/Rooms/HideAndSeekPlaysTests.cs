@@ -74,7 +74,11 @@ public class HideAndSeekPlaysTests
                 staged.Step();
                 seconds = match.SoughtFor;
                 if (plan == Plan.Works) continue;
-                if (match.Places.Of(me) is { } place) (last, next) = (place, null);
+                if (match.Places.Of(me) is { } place)
+                {
+                    last = place;
+                    next = null;
+                }
                 else if (step % 20 == 0 && !body.IsFleeing && last is not null)
                 {
                     next ??= plan == Plan.Sits ? last : match.Places.All.Where(other => other != last && other.Occupant is null)

@@ -39,7 +39,10 @@ sealed class IslandGuest
 
     public IslandGuest(IslandMatch match, ClassicRoom room, Skill skill)
     {
-        (mMatch, mRoom, mSkill, mMe) = (match, room, skill, match.Present.First());
+        mMatch = match;
+        mRoom = room;
+        mSkill = skill;
+        mMe = match.Present.First();
         mMe.Seat.IsBot = false;
     }
 
@@ -55,7 +58,11 @@ sealed class IslandGuest
             mPlan = null;
             return;
         }
-        if (mPlan is null) (mPlan, mNext) = ((mMatch.IsRoaming ? Work() : Play()).GetEnumerator(), Now);
+        if (mPlan is null)
+        {
+            mPlan = (mMatch.IsRoaming ? Work() : Play()).GetEnumerator();
+            mNext = Now;
+        }
         if (Now >= mNext && mPlan.MoveNext()) mNext = Now + TimeSpan.FromSeconds(mPlan.Current);
     }
 

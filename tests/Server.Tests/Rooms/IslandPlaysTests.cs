@@ -205,7 +205,9 @@ public class IslandPlaysTests(ITestOutputHelper output)
         public static Played Match(int seed, string rules)
         {
             var staged = new Sandbank(seed, rules);
-            var (world, room, match) = (staged.World, staged.Room, staged.Match);
+            var world = staged.World;
+            var room = staged.Room;
+            var match = staged.Match;
             DateTimeOffset began = world.Now, since = began;
             List<double> roams = [];
             List<(SquidGameType, PlayerRole, double)> rounds = [];

@@ -20,7 +20,10 @@ public class IslandTests
         PlayerRole side = Me(players[0]).PlayerRole;
         ScriptedPlayer[] ours = [.. players.Where(p => Me(p).PlayerRole == side)], theirs = [.. players.Except(ours)];
         Assert.Equal(2, ours.Length);
-        var (ann, friend, rival, other) = (ours[0], ours[1], theirs[0], theirs[1]);
+        var ann = ours[0];
+        var friend = ours[1];
+        var rival = theirs[0];
+        var other = theirs[1];
 
         // A mini-game counts only for the squad that has it, at its place, and not if it is solved at once.
         string[] games = [.. Tasks(ann).Where(t => t.ItemType == MapItemType.NONE).Select(t => t.Id)];
@@ -149,7 +152,8 @@ public class IslandTests
         do
         {
             await Settle(player);
-            (longest, last) = (TimeSpan.FromTicks(Math.Max(longest.Ticks, (rooms.Clock.Steady - last).Ticks)), rooms.Clock.Steady);
+            longest = TimeSpan.FromTicks(Math.Max(longest.Ticks, (rooms.Clock.Steady - last).Ticks));
+            last = rooms.Clock.Steady;
         } while (last < end);
         return longest;
     }

@@ -375,7 +375,8 @@ public class JailbreakTests
         double fastest = 0;
         while (match.Maze.HasStarted)
         {
-            (Vector2 place, DateTimeOffset at) = (racer.Place, staged.World.Now);
+            var place = racer.Place;
+            var at = staged.World.Now;
             staged.Step();
             if (match.Maze.HasStarted) fastest = Math.Max(fastest, Vector2.Distance(place, racer.Place) / (staged.World.Now - at).TotalSeconds);
         }
@@ -456,7 +457,8 @@ public class JailbreakTests
     {
         var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room =>
         {
-            (room.Settings.ShortTasks, room.Settings.LongTasks) = (shortOnes, longOnes);
+            room.Settings.ShortTasks = shortOnes;
+            room.Settings.LongTasks = longOnes;
             return new CopsMatch(room);
         });
         staged.Until(() => staged.Match.IsRunning);

@@ -28,7 +28,8 @@ sealed class Listener
 
     public Listener(ClassicRoom room, ClassicSeat seat)
     {
-        (mRoom, mId) = (room, seat.Id);
+        mRoom = room;
+        mId = seat.Id;
         mEar = new Ear(room, seat.Account);
         seat.Visitor = mEar.Visitor;
         room.Receive(seat.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());

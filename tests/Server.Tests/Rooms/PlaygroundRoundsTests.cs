@@ -17,7 +17,10 @@ public class PlaygroundRoundsTests
     {
         var yard = new Yard(people: 4);
         var round = new DollRound(yard, yard.Players);
-        var (runner, claimant, sleeper, hasty) = (yard.Players[0], yard.Players[1], yard.Players[2], yard.Players[3]);
+        var runner = yard.Players[0];
+        var claimant = yard.Players[1];
+        var sleeper = yard.Players[2];
+        var hasty = yard.Players[3];
         yard.Begin(round);
         var phases = SongOf(round);
         float line = claimant.Place.X + 1;
@@ -158,7 +161,8 @@ public class PlaygroundRoundsTests
     {
         var yard = new Yard(people: 3);
         var round = new DollRound(yard, yard.Players);
-        var (newcomer, regular) = (yard.Players[0], yard.Players[1]);
+        var newcomer = yard.Players[0];
+        var regular = yard.Players[1];
         ((Dictionary<string, int>)regular.Seat.Account.Statistics)[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
         yard.Begin(round);
         while (yard.Failed.Count < 2 && yard.Passed < round.Seconds)
@@ -207,7 +211,11 @@ public class PlaygroundRoundsTests
     {
         var yard = new Yard(people: 5);
         var round = new GlassRound(yard, yard.Players);
-        var (careful, unlucky, cheat, follower, late) = (yard.Players[0], yard.Players[1], yard.Players[2], yard.Players[3], yard.Players[4]);
+        var careful = yard.Players[0];
+        var unlucky = yard.Players[1];
+        var cheat = yard.Players[2];
+        var follower = yard.Players[3];
+        var late = yard.Players[4];
         yard.Begin(round);
         bool[] holds = [.. round.TopHolds];
         Assert.Contains("?", ToldOf(round));
@@ -279,7 +287,9 @@ public class PlaygroundRoundsTests
         {
             const double kWalks = 1.2, kLooks = 1.5;
             var yard = new Yard(people: 1, bots, seed);
-            var (round, me, guess) = (new GlassRound(yard, yard.Players), yard.Players[0], new Random(seed));
+            var round = new GlassRound(yard, yard.Players);
+            var me = yard.Players[0];
+            var guess = new Random(seed);
             yard.Begin(round);
             double next = kWalks;
             for (int row = 0; !round.IsOver && yard.Passed < round.Seconds; yard.Step(round))
@@ -290,7 +300,8 @@ public class PlaygroundRoundsTests
                 else if (told[row] != "?" || yard.Passed > next + patience)
                 {
                     Jump(round, me, row, told[row] == "?" ? guess.Next(2) == 0 : told[row] == "T");
-                    (row, next) = (row + 1, yard.Passed + yard.Rounds.Glass.Jump + kLooks);
+                    row = row + 1;
+                    next = yard.Passed + yard.Rounds.Glass.Jump + kLooks;
                 }
             }
             return me.HasPassed;
@@ -427,7 +438,8 @@ public class PlaygroundRoundsTests
     {
         var yard = new Yard(people: 2);
         var round = new MarblesRound(yard, yard.Players);
-        var (good, bad) = (yard.Players[better], yard.Players[1 - better]);
+        var good = yard.Players[better];
+        var bad = yard.Players[1 - better];
         round.PutAtStart();
         if (leaves == Leaves.BeforeItBegins) Leave();
         yard.Begin(round, isPlaced: true);

@@ -143,7 +143,8 @@ public class RoundsJournalTests
             staged.Step();
             if (staged.Room.Status != status)
             {
-                (status, since) = (staged.Room.Status, staged.World.Now);
+                status = staged.Room.Status;
+                since = staged.World.Now;
                 rows.Clear();
                 foreach (Contestant player in match.Players) stands[player] = FormattableString.Invariant($"{player.Place.X:0.#} {player.Place.Y:0.#}");
                 if (status == GameStatus.IN_PROGRESS) programs.Talk();

@@ -61,7 +61,8 @@ public class RoyaleRulesTests
     {
         const int kHealth = 1_000_000;
         var staged = new StagedFight(eventId);
-        var (inside, outside) = (staged.Match.Fighters[0], staged.Match.Fighters[1]);
+        var inside = staged.Match.Fighters[0];
+        var outside = staged.Match.Fighters[1];
         Vector2? last = null;
         for (int wave = 1; wave <= Circle().TotalWaves; wave++)
         {

@@ -239,7 +239,7 @@ sealed class ScriptedPlayer
         switch (command)
         {
             case ZoneHandleCommands.SIGNIN_SUCCESS: IsSignedIn = true; break;
-            case ZoneHandleCommands.JOINGAME_FAILED: (JoinError, TurnedAway) = ((ErrorCode)data.GetByte("err"), TurnedAway + 1); break;
+            case ZoneHandleCommands.JOINGAME_FAILED: JoinError = (ErrorCode)data.GetByte("err"); TurnedAway++; break;
             case RoomHandleCommands.EVICT_PLAYER: Evicted = (LeaveGameReason)data.GetObject("evd")!.GetByte("lrsn"); State = null; break;
             case RoomHandleCommands.FRIENDS: FriendsMeetAt = data.GetText(RequestKeys.CODE); break;
             case RoomHandleCommands.GAME_ENTERED: mRoom = mClient.RoomByName(data.GetObject("evd")!.GetText("grm")); break;

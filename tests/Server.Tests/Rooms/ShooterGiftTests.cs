@@ -108,8 +108,11 @@ public class ShooterGiftTests
         double seconds = gift.Active * (match.Rules.ActiveTimeFromHero.Contains(type) ? ann.Hero.PowerUpMs / match.Rules.HeroTimeBase : 1);
         for (int time = 1; time <= 2; time++)
         {
-            (ann.Health, ann.Power, ann.InvincibleUntil) = (ann.MaxHealth / 2, 0, default);
-            (int lives, var before) = (ann.Lives, Stands());
+            ann.Health = ann.MaxHealth / 2;
+            ann.Power = 0;
+            ann.InvincibleUntil = default;
+            int lives = ann.Lives;
+            var before = Stands();
             EquippedPowerUpV2 wish = DropFor(match, ann, type);
             match.PowerUps.Ask(ann, wish);
             wish.isActivated = true;
@@ -184,7 +187,9 @@ public class ShooterGiftTests
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
-            (ann.PowerUp.Slots[Powerup.HEALTH], ann.IsDown, ann.HealsPerSecond) = (2, true, 0);
+            ann.PowerUp.Slots[Powerup.HEALTH] = 2;
+            ann.IsDown = true;
+            ann.HealsPerSecond = 0;
             match.PowerUps.HealFromSlot(ann, isHealing: true);
             Assert.Equal((1, 0), (ann.PowerUp.Charges(Powerup.HEALTH), ann.HealsPerSecond));
         });
@@ -282,7 +287,8 @@ public class ShooterGiftTests
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!, enemy = match.Find(name)!;
-            (ann.Hero, ann.SuperLandings) = (match.Room.World.Heroes.Build("IGS-5", 10, ""), 1);
+            ann.Hero = match.Room.World.Heroes.Build("IGS-5", 10, "");
+            ann.SuperLandings = 1;
             enemy.InvincibleUntil = default;
             int before = enemy.Health;
             match.Areas.Begin(ann, "molly", new KeyValues().PutInt("x", Thousandths.From(enemy.Position.X)).PutInt("y", Thousandths.From(enemy.Position.Y)));

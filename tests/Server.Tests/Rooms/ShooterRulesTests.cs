@@ -48,9 +48,11 @@ public class ShooterRulesTests
         await rooms.Server.VisitRoomsAsync(room =>
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
-            (meThere, enemyThere) = (match.Find(me.Id)!, match.Find(enemy)!);
+            meThere = match.Find(me.Id)!;
+            enemyThere = match.Find(enemy)!;
         });
-        var (home, carry) = (meThere.Position, me.Carry);
+        var home = meThere.Position;
+        var carry = me.Carry;
         me.Carry = null;
         me.Walk(enemyThere.Position);
         await ServerHeard(me);

@@ -56,6 +56,7 @@ sealed class StagedFight
     public static void Put(Fighter who, Vector2 at)
     {
         PWPlayerPosition place = who.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION)!;
-        (place.x, place.y) = (Thousandths.From(at.X), Thousandths.From(at.Y));
+        place.x = Thousandths.From(at.X);
+        place.y = Thousandths.From(at.Y);
     }
 }

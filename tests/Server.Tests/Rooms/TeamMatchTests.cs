@@ -100,7 +100,8 @@ public class TeamMatchTests
         var (match, there) = await Fights.OnTheServer(rooms, me);
         BotFighterRules.CloseRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch;
         Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad), enemy = match.Fighters.First(f => f.SquadId != me.Squad);
-        var (even, wide) = (rules.ByGap[0], rules.ByGap[^1]);
+        var even = rules.ByGap[0];
+        var wide = rules.ByGap[^1];
 
         int lead = rules.ByGap[^2].UpTo;
         await rooms.Server.VisitRoomsAsync(_ => match.AddScore(enemy, lead));
@@ -148,7 +149,8 @@ public class TeamMatchTests
         BotFighterRules.CloseRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch;
         await rooms.Server.VisitRoomsAsync(_ =>
         {
-            (there.Tally.Kills, there.Tally.Deaths) = (kills, deaths);
+            there.Tally.Kills = kills;
+            there.Tally.Deaths = deaths;
             new CloseMatch(match, rules).Step(me.Squad, lead: 0, rules.LastSeconds);
             Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad);
             BotFighterRules.GapRow row = rules.ByGap.First(r => match.Rules.Score.Kill < r.UpTo);

@@ -58,7 +58,10 @@ sealed class TestRooms : IAsyncDisposable
     void Carry(string actor, Vector2 to) => Server.VisitRoomsAsync(room =>
     {
         if ((room as ActorRoom)?.Find(actor)?.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION) is { } place)
-            (place.x, place.y) = (Thousandths.From(to.X), Thousandths.From(to.Y));
+        {
+            place.x = Thousandths.From(to.X);
+            place.y = Thousandths.From(to.Y);
+        }
     }).GetAwaiter().GetResult();
 
     string ContentWithOnly(string gift)

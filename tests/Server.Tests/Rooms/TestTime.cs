@@ -31,7 +31,8 @@ sealed class TestTime
     /// <param name="pass"><see cref="RoomServer.Pass"/> of the clock's server.</param>
     public TestTime(ServerClock clock, Action<TimeSpan, TimeSpan> pass)
     {
-        (mClock, mPass) = (clock, pass);
+        mClock = clock;
+        mPass = pass;
         mIsReal = clock.Speed <= 1;
         if (!mIsReal) clock.Hold();
     }

@@ -21,7 +21,8 @@ public sealed class WeaponJournalTests
         for (int hero = 1; hero <= 10; hero++)
         {
             mStaged = new StagedFight("QVTDM", people: 2);
-            (mHero, mFoe) = (mStaged.Match.Fighters[0], mStaged.Match.Fighters[1]);
+            mHero = mStaged.Match.Fighters[0];
+            mFoe = mStaged.Match.Fighters[1];
             mHero.Hero = mStaged.Room.World.Heroes.Build($"IGS-{hero}", 10, "");
             mFoe.InvincibleUntil = default;
             journal.Note($"hero {hero}", [Shoot(slot: 0), Shoot(slot: 1), Reach()]);
@@ -37,7 +38,9 @@ public sealed class WeaponJournalTests
             mStaged.Match.Combat.TakeWeapon(mHero, 1);
         }
         StandAt(mHero.Hero.Weapons[slot].Range * 0.9f);
-        (int shots, int hits, int damage) = (mHero.Tally.Shots, mHero.Tally.HitsMade, mHero.Tally.DamageDealt);
+        int shots = mHero.Tally.Shots;
+        int hits = mHero.Tally.HitsMade;
+        int damage = mHero.Tally.DamageDealt;
         DateTimeOffset end = mStaged.Match.Now + TimeSpan.FromSeconds(kShootingSeconds);
         mStaged.Until(() =>
         {

@@ -45,7 +45,8 @@ public abstract class BotTask : TreeTask
         // Another task may have sent the bot elsewhere already.
         if (mGoal is { } goal && Agent.Destination == goal) Agent.Destination = null;
         if (mStep != Vector2.Zero && Walking.Movement == mStep) Walking.Movement = Vector2.Zero;
-        (mGoal, mStep) = (null, Vector2.Zero);
+        mGoal = null;
+        mStep = Vector2.Zero;
     }
 
     T Find<T>() where T : Component =>

@@ -30,7 +30,9 @@ public class Brain : Component
 
     public void Reset()
     {
-        (Enemy, SeesEnemy, mNextLook) = (null, false, 0);
+        Enemy = null;
+        SeesEnemy = false;
+        mNextLook = 0;
     }
 
     /// <summary>Makes a character that has hurt the bot its enemy, unless the bot sees one already.</summary>
@@ -38,7 +40,8 @@ public class Brain : Component
     {
         if (attacker == Me || !attacker.IsAlive() || SeesEnemy) return;
         Enemy = attacker;
-        (EnemyPlace, EnemySeen) = (attacker.Node.WorldPosition, Clock.Now);
+        EnemyPlace = attacker.Node.WorldPosition;
+        EnemySeen = Clock.Now;
     }
 
     protected override void OnFrame()
@@ -61,13 +64,18 @@ public class Brain : Component
             if (way != Vector2.Zero && Physics.Ray(feet, way, sWalls) is not null) continue;
             // Prefers characters that are near, weak or the enemy already.
             var worth = way.Length() + 4 * Strength(who) - (who == Enemy ? 3 : 0);
-            if (worth < bestWorth) (best, bestWorth) = (who, worth);
+            if (worth < bestWorth)
+            {
+                best = who;
+                bestWorth = worth;
+            }
         }
         SeesEnemy = best is not null;
         if (best is not null)
         {
             Enemy = best;
-            (EnemyPlace, EnemySeen) = (best.Node.WorldPosition, Clock.Now);
+            EnemyPlace = best.Node.WorldPosition;
+            EnemySeen = Clock.Now;
         }
         else if (!Enemy.IsAlive() || !IsFair(Enemy) || Clock.Now - EnemySeen > kForgetsAfter)
         {

@@ -26,7 +26,8 @@ public sealed class FetchGift : BotTask
         if (Clock.Now < mNextLook) return;
         mNextLook = Clock.Now + kSearchInterval;
         mGift = Find();
-        (mGivesUpAt, mArrivedAt) = (Clock.Now + kLongestWay, double.MaxValue);
+        mGivesUpAt = Clock.Now + kLongestWay;
+        mArrivedAt = double.MaxValue;
     }
 
     public override TreeStatus OnUpdate()
@@ -60,7 +61,11 @@ public sealed class FetchGift : BotTask
             if (!gift.IsAlive() || !gift.Node.IsActive || !gift.Pickable || (Only != "" && gift.Node.Name != Only)
                 || (mRefused.TryGetValue(gift, out var until) && Clock.Now < until)) continue;
             var distance = Vector2.Distance(Place, gift.Node.WorldPosition);
-            if (distance < nearest) (best, nearest) = (gift, distance);
+            if (distance < nearest)
+            {
+                best = gift;
+                nearest = distance;
+            }
         }
         return best;
     }

@@ -21,7 +21,11 @@ public sealed class Patrol : BotTask
         // Begins at the nearest point of the route.
         var nearest = float.MaxValue;
         for (int i = mNext; i < mRoute.Length; i++)
-            if (Vector2.Distance(Place, mRoute[i]) is var distance && distance < nearest) (nearest, mNext) = (distance, i);
+            if (Vector2.Distance(Place, mRoute[i]) is var distance && distance < nearest)
+            {
+                nearest = distance;
+                mNext = i;
+            }
     }
 
     public override TreeStatus OnUpdate()

@@ -19,7 +19,9 @@ public sealed class TakeCover : BotTask
 
     public override void OnStart()
     {
-        (mCover, mNextLook, mUntil) = (null, 0, 0);
+        mCover = null;
+        mNextLook = 0;
+        mUntil = 0;
     }
 
     public override TreeStatus OnUpdate()
@@ -59,7 +61,11 @@ public sealed class TakeCover : BotTask
             // Prefers places that are near and not behind the enemy.
             var worth = way.Length() - Vector2.Dot(way, away) * 0.5f;
             if (Vector2.Distance(place, Brain.EnemyPlace) < 3) worth += 6;
-            if (worth < bestWorth) (best, bestWorth) = (place, worth);
+            if (worth < bestWorth)
+            {
+                best = place;
+                bestWorth = worth;
+            }
         }
         return best is { } found && map.Walk.Nearest(found, 1, Place) is null ? null : best;
     }

@@ -17,7 +17,11 @@ public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
     public void SubscribeToTimerTickEvent(Action callback) => Add(timerArgs.onTimerUpdateCallbacks ??= [], callback);
     public void UnSubscribeFromTimerTickEvent(Action callback) => timerArgs.onTimerUpdateCallbacks?.Remove(callback);
 
-    public void UpdateTime(long start, long end) => (timerArgs.startTimeStamp, timerArgs.endTimeStamp) = (start, end);
+    public void UpdateTime(long start, long end)
+    {
+        timerArgs.startTimeStamp = start;
+        timerArgs.endTimeStamp = end;
+    }
 
     public void AdjustStartTimeBy(float amount) => timerArgs.startTimeStamp += (long)Math.Ceiling(amount);
 

@@ -151,7 +151,8 @@ public static class DeltaDNAManager
         /// <param name="previousPlayerId">Id of the player who had the last session on this computer; empty if nobody had one.</param>
         public Session(string playerId, string previousPlayerId)
         {
-            (PlayerId, ddnaUserId) = (playerId, previousPlayerId);
+            PlayerId = playerId;
+            ddnaUserId = previousPlayerId;
             GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
         }
 

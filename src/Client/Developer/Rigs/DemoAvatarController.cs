@@ -102,7 +102,8 @@ public sealed class DemoAvatarController : Component
     void Show(SkeletonData? rig, string? skin)
     {
         currentSkeleton.Clear();
-        (currentSkeleton.Data, currentSkeleton.Skin) = (rig, skin ?? "");
+        currentSkeleton.Data = rig;
+        currentSkeleton.Skin = skin ?? "";
         currentSkeleton.Reset();
     }
 

@@ -21,7 +21,8 @@ public sealed class IKCharacterController : Component
 
     protected override void OnFrame()
     {
-        (horizontalDirection, verticalDirection) = (aimJoyStick.Value.X, -aimJoyStick.Value.Y);
+        horizontalDirection = aimJoyStick.Value.X;
+        verticalDirection = -aimJoyStick.Value.Y;
         pathConstraint?.Position = (1 + verticalDirection) * 0.5f;
         if (horizontalDirection != 0) skeletonAnimation.ScaleX = horizontalDirection > 0 ? -1 : 1;
     }

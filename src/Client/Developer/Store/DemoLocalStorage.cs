@@ -19,7 +19,9 @@ public sealed partial class DemoLocalStorage : Component
     protected override void OnCreated()
     {
         if (!UIManager.Instance.IsAlive()) LocalStorage.InitializeProvider();
-        (_key.Text, _value.Text, _log.Text) = ("", "", "");
+        _key.Text = "";
+        _value.Text = "";
+        _log.Text = "";
         Tell("Ready, Using: " + Store);
     }
 

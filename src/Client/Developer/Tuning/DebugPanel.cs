@@ -8,7 +8,12 @@ public sealed class DebugPanel : Component
     [Field] FadeGroup panel = null!;
     [Field] bool mStays;
 
-    public void TogglePanel(bool toShow) => (panel.Interactable, panel.Touchable, panel.Alpha) = (toShow, toShow, toShow ? 1 : 0);
+    public void TogglePanel(bool toShow)
+    {
+        panel.Interactable = toShow;
+        panel.Touchable = toShow;
+        panel.Alpha = toShow ? 1 : 0;
+    }
 
     protected override void OnCreated()
     {

@@ -66,7 +66,10 @@ public static partial class Util
     public static void GetTimeComponents(long time, out int days, out int hours, out int minutes, out int seconds)
     {
         var span = TimeSpan.FromSeconds(Math.Max(0, time));
-        (days, hours, minutes, seconds) = (span.Days, span.Hours, span.Minutes, span.Seconds);
+        days = span.Days;
+        hours = span.Hours;
+        minutes = span.Minutes;
+        seconds = span.Seconds;
     }
 
     /// <summary>Time that is left until <paramref name="inputTime"/>, in minutes and seconds, with the hours if there are any.</summary>

@@ -153,7 +153,8 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
 
     async Task DownloadAndCacheAddressables()
     {
-        (IsInitialised, IsDownloadSuccess) = (false, true);
+        IsInitialised = false;
+        IsDownloadSuccess = true;
         bool isNew = Game.IsFirstMatch();
         if (isNew) GameAnalyticsEventTracker.Instance.LogFTUEFunnel(downloadStartEvent);
         IsDownloadSuccess = await mAssets.Fill();
@@ -172,7 +173,11 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         if (!mPendingLooks.TryGetValue(figure, out var latest) || latest != pending) return;
         mPendingLooks.Remove(figure);
         if (!figure.IsAlive()) return;
-        if (skeleton != null) (figure.Skin, figure.Data) = (skin, skeleton);
+        if (skeleton != null)
+        {
+            figure.Skin = skin;
+            figure.Data = skeleton;
+        }
         if (pending.Color != null) AvatarDye.Dye(figure, pending.Color);
         if (clip != null) figure.Play(0, clip, loop);
     }

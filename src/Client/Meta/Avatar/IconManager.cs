@@ -32,7 +32,8 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     /// <summary>Loads all icons. Calling it again also loads those that failed before.</summary>
     public async Task DownloadAssets()
     {
-        (IsInitialised, IsDownloadSuccess) = (false, true);
+        IsInitialised = false;
+        IsDownloadSuccess = true;
         bool isNew = GameManager.GetInstance().IsFirstMatch();
         await LoadLocalAssets();
         if (isNew) GameAnalyticsEventTracker.Instance.LogFTUEFunnel(downloadStartEvent);

@@ -49,8 +49,13 @@ public sealed class DPGSInfoPopupScreen : PopUp
     /// <summary>Downloads the event's image. A loading indicator is shown until then, instead of the image of an earlier event.</summary>
     void ShowImage(string address)
     {
-        (m_loadingHolder.Active, m_eventImg.Node.Active) = (true, false);
-        IconManager.Instance.DownloadAndSetIconSprite(address, m_eventImg, isThere => (m_loadingHolder.Active, m_eventImg.Node.Active) = (!isThere, isThere));
+        m_loadingHolder.Active = true;
+        m_eventImg.Node.Active = false;
+        IconManager.Instance.DownloadAndSetIconSprite(address, m_eventImg, isThere =>
+        {
+            m_loadingHolder.Active = !isThere;
+            m_eventImg.Node.Active = isThere;
+        });
     }
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(id);

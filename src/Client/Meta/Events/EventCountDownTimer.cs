@@ -63,7 +63,8 @@ public sealed class EventCountDownTimer : Component
 
     void StartEventTimer(long endTime, string eventString)
     {
-        (mEndTime, mCaption) = (endTime, eventString);
+        mEndTime = endTime;
+        mCaption = eventString;
         Unschedule(ShowTimeLeft);
         Schedule(ShowTimeLeft, 1, 1);
         if (mEndTime - VLSDKManager.ServerTimestamp < 1) ResetTimerVariables();

@@ -37,7 +37,9 @@ public sealed class GameEventManager : PollRequestSubscriber
     public static void InitService(IGameEventService gameEventService, string playerId, bool allowCaching)
     {
         Init();
-        (instance!.gameEventService, instance.playerId, instance.allowCaching) = (gameEventService, playerId, allowCaching);
+        instance!.gameEventService = gameEventService;
+        instance.playerId = playerId;
+        instance.allowCaching = allowCaching;
         instance.gameId = VLConstants.ClientGameId;
     }
 

@@ -45,7 +45,8 @@ public static class HeroDataExtensions
     /// <summary>Converts a hero to the data that rooms use.</summary>
     public static Protocol.Rooms.Hero ToHero(this IPlayerHero playerHero)
     {
-        var (config, stats) = (playerHero.Configuration, playerHero.CharacterStats);
+        var config = playerHero.Configuration;
+        var stats = playerHero.CharacterStats;
         return new()
         {
             heroAvatarId = config.Id,

@@ -35,7 +35,8 @@ public sealed class GameEndMissionHolder : Component, IListSource
     public void SetMissionHolder(List<IMission> missions)
     {
         var game = GameManager.GetInstance();
-        (missionList, Node.Active) = (missions, true);
+        missionList = missions;
+        Node.Active = true;
         foreach (var mission in missions)
         {
             mShownValues[mission.id] = game.GetMissionValue(mission.id);
@@ -52,7 +53,8 @@ public sealed class GameEndMissionHolder : Component, IListSource
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
-        var (card, mission) = ((MissionCard)list.GetCell(mCard), missionList[dataIndex]);
+        var card = (MissionCard)list.GetCell(mCard);
+        var mission = missionList[dataIndex];
         card.SetGameEndStateMissionInfo(mission, mShownValues[mission.id], dataIndex % kVisibleCards);
         mShownValues[mission.id] = mission.currentValue;
         return card;

@@ -40,7 +40,8 @@ public sealed class MissionCard : Cell
         QZ_SoundManager.Instance.PlayAudioClip("Card_Fill");
         yield return Tween.Value(this, from, mission.currentValue, kFillTime, value => ShowCount(value, mission.targetValue));
         if (!mission.isCompleted) yield break;
-        (mStamp.Active, mStamp.Scale) = (true, new(2.4f, 2.4f));
+        mStamp.Scale = new(2.4f, 2.4f);
+        mStamp.Active = true;
         yield return mStamp.ScaleTo(1, 1, 0.2f).With(Ease.InQuad);
         QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
     }

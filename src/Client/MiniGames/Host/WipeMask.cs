@@ -12,7 +12,8 @@ public sealed class WipeMask
 
     public WipeMask(Vector2 size)
     {
-        (mWidth, mHeight) = ((int)size.X / kUnitsPerPixel, (int)size.Y / kUnitsPerPixel);
+        mWidth = (int)size.X / kUnitsPerPixel;
+        mHeight = (int)size.Y / kUnitsPerPixel;
         Texture = new Texture(mWidth, mHeight);
         Reset();
     }
@@ -32,11 +33,15 @@ public sealed class WipeMask
     public bool Scratch(Vector2 from, Vector2 to, float radius)
     {
         var before = ClearedPixels;
-        (from, to, radius) = (from / kUnitsPerPixel, to / kUnitsPerPixel, radius / kUnitsPerPixel);
+        from = from / kUnitsPerPixel;
+        to = to / kUnitsPerPixel;
+        radius = radius / kUnitsPerPixel;
         var low = Vector2.Min(from, to) - new Vector2(radius);
         var high = Vector2.Max(from, to) + new Vector2(radius);
-        var (left, right) = (Math.Max(0, (int)low.X), Math.Min(mWidth - 1, (int)high.X));
-        var (bottom, top) = (Math.Max(0, (int)low.Y), Math.Min(mHeight - 1, (int)high.Y));
+        int left = Math.Max(0, (int)low.X);
+        int right = Math.Min(mWidth - 1, (int)high.X);
+        int bottom = Math.Max(0, (int)low.Y);
+        int top = Math.Min(mHeight - 1, (int)high.Y);
         for (var y = bottom; y <= top; y++)
             for (var x = left; x <= right; x++)
                 if (DistanceTo(from, to, new(x + 0.5f, y + 0.5f)) <= radius) TryScratchPixel(x, y);

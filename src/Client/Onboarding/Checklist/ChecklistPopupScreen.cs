@@ -111,7 +111,8 @@ public sealed class ChecklistPopupScreen : PopUp
     {
         if ((popupSetting.subDisplaySetting ?? popupSetting.mainDisplaySetting)?.buttonAction is not { ValueKind: JsonValueKind.Object } action) return;
         var link = VLDeeplinkData.FromJSONString(action.GetRawText());
-        (link.DeeplinkType, link.Category) = (DeeplinkConstants.GameEventPopupType, popupSetting.eventId);
+        link.DeeplinkType = DeeplinkConstants.GameEventPopupType;
+        link.Category = popupSetting.eventId;
         link.AdditionalData = new() { ["type"] = kEarlyAccessType };
         DeeplinkManager.ProcessDeeplinkData(link);
         Hide();

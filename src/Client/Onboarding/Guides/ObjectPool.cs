@@ -60,7 +60,9 @@ public sealed class ObjectPool : Component
             idle.RemoveAt(0);
             copy.SetParent(parent);
         }
-        (copy.Position, copy.Angle, copy.Active) = (position, angle, true);
+        copy.Position = position;
+        copy.Angle = angle;
+        copy.Active = true;
         instance.spawnedObjects.Add(copy, template);
         return copy;
     }

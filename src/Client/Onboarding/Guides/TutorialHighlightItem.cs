@@ -14,14 +14,16 @@ public sealed class TutorialHighlightItem : Component
     protected override void OnDisabled()
     {
         m_tutorialItem?.CleanupTutorialMode();
-        (buttonAction, m_tutorialItem) = (null, null);
+        buttonAction = null;
+        m_tutorialItem = null;
     }
 
     void OnItemBtnClick() => buttonAction?.Invoke();
 
     public void Init(Action? buttonAction, TutorialItem tutorialItem)
     {
-        (this.buttonAction, m_tutorialItem) = (buttonAction, tutorialItem);
+        this.buttonAction = buttonAction;
+        m_tutorialItem = tutorialItem;
         tutorialItem.SetupTutorialMode();
     }
 }

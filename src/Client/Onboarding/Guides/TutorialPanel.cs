@@ -79,7 +79,11 @@ public sealed class TutorialPanel : Component, ITutorialView
 
     public void SetStepCompleteCallback(Action<bool> callback) => onStepComplete = callback;
     public void SetCanSkipOnBG(bool canSkip) => canSkipOnBgTap = canSkip;
-    public void SetClickTarget(string itemId, string clickDeeplink) => (clickTargetId, this.clickDeeplink) = (itemId, clickDeeplink);
+    public void SetClickTarget(string itemId, string clickDeeplink)
+    {
+        clickTargetId = itemId;
+        this.clickDeeplink = clickDeeplink;
+    }
     public void SetTextBGColor(Color color) => m_instructionBgImg.Color = color;
     public void SetTextFontColor(Color color) => m_instructionText.Color = color;
     public void ShowText(bool show) => mGuide.Node.Active = show;
@@ -99,7 +103,8 @@ public sealed class TutorialPanel : Component, ITutorialView
         else SetHighlightAsOverlayOnTutorialItem(template, tutorialItem, highlightItem);
         QZ_SoundManager.Instance.PlayAudioClip("Spotlight_On");
         if (!highlightItem.showPointer) return;
-        (mPointedAt, mPointer) = (tutorialItem, pointerDetails);
+        mPointedAt = tutorialItem;
+        mPointer = pointerDetails;
         SetTextRect(GetLocalPointPosition(tutorialItem, pointerDetails.textPosOffset), false);
         SetHandPositon(GetLocalPointPosition(tutorialItem, pointerDetails.handPosOffset), pointerDetails.handRotation, pointerDetails.animType, false);
     }
@@ -131,7 +136,8 @@ public sealed class TutorialPanel : Component, ITutorialView
     {
         var item = template.Spawn<TutorialHighlightItem>(tutorialItem.Framed);
         var rect = item.Node.Rect!;
-        (rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.One);
+        rect.AnchorMin = Vector2.Zero;
+        rect.AnchorMax = Vector2.One;
         SetSizeOffsetForHighlight(rect, highlightItem);
         Begin(item, tutorialItem, highlightItem);
     }
@@ -150,14 +156,17 @@ public sealed class TutorialPanel : Component, ITutorialView
     void CloneTarget(TutorialItem item)
     {
         DestroyClone();
-        (mCloned, clonedTarget, mShapeOfClone) = (item, item.Node.CopyLooks(Node), ShapeOf(item));
+        mCloned = item;
+        clonedTarget = item.Node.CopyLooks(Node);
+        mShapeOfClone = ShapeOf(item);
         clonedTarget.Index = m_backgroundMask.Node.Index + 1;
     }
 
     void DestroyClone()
     {
         clonedTarget?.Destroy();
-        (clonedTarget, mCloned) = (null, null);
+        clonedTarget = null;
+        mCloned = null;
     }
 
     /// <summary>Size and number of visible parts of a control, which may change while it is shown.</summary>
@@ -168,7 +177,9 @@ public sealed class TutorialPanel : Component, ITutorialView
     {
         if (mCloned is not { } item || !item.IsAlive()) return;
         if (mShapeOfClone != ShapeOf(item)) CloneTarget(item);
-        (clonedTarget!.Scale, clonedTarget.WorldAngle, clonedTarget.WorldPosition) = (item.Node.WorldScale, item.Node.WorldAngle, item.Node.WorldPosition);
+        clonedTarget!.Scale = item.Node.WorldScale;
+        clonedTarget.WorldAngle = item.Node.WorldAngle;
+        clonedTarget.WorldPosition = item.Node.WorldPosition;
         var target = item.Framed.Rect!.Box;
         mFrameOfClone!.AnchorMin = target.Low / Screen.Size;
         mFrameOfClone.AnchorMax = target.High / Screen.Size;
@@ -180,7 +191,8 @@ public sealed class TutorialPanel : Component, ITutorialView
         var own = highlightItem.higlightRectOffset;
         var margins = own != Vector4.Zero ? new Edges(own.X, own.Z, own.Y, own.W)
             : highlightItem.type == HighlightItemType.Circle ? m_circularHighlightRectOffsetDefault : m_squareHighlightRectOffsetDefault;
-        (frame.OffsetMin, frame.OffsetMax) = (new(-margins.Left, -margins.Bottom), new(margins.Right, margins.Top));
+        frame.OffsetMin = new(-margins.Left, -margins.Bottom);
+        frame.OffsetMax = new(margins.Right, margins.Top);
     }
 
     void Begin(TutorialHighlightItem item, TutorialItem tutorialItem, HighlightItem highlightItem)

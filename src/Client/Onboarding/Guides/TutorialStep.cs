@@ -48,7 +48,9 @@ public sealed class TutorialStep
     public void Start(ITutorialController controller, Action<bool> whenCompleted)
     {
         if (isStarted) return;
-        (tutorialController, onCompleted, isStarted) = (controller, whenCompleted, true);
+        tutorialController = controller;
+        onCompleted = whenCompleted;
+        isStarted = true;
         if (timeOutSeconds > 0) TimeOut((mTimeOutCancellation = new()).Token).Forget();
         SetupTutorialView();
     }

@@ -14,7 +14,11 @@ public sealed class AccountKey
     readonly byte[] mSecret;
     readonly string mText;
 
-    AccountKey(string secret) => (mText, mSecret) = (secret + CheckOf(secret), Encoding.ASCII.GetBytes(secret));
+    AccountKey(string secret)
+    {
+        mText = secret + CheckOf(secret);
+        mSecret = Encoding.ASCII.GetBytes(secret);
+    }
 
     public static AccountKey Make() => new(RandomNumberGenerator.GetString(kLetters, kSecretLetters));
 

@@ -45,7 +45,8 @@ public sealed class GamesAccountPopup : PopUp
     {
         mKey = AccountKey.Make();
         mKeyText.Text = mKey.ToString();
-        (mChoice.Active, mMade.Active) = (false, true);
+        mChoice.Active = false;
+        mMade.Active = true;
     }
 
     void Enter()

@@ -44,7 +44,12 @@ public sealed class GamesPlatform
         else AskForKey(callback).Forget();
     }
 
-    public void SignOut() => (LocalUser, Proof, IsKeyTyped) = (null, "", false);
+    public void SignOut()
+    {
+        LocalUser = null;
+        Proof = "";
+        IsKeyTyped = false;
+    }
 
     public void LoadFriends(Action<bool> callback)
     {
@@ -86,7 +91,8 @@ public sealed class GamesPlatform
         if (key != null)
         {
             SignIn(key.Id);
-            (Proof, IsKeyTyped) = (key.ProofFor(ServerTrust.Fingerprint), isTyped);
+            Proof = key.ProofFor(ServerTrust.Fingerprint);
+            IsKeyTyped = isTyped;
         }
         callback(key != null);
     }

@@ -23,9 +23,19 @@ public static class ClassicRoomData
     public static void SetEliminatedCurrentGame(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsEliminatedCurrentGame = bValue);
     public static void IsMovingSetData(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsMoving = bValue);
     public static void SetNextCellAndTile(this SFSManager sfs, int iCellIndex, int iTileIndex) =>
-        sfs.Change(d => (d.IsMoving, d.CellIndex, d.TileIndex) = (true, iCellIndex, iTileIndex));
+        sfs.Change(d =>
+        {
+            d.IsMoving = true;
+            d.CellIndex = iCellIndex;
+            d.TileIndex = iTileIndex;
+        });
     public static void SetDefaultNextCellAndTile(this SFSManager sfs, bool bMoving) =>
-        sfs.Change(d => (d.IsMoving, d.CellIndex, d.TileIndex) = (bMoving, -1, -1));
+        sfs.Change(d =>
+        {
+            d.IsMoving = bMoving;
+            d.CellIndex = -1;
+            d.TileIndex = -1;
+        });
     public static void RelayHellsGateData(this SFSManager sfs, string location, bool isDown) => sfs.Change(d => d.TouchDownLocation = isDown ? location : "");
     public static void RelayJBLockdownData(this SFSManager sfs, string location, bool isDown) => sfs.Change(d => d.TouchDownLocation = isDown ? location : "");
     public static void RelayPetDoingTask(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsPetDoingTask = bValue);
@@ -40,7 +50,8 @@ public static class ClassicRoomData
 
     public static void SendPlayerCustomData(this SFSManager sfs, PlayerCustomData playerCustomData)
     {
-        (sfs.SentCustomData, sfs.CustomDataOnItsWay) = (playerCustomData, sfs.CustomDataOnItsWay + 1);
+        sfs.SentCustomData = playerCustomData;
+        sfs.CustomDataOnItsWay = sfs.CustomDataOnItsWay + 1;
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, playerCustomData.ToSFS()));
     }
 

@@ -9,7 +9,8 @@ public sealed class AlertWithTextConfirm : GuardedAlert
     protected override void Reset()
     {
         base.Reset();
-        (m_txtInput.Changed, m_txtInput.Ended) = (null, null);
+        m_txtInput.Changed = null;
+        m_txtInput.Ended = null;
         m_txtInput.SetSilently("");
         EnableButtonBasedOnCheckbox(false);
         expectedText = "";

@@ -11,7 +11,9 @@ public sealed class QZFadingPopup : Component
 
     public void InitPopup(string message, float fadeDuration, Action? onFadeDone = null, float fadeDelay = 0.3f)
     {
-        (this.fadeDuration, this.onFadeDone, this.fadeDelay) = (fadeDuration, onFadeDone, fadeDelay);
+        this.fadeDuration = fadeDuration;
+        this.onFadeDone = onFadeDone;
+        this.fadeDelay = fadeDelay;
         Node.Active = true;
         SetMessage(message);
         StartAnimation(this.fadeDuration);

@@ -113,9 +113,14 @@ public class QZ_DefaultAlertDialog : PopUp
         if (!string.IsNullOrEmpty(info.negBtnText)) SetText(mNegBtn, mNegBtnText, info.negBtnText);
         DressButtons(info);
         SetIcon(CharacterFor(info));
-        (OnPosBtnCliked, OnNegBtnClicked, OnCloseBtnClicked) = (info.onClickOfPosBtn, info.onClickOfNegBtn, info.onCloseBtnClicked);
-        (mUniqueIdForScreen, mScreenId, mCanCloseViaBackButton) = (info.uniqueIdForScreen, info.screenId, info.canCloseViaBackButton);
-        (mShown, mIsAnswered) = (info, false);
+        OnPosBtnCliked = info.onClickOfPosBtn;
+        OnNegBtnClicked = info.onClickOfNegBtn;
+        OnCloseBtnClicked = info.onCloseBtnClicked;
+        mUniqueIdForScreen = info.uniqueIdForScreen;
+        mScreenId = info.screenId;
+        mCanCloseViaBackButton = info.canCloseViaBackButton;
+        mShown = info;
+        mIsAnswered = false;
     }
 
     public void OnPosBtnClick()

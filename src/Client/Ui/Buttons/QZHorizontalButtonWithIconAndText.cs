@@ -20,8 +20,10 @@ public sealed class QZHorizontalButtonWithIconAndText : Component
         bool isButtonActionValid, Action onButtonClicked, bool isshownByDefault)
     {
         UpdateTextOnLocalise(headerText, buttonText);
-        (m_buttonIcon.Sprite, this.onButtonClicked) = (buttonIcon, onButtonClicked);
-        (m_arrowIndicator.Active, Node.Active) = (isButtonActionValid, isshownByDefault);
+        m_buttonIcon.Sprite = buttonIcon;
+        this.onButtonClicked = onButtonClicked;
+        m_arrowIndicator.Active = isButtonActionValid;
+        Node.Active = isshownByDefault;
     }
 
     public void UpdateTextOnLocalise(string hdr, string buttonText)

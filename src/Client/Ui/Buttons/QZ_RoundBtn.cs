@@ -33,8 +33,10 @@ public sealed class QZ_RoundBtn : Component
         float delay = 0, bool shouldWaitForPressStateAnimComp = false, string audioClipName = AudioClipHandler.ClickDefault)
     {
         if (mButtonText != null) mButtonText.Text = text;
-        (OnButtonClicked, mAudioClipName) = (onButtonClicked, audioClipName);
-        (mNormalStateAnimKey, mShouldLoopActiveState) = (normalStateAnimKey, shouldLoopActiveState);
+        OnButtonClicked = onButtonClicked;
+        mAudioClipName = audioClipName;
+        mNormalStateAnimKey = normalStateAnimKey;
+        mShouldLoopActiveState = shouldLoopActiveState;
         if (mButton != null) mButton.Interactable = true;
         if (mSkeleton == null) return;
         mSkeleton.Color = Color.White;
@@ -45,7 +47,11 @@ public sealed class QZ_RoundBtn : Component
     public void ShowDisabledState()
     {
         if (mButton != null) mButton.Interactable = false;
-        if (mSkeleton != null) (mSkeleton.Alpha, mSkeleton.StartLoop) = (kDisabledAlpha, false);
+        if (mSkeleton != null)
+        {
+            mSkeleton.StartLoop = false;
+            mSkeleton.Alpha = kDisabledAlpha;
+        }
     }
 
     IEnumerator StartAfter(Skeleton skeleton, float delay)

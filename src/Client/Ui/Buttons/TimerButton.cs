@@ -26,7 +26,8 @@ public sealed class TimerButton : Component
             m_pluseIcon.Active = showPlusIcon;
             if (plusIconColor != null && m_pluseIcon.GetBelow<Label>(true) is { } plus) plus.Color = QZ_UtilityClass.GetColorFromHexa(plusIconColor);
         }
-        (OnProgressComplete, OnTimerBtnClick) = (onProgressComplete, onTimerBtnClick);
+        OnProgressComplete = onProgressComplete;
+        OnTimerBtnClick = onTimerBtnClick;
         filling?.Stop();
         m_fillerImg.Fill = 0;
         filling = m_fillerImg.FillTo(1, duration).OnEnd(() => OnProgressComplete?.Invoke());

@@ -23,7 +23,8 @@ public sealed class TimerWithTextBtn : Component
         mBtnBorder.Color = borderColor;
         if (showTimer)
         {
-            (m_TimerProgressBase.Color, m_TimerProgress.Color) = (timerBaseClr, timerProgressClr);
+            m_TimerProgressBase.Color = timerBaseClr;
+            m_TimerProgress.Color = timerProgressClr;
             OnCancelBtnClicked = onCancelBtnClicked;
         }
         mTimerHolder.Active = showTimer;

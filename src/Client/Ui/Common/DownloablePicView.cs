@@ -18,7 +18,8 @@ public sealed class DownloablePicView : Component
     public void Init(string? url, string fileName, Sprite? sprite = null, Action? onLoadFail = null)
     {
         RemoveCallback();
-        (downloadKey, this.onLoadFail) = (Util.SHA1Encode(fileName), onLoadFail);
+        downloadKey = Util.SHA1Encode(fileName);
+        this.onLoadFail = onLoadFail;
         ShowLoading(false);
         if (sprite != null) Show(sprite);
         else if (string.IsNullOrEmpty(url)) Fail(showEmptyState: true);
@@ -54,7 +55,8 @@ public sealed class DownloablePicView : Component
             onLoadFail?.Invoke();
             return;
         }
-        (socialThumbnail.KeepAspect, socialThumbnail.Color) = (true, Color.White);
+        socialThumbnail.KeepAspect = true;
+        socialThumbnail.Color = Color.White;
         ShowThumbnail(true);
         if (sprite != null) socialThumbnail.Sprite = sprite;
         else ApplyDefault();

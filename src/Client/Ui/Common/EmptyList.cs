@@ -8,5 +8,9 @@ public sealed class EmptyList : Component
     [Sprite] string mSprite = "empty_search";
     [Term] string mTerm = "NO_RESULT_FOUND";
 
-    protected override void OnCreated() => (mPicture.Sprite, mWords.Term) = (Content.Get<Sprite>(mSprite), mTerm);
+    protected override void OnCreated()
+    {
+        mPicture.Sprite = Content.Get<Sprite>(mSprite);
+        mWords.Term = mTerm;
+    }
 }

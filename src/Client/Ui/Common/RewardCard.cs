@@ -12,7 +12,8 @@ public sealed class RewardCard : Component
     public void Show(ItemRarity rarity, Sprite? picture, string name, string amount = "")
     {
         HeroLook.SetTextureColor(mFrame, rarity);
-        (mPicture.Sprite, mPicture.Node.Active) = (picture, picture != null);
+        mPicture.Sprite = picture;
+        mPicture.Node.Active = picture != null;
         mName.Text = name;
         if (mAmount != null) mAmount.Text = amount;
     }

@@ -33,7 +33,8 @@ public sealed class CollectionItem : Component
     /// <summary>Starts the animation with that many items. The callback runs for each item that arrives.</summary>
     public void CollectItem(int count, Action? callback)
     {
-        (this.count, itemCallback) = (count, callback);
+        this.count = count;
+        itemCallback = callback;
         StopRoutines();
         Run(Collect());
     }

@@ -35,7 +35,8 @@ public sealed class Fader : Component
     public void FadeIn(Action continuation)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ScreenTransition);
-        (canvasGroup.Touchable, canvasGroup.Alpha) = (true, 1);
+        canvasGroup.Touchable = true;
+        canvasGroup.Alpha = 1;
         // A change that is requested while the curtain closes is made together with the first one.
         bool isClosing = mChanges != null;
         mChanges += continuation;
@@ -62,10 +63,15 @@ public sealed class Fader : Component
         yield return Wait.Seconds(kClosedTime);
         Switch(m_fadeOutTml, m_fadeInTml);
         yield return Wait.Until(() => HasEnded(m_fadeOutTml));
-        (canvasGroup.Touchable, canvasGroup.Alpha) = (false, 0);
+        canvasGroup.Touchable = false;
+        canvasGroup.Alpha = 0;
     }
 
-    static void Switch(Animator on, Animator off) => (off.Node.Active, on.Node.Active) = (false, true);
+    static void Switch(Animator on, Animator off)
+    {
+        off.Node.Active = false;
+        on.Node.Active = true;
+    }
 
     static bool HasEnded(Animator timeline) => timeline.Time >= timeline.Duration;
 }

@@ -17,7 +17,8 @@ public sealed class GenricCountDownTimer : Component
     public void SetTimer(GameTimer? timer, int requiredSectionCount = kTimeParts)
     {
         m_timer?.UnSubscribeFromTimerTickEvent(SetRentalTimer);
-        (m_timer, this.requiredSectionCount) = (timer, requiredSectionCount);
+        m_timer = timer;
+        this.requiredSectionCount = requiredSectionCount;
         m_timer?.SubscribeToTimerTickEvent(SetRentalTimer);
         if (m_timer != null) SetRentalTimer();
     }

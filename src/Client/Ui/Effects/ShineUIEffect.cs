@@ -36,7 +36,11 @@ public sealed class ShineUIEffect : Component
         if (m_gradient != null) m_gradient.Enabled = value;
     }
 
-    public void SetShineImage(Sprite sprite) => (m_shine.Sprite, m_shine.Color) = (sprite, Color.White);
+    public void SetShineImage(Sprite sprite)
+    {
+        m_shine.Color = Color.White;
+        m_shine.Sprite = sprite;
+    }
 
     public void SetTextureColor(Color top, Color middle, Color bottom)
     {

@@ -20,7 +20,8 @@ public class TokenCollectScript : Component
 
     public void PlayTokenCollectionAnimation(Vector2 endPoint, Action? callback)
     {
-        (m_endPoint, m_callback) = (endPoint, callback);
+        m_endPoint = endPoint;
+        m_callback = callback;
         m_tokenHolder.Active = true;
         // An animation that is still running would hide the new one when it ends.
         Stop(mCollecting);

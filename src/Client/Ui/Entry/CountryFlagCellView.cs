@@ -25,7 +25,8 @@ public sealed class CountryFlagCellView : BaseCellView
         SelectToggleWithoutNotify(isSelected);
         m_toggle.Group = toggleGroup;
         m_toggle.Changed += OnToggleValueChanged;
-        (OnToggleValueChangedAC, mToggleId) = (onValueChanged, toggleId);
+        OnToggleValueChangedAC = onValueChanged;
+        mToggleId = toggleId;
         UpdateLabel(label);
         SetFlagIcon(icon);
     }
@@ -59,6 +60,7 @@ public sealed class CountryFlagCellView : BaseCellView
     void Show(bool isSelected)
     {
         m_toggleBg.Node.Active = isSelected;
-        (m_toggleLabel.Bold, m_toggleLabel.Color) = (isSelected, isSelected ? m_selectedLabelColor : m_defaultLabelColor);
+        m_toggleLabel.Bold = isSelected;
+        m_toggleLabel.Color = isSelected ? m_selectedLabelColor : m_defaultLabelColor;
     }
 }

@@ -36,7 +36,8 @@ public sealed class EntryRewardButtons : Component
 
     void UpdateRewards()
     {
-        (mGiftWaits.Active, mGiftTaken.Active) = (DailyGift.IsWaiting, !DailyGift.IsWaiting);
+        mGiftWaits.Active = DailyGift.IsWaiting;
+        mGiftTaken.Active = !DailyGift.IsWaiting;
         SetSpinCount();
     }
 

@@ -257,7 +257,11 @@ public sealed class PlayerUserNameField : Component
         int trophies = stats.GetTrophies(), change = player.LastMatchTrophyCount;
         int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
         // A promotion is shown by its own screen first. Within the lowest league there is none, only a message.
-        if (TrophyLevelUpScript.WhenDue() != null) (league, division) = (player.CurrentLeague, player.CurrentDivision);
+        if (TrophyLevelUpScript.WhenDue() != null)
+        {
+            league = player.CurrentLeague;
+            division = player.CurrentDivision;
+        }
         else if (division > player.CurrentDivision)
         {
             if (player.CurrentDivision >= 0) Run(ReportDivision(league, division));

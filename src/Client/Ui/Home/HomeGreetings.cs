@@ -81,7 +81,9 @@ static class HomeGreetings
         var crate = UnseenRewards.TakeCrate(home);
         if (sHasLeftMatch) sQuietUntil = Clock.AppNow + kQuietTime;
         // A return within a short time doesn't count as a new one.
-        (HasToldEnough, sHasLeftMatch, sCovered) = (Clock.AppNow < sQuietUntil, false, covered);
+        HasToldEnough = Clock.AppNow < sQuietUntil;
+        sHasLeftMatch = false;
+        sCovered = covered;
         // If an attempt to rejoin fails because of the connection, the player is asked again as long as the match is running.
         while (await RejoinOffer.WhenDue(home) is { } ask)
         {

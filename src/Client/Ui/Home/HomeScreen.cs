@@ -121,7 +121,8 @@ public sealed class HomeScreen : PopUp
     {
         if ((Pointer.Main.WentDown || MainKey.IsPressed) && UIManager.Instance.GetTopScreen() != this) mPressedElsewhereAt = Clock.AppNow;
         if (Pointer.Main.Position == mPointerPosition && !Pointer.Main.IsDown) return;
-        (mPointerPosition, mPointerMovedAt) = (Pointer.Main.Position, Clock.AppNow);
+        mPointerPosition = Pointer.Main.Position;
+        mPointerMovedAt = Clock.AppNow;
     }
 
     protected override void OnEnabled()
@@ -297,7 +298,8 @@ public sealed class HomeScreen : PopUp
 
     static void SetLeagueDefaultData()
     {
-        var (player, stats) = (Game.ProfileManager, ProfileStats.Mine);
+        var player = Game.ProfileManager;
+        var stats = ProfileStats.Mine;
         if (player.CurrentLeague < 0) player.CurrentLeague = stats.GetTrophyLeague();
         if (player.CurrentDivision < 0) player.CurrentDivision = stats.GetTrophyLeagueDivision();
     }

@@ -176,7 +176,9 @@ public sealed class PlayModeInfoScript : Component
 
     void ShowCard(string title, string players, string map, string? icon)
     {
-        (m_gameModeFirstTxt.Text, m_gameModeSecondTxt.Text, m_mapTxt.Text) = (title, players, map);
+        m_gameModeFirstTxt.Text = title;
+        m_gameModeSecondTxt.Text = players;
+        m_mapTxt.Text = map;
         m_gameModeSecondTxt.Node.Parent!.Active = players != "";
         if (m_modeIconList.Find(known => known.ModeKey == icon)?.Icon is { } sprite) m_icon.Sprite = sprite;
     }

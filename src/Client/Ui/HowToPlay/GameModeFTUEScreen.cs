@@ -61,7 +61,8 @@ public sealed class GameModeFTUEScreen : PopUp
 
     public void InitializeFTUEScreen(GameModeFTUEActionData data)
     {
-        (mCurrentGameId, OnFTUECompleted) = (data.GameId, data.OnFTUEComplete);
+        mCurrentGameId = data.GameId;
+        OnFTUECompleted = data.OnFTUEComplete;
         mPages = m_ModeTutorialDetail.PagesOf(mCurrentGameId, isFirstTime: true);
         m_screenHdrTxt.Text = ScriptLocalization.Get("HOW TO PLAY");
         m_gameModeNameTxt.Text = ModeName;
@@ -134,7 +135,8 @@ public sealed class GameModeFTUEScreen : PopUp
 
     void ShowNextButton()
     {
-        (m_nextBtn.Node.Active, m_nextBtn.Node.Scale) = (true, Vector2.Zero);
+        m_nextBtn.Node.Scale = Vector2.Zero;
+        m_nextBtn.Node.Active = true;
         m_nextBtn.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }
 

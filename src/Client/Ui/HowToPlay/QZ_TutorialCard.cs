@@ -17,14 +17,16 @@ public sealed class QZ_TutorialCard : Component
         m_tutoDesc.Text = ScriptLocalization.Get(descKey);
         if (iconUrl == "") m_bigIcon.Sprite = bigTutoIcon;
         else DownloadGameIcon(iconUrl);
-        (m_smallIconHolder.Active, m_smallIcon.Sprite) = (smallTutoIcon != null, smallTutoIcon);
+        m_smallIconHolder.Active = smallTutoIcon != null;
+        m_smallIcon.Sprite = smallTutoIcon;
     }
 
     /// <summary>Fills a card for a player's first match. It is invisible until it is faded in.</summary>
     public void InitializeTutorialCard(bool isObjectiveCard, string objectiveTxt, Sprite? tutorialIcon, string tutorialTxt)
     {
         m_canvasGroup.Alpha = 0;
-        (m_objbectiveTextHolder.Active, m_objbectiveText.Text) = (isObjectiveCard, objectiveTxt);
+        m_objbectiveText.Text = objectiveTxt;
+        m_objbectiveTextHolder.Active = isObjectiveCard;
         InitializeTutorialCard(tutorialTxt, tutorialIcon, null, "");
     }
 
@@ -32,10 +34,15 @@ public sealed class QZ_TutorialCard : Component
 
     public void DownloadGameIcon(string fileURL)
     {
-        (m_loadingIndicator.Active, m_bigIcon.Node.Active) = (true, false);
+        m_loadingIndicator.Active = true;
+        m_bigIcon.Node.Active = false;
         IconManager.Instance.DownloadAndSetIconSprite(fileURL, m_bigIcon, isLoaded =>
         {
-            if (this.IsAlive()) (m_loadingIndicator.Active, m_bigIcon.Node.Active) = (false, isLoaded);
+            if (this.IsAlive())
+            {
+                m_loadingIndicator.Active = false;
+                m_bigIcon.Node.Active = isLoaded;
+            }
         });
     }
 }

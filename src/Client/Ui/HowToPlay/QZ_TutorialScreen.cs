@@ -62,7 +62,8 @@ public sealed class QZ_TutorialScreen : PopUp
 
     public void ResetUI()
     {
-        (mCurrentTutorialIndex, isBackButtonTapped) = (0, false);
+        mCurrentTutorialIndex = 0;
+        isBackButtonTapped = false;
         foreach (var old in mTutorialPanels) old.Destroy();
         mTutorialPanels.Clear();
     }

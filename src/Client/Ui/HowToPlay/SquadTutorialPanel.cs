@@ -16,7 +16,8 @@ public sealed class SquadTutorialPanel : Component
     {
         bool isFirst = panel == QZTutorialPanelType.eHumans;
         var pictures = isFirst ? m_tutorial1Images : m_tutorial2Images;
-        (m_tutoImage1.Sprite, m_tutoImage2.Sprite) = (pictures[0], pictures[1]);
+        m_tutoImage1.Sprite = pictures[0];
+        m_tutoImage2.Sprite = pictures[1];
         (m_tutoMessage1.Text, m_tutoMessage2.Text) = isFirst ? (SQUAD_TASK_TUTO, SQUAD_BUZZER_TUTO) : (SQUAD_VOTE_TUTO, SQUAD_WIN_TUTO);
     }
 }

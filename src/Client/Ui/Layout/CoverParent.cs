@@ -22,7 +22,8 @@ public sealed class CoverParent : Component
         }
         if (image.Sprite is not { } picture) return;
         var share = parent.Size / picture.Size;
-        (Rect.AnchorMin, Rect.AnchorMax) = (new(0.5f), new(0.5f));
+        Rect.AnchorMin = new(0.5f);
+        Rect.AnchorMax = new(0.5f);
         Rect.Size = picture.Size * MathF.Max(share.X, share.Y);
         Rect.Position = default;
     }

@@ -10,6 +10,10 @@ public sealed class SetSpriteSorting : Component
 
     public void Refresh()
     {
-        if (Node.Get<Graphic>() is { } graphic) (graphic.SortLayer, graphic.SortOrder) = (sortingLayerName, sortingOrder);
+        if (Node.Get<Graphic>() is { } graphic)
+        {
+            graphic.SortLayer = sortingLayerName;
+            graphic.SortOrder = sortingOrder;
+        }
     }
 }

@@ -20,7 +20,9 @@ public class PoolableGridCellView : Component
     {
         container.Active = data != null;
         ResetCell();
-        (this.dataIndex, selected, this.data) = (dataIndex, cellSelected, data);
+        this.dataIndex = dataIndex;
+        selected = cellSelected;
+        this.data = data;
         setCellView?.Invoke(this);
     }
 

@@ -15,8 +15,10 @@ public class PoolableGridView : Component, IListSource
         Func<PoolableGridCellView, bool>? setCellViewFunc, SelectedGridCellDelegate? onSelected = null)
     {
         numberOfCellsPerRow = Math.Max(1, numOfCellsPerRow);
-        (this.getDataFunc, this.getCellViewSizeFunc) = (getDataFunc, getCellViewSizeFunc);
-        (this.setCellViewFunc, this.onSelected) = (setCellViewFunc, onSelected);
+        this.getDataFunc = getDataFunc;
+        this.getCellViewSizeFunc = getCellViewSizeFunc;
+        this.setCellViewFunc = setCellViewFunc;
+        this.onSelected = onSelected;
         scroller.Source = this;
         scroller.Reload(0);
     }

@@ -20,6 +20,10 @@ sealed class ActorRoomChoices : HostChoices
     }
 
     public override void TakeFromRoom() => Game.PlayerSetGameSettingValues = Game.GameData.State.GeneralSettings()?.Clone();
-    public override void ResetToDefaults() => (Edited.IsDefault, Edited.LockRoom) = (true, false);
+    public override void ResetToDefaults()
+    {
+        Edited.IsDefault = true;
+        Edited.LockRoom = false;
+    }
     public override void Send() => Game.GameData.State.SetGeneralSettings(Edited);
 }

@@ -32,7 +32,8 @@ public sealed class ClassicChoices : HostChoices
     /// <summary>Also works if the defaults of the mode were never received, since the server applies them to settings that are marked as default.</summary>
     public override void ResetToDefaults()
     {
-        var (map, isPublic) = (Map, Edited.IsPublic);
+        var map = Map;
+        bool isPublic = Edited.IsPublic;
         Edited = (mDefaults.GetValueOrDefault(Mode) ?? Edited).Clone();
         Edited.Map = map;
         Edited.IsPublic = isPublic;

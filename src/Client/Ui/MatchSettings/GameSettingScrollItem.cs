@@ -87,7 +87,8 @@ public sealed class GameSettingScrollItem : Component
     void Describe(QZGameSettingItem item, Color borderColor, bool isUsingDefaultSetting)
     {
         CurrentGameSettingItem = item;
-        (mHdrText.Text, mDescText.Text) = (item.SettingHdr.ToUpperInvariant(), item.SettingDesc);
+        mHdrText.Text = item.SettingHdr.ToUpperInvariant();
+        mDescText.Text = item.SettingDesc;
         mSettingIcon.Sprite = QZGameSettingDetails.GetInstance().GetInfoIconFor(item.InfoIcon);
         mBorder.Color = borderColor;
         SetUIBasedOnPlayerRole(isUsingDefaultSetting);

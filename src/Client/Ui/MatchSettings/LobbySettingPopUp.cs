@@ -47,7 +47,8 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        (gameSessionManager, gameLevelDataManager) = (data.Get<IGameSessionManager>("mgr"), data.Get<IGameLevelDataManager>("dmgr"));
+        gameSessionManager = data.Get<IGameSessionManager>("mgr");
+        gameLevelDataManager = data.Get<IGameLevelDataManager>("dmgr");
         m_headerTxt.Text = ScriptLocalization.Get("SETTING").ToUpperInvariant();
         InitButtons();
         gameSessionManager?.OnSettingChanged += RefreshButtons;

@@ -49,7 +49,9 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         m_useDefaultToggle.Changed += OnSettingTypeChangedViaToggleBtn;
         m_doneButton.Tapped += OnDoneButtonTapped;
         m_closeBtn.Tapped += OnCloseBtnClicked;
-        (m_hdrText.Text, m_doneButton.Text, m_infoText.Text) = (GAME_SETTING, DONE, "");
+        m_hdrText.Text = GAME_SETTING;
+        m_doneButton.Text = DONE;
+        m_infoText.Text = "";
         m_tabs.ForEach(m_tabGroup.Subscribe);
         m_tabGroup.Init((index, _) => OnTabChanged(index));
     }

@@ -34,8 +34,11 @@ public sealed class QZVoiceChatToggle : BaseCellView
         Node.Name = hdrTxt;
         mToggle.Group = toggleGroup;
         mToggle.SetSilently(isSelected);
-        (OnToggleValueChangedAC, mToggleId) = (onValueChanged, toggleId);
-        (m_toggleHdrTxt.Text, m_toggleDescTxt.Text, m_rowIcon.Sprite) = (hdrTxt, descTxt, icon);
+        OnToggleValueChangedAC = onValueChanged;
+        mToggleId = toggleId;
+        m_toggleHdrTxt.Text = hdrTxt;
+        m_toggleDescTxt.Text = descTxt;
+        m_rowIcon.Sprite = icon;
         CheckAndSetDisbaledStateBg();
     }
 

@@ -48,8 +48,11 @@ public sealed class GameCardView : BaseCellView
     public void InitializeCard(GameCardInitArgs args)
     {
         var locked = args.lockStateInfo;
-        (mCardId, mIsDisabled) = (args.id, locked.LockedBy != ModeLockType.eNone);
-        (OnCardClicked, OnInfoBtnClicked, mButtonGroup) = (args.onBtnClick, args.onInfoBtnClicked, args.group);
+        mCardId = args.id;
+        mIsDisabled = locked.LockedBy != ModeLockType.eNone;
+        OnCardClicked = args.onBtnClick;
+        OnInfoBtnClicked = args.onInfoBtnClicked;
+        mButtonGroup = args.group;
         mButtonGroup?.AddButtonToGroup(mCardBtn);
         mLock.Active = mRoadWorks.Active = false;
         mClosed.Active = mIsDisabled;
@@ -67,7 +70,11 @@ public sealed class GameCardView : BaseCellView
         ShowOrHideNewUnlockView(args.isNewUnlock, args.unlockedTxt);
     }
 
-    public void SetGameTipText(string? text, bool showBlackStrip) => (mTip.Text, mStrip.Active) = (text ?? "", showBlackStrip);
+    public void SetGameTipText(string? text, bool showBlackStrip)
+    {
+        mTip.Text = text ?? "";
+        mStrip.Active = showBlackStrip;
+    }
 
     /// <summary>Shows why the card is locked, in place of its button. The name stays visible.</summary>
     public void SetLockedStateInfo(int unlockPoints, ModeLockType lockedBy, string? tip)
@@ -89,9 +96,17 @@ public sealed class GameCardView : BaseCellView
         if (!string.IsNullOrEmpty(text)) mButtonText.Text = text;
     }
 
-    public void ShowOrHideNewUnlockView(bool show, string? text) => (mNewUnlock.Active, mNewUnlockText.Text) = (show, text ?? "");
+    public void ShowOrHideNewUnlockView(bool show, string? text)
+    {
+        mNewUnlockText.Text = text ?? "";
+        mNewUnlock.Active = show;
+    }
 
-    public void SetGameModeIcon(Sprite? sprite) => (mIcon.Node.Active, mIcon.Sprite) = (sprite != null, sprite);
+    public void SetGameModeIcon(Sprite? sprite)
+    {
+        mIcon.Node.Active = sprite != null;
+        mIcon.Sprite = sprite;
+    }
 
     public void DownLoadGameIconImage(Sprite? sprite, string? url)
     {

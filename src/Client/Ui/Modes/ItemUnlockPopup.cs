@@ -65,7 +65,11 @@ public sealed class ItemUnlockPopup : PopUp
         mMileStoneIqs = Config.iqLevelData.GetAllIQMileStones();
         var map = GetMapToBeUnlocked(0);
         m_mapCard.Active = map != null;
-        if (map != null) (m_mapImg.Sprite, m_mapAvaiablityTxt.Text) = (m_mapSprites.ElementAtOrDefault(map.valueAsInt - 1), MAP);
+        if (map != null)
+        {
+            m_mapImg.Sprite = m_mapSprites.ElementAtOrDefault(map.valueAsInt - 1);
+            m_mapAvaiablityTxt.Text = MAP;
+        }
         var first = GetModeToBeUnlocked(kFirstModePoints);
         ShowMode(first, m_modeCard, m_modeCharacterImg, m_modeNameTxt);
         m_avaiablityTxt.Text = first is { privacy: not 0 } ? PRIVATE : PUBLIC;
@@ -103,7 +107,10 @@ public sealed class ItemUnlockPopup : PopUp
     {
         card.Active = mode != null;
         if (mode != null)
-            (picture.Sprite, name.Text) = (m_modeSprites.ElementAtOrDefault(mode.valueAsInt - 1), QZ_UtilityClass.GetModeName((GameMode)mode.valueAsInt));
+        {
+            picture.Sprite = m_modeSprites.ElementAtOrDefault(mode.valueAsInt - 1);
+            name.Text = QZ_UtilityClass.GetModeName((GameMode)mode.valueAsInt);
+        }
     }
 
     void ShowRoad()

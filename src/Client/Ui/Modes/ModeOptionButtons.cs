@@ -15,7 +15,8 @@ public sealed class ModeOptionButtons : Component
     /// <param name="details">The event that the button stands for; null for a random mode.</param>
     public void SetModeInfo(GameEventEntryDetail? details, Action<GameEventEntryDetail?> callback)
     {
-        (m_details, m_callback) = (details, callback);
+        m_details = details;
+        m_callback = callback;
         m_gameModeTxt.Text = ScriptLocalization.Get(details?.eventEntry?.Title ?? "RANDOM MODE").ToUpperInvariant();
         m_mapTxt.Text = details?.eventCustomData is { } custom ? QZ_UtilityClass.GetMapName((GameMap)custom.Map) : ScriptLocalization.Get("RANDOM MAP");
     }

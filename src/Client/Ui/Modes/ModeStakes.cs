@@ -27,11 +27,16 @@ public sealed class ModeStakes : Component
         mEvent = shown;
         var fee = shown?.eventCustomData?.eventFee;
         mFeePill.Active = fee != null;
-        if (fee != null) (mFeeIcon.Sprite, mFee.Text) = (IconManager.Instance.GetIconSprite(fee.Type), $"{fee.Value:0}");
+        if (fee != null)
+        {
+            mFeeIcon.Sprite = IconManager.Instance.GetIconSprite(fee.Type);
+            mFee.Text = $"{fee.Value:0}";
+        }
         if (mTrophyPill != null && mTrophies != null)
         {
             int trophies = shown == null ? 0 : TrophiesForAWin(shown, ProfileStats.Mine.GetTrophies());
-            (mTrophyPill.Active, mTrophies.Text) = (trophies > 0, $"+{trophies}");
+            mTrophies.Text = $"+{trophies}";
+            mTrophyPill.Active = trophies > 0;
         }
         ShowTimeLeft();
     }
@@ -39,7 +44,8 @@ public sealed class ModeStakes : Component
     /// <summary>The trophies for a win, by the same tables that the server uses.</summary>
     public static int TrophiesForAWin(GameEventEntryDetail entry, int owned)
     {
-        var (rewards, events) = (MatchRules.Of<RewardRules>(), MatchRules.Of<EventStakes>());
+        var rewards = MatchRules.Of<RewardRules>();
+        var events = MatchRules.Of<EventStakes>();
         if (!rewards.TrophyModes.Contains($"{(GameMode?)entry.eventCustomData?.Mode}")) return 0;
         string? rules = events.Events.FirstOrDefault(row => row.Id == entry.eventEntry?.Id)?.Rules;
         return rewards.TrophiesFrom(owned).Win * events.TrophiesTimes(rules);

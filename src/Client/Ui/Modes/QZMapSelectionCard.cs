@@ -26,7 +26,9 @@ public sealed class QZMapSelectionCard : Component
     public void InitializeCard(int id, string tip, string btnText, Sprite? mapIcon, QZ_ToggleButtonGroup? group, Action<int> onBtnClick, bool isNew,
         AnimStateDetail animStateDetail)
     {
-        (mCardId, mButtonGroup, OnCardClicked) = (id, group, onBtnClick);
+        mCardId = id;
+        mButtonGroup = group;
+        OnCardClicked = onBtnClick;
         mPressedState.Active = false;
         SetTextElements(tip);
         m_HeaderTxt.Text = ScriptLocalization.Get(btnText);
@@ -40,7 +42,8 @@ public sealed class QZMapSelectionCard : Component
     {
         Stop(mMoving);
         mMovingMap.Node.Active = animName != "";
-        (mMapIcon.Node.Active, mMapIcon.Sprite) = (animName == "", mapIcon);
+        mMapIcon.Node.Active = animName == "";
+        mMapIcon.Sprite = mapIcon;
         if (animName != "") mMoving = Run(Move(animName, secondAnimName));
     }
 

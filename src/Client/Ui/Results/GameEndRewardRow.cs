@@ -27,7 +27,11 @@ public sealed class GameEndRewardRow : Component
     }
 
     /// <summary>Sets the seconds that a line takes to print, and the seconds between two lines. With 0 everything appears at once.</summary>
-    public void ChangeTweenDuration(float cellDuration, float itemDuration) => (m_cellDuration, m_itemDuration) = (cellDuration, itemDuration);
+    public void ChangeTweenDuration(float cellDuration, float itemDuration)
+    {
+        m_cellDuration = cellDuration;
+        m_itemDuration = itemDuration;
+    }
 
     /// <param name="icon">Icon of what was paid, such as gold or experience.</param>
     public IEnumerator ShowRewardInfo(string header, Sprite headerIcon, IReadOnlyList<(string For, int Earned)> rows, Sprite icon) =>

@@ -116,8 +116,11 @@ public class GameEndRewardsView : Component
                     let earned = stats.GetEarnedValueFor(reward, item)
                     where earned != 0
                     select (HeaderOf(reward, item, didWin), earned)).ToList();
-        (mTotalIcon.Sprite, mTotalIcon.Node.Active, m_profileDataHolder.Active) = (icon, true, false);
-        (mTotalTitle.Text, mTotalValue.Text) = (total, "0");
+        mTotalIcon.Sprite = icon;
+        mTotalIcon.Node.Active = true;
+        m_profileDataHolder.Active = false;
+        mTotalTitle.Text = total;
+        mTotalValue.Text = "0";
         yield return m_rewardRow.ShowRewardInfo(header, isGold ? mGoldPile : icon, rows, icon);
         int sum = rows.Sum(row => row.earned);
         QZ_SoundManager.Instance.PlayAudioClip("Cash_Bag");

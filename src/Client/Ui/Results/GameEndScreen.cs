@@ -68,7 +68,8 @@ public sealed class GameEndScreen : PopUp
     /// <summary>Shows the title, then the ribbon. It first says why the round ended, and then how close it was.</summary>
     void SetHeaderText(GameEndInfo info)
     {
-        (mHdrText.Text, mHdrText.Color) = (info.Title, info.TitleColor);
+        mHdrText.Text = info.Title;
+        mHdrText.Color = info.TitleColor;
         string statement = StatementOf(info.highlightType);
         mWinStatementTxt.Text = info.Why.Length > 0 ? info.Why : statement;
         mHeaderCanvas.Alpha = 1;

@@ -32,7 +32,8 @@ sealed class NextMatch
     static NextMatch? PublicMatch()
     {
         if (Game.IsGameEvent() || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return null;
-        var (mode, map) = (Game.Mode, Game.Map);
+        var mode = Game.Mode;
+        var map = Game.Map;
         var card = Game.IsACS() ? RoomEntry.Event : null;
         return card is { eventCustomData.eventFee: not null } ? null : new(room => room.PlayNext(mode, map, card));
     }

@@ -10,7 +10,9 @@ public sealed class PlainRewardRow : Component
     public void SetRowHdrAndValue(string hdrTxt, string iqValue, string coinValue)
     {
         m_rowHdr.Text = hdrTxt;
-        (m_iqValue.Text, m_coinValue.Text) = (iqValue, coinValue);
-        (m_iqHolder.Active, m_coinHolder.Active) = (iqValue.Length > 0, coinValue.Length > 0);
+        m_iqValue.Text = iqValue;
+        m_coinValue.Text = coinValue;
+        m_iqHolder.Active = iqValue.Length > 0;
+        m_coinHolder.Active = coinValue.Length > 0;
     }
 }

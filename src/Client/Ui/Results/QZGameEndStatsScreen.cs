@@ -155,13 +155,16 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_resultTexts.Text = mIsVictoryForPlayer ? VICTORY : DEFEAT;
         mWhy.Text = MatchFamilies.Current?.GameEnd?.Why ?? "";
         mReason.Active = mWhy.Text.Length > 0;
-        (m_bannerImage.Sprite, m_cupImage.Sprite) = (m_bannerSprite[look], m_cupSprite[look]);
+        m_bannerImage.Sprite = m_bannerSprite[look];
+        m_cupImage.Sprite = m_cupSprite[look];
     }
 
     /// <summary>Hides everything that appears later.</summary>
     void ResetUIElements()
     {
-        (mSpectator.Active, mPlayerSpine.Node.Active, mGlow.Active) = (IsWatching, !IsWatching, mIsVictoryForPlayer && !IsWatching);
+        mSpectator.Active = IsWatching;
+        mPlayerSpine.Node.Active = !IsWatching;
+        mGlow.Active = mIsVictoryForPlayer && !IsWatching;
         m_cupImage.Node.Parent!.Active = !IsWatching;
         m_rewardsHolder.Active = m_playerContentHolder.Active = m_replaySection.Node.Active = mActorReplay.Node.Active = false;
         m_bannerImage.Node.Active = m_shareBtn.Node.Active = m_quitBtn.Node.Active = false;

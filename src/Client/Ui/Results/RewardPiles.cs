@@ -50,7 +50,8 @@ public sealed class RewardPiles : Component
         }
         mEscrow = stats.GetEscrow();
         if (gold == 0 || mEscrow.Length == 0 || !AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd)) yield break;
-        (m_doubleBtn.Node.Active, m_doubleBtn.Node.Scale) = (true, Vector2.Zero);
+        m_doubleBtn.Node.Scale = Vector2.Zero;
+        m_doubleBtn.Node.Active = true;
         m_doubleBtn.Node.ScaleTo(1, 1, kMoveTime).With(Ease.OutBack);
     }
 

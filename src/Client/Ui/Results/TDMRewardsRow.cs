@@ -23,7 +23,8 @@ public sealed class TDMRewardsRow : Component
     {
         txtReward.Text = key;
         txtRewardValue.Text = "";
-        (mValue, mDiscs) = (keyValues, Math.Clamp(keyValues / worthOfDisc, kMinDiscs, kMaxDiscs));
+        mValue = keyValues;
+        mDiscs = Math.Clamp(keyValues / worthOfDisc, kMinDiscs, kMaxDiscs);
         imgRewardIcon.Sprite = disc;
     }
 

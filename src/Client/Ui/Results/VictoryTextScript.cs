@@ -54,7 +54,9 @@ public sealed class VictoryTextScript : Component
     void Echo(string text, Color color)
     {
         if (txtVictory_OUTLINE_Anim is not { } echo) return;
-        (echo.Text, echo.Alpha, echo.Node.Scale) = (text, 1, Vector2.One);
+        echo.Text = text;
+        echo.Node.Scale = Vector2.One;
+        echo.Alpha = 1;
         Flatten(echo, color);
         echo.Node.ScaleTo(kEchoScale, kEchoScale, kEchoTime);
         echo.FadeTo(0, kEchoTime);

@@ -58,7 +58,8 @@ public sealed class PlayerRoleInfoUI : PopUp
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStart);
         QZGameAnalyticsDataHandler.LogUIScreenEventForNewPlayer(SubState.GameStart);
         mReveal = MatchFamilies.Of(Game.GameData.Mode)?.RoleReveal;
-        (mRoleHeaderTxtCG.Alpha, mMainPanelCanvasGrp.Alpha) = (0, 1);
+        mRoleHeaderTxtCG.Alpha = 0;
+        mMainPanelCanvasGrp.Alpha = 1;
         m_halfViewHdr.Rect!.Position = m_halfViewHdr.Rect.Position with { Y = mHeaderY + kHiddenHeaderOffset };
         mValance.Active = mReveal is not { IsWholeScreen: true };
         InstantiateRoleRevealScreenWithAddressables();
@@ -125,7 +126,8 @@ public sealed class PlayerRoleInfoUI : PopUp
     void SetHeaderTextForHalfBGView(bool isImposter)
     {
         var (words, isRed) = IsWatching ? (YOU_ARE_SPECTATOR.ToUpperInvariant(), false) : mReveal!.Header(Game.GameData.GetMyPlayer(), isImposter);
-        (mRoleHeaderTxt.Text, mRoleHeaderTxt.Color) = (words, isRed ? ImposterHeadingColor : CrewmatesHeadingColor);
+        mRoleHeaderTxt.Text = words;
+        mRoleHeaderTxt.Color = isRed ? ImposterHeadingColor : CrewmatesHeadingColor;
     }
 
     void InstantiateRoleRevealScreenWithAddressables()

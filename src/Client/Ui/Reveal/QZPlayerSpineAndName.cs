@@ -13,7 +13,12 @@ public sealed class QZPlayerSpineAndName : Component
     [Field] Label mPlayerName = null!;
     [Field] Image mStand = null!;
 
-    protected override void OnCreated() => (mPlayerSpineCG.Alpha, mStand.Alpha, mPlayerName.Text) = (0, 0, "");
+    protected override void OnCreated()
+    {
+        mPlayerSpineCG.Alpha = 0;
+        mPlayerName.Text = "";
+        mStand.Alpha = 0;
+    }
 
     public void FadeInOutCharacter(bool showCharacter, float fadeTime, float delay, Action? onAnimStart = null, Action? onAnimComplete = null)
     {

@@ -42,7 +42,11 @@ public sealed class QZ_ImposterReveal : Component
         mHumanFace.Rect.Position = mHomePosition ??= mHumanFace.Rect.Position;
         mHumanFaceCG.Alpha = 0;
         mDevilFace?.Alpha = 0;
-        if (mSpotLightCone != null) (mSpotLightCone.Alpha, mSpotLightCone.Node.Active) = (0, true);
+        if (mSpotLightCone != null)
+        {
+            mSpotLightCone.Alpha = 0;
+            mSpotLightCone.Node.Active = true;
+        }
         SetPlayerName(false, false, null);
         mTransitionSpine?.Node.Active = false;
         mPetFace?.Show(null);

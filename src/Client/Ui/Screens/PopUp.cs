@@ -49,7 +49,8 @@ public abstract class PopUp : Component
 
     public void Setup(Id id, string prefabName)
     {
-        (this.id, PrefabName) = (id, prefabName);
+        this.id = id;
+        PrefabName = prefabName;
         if (Node.Get<Canvas>() == null) Node.Add<Canvas>();
         OnSetup();
     }

@@ -303,7 +303,9 @@ public sealed class UIManager : Component
         // The shared background never takes the focus.
         bool takesFocus = push.id != ScreenId.ScreenBgId;
         if (takesFocus && GetTopScreen() is { } covered) Guarded(covered.OnFocusLost);
-        (_state, busyScreen, _activePushCallback) = (State.Push, screen, push.callback);
+        _state = State.Push;
+        busyScreen = screen;
+        _activePushCallback = push.callback;
         _stack.Insert(0, screen);
         screen.onPushFinished += HandlePushFinished;
         // A screen that fails to open must not keep all others from opening.
@@ -354,7 +356,9 @@ public sealed class UIManager : Component
             return;
         }
         Guarded(pop.screen.OnFocusLost);
-        (_state, busyScreen, _activePopCallback) = (State.Pop, pop.screen, pop.callback);
+        _state = State.Pop;
+        busyScreen = pop.screen;
+        _activePopCallback = pop.callback;
         _stack.Remove(pop.screen);
         if (index == 0 && _queue.Count == 0 && GetTopScreen() is { } top) Guarded(top.OnFocus);
         pop.screen.onPopFinished += HandlePopFinished;
@@ -365,7 +369,9 @@ public sealed class UIManager : Component
     {
         screen.onPushFinished -= HandlePushFinished;
         var callback = _activePushCallback;
-        (_state, busyScreen, _activePushCallback) = (State.Ready, null, null);
+        _state = State.Ready;
+        busyScreen = null;
+        _activePushCallback = null;
         Guarded(() => callback?.Invoke(screen));
         Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke(screen.tutorialScreenKey), kTutorialNoticeDelay);
         ExecuteNextQueueItem();
@@ -378,7 +384,9 @@ public sealed class UIManager : Component
         if (screen.keepCached && _cache.TryAdd(screen.PrefabName, screen)) screen.Node.Active = false;
         else screen.Node.Destroy();
         var callback = _activePopCallback;
-        (_state, busyScreen, _activePopCallback) = (State.Ready, null, null);
+        _state = State.Ready;
+        busyScreen = null;
+        _activePopCallback = null;
         Guarded(() => callback?.Invoke(screen.id));
         ReportClosed(screen);
         ExecuteNextQueueItem();

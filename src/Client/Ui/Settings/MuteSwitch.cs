@@ -17,7 +17,8 @@ public sealed class MuteSwitch : Component
 
     public void Init(Func<bool> read, Action<bool> write)
     {
-        (mRead, mWrite) = (read, write);
+        mRead = read;
+        mWrite = write;
         mMoving?.Stop();
         Show();
         mKnob.Rect!.Position = new(mRead() ? kOnX : kOffX, 0);

@@ -42,8 +42,11 @@ public abstract class UISkinner : Component
         SetEffects(element, data);
     }
 
-    public static void SetShadowData(Shadow effect, Color? color, Vector2? distance) =>
-        (effect.Color, effect.Distance) = (color ?? effect.Color, distance ?? effect.Distance);
+    public static void SetShadowData(Shadow effect, Color? color, Vector2? distance)
+    {
+        effect.Color = color ?? effect.Color;
+        effect.Distance = distance ?? effect.Distance;
+    }
 
     public static void SetOutlineData(Outline effect, Color? color, Vector2? distance) => SetShadowData(effect, color, distance);
 
@@ -62,7 +65,11 @@ public abstract class UISkinner : Component
         if (element == null || data == null) return;
         if (data.style != null) element.Style = data.style;
         if (data.font != null) element.Font = data.font;
-        if (data.fontStyle is { } fontStyle) (element.Bold, element.Italic) = (fontStyle.HasFlag(FontStyle.Bold), fontStyle.HasFlag(FontStyle.Italic));
+        if (data.fontStyle is { } fontStyle)
+        {
+            element.Bold = fontStyle.HasFlag(FontStyle.Bold);
+            element.Italic = fontStyle.HasFlag(FontStyle.Italic);
+        }
     }
 
     protected static void SetColor(Graphic? element, Color? color)

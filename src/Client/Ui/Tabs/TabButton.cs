@@ -108,7 +108,11 @@ public sealed class TabButton : Component
     /// <summary>Locks or unlocks the tab. A locked tab is translucent, ignores clicks and shows its icon, a lock.</summary>
     public void EnableInteract(bool value)
     {
-        if (m_canvasCG != null) (m_canvasCG.Touchable, m_canvasCG.Alpha) = (value, value ? 1 : kLockedAlpha);
+        if (m_canvasCG != null)
+        {
+            m_canvasCG.Touchable = value;
+            m_canvasCG.Alpha = value ? 1 : kLockedAlpha;
+        }
         if (m_tabIcon != null) m_tabIcon.Node.Active = !value;
     }
 
@@ -117,7 +121,11 @@ public sealed class TabButton : Component
         SetTextFont(font);
         SetTextColor(text);
         if (m_selectedBg != null) m_selectedBg.Color = background;
-        if (m_selectedBgShadow != null) (m_selectedBgShadow.Color, m_selectedBgShadow.Enabled) = (shadow, !isSelected);
+        if (m_selectedBgShadow != null)
+        {
+            m_selectedBgShadow.Color = shadow;
+            m_selectedBgShadow.Enabled = !isSelected;
+        }
         SetTabIconColor(icon);
         SetTabPointer(isSelected);
     }

@@ -20,7 +20,8 @@ public abstract class ChoiceRow : Component
     {
         mToggle.Group = toggleGroup;
         SelectToggleWithoutNotify(isSelected);
-        (OnToggleValueChangedAC, mToggleId) = (onValueChanged, toggleId);
+        OnToggleValueChangedAC = onValueChanged;
+        mToggleId = toggleId;
         UpdateLabel(label);
     }
 

@@ -38,7 +38,8 @@ public sealed class KeyCap : Component
     {
         mPrinted = Keys.Printed(mKey);
         bool isMouse = mKey == kMouse;
-        (mMouse.Active, mPlate.Active) = (isMouse, !isMouse);
+        mMouse.Active = isMouse;
+        mPlate.Active = !isMouse;
         mName.Size = Rect.Size.Y * kRelativeTextSize;
         mName.Text = Texts.Find($"KEY_{mKey.ToUpperInvariant()}") ?? mPrinted;
         // Keys with long names have a wider cap.

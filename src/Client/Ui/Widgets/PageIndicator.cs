@@ -7,7 +7,11 @@ public sealed class PageIndicator : Component
 
     Color currentPageIndicatorTintColor = Color.White, pageIndicatorTintColor = new(0.5f, 0.5f, 0.5f);
 
-    public void SetControlStyle(Color onColor, Color offColor) => (currentPageIndicatorTintColor, pageIndicatorTintColor) = (onColor, offColor);
+    public void SetControlStyle(Color onColor, Color offColor)
+    {
+        currentPageIndicatorTintColor = onColor;
+        pageIndicatorTintColor = offColor;
+    }
     public void SetAsCurrentPage() => m_paginationIndicator.Color = currentPageIndicatorTintColor;
     public void ResetPage() => m_paginationIndicator.Color = pageIndicatorTintColor;
 }

@@ -21,7 +21,9 @@ public sealed class PaginationController : Component
         for (var i = 0; i < numPages; i++)
         {
             var dot = GetSpawnedPrefab(i);
-            (dot.Name, dot.Scale, dot.Active) = ($"circle{i}", Vector2.One, true);
+            dot.Name = $"circle{i}";
+            dot.Scale = Vector2.One;
+            dot.Active = true;
             var indicator = dot.Get<PageIndicator>()!;
             indicator.SetControlStyle(onColor, offColor);
             mPageIndicators.Add(indicator);

@@ -9,7 +9,8 @@ public sealed class QZPageIndicator : Component
 
     public void InitializePageIndicator(string defaultColor, string highlightedColor)
     {
-        (mDefault, mHighlighted) = (QZ_UtilityClass.GetColorFromHexa(defaultColor), QZ_UtilityClass.GetColorFromHexa(highlightedColor));
+        mDefault = QZ_UtilityClass.GetColorFromHexa(defaultColor);
+        mHighlighted = QZ_UtilityClass.GetColorFromHexa(highlightedColor);
         mDotIndicator.Color = mDefault;
     }
 

@@ -29,8 +29,10 @@ public sealed class QZ_ToggleSwitch : Component
     public void InitializeToggle(string posBaseClr, string posHandleClr, string negBaseClr,
         string negHandleClr, Action<bool>? onValueChanged, bool initialState)
     {
-        (mPosBaseClr, mPosHandleClr) = (QZ_UtilityClass.GetColorFromHexa(posBaseClr), QZ_UtilityClass.GetColorFromHexa(posHandleClr));
-        (mNegBaseClr, mNegHandleClr) = (QZ_UtilityClass.GetColorFromHexa(negBaseClr), QZ_UtilityClass.GetColorFromHexa(negHandleClr));
+        mPosBaseClr = QZ_UtilityClass.GetColorFromHexa(posBaseClr);
+        mPosHandleClr = QZ_UtilityClass.GetColorFromHexa(posHandleClr);
+        mNegBaseClr = QZ_UtilityClass.GetColorFromHexa(negBaseClr);
+        mNegHandleClr = QZ_UtilityClass.GetColorFromHexa(negHandleClr);
         mBaseBgHeight = mBaseImage.Rect.Size.Y;
         OnToggleTapped();
         OnValueChanged = onValueChanged;

@@ -32,7 +32,8 @@ public sealed class QZ_ToggleSwitchWithText : Component
 
     public void InitializeToggle(string posText, string negText, Action<bool>? onValueChanged, bool initialState)
     {
-        (mDeActiveTogglePosText.Text, mDeActiveToggleNegText.Text) = (posText, negText);
+        mDeActiveTogglePosText.Text = posText;
+        mDeActiveToggleNegText.Text = negText;
         Measure();
         onToggleChanged(initialState);
         OnValueChanged = onValueChanged;
@@ -45,7 +46,8 @@ public sealed class QZ_ToggleSwitchWithText : Component
 
     public void OnLanguageChanged(string posText, string negText)
     {
-        (mDeActiveTogglePosText.Text, mDeActiveToggleNegText.Text) = (posText, negText);
+        mDeActiveTogglePosText.Text = posText;
+        mDeActiveToggleNegText.Text = negText;
         UpdateHandleText();
     }
 
@@ -61,7 +63,11 @@ public sealed class QZ_ToggleSwitchWithText : Component
         OnValueChanged?.Invoke(value);
     }
 
-    void Measure() => (mBaseBgWidth, mInitialHandlePos) = (mToggleBase.Size.X, mHandle.Position.Y);
+    void Measure()
+    {
+        mBaseBgWidth = mToggleBase.Size.X;
+        mInitialHandlePos = mHandle.Position.Y;
+    }
 
     void UpdateHandleText() => mActiveToggleText.Text = (CurrentState ? mDeActiveTogglePosText : mDeActiveToggleNegText).Text;
 

@@ -13,7 +13,8 @@ public sealed class ToggleWithTextView : Component
 
     public void Init(InitArgs initArgs)
     {
-        (toggleIndex, toggleSelected) = (initArgs.toggleIndex, initArgs.toggleSelected);
+        toggleIndex = initArgs.toggleIndex;
+        toggleSelected = initArgs.toggleSelected;
         m_toggle.SetSilently(initArgs.isOn);
         m_toggleText.Text = initArgs.text;
     }

@@ -42,9 +42,13 @@ sealed class SoundMemory
         if (untilCheck <= 0)
         {
             if (most < 0 || least > 2 * ReadDelay) read = written - count - ReadDelay;
-            (least, most, untilCheck) = (long.MaxValue, long.MinValue, SoundClip.Rate);
+            least = long.MaxValue;
+            most = long.MinValue;
+            untilCheck = SoundClip.Rate;
         }
         long left = written - read - count;
-        (least, most, untilCheck) = (Math.Min(least, left), Math.Max(most, left), untilCheck - count);
+        least = Math.Min(least, left);
+        most = Math.Max(most, left);
+        untilCheck = untilCheck - count;
     }
 }

@@ -15,7 +15,8 @@ sealed class EffectRecipe : SoundRecipe
     {
         layers = [.. json.GetProperty("layers").EnumerateArray().Select(layer => new SoundLayer(layer))];
         loopLength = SoundClip.At(json.Number("loop", 0));
-        (varyPitch, varyGain) = (json.Number("vary", 0, 0), json.Number("vary", 1, 0));
+        varyPitch = json.Number("vary", 0, 0);
+        varyGain = json.Number("vary", 1, 0);
     }
 
     public override float Length => (loopLength > 0 ? loopLength : End(0) + Tail) / (float)SoundClip.Rate;

@@ -30,7 +30,8 @@ sealed class MusicRecipe : SoundRecipe
             time += AddNotes(json.GetProperty("patterns").GetProperty(pattern.GetString()!), time, beat, swing);
         }
         loops = loopPattern >= 0;
-        (end, loopFrom) = (SoundClip.At(time), SoundClip.At(loopTime));
+        end = SoundClip.At(time);
+        loopFrom = SoundClip.At(loopTime);
     }
 
     public override float Length => end / (float)SoundClip.Rate;

@@ -6,9 +6,19 @@ sealed class SoundClip : IDisposable
     readonly SampleMemory<short>? memory;
     readonly SongFile? song;
 
-    public SoundClip(SampleMemory<short> memory, int sides, int? loopStart) => (this.memory, Sides, LoopStart) = (memory, sides, loopStart);
+    public SoundClip(SampleMemory<short> memory, int sides, int? loopStart)
+    {
+        this.memory = memory;
+        Sides = sides;
+        LoopStart = loopStart;
+    }
 
-    public SoundClip(SongFile song, int sides, int? loopStart) => (this.song, Sides, LoopStart) = (song, sides, loopStart);
+    public SoundClip(SongFile song, int sides, int? loopStart)
+    {
+        this.song = song;
+        Sides = sides;
+        LoopStart = loopStart;
+    }
 
     /// <summary>Samples per second and channel.</summary>
     public const int Rate = 48000;

@@ -8,7 +8,12 @@ readonly struct SoundCurve
     readonly double[] times, values;
     readonly bool geometric;
 
-    public SoundCurve(double value) => (times, values, geometric) = ([0], [value], false);
+    public SoundCurve(double value)
+    {
+        times = [0];
+        values = [value];
+        geometric = false;
+    }
 
     public SoundCurve(JsonElement json, bool geometric = false)
     {

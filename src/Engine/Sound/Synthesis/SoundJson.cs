@@ -21,8 +21,16 @@ static class SoundJson
     {
         int steps = "C D EF G A B".IndexOf(name[0]), digits = 1;
         if (steps < 0) throw new FormatException($"'{name}' is no note");
-        if (name[1] == '#') (steps, digits) = (steps + 1, 2);
-        else if (name[1] == 'b') (steps, digits) = (steps - 1, 2);
+        if (name[1] == '#')
+        {
+            steps = steps + 1;
+            digits = 2;
+        }
+        else if (name[1] == 'b')
+        {
+            steps = steps - 1;
+            digits = 2;
+        }
         return steps + 12 * (int.Parse(name[digits..], System.Globalization.CultureInfo.InvariantCulture) + 1);
     }
 }

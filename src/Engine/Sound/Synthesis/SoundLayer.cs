@@ -32,15 +32,22 @@ sealed class SoundLayer
         envelope = new(json);
         note = json.TryGetProperty("note", out var given) ? SoundJson.Note(given) : null;
         pitch = json.TryGetProperty("pitch", out var curve) ? new(curve) : new(0);
-        (vibratoRate, vibratoDepth, vibratoDelay) = (json.Number("vibrato", 0, 0), json.Number("vibrato", 1, 0), json.Number("vibrato", 2, 0));
-        (tremoloRate, tremoloDepth) = (json.Number("tremolo", 0, 0), json.Number("tremolo", 1, 0));
+        vibratoRate = json.Number("vibrato", 0, 0);
+        vibratoDepth = json.Number("vibrato", 1, 0);
+        vibratoDelay = json.Number("vibrato", 2, 0);
+        tremoloRate = json.Number("tremolo", 0, 0);
+        tremoloDepth = json.Number("tremolo", 1, 0);
         drive = json.Number("drive", 0);
         gain = SoundJson.Factor(json.Number("gain", 0));
         start = json.Number("start", 0);
         filters = json.TryGetProperty("filters", out var list) ? [.. list.EnumerateArray().Select(f => new SoundFilter(f))] : [];
         times = (int)json.Number("repeat", 0, 1);
-        (every, repeatPitch, repeatGain) = (json.Number("repeat", 1, 0), json.Number("repeat", 2, 0), json.Number("repeat", 3, 0));
-        (varyPitch, varyGain, varyTime) = (json.Number("vary", 0, 0), json.Number("vary", 1, 0), json.Number("vary", 2, 0));
+        every = json.Number("repeat", 1, 0);
+        repeatPitch = json.Number("repeat", 2, 0);
+        repeatGain = json.Number("repeat", 3, 0);
+        varyPitch = json.Number("vary", 0, 0);
+        varyGain = json.Number("vary", 1, 0);
+        varyTime = json.Number("vary", 2, 0);
         Steady = json.TryGetProperty("steady", out var steady) && steady.GetBoolean();
     }
 

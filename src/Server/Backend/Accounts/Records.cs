@@ -58,7 +58,8 @@ public sealed class Records(
     {
         if (call.Account.Game is not { } game)
             return Calls.Refuse<UpdatePlayerForGameReply>(ErrorCode.PlayerUpdateplayerforgameNotRegisteredForGame);
-        var (hero, looks) = (game.ChosenHero, game.Equipped.GetValueOrDefault(GameRecord.kLooks));
+        string hero = game.ChosenHero;
+        string? looks = game.Equipped.GetValueOrDefault(GameRecord.kLooks);
         foreach (var slot in sent?.Inventory?.Equipped ?? [])
             if (MayEquip(game, slot))
                 Rentals.PutOn(game, slot.Slot, slot.ItemId);

@@ -101,7 +101,9 @@ public sealed partial class Registration(
     /// <summary>Cancels the deletion of the account. Somebody else with the player's account key may have asked for it.</summary>
     public static KeepPlayerReply Stay(PlayerCall call)
     {
-        (call.Account.DeleteAt, call.Account.DeleteTicket, call.Account.HadTimeToStay) = (0, "", false);
+        call.Account.DeleteAt = 0;
+        call.Account.DeleteTicket = "";
+        call.Account.HadTimeToStay = false;
         return new KeepPlayerReply();
     }
 
@@ -265,7 +267,8 @@ public sealed partial class Registration(
     /// </summary>
     void CorrectDeletionTime(Account account)
     {
-        var (now, end) = (clock.UtcSeconds, account.DeleteAt);
+        long now = clock.UtcSeconds;
+        long end = account.DeleteAt;
         var isOver = end <= now;
         if (end == 0 || (isOver ? account.HadTimeToStay : end <= now + rules.DeletionWaits))
             return;

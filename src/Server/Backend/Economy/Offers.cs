@@ -69,7 +69,8 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     /// <summary>Of several packs that take turns, the one that the player can buy now. Buying it makes the next one available at once.</summary>
     OfferPack? CurrentOf(GameRecord game, OfferTurns turns, long now)
     {
-        var (round, count) = (now / turns.Lasts, turns.Offers.Count);
+        long round = now / turns.Lasts;
+        int count = turns.Offers.Count;
         return Enumerable.Range(0, count).Select(step => Find(turns.Offers[(int)((round + step) % count)])!)
             .FirstOrDefault(offer => IsUseful(game, offer) && (game.Offers.GetValueOrDefault(offer.OfferId)?.BoughtAt ?? 0) / turns.Lasts != round);
     }

@@ -26,7 +26,9 @@ public sealed class Purchases(
 
     ErrorCode Buy(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
     {
-        var (item, currency, now) = (request.ItemId, request.Currency, call.Now);
+        string item = request.ItemId;
+        string currency = request.Currency;
+        long now = call.Now;
         var slot = request.Context.TryGetValue("slotIndex", out var index) && index.HasIntValue ? index.IntValue : -1;
         if (request.CostId == PretendTill.kCostId)
             return till.Deliver(game, request, now, grant);

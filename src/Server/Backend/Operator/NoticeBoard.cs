@@ -30,7 +30,10 @@ public sealed class NoticeBoard(string dataFolder)
                 var file = new FileInfo(_path);
                 var state = file.Exists ? (file.LastWriteTimeUtc, file.Length) : default;
                 if (state != _lastFileState)
-                    (_lastFileState, _notices) = (state, file.Exists ? Read() : new Notices());
+                {
+                    _lastFileState = state;
+                    _notices = file.Exists ? Read() : new Notices();
+                }
                 return _notices;
             }
         }

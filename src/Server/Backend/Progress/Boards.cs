@@ -49,7 +49,8 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     /// <summary>The player's entry with up to so many entries before and after it.</summary>
     public StandingReply Around(PlayerCall call, Board board, int before, int after)
     {
-        (before, after) = (Math.Clamp(before, 0, kPageSize), Math.Clamp(after, 0, kPageSize));
+        before = Math.Clamp(before, 0, kPageSize);
+        after = Math.Clamp(after, 0, kPageSize);
         var (self, toMerge) = EntriesToMerge(call, board);
         var place = RankOf(call, board, self, toMerge);
         var first = Math.Max(0, place - 1 - before);
@@ -137,7 +138,8 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
         var eagerness = EagernessOf(person.Id, board);
         if (!board.IsOfEvent)
             return (int)(person.Game!.Statistic(PlayerStatistics.TROPHIES) * rules.PeopleWinADay * (days + kSeasonDaysAhead) * (0.5 + eagerness));
-        var (lazy, keen) = (events.Rules.PeoplesPoints[0], events.Rules.PeoplesPoints[1]);
+        double lazy = events.Rules.PeoplesPoints[0];
+        double keen = events.Rules.PeoplesPoints[1];
         return (int)(lazy * Math.Pow(keen / lazy, eagerness) * days);
     }
 

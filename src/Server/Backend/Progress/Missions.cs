@@ -108,7 +108,8 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
 
     PlayerMission Describe(MissionProgress mission, long now)
     {
-        var (goal, own) = (rules.Pool[mission.Goal], rules.Types[mission.Type]);
+        var goal = rules.Pool[mission.Goal];
+        var own = rules.Types[mission.Type];
         // Missions from past days and seasons are listed among today's, and don't need another golden pass.
         var (name, type) = mission.Ends > now ? KeyValuePair.Create(mission.Type, own) : rules.Types.First(other => other.Value.Tag is not null);
         var description = new PlayerMission

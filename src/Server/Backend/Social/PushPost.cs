@@ -19,7 +19,8 @@ public sealed class PushPost(PushRules rules, ServerClock clock)
         if (_sent.IsSpent(route, clock.Steady))
             return;
         _sent.Count(route, clock.Steady);
-        var (words, name) = (rules.Words[kind], call.Account.DisplayName);
+        var words = rules.Words[kind];
+        string name = call.Account.DisplayName;
         var push = new Push { Title = words.Title.Replace("{0}", name), Body = words.Body.Replace("{0}", name), Tag = tag, Expires = expires };
         foreach (var (key, value) in link ?? [])
             push.Data[key] = value;

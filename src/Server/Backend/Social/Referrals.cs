@@ -43,7 +43,8 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         if (!isFresh || !isFirst)
             return Ask(call, sender.Id);
 
-        (game.ReferredBy, game.OwesThanks) = (sender.Id, true);
+        game.ReferredBy = sender.Id;
+        game.OwesThanks = true;
         // Only the rewards for bringing friends are limited, not the single one for the new player.
         grants.Give(game, [new Goods(limits.Referral.Item, limits.Referral.Quantity)], call.Now);
         game.ReferrerPaid = Pay(senderGame, call.Now);

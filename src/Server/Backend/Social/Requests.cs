@@ -23,7 +23,8 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
 
     public ErrorCode Send(PlayerCall call, RequestData data, long expires)
     {
-        var (sender, receiver) = (call.Account.Id, data.ReceiverId);
+        string sender = call.Account.Id;
+        string receiver = data.ReceiverId;
         if (data.Type is not (RequestType.Friend or RequestType.Match) || receiver == sender || !IsSignature(data, sender) ||
             (call.Store.Find(receiver) ?? people.Find(receiver)) is null || Friendships.IsBlocked(call.Store, sender, receiver))
             return ErrorCode.RequestSendInvalid;

@@ -17,7 +17,8 @@ public sealed class ShortLinks
     public string? Keep(PlayerCall call, string address)
     {
         if (address.Length > kMaxAddressLength || !address.StartsWith(kScheme, StringComparison.Ordinal)) return null;
-        var (store, owner) = (call.Store, call.Account.Id);
+        var store = call.Store;
+        string owner = call.Account.Id;
         if (store.Query("SELECT id FROM links WHERE owner = $1 AND address = $2", row => row.GetString(0), owner, address) is [var known, ..]) return known;
         var id = RandomNumberGenerator.GetString(kLetters, kIdLength);
         store.Write("links", ("id", id), ("owner", owner), ("made", call.Now), ("address", address));

@@ -31,7 +31,9 @@ public sealed class CustomizeScreenView : Component
 
     public void Show(bool isInGame)
     {
-        (this.isInGame, selectedPart, mIsShown) = (isInGame, null, true);
+        this.isInGame = isInGame;
+        selectedPart = null;
+        mIsShown = true;
         m_purchaseButton.Init("", OnPurchaseButtonClicked);
         PurchaseManager.Instance.RequestIAPProductData();
         QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(true);
@@ -98,7 +100,8 @@ public sealed class CustomizeScreenView : Component
 
     void OnPartButtonTapped(Data entry, int index)
     {
-        (selectedPart, selectedDataIndex) = (entry, index);
+        selectedPart = entry;
+        selectedDataIndex = index;
         if (entry is PartInfo part)
         {
             ShowPurchaseButton(true);
@@ -141,7 +144,8 @@ public sealed class CustomizeScreenView : Component
             ColorInfo color => (color.Name, color.Description),
             _ => ("", ""),
         };
-        (m_itemName.Text, m_itemDescription.Text) = (ScriptLocalization.Get(name), ScriptLocalization.Get(description));
+        m_itemName.Text = ScriptLocalization.Get(name);
+        m_itemDescription.Text = ScriptLocalization.Get(description);
     }
 
     static bool IsFree(PartInfo part) => part.GetGameElement is not { CurrentPrice: > 0 };

@@ -17,13 +17,17 @@ public sealed class CustomizeScrollView : Component
 
     public void Init(bool isInGame, Data[] data, int selectedIndex, Action<Data, int> onCellSelected)
     {
-        (this.isInGame, this.data, this.selectedIndex, this.onCellSelected) = (isInGame, data, selectedIndex, onCellSelected);
+        this.isInGame = isInGame;
+        this.data = data;
+        this.selectedIndex = selectedIndex;
+        this.onCellSelected = onCellSelected;
         m_poolableGridView.Init(numCellsPerRow, () => this.data, () => kRowHeight, SetCellView, OnCellSelected);
     }
 
     public void Refresh(bool isInGame, int selectedIndex)
     {
-        (this.isInGame, this.selectedIndex) = (isInGame, selectedIndex);
+        this.isInGame = isInGame;
+        this.selectedIndex = selectedIndex;
         m_poolableGridView.Refresh();
     }
 

@@ -162,7 +162,9 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
 
     static void LogConversionTransaction(PodData pod, PetData pet, int inputQty, int outputQty, bool isSell)
     {
-        var (podType, petType, rarity) = (pod.PodElement?.Type ?? "", pet.PetItemElement?.Type ?? "", isSell ? pod.Rarity : pet.Rarity);
+        string podType = pod.PodElement?.Type ?? "";
+        string petType = pet.PetItemElement?.Type ?? "";
+        string rarity = isSell ? pod.Rarity : pet.Rarity;
         GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
         {
             transactionName = "Conversion",

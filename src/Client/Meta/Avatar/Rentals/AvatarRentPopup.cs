@@ -55,7 +55,8 @@ public sealed class AvatarRentPopup : PopUp
 
     void InitializeUI(GamePopupArgs popupArgs)
     {
-        (OnCloseBtnClicked, OnDismiss) = (popupArgs.onCloseBtnClicked, popupArgs.onDismiss);
+        OnCloseBtnClicked = popupArgs.onCloseBtnClicked;
+        OnDismiss = popupArgs.onDismiss;
         bool isLucky = itemsToShow.Count > 1;
         m_headerTxt.Text = ScriptLocalization.Get(isLucky ? "Lucky Rent Chance" : "Rent a skin").ToUpperInvariant();
         m_descTxt.Text = ScriptLocalization.Get(isLucky ? "Get a chance to rent one of these special skins" : "Try this skin before you buy it");

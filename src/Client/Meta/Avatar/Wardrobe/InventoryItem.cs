@@ -28,7 +28,8 @@ public sealed class InventoryItem : Component
     {
         var before = currentItemId == item.Id ? mItem : null;
         bool wasSelected = before != null && info.Selected is { Active: true };
-        (mItem, mTapped) = (item, tapped);
+        mItem = item;
+        mTapped = tapped;
         Node.Name = item.Id;
         SetInfoButton(item);
         info.EnableEquipped(item.IsEquipped, isNew: before is { IsEquipped: false });

@@ -116,7 +116,8 @@ public sealed class InventoryScreen : WardrobeScreen
         CurrentColorHolder.Active = isColor;
         m_filterCG.Active = !isColor;
         GameActionManager.FilterSearchAction.SetCurrentFilter?.Invoke(isPet ? PetFilterList : SkinFilterList);
-        (mPet.Node.Active, mFigure.Node.Active) = (isPet, !isPet);
+        mPet.Node.Active = isPet;
+        mFigure.Node.Active = !isPet;
         mPetTools.Active = mPetGift.Node.Active = false;
         mNamePlate.Node.Active = !isPet;
         mStowaway.Play(0, "wave_hand", true);

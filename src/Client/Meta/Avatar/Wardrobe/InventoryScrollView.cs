@@ -43,12 +43,18 @@ public sealed class InventoryScrollView : Component, IListSource
     /// <param name="isNew">Whether to start at the top and let the items pop up one after the other.</param>
     public void LoadScrollView(IEnumerable<GridItem> items, string? way, string selectedId, bool isNew, Action<GridItem> tapped)
     {
-        (SelectedItemId, mTapped) = (selectedId, tapped);
+        SelectedItemId = selectedId;
+        mTapped = tapped;
         var list = items.ToList();
         mShelf = (list.Exists(item => item.Paint != null) ? mPaints : list.Exists(item => item is AnimGridItem) ? mClips : null) ?? mThings;
         mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? way : null);
         FillUp();
-        if (isNew) (mPopsUntil, mPoppedCells, mHighlightUntil) = (Clock.AppNow + kPopWindow, 0, 0);
+        if (isNew)
+        {
+            mPopsUntil = Clock.AppNow + kPopWindow;
+            mPoppedCells = 0;
+            mHighlightUntil = 0;
+        }
         if (m_scrollView.Source == null) m_scrollView.Source = this;
         m_scrollView.Reload(isNew ? 0 : null);
         if (isNew) ReportRarity(); // A list that is at the top already doesn't report that it has scrolled.

@@ -85,7 +85,8 @@ public abstract class WardrobeScreen : PopUp
 
     void InitializeUI(VLDeeplinkData? deeplinkData)
     {
-        (this.deeplinkData, mCurrTab) = (deeplinkData, CustomizationTab.None);
+        this.deeplinkData = deeplinkData;
+        mCurrTab = CustomizationTab.None;
         QZPopUpManager.Instance?.HideEmoteWheel();
         FetchCalenderRewardsData();
         PurchaseManager.Instance.RequestIAPProductData();

@@ -44,8 +44,11 @@ public sealed class LeagueCratePopup : PopUp
 
     void SetBG(string m_rarity) => mBoard.ShowRarity(m_rarity);
 
-    void SetupCrateState(TrophyLeagueUIData trophyLeagueUIData) =>
-        (mCrate.Sprite, mShield.Sprite) = (trophyLeagueUIData.CloseCrateSprite, trophyLeagueUIData.LeagueSprite);
+    void SetupCrateState(TrophyLeagueUIData trophyLeagueUIData)
+    {
+        mCrate.Sprite = trophyLeagueUIData.CloseCrateSprite;
+        mShield.Sprite = trophyLeagueUIData.LeagueSprite;
+    }
 
     void SetGuranteedReward(CrateData m_crateData)
     {

@@ -82,7 +82,8 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
 
     void SetLeagueTournament(VLTournamentEntry entry)
     {
-        (tournamentId, mEndTime) = (entry.id, entry.endTime);
+        tournamentId = entry.id;
+        mEndTime = entry.endTime;
         leagueCache.TryAdd(entry.id, new League());
     }
 }

@@ -40,7 +40,8 @@ public sealed class TrophyLevelUpScript : PopUp
     {
         UIManager.Instance.QueuePush(ScreenId.TrophyLeagueLevelUpScreenId,
             new() { [kNewLeague] = league, [kNewDivision] = division, [kOldLeague] = Profile.CurrentLeague, [kOldDivision] = Profile.CurrentDivision });
-        (Profile.CurrentLeague, Profile.CurrentDivision) = (league, division);
+        Profile.CurrentLeague = league;
+        Profile.CurrentDivision = division;
         QZ_GameEventHandler.Instance().OnPlayerTrophyUpdated?.Invoke();
     }
 
@@ -57,7 +58,8 @@ public sealed class TrophyLevelUpScript : PopUp
         leagueName.Text = ScriptLocalization.Get(GameSettingsManager.ConfigDetails.GetTrophyLeagueName(league)).ToUpperInvariant();
         currentSprite.Sprite = TrophyLeagueUIData.GetCrateUIData(league).LargeSprite;
         preSprite.Sprite = TrophyLeagueUIData.GetCrateUIData(data.Get<int>(kOldLeague)).LargeSprite;
-        (currentLevel.Text, lastLevel.Text) = (NumberOf(data.Get<int>(kNewDivision)), NumberOf(data.Get<int>(kOldDivision)));
+        currentLevel.Text = NumberOf(data.Get<int>(kNewDivision));
+        lastLevel.Text = NumberOf(data.Get<int>(kOldDivision));
         AvatarManager.Instance.ShowHero(GameManager.GetInstance().CurrentHero, mMe, "idle_victory", true).Forget();
         Run(Play());
     }

@@ -52,7 +52,9 @@ public sealed class TrophyRaodReward : BaseCellView
     /// <param name="lowestWaiting">Returns the level of the first unclaimed crate, or -1.</param>
     public void Init(TrophyLeagueLevelDetails details, Func<int> lowestWaiting, Action callback)
     {
-        (m_details, mGetLowestUnclaimed, this.callback) = (details, lowestWaiting, callback);
+        m_details = details;
+        mGetLowestUnclaimed = lowestWaiting;
+        this.callback = callback;
         var stats = ProfileStats.Mine;
         int division = stats.GetTrophyLeagueDivision();
         bool isUnlocked = division >= details.Level;
@@ -105,7 +107,8 @@ public sealed class TrophyRaodReward : BaseCellView
             m_guranteedDesc.Text = ScriptLocalization.Format("{0} CARDS", crate.CardCount);
             return;
         }
-        var (first, last) = (crate.GuaranteedCards.First(), crate.GuaranteedCards.Last());
+        var first = crate.GuaranteedCards.First();
+        var last = crate.GuaranteedCards.Last();
         m_guranteedDesc.Text = $"{ScriptLocalization.Get("Guaranteed")}: {Words(first)}" + (crate.GuaranteedCards.Count > 1 ? "  " + Words(last) : "");
 
         static string Words(KeyValuePair<string, int> cards) => $"x{cards.Value} {ScriptLocalization.Get(cards.Key).ToUpperInvariant()}";

@@ -22,7 +22,8 @@ public sealed class LevelRewardDisplay : Component, IListSource
 
     public void ShowRewardsForLevel(int level)
     {
-        (mLevel, mShownAt) = (level, Clock.AppNow);
+        mLevel = level;
+        mShownAt = Clock.AppNow;
         mLevelRewards = LevelManager.Instance.LevelConfigData.GetRewardElementsFor(level);
         m_commingSoonTxt.Active = mLevelRewards.Count == 0;
         FitTray();

@@ -159,7 +159,8 @@ public sealed class LevelUpScreen : PopUp
         float angle = card.Angle;
         card.Active = true;
         card.WorldPosition = m_rewardIcon.WorldPosition;
-        (card.Scale, card.Angle) = (new(0.2f), angle - 180);
+        card.Scale = new(0.2f);
+        card.Angle = angle - 180;
         card.Rect!.SlideTo(0, 0, kThrowTime).With(Ease.OutBack);
         card.ScaleTo(1, 1, kThrowTime).With(Ease.OutBack);
         card.TurnTo(angle, kThrowTime);

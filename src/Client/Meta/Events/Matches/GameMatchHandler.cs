@@ -30,14 +30,18 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
 
     public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context)
     {
-        (this.isTutorial, currMatchId, currContext, IsEndAsked) = (isTutorial, matchId, context, false);
+        this.isTutorial = isTutorial;
+        currMatchId = matchId;
+        currContext = context;
+        IsEndAsked = false;
         LocalStorage.Instance.SetString(kCurrentMatchKey, matchId);
     }
 
     public void Reset()
     {
         SetMatchDetails(false, "", null);
-        (eventId, currGameMode) = ("", 0);
+        eventId = "";
+        currGameMode = 0;
     }
 
     public Task<VLAPIResponse<StartMatchReply>> SendGameStart() =>

@@ -46,7 +46,8 @@ public sealed class EventRewardCard : BaseCellView
     {
         piece.Active = to > from;
         var rect = piece.Rect!;
-        (rect.AnchorMin, rect.AnchorMax) = (new(from, rect.AnchorMin.Y), new(to, rect.AnchorMax.Y));
+        rect.AnchorMin = new(from, rect.AnchorMin.Y);
+        rect.AnchorMax = new(to, rect.AnchorMax.Y);
     }
 
     void SetAtionButtonState()

@@ -66,7 +66,8 @@ public sealed class EventRewardsScreen : PopUp, IListSource
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
-        var (card, item) = ((EventRewardCard)list.GetCell(m_eventRewardCard), sortedItems[dataIndex]);
+        var card = (EventRewardCard)list.GetCell(m_eventRewardCard);
+        var item = sortedItems[dataIndex];
         bool isLast = dataIndex == sortedItems.Count - 1;
         card.InitializeEventRewardCard(
             item, NumberOf(item, kWins), dataIndex == 0, isLast, Game.IsItemUnlocked(item.Id), !isLast && Game.IsItemUnlocked(sortedItems[dataIndex + 1].Id));

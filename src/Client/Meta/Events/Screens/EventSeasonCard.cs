@@ -57,7 +57,8 @@ public sealed class EventSeasonCard : BaseCellView
     /// <param name="place">Position in the list, which determines the colours.</param>
     public void InitailizeEventCard(GameEventEntryDetail gameEventEntryDetail, Action<bool, string, int> onCardClicked, string btnText, int place)
     {
-        (mGameEventEntryDetail, OnCardClickedAC) = (gameEventEntryDetail, onCardClicked);
+        mGameEventEntryDetail = gameEventEntryDetail;
+        OnCardClickedAC = onCardClicked;
         IsAvailableToParticipate = DoesEventStartsWithin3Days() || gameEventEntryDetail.IsEventRunning;
         ShowGreyOutState(gameEventEntryDetail is { HasEventEnded: true, eventCustomData.GreyOutEvent: true }, place);
         SetSeasonCountText();

@@ -89,7 +89,8 @@ public sealed class EventSeasonDetailScreen : PopUp
     {
         PushFinished();
         if (!data.TryGet(kData, out EventScreenInputData? input) || input == null) input = new();
-        (previousScreenId, listPreviousScreenId) = (input.PreviousScreenId, input.ListPreviousScreenId);
+        previousScreenId = input.PreviousScreenId;
+        listPreviousScreenId = input.ListPreviousScreenId;
         mGameEventEntryDetail = input.EventEntryDetails.Find(detail => detail.eventEntry?.Id == input.Id)
             ?? GameEventManager.GetInstance()?.GetEventDetails(input.Id);
         if (mGameEventEntryDetail is not { eventEntry: { } entry } detail)
@@ -223,7 +224,8 @@ public sealed class EventSeasonDetailScreen : PopUp
     {
         m_squadUpBtn.Node.Active = false;
         m_entryBtnCG.Node.Active = shouldShowBtn;
-        (m_entryBtnCG.Alpha, m_entryBtnCG.Interactable) = (canInteract ? 1 : kDisabledAlpha, canInteract);
+        m_entryBtnCG.Alpha = canInteract ? 1 : kDisabledAlpha;
+        m_entryBtnCG.Interactable = canInteract;
     }
 
     /// <summary>Shows the button for early access, if the event has a checklist for it.</summary>

@@ -249,7 +249,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mSeasonInfo.Text = ScriptLocalization.Get(data.desc);
         mLockText.Text = ScriptLocalization.Get(data.UnlockTxt);
         mRewardsText.Text = ScriptLocalization.Get(data.RewardButtonText).ToUpperInvariant();
-        (rewardLink, qualifyTxt) = (data.RewardButtonActionUrl, data.QualifyTxt);
+        rewardLink = data.RewardButtonActionUrl;
+        qualifyTxt = data.QualifyTxt;
         mActivateBtn.Node.Active = !Game.BattlePassManager.IsGoldPassUser;
         if (data.ShowHero) ShowCharacter(data);
     }

@@ -17,7 +17,8 @@ public sealed class LeaderboardTutorial : Component
 
     public void PlayFtue(bool isFreeTier)
     {
-        (mSteps, index) = (isFreeTier ? m_freeTierLeaderboardFtue : m_paidTierLeaderboardFtue, 0);
+        mSteps = isFreeTier ? m_freeTierLeaderboardFtue : m_paidTierLeaderboardFtue;
+        index = 0;
         Node.Active = true;
         ShowNext();
     }

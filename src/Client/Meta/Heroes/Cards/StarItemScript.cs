@@ -47,7 +47,8 @@ public sealed class StarItemScript : LargeHeroCard
     public void SetItemInfo(IPlayerHero hero, bool isAsked)
     {
         m_starData = hero;
-        var (config, inventory) = (hero.Configuration, Game.HeroManager!.CurrentHeroInventory!);
+        var config = hero.Configuration;
+        var inventory = Game.HeroManager!.CurrentHeroInventory!;
         bool isUnlocked = inventory.IsHeroUnlocked(config), isWorn = isUnlocked && inventory.IsHeroEquipped(config.Id);
         ShowWho(hero);
         CheckForUnlock(isUnlocked);
@@ -110,7 +111,8 @@ public sealed class StarItemScript : LargeHeroCard
 
     void SetUpgradeUI(bool isUnlocked)
     {
-        var (config, progression) = (m_starData!.Configuration, Game.ProgressionManager!);
+        var config = m_starData!.Configuration;
+        var progression = Game.ProgressionManager!;
         var next = progression.GetNextUpgrade(m_starData.BaseId);
         m_Progression.Node.Active = next is not null;
         bool canUpgrade = false, hasCards = false;

@@ -30,7 +30,8 @@ public sealed class SwapStarItemScript : LargeHeroCard
     public void SetItemInfo(IPlayerHero hero, float size, Func<bool>? slidesIn = null)
     {
         mScrollIntoView = slidesIn;
-        (m_starData, isMycard) = (hero, hero.BaseId == HeroInPlay);
+        m_starData = hero;
+        isMycard = hero.BaseId == HeroInPlay;
         m_selectSprite.Active = TimerBg.Active = isMycard;
         SetScale(isMycard ? m_selectedScale * size : size);
         ShowWho(hero);

@@ -15,6 +15,8 @@ public sealed class HeroCollectionData : IConfigData
     public void Load()
     {
         if (ConfigFile.Read<HeroCollectionData>(FileName) is not { Heros.Count: > 0 } read) return;
-        (Heros, AbilityTimerinMS, DisplayMultipliers) = (read.Heros, read.AbilityTimerinMS, read.DisplayMultipliers);
+        Heros = read.Heros;
+        AbilityTimerinMS = read.AbilityTimerinMS;
+        DisplayMultipliers = read.DisplayMultipliers;
     }
 }

@@ -62,7 +62,8 @@ public sealed class HeroProgressionItem : Component
 
     void MajorUpdate(Action onTap)
     {
-        var (node, hero) = (mRow.Node, mRow.Hero);
+        var node = mRow.Node;
+        var hero = mRow.Hero;
         bool isFirst = mRow.Level <= 1, isSkin = UpgradeSigns.SkinOf(node) is not null;
         m_majorBG.Sprite = Content.Get<Sprite>("path_board_" + HeroLook.Key(hero.Rarity));
         var figure = isFirst ? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, false, true) : UpgradeSigns.GetItemSprite(node, hero);
@@ -82,7 +83,8 @@ public sealed class HeroProgressionItem : Component
 
     void SetProgression()
     {
-        var (hero, inventory) = (mRow.Hero.Configuration, GameManager.GetInstance().HeroManager!.CurrentHeroInventory!);
+        var hero = mRow.Hero.Configuration;
+        var inventory = GameManager.GetInstance().HeroManager!.CurrentHeroInventory!;
         int cost = (int)mRow.Node.GetCurrentPrice(hero.UnlockToken);
         int have = mRow.IsUnlocked || mRow.Level == hero.Level + 1 ? inventory.GetAvailableHeroTokens(hero.UnlockToken) : 0;
         HasTokens = have >= cost;

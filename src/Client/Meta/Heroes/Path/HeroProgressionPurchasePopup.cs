@@ -262,7 +262,8 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         successcurrentValue.Text = now;
         if (mTipping.Active || before.Length > kMaxTippingLength) return;
         mTipped.Text = before;
-        (mTipping.Active, mTipping.Angle) = (true, 0);
+        mTipping.Angle = 0;
+        mTipping.Active = true;
         mTipping.TurnTo(kTipAngle, kTipTime).With(Ease.InQuad).OnEnd(() => mTipping.Active = false);
         successcurrentValue.Node.Scale = new(1, 0);
         successcurrentValue.Node.ScaleTo(1, 1, kTipTime).With(Ease.OutBack);

@@ -93,7 +93,8 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
-        var (cell, row) = (list.GetCell(m_heroProgressionLevelItem), data[dataIndex]);
+        var cell = list.GetCell(m_heroProgressionLevelItem);
+        var row = data[dataIndex];
         cell.Node.Name = row.Node.TreeElement.NodeId;
         bool isNew = row.IsCurrent && !isFresh && unlockedItemList.Add(row.Node.Id);
         cell.Node.Get<HeroProgressionElement>()?.Init(row, IsExtraAbove(row), isNew, OnItemClick);
@@ -107,7 +108,11 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         isFresh = clear;
         if (heroConfig is null || Game.ProgressionManager!.GetCurrentUpgradeLevel(heroConfig.BaseId) is not { } hero) return;
         heroConfig = hero;
-        if (mShownHero != hero.BaseId) (mShownHero, clear) = (hero.BaseId, true);
+        if (mShownHero != hero.BaseId)
+        {
+            mShownHero = hero.BaseId;
+            clear = true;
+        }
         LoadProgressionPathData(hero);
         TabButtonSetUp();
         m_scrollView.Source = this;

@@ -48,7 +48,8 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     /// <summary>Builds the hero as it would be after an upgrade.</summary>
     public IPlayerHero? GetNextUpgrade(IPlayerHero currentUpgrade, UpgradeTreeNodeData treeNodeData)
     {
-        var (baseId, level) = (currentUpgrade.BaseId, currentUpgrade.Configuration.Level);
+        string baseId = currentUpgrade.BaseId;
+        int level = currentUpgrade.Configuration.Level;
         if ((GetNextUpgrade(baseId, level) ?? GetNextUpgrade(baseId, level - 1)) is not { } preview) return null;
         if (mHeroes.PlayerStatsBuilder is not { } builder) return preview;
         builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, ""), preview.CharacterStats);
@@ -117,7 +118,8 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         var beforeFirstBought = steps.TakeWhile(step => !(step.Value.ConfigElement.IsRequired && IsOwned(step.Value.Id)));
         foreach (var step in beforeFirstBought.SkipWhile(step => step.Value.Id != levelId))
         {
-            (step.Value.IsUnLocked, step.Value.IsOwned) = (true, true);
+            step.Value.IsUnLocked = true;
+            step.Value.IsOwned = true;
             foreach (var next in step.Neighbors!) next!.Value.IsUnLocked = true;
         }
     }

@@ -21,7 +21,11 @@ public sealed partial class HeroProgressionData
     /// <summary>Loads the data. If a file can't be read, what was loaded before is kept.</summary>
     public void Load(IEnumerable<HeroData?> heroes)
     {
-        if (ConfigFile.Read<UpgradesFile>(JSON_FILENAME) is { Configs.Count: > 0 } read) (Configs, Mods) = (read.Configs, read.Mods);
+        if (ConfigFile.Read<UpgradesFile>(JSON_FILENAME) is { Configs.Count: > 0 } read)
+        {
+            Configs = read.Configs;
+            Mods = read.Mods;
+        }
         foreach (var hero in heroes)
             if (hero is not null && GetTreeElements(hero.BaseId) is { } tree) TreeElements[hero.BaseId] = tree;
     }

@@ -56,7 +56,8 @@ static class HeroLook
     /// <summary>Shows the tokens that the player has and needs for the next level. The bar turns green when that can be bought.</summary>
     public static void ShowTokens(Slider bar, Label text, int have, int cost, bool isReady)
     {
-        (bar.Max, bar.Value) = (Math.Max(cost, 1), have);
+        bar.Max = Math.Max(cost, 1);
+        bar.Value = have;
         bar.Style = isReady ? "lime" : "sun";
         text.Text = $"{have} / {cost}";
     }

@@ -32,7 +32,8 @@ public sealed class HeroNumbers : Component
     public void SetWeaponInfo(IPlayerHero hero, bool isPrimary)
     {
         mSlot = isPrimary ? 0 : 1;
-        var (shown, other) = (hero.GetWeaponEquipment(mSlot), hero.GetWeaponEquipment(1 - mSlot));
+        var shown = hero.GetWeaponEquipment(mSlot);
+        var other = hero.GetWeaponEquipment(1 - mSlot);
         m_weaponName.Text = ScriptLocalization.Get(shown.Name).ToUpperInvariant();
         m_weaponHeader.Text = ScriptLocalization.Get(isPrimary ? "WEAPON" : "SUPER WEAPON");
         m_weaponHeader.Color = Color.Parse(isPrimary ? "#7FD0FF" : "#D5AEFF")!.Value;

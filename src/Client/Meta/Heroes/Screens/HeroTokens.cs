@@ -38,7 +38,8 @@ public sealed class HeroTokens : Component
     public void Show(IPlayerHero hero, bool isUnlocked)
     {
         var game = GameManager.GetInstance();
-        var (config, progression) = (hero.Configuration, game.ProgressionManager!);
+        var config = hero.Configuration;
+        var progression = game.ProgressionManager!;
         SetNextUpgradeLevel(progression, hero.BaseId);
         availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
         isSufficentToken = isUnlocked && progression.CanUpgrade(hero.BaseId, true);

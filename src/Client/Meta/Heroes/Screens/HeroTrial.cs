@@ -7,7 +7,8 @@ static class HeroTrial
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         var game = GameManager.GetInstance();
-        (game.IsZombieMode, game.pWPlayerConfig) = (false, hero);
+        game.IsZombieMode = false;
+        game.pWPlayerConfig = hero;
         game.QuorrelTryHeroScene();
     }
 }

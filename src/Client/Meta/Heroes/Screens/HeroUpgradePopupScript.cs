@@ -59,7 +59,9 @@ public sealed class HeroUpgradePopupScript : PopUp
     void SetUpgradeUI()
     {
         isUpgradeInProgress = isSufficentToken = isReached = false;
-        var (config, progression, inventory) = (m_starInfo.Configuration, Game.ProgressionManager!, Game.HeroManager!.CurrentHeroInventory!);
+        var config = m_starInfo.Configuration;
+        var progression = Game.ProgressionManager!;
+        var inventory = Game.HeroManager!.CurrentHeroInventory!;
         m_nextLevelToUpgrade = progression.GetNextUpgrade(m_starInfo.BaseId);
         progressionConfig = m_nextLevelToUpgrade is { } next ? progression.GetTreeNodeForHeroLevel(m_starInfo.BaseId, next.Configuration.Id) : null;
         if (progressionConfig is { } node && inventory.IsHeroUnlocked(config))
@@ -100,7 +102,8 @@ public sealed class HeroUpgradePopupScript : PopUp
     {
         foreach (var list in (Node[])[mHeroStats, mWeaponStats, mAimStats, mSuperStats])
             foreach (var line in list.Children) line.Destroy();
-        var (now, then) = (m_starInfo.CharacterStats, next?.CharacterStats);
+        var now = m_starInfo.CharacterStats;
+        var then = next?.CharacterStats;
         Add(mHeroStats, "stat_health", "HEALTH", Whole(now, StatId.HEALTH), Gain(now, then, StatId.HEALTH));
         Add(mHeroStats, "stat_regen", "REGEN", Whole(now, StatId.HEALTHREGEN), Gain(now, then, StatId.HEALTHREGEN));
         Add(mHeroStats, "stat_speed", "SPEED", Whole(now, StatId.SPEED), 0);

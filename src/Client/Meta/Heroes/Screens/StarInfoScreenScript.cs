@@ -92,7 +92,8 @@ public sealed class StarInfoScreenScript : PopUp
             UIManager.Instance.CloseScreenById(id.name);
             return;
         }
-        (m_starInfo, heroAvatar) = (hero, hero.HeroAvatar);
+        m_starInfo = hero;
+        heroAvatar = hero.HeroAvatar;
         heroSkins = Game.SkinManager!.Configuration.GetSupportedSkins(baseId);
         LoadStarData();
         ShowFigure();
@@ -133,8 +134,10 @@ public sealed class StarInfoScreenScript : PopUp
     {
         Unschedule(UpdateStar);
         if (Game.ProgressionManager!.GetCurrentUpgradeLevel(m_starInfo.BaseId) is not { } hero) return;
-        var (wasUnlocked, worn) = (isUnlocked, heroAvatar?.SkinId);
-        (m_starInfo, heroAvatar) = (hero, hero.HeroAvatar);
+        bool wasUnlocked = isUnlocked;
+        string? worn = heroAvatar?.SkinId;
+        m_starInfo = hero;
+        heroAvatar = hero.HeroAvatar;
         LoadStarData();
         if (isUnlocked != wasUnlocked || heroAvatar?.SkinId != worn) ShowFigure();
     }

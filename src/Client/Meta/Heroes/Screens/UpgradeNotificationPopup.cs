@@ -36,7 +36,8 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
     public override void ShowNotification(IPlayerHero hero)
     {
         base.ShowNotification(hero);
-        (mScreenBelow, mIsLeaving) = (UIManager.Instance.GetTopScreen(), false);
+        mScreenBelow = UIManager.Instance.GetTopScreen();
+        mIsLeaving = false;
         mPlace.Take();
         Tween.StopAll(mParent);
         mParent.Rect!.Position = mParent.Rect.Position with { Y = HiddenPosition };

@@ -57,7 +57,8 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
-        var (cell, row) = ((SkinRowCellView)list.GetCell(m_rowPrefab), rowData[dataIndex]);
+        var cell = (SkinRowCellView)list.GetCell(m_rowPrefab);
+        var row = rowData[dataIndex];
         cell.Node.Name = $"[Row] {row.Name}";
         cell.SetData(row, OnRowButtonClick);
         return cell;

@@ -14,7 +14,11 @@ public sealed class Stat(string property, float baseValue)
     {
         get
         {
-            if (mIsDirty) (mValue, mIsDirty) = (Compute(), false);
+            if (mIsDirty)
+            {
+                mValue = Compute();
+                mIsDirty = false;
+            }
             return mValue;
         }
     }
@@ -48,11 +52,19 @@ public sealed class Stat(string property, float baseValue)
                     break;
                 case ModType.PercentAdd:
                     sum += mod.Value;
-                    if (!isContinued) (value, sum) = (value * (1 + sum), 0);
+                    if (!isContinued)
+                    {
+                        value = value * (1 + sum);
+                        sum = 0;
+                    }
                     break;
                 case ModType.PercentSubtract:
                     sum -= mod.Value;
-                    if (!isContinued) (value, sum) = (value * (1 - sum), 0);
+                    if (!isContinued)
+                    {
+                        value = value * (1 - sum);
+                        sum = 0;
+                    }
                     break;
                 default:
                     value *= 1 - mod.Value;

@@ -104,7 +104,11 @@ public sealed class BattlePassRewardPopup : PopUp
         var tiles = rewards.Count > lowerTiles ? m_paidRewardList : m_paidRewardList[(kUpperTiles + (lowerTiles - rewards.Count) / 2)..];
         mRow.Scale = new(rewards.Count > lowerTiles ? 1 : sScales[Math.Clamp(rewards.Count, 1, sScales.Length) - 1]);
         // All tiles take up their space at once, so that none moves when the next one appears.
-        foreach (var (tile, _) in tiles.Zip(rewards)) (tile.Node.Active, tile.Node.Scale) = (true, default);
+        foreach (var (tile, _) in tiles.Zip(rewards))
+        {
+            tile.Node.Scale = default;
+            tile.Node.Active = true;
+        }
         foreach (var (tile, reward) in tiles.Zip(rewards))
         {
             tile.Show(reward, isLocked: !Passes.IsGoldPassUser);

@@ -62,7 +62,8 @@ public sealed class MissionPopup : Component, IListSource
     public void Show(PumblePassScreen screen, BattlePass pass)
     {
         bool isFirst = mPass == null;
-        (mScreen, mPass) = (screen, pass);
+        mScreen = screen;
+        mPass = pass;
         if (isFirst) currentIndex = FindFirstTab();
         if (Node.IsActive) SelectTab(currentIndex);
     }

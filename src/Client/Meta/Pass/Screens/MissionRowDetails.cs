@@ -51,7 +51,8 @@ public sealed class MissionRowDetails : Component
 
     public void SetMissionInfo(MissionPopup board, IMission mission)
     {
-        (mMissionPopup, this.mission) = (board, mission);
+        mMissionPopup = board;
+        this.mission = mission;
         var game = GameManager.GetInstance();
         bool canClaim = GameSettingsManager.ConfigDetails.MissionClaimEnable && game.BattlePassManager.CanClaimBattlePassMission(mission);
         m_missionBg.Sprite = PaperOf(mission);

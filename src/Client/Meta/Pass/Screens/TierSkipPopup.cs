@@ -60,7 +60,8 @@ public sealed class TierSkipPopup : PopUp
 
     void SetRewardInfo()
     {
-        var (stats, levels) = (battlePass.BattlePassStats, battlePass.Levels);
+        var stats = battlePass.BattlePassStats;
+        var levels = battlePass.Levels;
         int level = stats.BattlePassLevel;
         int missing = levels[Math.Min(level, levels.Count - 1)].StartPoints - stats.BattlePassPoints;
         info.Text = ScriptLocalization.Format("Get {0} Battle Points to instantly advance to the next tier and unlock these rewards:", missing);

@@ -19,7 +19,8 @@ public sealed class CounterItem : DraggableItem
     {
         mGame = game;
         m_itemImage.Sprite = detail.ItemSprite;
-        (ItemValue, mItemType) = (detail.ItemValue, detail.ItemType);
+        ItemValue = detail.ItemValue;
+        mItemType = detail.ItemType;
         mInitialPositionInSourcePile = Node.Position;
     }
 

@@ -31,7 +31,9 @@ public sealed class MatchItem : DraggableItem
 
     public void InitializeItem(MatchItemGamePlayController game, MatchItemType knifeType, int knifeId)
     {
-        (mGame, mItemType, mItemId) = (game, knifeType, knifeId);
+        mGame = game;
+        mItemType = knifeType;
+        mItemId = knifeId;
         SetBaseImages();
         SetItemImage();
         if (knifeType == MatchItemType.DraggableItem) Node.Angle = Tilt;

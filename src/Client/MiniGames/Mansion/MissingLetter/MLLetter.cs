@@ -23,7 +23,9 @@ public sealed class MLLetter : DraggableItem
 
     public void InitializeLetter(MLGamePlayController game, MLLetterMode letterMode, bool isRequiredLetter)
     {
-        (mGame, mLetterMode, mIsRequiredLetter) = (game, letterMode, isRequiredLetter);
+        mGame = game;
+        mLetterMode = letterMode;
+        mIsRequiredLetter = isRequiredLetter;
         IsFittedInPlaced = false;
         SetLetterUI();
         if (isRequiredLetter) this.After(kWaitTimeForPlayerInput, FirstTimeHintAnim);

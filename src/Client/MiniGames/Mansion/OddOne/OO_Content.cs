@@ -17,7 +17,9 @@ public sealed class OO_Content : Component
 
     public void InitializeSpine(bool isOdd, Action<OO_Content> tapCallback, SpineAnimationName look)
     {
-        (IsOddOne, OnTap, mAnimations) = (isOdd, tapCallback, look);
+        IsOddOne = isOdd;
+        OnTap = tapCallback;
+        mAnimations = look;
         mPuzzleAnim.Node.Active = true;
         mPuzzleAnim.Play(0, look.SpineIdle, true);
     }

@@ -20,7 +20,8 @@ public sealed class PPPuzzlePiece : DraggableItem
 
     public void InitializePuzzlePiece(PPGamePlayController game, int pieceId, Sprite picture)
     {
-        (mGame, PuzzlePieceId) = (game, pieceId);
+        mGame = game;
+        PuzzlePieceId = pieceId;
         mPuzzleImage.Sprite = picture;
         Node.Angle = Tilt;
     }

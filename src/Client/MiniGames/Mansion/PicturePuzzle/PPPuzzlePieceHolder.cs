@@ -14,7 +14,8 @@ public sealed class PPPuzzlePieceHolder : Component
 
     public void InitializePuzzlePieceHolder(int positionId, Vector2 whole, Action fitted)
     {
-        (mPuzzlePieceHolderId, mFitted) = (positionId, fitted);
+        mPuzzlePieceHolderId = positionId;
+        mFitted = fitted;
         // The boards are a single image behind all four places.
         mWoodenMask.Position = whole / 4 * new Vector2(positionId % 2 == 0 ? 1 : -1, positionId < 2 ? -1 : 1);
     }

@@ -40,7 +40,8 @@ public sealed class RWHandleController : Component
         wheelAngle = Math.Clamp(wheelAngle + mWinding.Turn(Node.WorldPosition, p.Position, kDeadZone), 0, 360);
         mWaterLevelFiller.Fill = wheelAngle / 360;
         mHandleTransform.Angle = -wheelAngle;
-        var (current, required) = (MathF.Round(wheelAngle / 360, 2), MathF.Round(mController.RequiredWaterLevel, 2));
+        float current = MathF.Round(wheelAngle / 360, 2);
+        float required = MathF.Round(mController.RequiredWaterLevel, 2);
         mController.ApplyColorToWater(current, required);
         // Runs on as long as the rounded level is right, so that a trembling hand doesn't matter.
         if (current == required) mTimer ??= Run(StartCountdown());

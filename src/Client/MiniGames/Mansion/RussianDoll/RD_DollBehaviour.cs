@@ -18,7 +18,8 @@ public sealed class RD_DollBehaviour : DraggableItem
 
     public void InitializeDoll(Action<RD_DollBehaviour> callback, int size)
     {
-        (CallToDollManager, Size) = (callback, size);
+        CallToDollManager = callback;
+        Size = size;
         SetDollAnimation(RD_DollManager.EvilIdleAnimation, true);
     }
 

@@ -13,7 +13,8 @@ public sealed class TVRemoteButton : Component
 
     public void InitializeButton(int buttonNumber, Action<int> onRemoteBtnClicked)
     {
-        (ButtonNumber, OnRemoteBtnClicked) = (buttonNumber, onRemoteBtnClicked);
+        ButtonNumber = buttonNumber;
+        OnRemoteBtnClicked = onRemoteBtnClicked;
         if (mButtonNumber is not null) mButtonNumber.Text = $"{buttonNumber}";
         mRemoteButton.Tapped += OnRemoteButtonPressed;
     }

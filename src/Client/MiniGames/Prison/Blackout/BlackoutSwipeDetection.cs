@@ -13,7 +13,9 @@ public sealed class BlackoutSwipeDetection : Component
 
     public void Initialize(Sprite redLight, Sprite greenLight, Action callback)
     {
-        (mGreenLight, OnSwipe, mIsOn) = (greenLight, callback, false);
+        mGreenLight = greenLight;
+        OnSwipe = callback;
+        mIsOn = false;
         LightImage.Sprite = redLight;
         HandleImage.Scale = Vector2.One;
     }

@@ -72,7 +72,8 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         }
         for (var i = 0; i < CopCars.Count; i++)
         {
-            var (special, car) = (CopCars[i], Cars[taken[i]]);
+            var special = CopCars[i];
+            var car = Cars[taken[i]];
             special.Node.Position = car.Node.Position;
             special.Node.Active = true;
             special.Play(mWaits + SideOf(special), true);

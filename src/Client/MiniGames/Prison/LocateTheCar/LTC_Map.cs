@@ -16,7 +16,8 @@ public sealed class LTC_Map : Component
     {
         mGround.Position = default;
         CanScroll = true;
-        (mMinPosition, mMaxPosition) = (new(float.MaxValue), new(float.MinValue));
+        mMinPosition = new(float.MaxValue);
+        mMaxPosition = new(float.MinValue);
         foreach (var place in places)
         {
             mMinPosition = Vector2.Min(mMinPosition, -place);

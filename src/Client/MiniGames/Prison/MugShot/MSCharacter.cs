@@ -25,7 +25,9 @@ public sealed class MSCharacter : DraggableItem
 
     public void SetDraggableImages(MSGameManager game, GameStage stage)
     {
-        (mGame, mStage, IsFittedInPlace) = (game, stage, false);
+        mGame = game;
+        mStage = stage;
+        IsFittedInPlace = false;
         SetHatImage(true);
     }
 

@@ -21,7 +21,8 @@ static class Footsteps
     {
         int room = InGameManager.Instance?.iRoomID ?? -1;
         if (inState == sState && room == mCurrentRoomId) return;
-        (sState, mCurrentRoomId) = (inState, room);
+        sState = inState;
+        mCurrentRoomId = room;
         PlayPlayerWalkSounds(inState);
     }
 

@@ -269,7 +269,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (mSeeker is null)
         {
             (HumanAnim, DevilAnim) = (DevilAnim, HumanAnim);
-            (HumanAnim.Node.Active, DevilAnim.Node.Active) = (true, false);
+            HumanAnim.Node.Active = true;
+            DevilAnim.Node.Active = false;
             mSeeker = new SeekerMoves(this, mFreezBg, textFreezTimer);
         }
         AvatarManager.Instance.SetSpineSkeletonColor(avatar, HumanAnim);
@@ -509,7 +510,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (IsFarOff) return;
         var place = victim.Player?.DeadAt is { } at ? new Vector2(at.GetPosX(), at.GetPosY()) : victim.Node.WorldPosition;
         ignoreJoystickMovement = true;
-        (HumanAnim.Node.Active, DevilAnim.Node.Active) = (false, true);
+        HumanAnim.Node.Active = false;
+        DevilAnim.Node.Active = true;
         DevilAnim.ScaleX = HumanAnim.ScaleX;
         DevilAnim.Play(0, kDevilTransformClip, false).Completed += moveToKillDone;
         Node.FlyTo(place.X, place.Y, kLungeTime);
@@ -521,7 +523,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         Unschedule(moveToKillDone);
         ignoreJoystickMovement = false;
-        (HumanAnim.Node.Active, DevilAnim.Node.Active) = (true, false);
+        HumanAnim.Node.Active = true;
+        DevilAnim.Node.Active = false;
         targetPos = Node.WorldPosition;
     }
 

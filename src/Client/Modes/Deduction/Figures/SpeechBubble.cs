@@ -10,7 +10,11 @@ public sealed class SpeechBubble : Component
 
     public bool isBubbleEnable { get; private set; }
 
-    protected override void OnCreated() => (mBubble.Node.Active, txtBubbleMsg.Node.Active) = (false, false);
+    protected override void OnCreated()
+    {
+        mBubble.Node.Active = false;
+        txtBubbleMsg.Node.Active = false;
+    }
 
     /// <summary>Shows a text in place of the last one. A text that is still shown isn't restarted.</summary>
     public void Show(string sMsg)

@@ -67,7 +67,8 @@ public sealed class InGameManager : Component
 
     protected override void OnFirstFrame()
     {
-        (mSignPosition, mUsualPosition) = (mRoomSign.Rect!.Position, imgObjectiveBg.Rect!.Position);
+        mSignPosition = mRoomSign.Rect!.Position;
+        mUsualPosition = imgObjectiveBg.Rect!.Position;
         mRoomSign.Rect.Position = mSignPosition with { Y = kHiddenSignY };
         imgObjectiveBg.Active = false;
     }
@@ -115,7 +116,8 @@ public sealed class InGameManager : Component
     public void UpdateRoomName(string name, int id)
     {
         if (name == sCurrentRoomName) return;
-        (sCurrentRoomName, iRoomID) = (name, id);
+        sCurrentRoomName = name;
+        iRoomID = id;
         bool isRoom = name.Length > 0 && id <= kLastRoomId;
         if (isRoom)
         {

@@ -27,7 +27,10 @@ public sealed class GameSceneManager : ClassicScene
         Instance = this;
         mMap.Map = (gameManager.GameData.Map == GameMap.PRISON ? GameMap.PRISON : GameMap.MANSION).ToString();
         if (AssetBundleManager.Instance.gameResourceBundleData?.GetResource(mMap.Map.ToLowerInvariant()) is { } parts)
-            (mResources.mapAddress, mResources.soundAddress) = (parts.MapAddress, parts.SoundAddress);
+        {
+            mResources.mapAddress = parts.MapAddress;
+            mResources.soundAddress = parts.SoundAddress;
+        }
         base.OnCreated();
     }
 

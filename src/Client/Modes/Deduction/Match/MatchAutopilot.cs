@@ -105,7 +105,8 @@ public sealed class MatchAutopilot : Component
                 Hold(here.sLocationId, true);
                 return;
             }
-            (mTaskId, mTaskEnd) = (here.sTaskId, Clock.Now + kTaskTime);
+            mTaskId = here.sTaskId;
+            mTaskEnd = Clock.Now + kTaskTime;
             Game.SFS.StartTask(mTaskId);
             return;
         }

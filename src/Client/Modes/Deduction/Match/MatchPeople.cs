@@ -26,7 +26,9 @@ public sealed class MatchPeople : Component
     public PlayerController AddPlayer(Player player)
     {
         var figure = mPlayer.Make(Node).Get<PlayerController>()!;
-        (figure.Node.Name, figure.PlayerId, figure.mainPlayer) = (player.Avatar?.DisplayName ?? player.Id, player.Id, player.IsMe);
+        figure.Node.Name = player.Avatar?.DisplayName ?? player.Id;
+        figure.PlayerId = player.Id;
+        figure.mainPlayer = player.IsMe;
         Game.GameObjectData.ClassicFigures[player.Id] = figure;
         if (player.IsMe) figure.SetMaskInteractionNone();
         else figure.SetMaskInteractionVisibleInsideMask();
@@ -119,9 +121,12 @@ public sealed class MatchPeople : Component
     void SetMainPlayer(PlayerController figure)
     {
         mainPlayer = figure;
-        (figure.joystick, figure.floatingJoystick) = (fixedJoystick, floatingJoystick);
+        figure.joystick = fixedJoystick;
+        figure.floatingJoystick = floatingJoystick;
         figure.Node.Add<PlayerRange>();
-        (figure.fieldOfView, mMap.Me, mCamera.Target) = (fieldOfView, figure.Node, figure.Node);
+        figure.fieldOfView = fieldOfView;
+        mMap.Me = figure.Node;
+        mCamera.Target = figure.Node;
         mCamera.Node.WorldPosition = figure.Node.WorldPosition;
     }
 }

@@ -144,7 +144,8 @@ public sealed class MazeManagerScript : Component
         if (maze.Gate is not { Solid: { } solid } gate) return;
         mMazeEntryGate = new Node("Gate", mMazeContainer.Node) { Position = gate.At, Layer = "Low", Tag = "World" };
         var box = mMazeEntryGate.Add<BoxCollider>();
-        (box.Offset, box.Size) = (solid.Middle - gate.At, solid.Size);
+        box.Offset = solid.Middle - gate.At;
+        box.Size = solid.Size;
         Draw(new("Look", mMazeEntryGate), gate.Art!);
     }
 
@@ -153,7 +154,8 @@ public sealed class MazeManagerScript : Component
         node.Scale = new(ActionableObject.kPictureScale);
         var look = node.Add<Image>();
         var picture = Content.Get<Sprite>(art);
-        (look.Sprite, look.SortLayer) = (picture?.Part("body") ?? picture, "Characters");
+        look.Sprite = picture?.Part("body") ?? picture;
+        look.SortLayer = "Characters";
     }
 
     /// <summary>Moves the messages to the lower edge. At the top they would cover the arrow, or the finish when it is near.</summary>

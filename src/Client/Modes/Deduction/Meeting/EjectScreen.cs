@@ -62,9 +62,14 @@ public sealed partial class EjectScreen : PopUp
     public void ShowUI(Player? reportedPlayer, Player? ejectedPlayer, string ejectedText, float autoCloseTime)
     {
         Game.HoldMe(this);
-        (mEjectInfoTxt, EjectedPlayer, EjectedInfo.Text, mCanvasGrp.Alpha) = (ejectedText, ejectedPlayer, "", 0.1f);
+        mEjectInfoTxt = ejectedText;
+        EjectedPlayer = ejectedPlayer;
+        EjectedInfo.Text = "";
+        mCanvasGrp.Alpha = 0.1f;
         bool isPrison = Game.GameData.Map == GameMap.PRISON;
-        (mMansionMapEject.Active, mPrisionMapEject.Active, mBoard.Active) = (!isPrison, isPrison, false);
+        mMansionMapEject.Active = !isPrison;
+        mPrisionMapEject.Active = isPrison;
+        mBoard.Active = false;
         if (isPrison) mPrisionMapEject.Get<EjectScreenPrisionMap>()?.InitailizePrisionEjectScreen(reportedPlayer, ejectedPlayer, DisplayEjectedPlayerInfo);
         else Run(ShowUIAnimation(reportedPlayer));
         Schedule(CloseUI, MathF.Max(0, autoCloseTime - kFadeOutTime));

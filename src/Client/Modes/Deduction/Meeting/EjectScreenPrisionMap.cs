@@ -21,13 +21,16 @@ public sealed class EjectScreenPrisionMap : Component
 
     public void InitailizePrisionEjectScreen(Player? reportedPlayer, Player? ejectedPlayer, Action onAnimComplete)
     {
-        (mReportedPlayerDetail, mEjectedPlayerDetail, OnAnimationComplete) = (reportedPlayer, ejectedPlayer, onAnimComplete);
+        mReportedPlayerDetail = reportedPlayer;
+        mEjectedPlayerDetail = ejectedPlayer;
+        OnAnimationComplete = onAnimComplete;
         Run(SetUIElements());
     }
 
     IEnumerator SetUIElements()
     {
-        var (reported, ejected) = (mReportedPlayerDetail, mEjectedPlayerDetail);
+        var reported = mReportedPlayerDetail;
+        var ejected = mEjectedPlayerDetail;
         mReportedPlayerBase.Play(0, "stage_idle", true);
         mReportedPlayer.Node.Active = reported != null;
         mEjectCellBase.Active = ejected != null && !IsSelf;

@@ -34,7 +34,8 @@ public sealed class EmergencyPopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        (mState, timerDoneHandled) = (null, false);
+        mState = null;
+        timerDoneHandled = false;
         Game.HoldMe(this, PlayerCanvasMode.InCam_AdminUI_Emergency);
     }
 

@@ -73,7 +73,8 @@ public sealed class MeetingUI : PopUp
         SkipVoteBtn.Tapped += OnSkipTapped;
         SkipVoteYesBtn.Tapped += SkipVote;
         SkipVoteNoBtn.Tapped += OnVoteCancelBtnClicked;
-        (mTimerX, mLowTableY) = (mTimer.Rect!.Position.X, mLowTable.Position.Y);
+        mTimerX = mTimer.Rect!.Position.X;
+        mLowTableY = mLowTable.Position.Y;
     }
 
     /// <summary>Sets up the screen first, since the callback of PushFinished may add votes to it.</summary>
@@ -113,12 +114,17 @@ public sealed class MeetingUI : PopUp
 
     void InitialiseUI(Data popUpData)
     {
-        (PlayerIdCalledMeeting, Timeout) = (popUpData.Get<string>("callerId"), popUpData.Get<float>("timeOut"));
-        (TotalTime, mLastSecond, mHasPlayedTimeOutClip) = (Timeout, kLastSeconds + 1, false);
+        PlayerIdCalledMeeting = popUpData.Get<string>("callerId");
+        Timeout = popUpData.Get<float>("timeOut");
+        TotalTime = Timeout;
+        mLastSecond = kLastSeconds + 1;
+        mHasPlayedTimeOutClip = false;
         Game.HoldMe(this);
         LoadBG();
         MoveRowsApart();
-        (bool start, bool vote, bool isFirst) = (popUpData.Get<bool>("start"), popUpData.Get<bool>("vote"), popUpData.Get<bool>("frstTime"));
+        bool start = popUpData.Get<bool>("start");
+        bool vote = popUpData.Get<bool>("vote");
+        bool isFirst = popUpData.Get<bool>("frstTime");
         // Also needed by players who rejoin during the vote.
         if (!vote || isFirst) QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);
         (CurrState, string term) = (vote, start) switch

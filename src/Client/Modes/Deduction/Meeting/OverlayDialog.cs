@@ -36,7 +36,11 @@ public sealed class OverlayDialog : PopUp
         UIManager.Instance.QueuePush(id, new() { ["inPlayer"] = victimPlayer?.Id, ["otherPlayer"] = killer?.Id, ["time"] = time });
     }
 
-    public override void OnSetup() => (mRestPosition, mTilt) = (mPainting.Rect!.Position, mPainting.Angle);
+    public override void OnSetup()
+    {
+        mRestPosition = mPainting.Rect!.Position;
+        mTilt = mPainting.Angle;
+    }
 
     public override void OnPush(Data data)
     {

@@ -66,7 +66,9 @@ public sealed class PlayerCardInfo : Component
     public void SetPlayer(Player player, bool reported, bool looksRight)
     {
         bool isNew = mPlayer != player || IsAlive == player.IsDead;
-        (mPlayer, IsAlive, mLooksRight) = (player, player.IsAlive, looksRight);
+        mPlayer = player;
+        IsAlive = player.IsAlive;
+        mLooksRight = looksRight;
         PlayerNameTxt.Text = ClassicLooks.NameOf(player, kNameLength);
         mFellow.Active = player.IsDevil && GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true };
         SetLevelInfo(ClassicLooks.LevelOf(player));
@@ -106,7 +108,11 @@ public sealed class PlayerCardInfo : Component
         Tween.StopAll(VoteConfirmPanel);
         Tween.StopAll(mVoteContents.Node);
         VoteConfirmPanel.Active = true;
-        if (shouldShow) (VoteConfirmPanel.Scale, mVoteContents.Alpha) = (new(0, 1), 0);
+        if (shouldShow)
+        {
+            VoteConfirmPanel.Scale = new(0, 1);
+            mVoteContents.Alpha = 0;
+        }
         VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpenTime : kPanelCloseTime).OnEnd(() => VoteConfirmPanel.Active = shouldShow);
         mVoteContents.FadeTo(shouldShow ? 1 : 0, kTextFadeTime);
         if (IsAlive) SetPlayerAnimState(shouldShow ? "scare3" : "idle", true);
@@ -198,7 +204,8 @@ public sealed class PlayerCardInfo : Component
     void EnableEjectedIcon(bool enable)
     {
         mChair.Color = enable ? sDeadSeat : ClassicFigure.ColorOf(mPlayer);
-        (PlayerGraphic.Node.Active, PlayerDeadGraphic.Node.Active) = (!enable, enable);
+        PlayerGraphic.Node.Active = !enable;
+        PlayerDeadGraphic.Node.Active = enable;
         mCard.Color = enable ? sDeadCard : sCard;
         mLit.Active = !enable;
         mSmoke.Active = EjectedIcon.Active = enable;

@@ -29,7 +29,10 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         doorType = Enum.TryParse(Gate.Kind, out DoorType type) ? type : DoorType.None;
         if (Gate.Force is not { } force || Content.Get<Sprite>(force) is not { } glow) return;
         mForce = new Node("Force", Node).Add<Image>();
-        (mForce.Sprite, mForce.SortLayer, mForce.Node.Scale, mForce.Node.Active) = (glow, "Characters", new(ActionableObject.kPictureScale), false);
+        mForce.Sprite = glow;
+        mForce.SortLayer = "Characters";
+        mForce.Node.Scale = new(ActionableObject.kPictureScale);
+        mForce.Node.Active = false;
     }
 
     /// <summary>Opens or closes the door, depending on who stands in its zone.</summary>

@@ -34,7 +34,9 @@ public sealed class CellDoorManager : Component
         foreach (var stop in layout.Stops)
         {
             var box = new Node(stop.Who, Node) { Layer = "Low", Tag = "World" }.Add<BoxCollider>();
-            (box.Offset, box.Size, box.Enabled) = (stop.Box.Middle, stop.Box.Size, false);
+            box.Offset = stop.Box.Middle;
+            box.Size = stop.Box.Size;
+            box.Enabled = false;
             mStops.Add((box, stop.Who, MakeImage(stop, box.Node)));
         }
         foreach (var sign in map.All(kSignName)) sign.Active = Game.Mode == GameMode.COPS_N_ROBBERS;
@@ -45,8 +47,12 @@ public sealed class CellDoorManager : Component
     {
         if (stop.Art is not { } art) return null;
         var image = new Node("Barrier", parent).Add<Image>();
-        (image.Sprite, image.SortLayer, image.SortOrder) = (Content.Get<Sprite>(art), "Flat", 5001);
-        (image.Node.Position, image.Node.Scale, image.Node.Active) = (stop.Box.Middle with { Y = stop.Box.Y }, new(ActionableObject.kPictureScale), false);
+        image.Sprite = Content.Get<Sprite>(art);
+        image.SortLayer = "Flat";
+        image.SortOrder = 5001;
+        image.Node.Position = stop.Box.Middle with { Y = stop.Box.Y };
+        image.Node.Scale = new(ActionableObject.kPictureScale);
+        image.Node.Active = false;
         return image.Node;
     }
 

@@ -57,7 +57,9 @@ public sealed class CopRobberMazeScript : Component
         foreach (string line in mDoor.Outline)
         {
             var image = new Node(line, Node).Add<Image>();
-            (image.Sprite, image.SortLayer, image.SortOrder) = (Content.Get<Sprite>(line), "Flat", 5001);
+            image.Sprite = Content.Get<Sprite>(line);
+            image.SortLayer = "Flat";
+            image.SortOrder = 5001;
             image.Node.Scale = new(ActionableObject.kPictureScale);
             arrSprRndMazeOutterLine.Add(image);
         }
@@ -185,6 +187,8 @@ public sealed class CopRobberMazeScript : Component
     void StopArrowTween()
     {
         Tween.StopAll(sprtArrow.Node);
-        (sprtArrow.Alpha, sprtArrow.Node.Position, sprtArrow.Node.Active) = (1, v3ArrowPos, false);
+        sprtArrow.Alpha = 1;
+        sprtArrow.Node.Position = v3ArrowPos;
+        sprtArrow.Node.Active = false;
     }
 }

@@ -26,7 +26,9 @@ public class PrisonDoor : Component
         var door = node.Add<T>();
         door.Gate = gate;
         door.mFigure = node.Add<Skeleton>();
-        (door.mFigure.Data, door.mFigure.Skin, door.mFigure.SortLayer) = (Content.Get<SkeletonData>(gate.Skeleton), gate.Skin, "Characters");
+        door.mFigure.Data = Content.Get<SkeletonData>(gate.Skeleton);
+        door.mFigure.SortLayer = "Characters";
+        door.mFigure.Skin = gate.Skin;
         door.AddHalves(gate.High, "World");
         door.AddHalves(gate.Low, "Low");
         door.SetShut(1);
@@ -69,11 +71,14 @@ public class PrisonDoor : Component
             if (built != mColliderShare)
             {
                 var solid = Half(shut, isLeft, built);
-                (box.Offset, box.Size, box.Enabled) = (solid.Middle - Gate.At, solid.Size, share > 0);
+                box.Offset = solid.Middle - Gate.At;
+                box.Size = solid.Size;
+                box.Enabled = share > 0;
             }
             if (shut == Gate.High) walls.Add(new MapShape(Half(shut, isLeft, share)));
         }
-        (mWalls, mColliderShare) = ([.. walls], built);
+        mWalls = [.. walls];
+        mColliderShare = built;
     }
 
     static MapBox Half(MapBox shut, bool isLeft, float share)

@@ -17,7 +17,9 @@ public sealed class QZCopsAndRobberEndScreen : Component
     public void InitializeEndScreen(bool didRobberWin, List<Player> allPlayers, Action onShowHeaderTxt)
     {
         foreach (var place in mRobbers.Concat(mCopPlayersSpine).Concat(mCapturedPlayers)) place.Node.Active = false;
-        (mRobberWinScreen.Active, mCopsWinScreen.Active, m_cellHolder.Active) = (didRobberWin, !didRobberWin, false);
+        mRobberWinScreen.Active = didRobberWin;
+        mCopsWinScreen.Active = !didRobberWin;
+        m_cellHolder.Active = false;
         mContentCG.Alpha = 0;
         mContentCG.FadeTo(1, kFadeInTime);
         var robbers = allPlayers.Where(player => player.IsPumble).OrderByDescending(player => player.IsMe).ToList();
@@ -29,7 +31,8 @@ public sealed class QZCopsAndRobberEndScreen : Component
     {
         for (int i = 0; i < Math.Min(places.Count, players.Count); i++)
         {
-            var (place, player) = (places[i], players[i]);
+            var place = places[i];
+            var player = players[i];
             place.FadeInOutCharacter(true, 0.3f, 0.06f * i, () => place.SetPlayerSkinAndAnimState(player, skin, clip, loop, names, pets));
         }
     }

@@ -26,7 +26,8 @@ public sealed class QZCopsAndRobberRevealScreen : Component
 
     public void InitializeCopsAndRobberRevealScreen(Action<bool> onShowHeaderDetail, Action<float> onHideHeaderDetail)
     {
-        (OnShowHeaderDetail, OnHideHeaderDetail) = (onShowHeaderDetail, onHideHeaderDetail);
+        OnShowHeaderDetail = onShowHeaderDetail;
+        OnHideHeaderDetail = onHideHeaderDetail;
         foreach (var place in mRobbers.Concat(mOtherCops)) place.Node.Active = false;
         Run(Data.GetMyPlayer() is { IsDevil: true } ? ShowCopRoleRevealAnim() : ShowRobberRevealAnim());
     }
@@ -63,7 +64,8 @@ public sealed class QZCopsAndRobberRevealScreen : Component
     {
         for (int i = from; i < Math.Min(robbers.Count, mRobbers.Count); i++)
         {
-            var (place, robber) = (mRobbers[i], robbers[i]);
+            var place = mRobbers[i];
+            var robber = robbers[i];
             string expression = mRobberExpression[App.Random.Next(mRobberExpression.Length)];
             place.FadeInOutCharacter(true, fade, 0, () => place.SetPlayerSkinAndAnimState(robber, mRobberSkin, expression, true, true, true));
         }

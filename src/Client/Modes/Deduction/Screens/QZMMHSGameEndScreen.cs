@@ -28,7 +28,9 @@ public sealed class QZMMHSGameEndScreen : Component
     {
         mShowHeaderDetails = showHeaderDetails;
         SetBgImage(map);
-        (mImpostersPanel.Active, CrewmatesPanel.Active, mConfettiParticles.Active) = (didImposterWin, !didImposterWin, false);
+        mImpostersPanel.Active = didImposterWin;
+        CrewmatesPanel.Active = !didImposterWin;
+        mConfettiParticles.Active = false;
         mGameEndScreenCG.Alpha = mFireHolderCG.Alpha = 0;
         foreach (var place in mImposters.Concat(CrewmatesList)) place.Node.Active = false;
         mGameEndScreenCG.FadeTo(1, kFadeInTime).OnEnd(() =>
@@ -38,7 +40,11 @@ public sealed class QZMMHSGameEndScreen : Component
         });
     }
 
-    void SetBgImage(GameMap map) => (mMansionBg.Active, mPrisonBg.Active) = (map != GameMap.PRISON, map == GameMap.PRISON);
+    void SetBgImage(GameMap map)
+    {
+        mMansionBg.Active = map != GameMap.PRISON;
+        mPrisonBg.Active = map == GameMap.PRISON;
+    }
 
     void RevealImpostersOfTheMatch(List<Player> devils)
     {

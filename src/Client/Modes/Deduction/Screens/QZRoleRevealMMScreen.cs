@@ -69,7 +69,8 @@ public sealed class QZRoleRevealMMScreen : Component
     FadeGroup SetCurrentActivePanel()
     {
         bool isBackstage = mMyPlayer!.IsDevil && Data.Mode != GameMode.HIDE_N_SEEK;
-        (ImpostersPanel.Node.Active, CrewmatesPanel.Node.Active) = (isBackstage, !isBackstage);
+        ImpostersPanel.Node.Active = isBackstage;
+        CrewmatesPanel.Node.Active = !isBackstage;
         return mCurrentShownCharacterPanel = isBackstage ? ImpostersPanel : CrewmatesPanel;
     }
 

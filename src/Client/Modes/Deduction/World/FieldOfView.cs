@@ -51,8 +51,12 @@ public sealed class FieldOfView : Component
     public void SetOrigin(Vector2 origin) => this.origin = origin;
 
     /// <summary>Changes the view distance: gradually if that is allowed for the direction of the change, else at once.</summary>
-    public void SetViewDistance(float viewDistance, bool rangeInc, bool rangeDec) =>
-        (viewDistanceTo, bRangeInc, bRangeDec) = (viewDistance * (1 + GetVisionMultipler()), rangeInc, rangeDec);
+    public void SetViewDistance(float viewDistance, bool rangeInc, bool rangeDec)
+    {
+        viewDistanceTo = viewDistance * (1 + GetVisionMultipler());
+        bRangeInc = rangeInc;
+        bRangeDec = rangeDec;
+    }
 
     /// <summary>Sets the angle of the field of view in degrees.</summary>
     public void SetFoV(float fov)

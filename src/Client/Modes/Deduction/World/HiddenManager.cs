@@ -140,7 +140,10 @@ public sealed class HiddenManager : Component
     public void StartTimer(HIDDEN_STATUS Stat, float timerTime)
     {
         if (Stat == HIDDEN_STATUS.NONE) return;
-        (fTime, bTumerOn, CurrentStatus, bPauseTimer) = (timerTime, true, Stat, false);
+        fTime = timerTime;
+        bTumerOn = true;
+        CurrentStatus = Stat;
+        bPauseTimer = false;
         if (Stat != HIDDEN_STATUS.SEARCH_LOCK) ButtonManager.Instance?.UseButtonDisable();
     }
 
@@ -159,7 +162,8 @@ public sealed class HiddenManager : Component
     void StopTimer()
     {
         bool isOver = CurrentStatus == HIDDEN_STATUS.AUTOEJECT;
-        (bTumerOn, CurrentStatus) = (false, HIDDEN_STATUS.NONE);
+        bTumerOn = false;
+        CurrentStatus = HIDDEN_STATUS.NONE;
         if (isOver) listHidden.Find(place => place.sOccupiedByPlayerId == Me?.Id)?.moveOnComplete();
         ButtonManager.Instance?.UseButtonDisable();
     }
@@ -201,7 +205,12 @@ public sealed class HiddenManager : Component
     public void ResetHiddenScriptFor(Player player)
     {
         foreach (var place in listHidden) place.ResetHidden(player);
-        if (player.IsMe) (hiddenAt, bTumerOn, CurrentStatus) = (null, false, HIDDEN_STATUS.NONE);
+        if (player.IsMe)
+        {
+            hiddenAt = null;
+            bTumerOn = false;
+            CurrentStatus = HIDDEN_STATUS.NONE;
+        }
     }
 
     /// <summary>Position for the body of a player who was found in a hiding place; null if they weren't in one.</summary>

@@ -35,7 +35,8 @@ public sealed class HiddenScript : Component
     {
         iHiddenId = place.Id;
         mThing.Take(this, place);
-        (trExitLocation, trEntryLocation) = (place.Exit, place.Eyes);
+        trExitLocation = place.Exit;
+        trEntryLocation = place.Eyes;
         mSpineEye.Node.Position = place.Eyes;
         audioSource.Node.Position = place.At;
         ShowEyes();
@@ -110,7 +111,8 @@ public sealed class HiddenScript : Component
 
     public void PlayAudioClip(Sound clip)
     {
-        (audioSource.Clip, audioSource.Loop) = (clip, false);
+        audioSource.Clip = clip;
+        audioSource.Loop = false;
         audioSource.Play();
     }
 

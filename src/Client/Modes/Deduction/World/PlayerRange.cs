@@ -105,7 +105,11 @@ public sealed class PlayerRange : Component
             thing.ActionOnObject(offer.Reach);
             // From a vent or a hiding place the player can only get out.
             bool isFree = (!isVenting || thing.buttonType == ButtonType.VENT) && (hiddenAt is null || hidesMe);
-            if (isFree && thing.IsInReach(offer.Reach) && offer.CompareTo(best) <= 0) (nearest, best) = (thing, offer);
+            if (isFree && thing.IsInReach(offer.Reach) && offer.CompareTo(best) <= 0)
+            {
+                nearest = thing;
+                best = offer;
+            }
         }
         if (nearest != null) Buttons!.UseButtonEnable(nearest);
         else Buttons!.UseButtonDisable();

@@ -11,7 +11,8 @@ public sealed class VentArrow : Component
 
     public void Point(VentScript from, int target, float angle)
     {
-        (prentVentScript, targetVent) = (from, target);
+        prentVentScript = from;
+        targetVent = target;
         Node.Angle = angle;
     }
 

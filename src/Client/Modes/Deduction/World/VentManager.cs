@@ -41,7 +41,9 @@ public sealed class VentManager : Component
     public void ResetAllVent()
     {
         foreach (var vent in listVent) vent.Reset();
-        (isVenting, ignoreVentAction, inVentId) = (false, false, null);
+        isVenting = false;
+        ignoreVentAction = false;
+        inVentId = null;
     }
 
     /// <summary>Lets the player out of the vents when a maze begins, even on the way between two of them.</summary>

@@ -50,7 +50,8 @@ public sealed class VentScript : Component
     void MoveAndGoInVent()
     {
         if (Me is not { } me) return;
-        (Manager.isVenting, Manager.inVentId) = (true, $"{iVentId}");
+        Manager.isVenting = true;
+        Manager.inVentId = $"{iVentId}";
         PauseKillTimer(true);
         me.StopPlayerMovement();
         bool isFar = Vector2.Distance(me.Node.WorldPosition, Mouth) > kWalkDistance;
@@ -70,7 +71,8 @@ public sealed class VentScript : Component
     internal void Sit()
     {
         if (Me is not { } me) return;
-        (Manager.isVenting, Manager.inVentId) = (true, $"{iVentId}");
+        Manager.isVenting = true;
+        Manager.inVentId = $"{iVentId}";
         me.PutBack(Mouth);
         ShowAllArrow();
     }
@@ -79,7 +81,8 @@ public sealed class VentScript : Component
     public void MoveWhenInVent()
     {
         if (Me is not { } me) return;
-        (Manager.inVentId, Manager.ignoreVentAction) = ($"{iVentId}", true);
+        Manager.inVentId = $"{iVentId}";
+        Manager.ignoreVentAction = true;
         QZ_SoundManager.Instance.PlayAudioClip(Manager.mVentMoveClip);
         me.Node.FlyTo(Mouth.X, Mouth.Y, kMoveTime).With(Ease.Linear).OnEnd(() =>
         {
@@ -92,7 +95,8 @@ public sealed class VentScript : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip(Manager.mVentOpenClip);
         HideAllArrow();
-        (Manager.isVenting, Manager.inVentId) = (false, null);
+        Manager.isVenting = false;
+        Manager.inVentId = null;
         PauseKillTimer(false);
         if (Me is not { } me) return;
         Tween.StopAll(me.Node);

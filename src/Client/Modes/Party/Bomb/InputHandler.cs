@@ -72,7 +72,9 @@ public sealed class InputHandler : Component
         ShowForcedPassCountdown();
         if (!isShown || isNewState || Mine is not { canPassBomb: true, isHoldingBomb: true })
         {
-            (mFill, mLiveTime, mHasRequested) = (0, 0, false);
+            mFill = 0;
+            mLiveTime = 0;
+            mHasRequested = false;
             ShowOrHideTransferInfoBtn(isShown && IsBlockedByNextPlayer);
             SetPTBBtnAsInteractable(false);
             return;

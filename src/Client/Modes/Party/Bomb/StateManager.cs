@@ -139,7 +139,8 @@ public sealed class StateManager : PartyStage
 
     void PlayBombRelatedAudioClip(Sound clip)
     {
-        (m_ptbAudioScource.Clip, m_ptbAudioScource.Loop) = (clip, true);
+        m_ptbAudioScource.Clip = clip;
+        m_ptbAudioScource.Loop = true;
         m_ptbAudioScource.Play();
         mBombs.SetAllPlayerAnimState();
     }
@@ -213,7 +214,8 @@ public sealed class StateManager : PartyStage
         yield return Wait.Seconds(kBlastDelay);
         ShowExplosionIndicator(false);
         FLTeamScoreManager.Instance?.UpdateScore();
-        (m_ptbAudioScource.Clip, m_ptbAudioScource.Loop) = (m_explodingStateClip, false);
+        m_ptbAudioScource.Clip = m_explodingStateClip;
+        m_ptbAudioScource.Loop = false;
         m_ptbAudioScource.Play();
         yield return Wait.Seconds(1);
         foreach (var figure in safe.Where(figure => figure.IsAlive())) figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockVictory, true);

@@ -30,11 +30,16 @@ public sealed class CoinFrenzyDragNDrop
         }
         Dragged = startPoint is not null ? at : null;
         if (startPoint is not { } from || !Pointer.Main.WentUp) return null;
-        (startPoint, Dragged) = (null, null);
+        startPoint = null;
+        Dragged = null;
         return Vector2.Distance(from, at) <= swipeLength ? null : Towards(at - from, seat, tiles);
     }
 
-    public void Stop() => (startPoint, Dragged) = (null, null);
+    public void Stop()
+    {
+        startPoint = null;
+        Dragged = null;
+    }
 
     /// <summary>The tile that lies left, right, above or below the seat, whichever fits the direction best; -1 if there is none.</summary>
     static int Towards(Vector2 way, Vector2 seat, IReadOnlyDictionary<int, Vector2> tiles)

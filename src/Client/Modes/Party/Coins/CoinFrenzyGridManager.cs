@@ -80,8 +80,11 @@ public sealed class CoinFrenzyGridManager : Component
     }
 
     /// <summary>Enables the buttons with which spectators change the block. They are disabled while players are jumping.</summary>
-    public void SpectateButtonEnable(bool isEnabled) => (preSpectatorBtn.Interactable, nextSpectatorBtn.Interactable) =
-        (isEnabled && mBlock.iBlockPos > 0, isEnabled && mBlock.iBlockPos < Ids.TEAM_IDS.Count - 1);
+    public void SpectateButtonEnable(bool isEnabled)
+    {
+        preSpectatorBtn.Interactable = isEnabled && mBlock.iBlockPos > 0;
+        nextSpectatorBtn.Interactable = isEnabled && mBlock.iBlockPos < Ids.TEAM_IDS.Count - 1;
+    }
 
     public void CoinSpinStage()
     {
@@ -138,8 +141,10 @@ public sealed class CoinFrenzyGridManager : Component
     {
         isInputEnable = !PartyRoom.IsWatching;
         // A player who was away may have chosen a tile before.
-        (iMyJumpTileIndex, mChoiceRound) = (ChoiceOf(PartyRoom.Me), GetCurrentWave());
-        (mSinceRefresh, mSinceOpen) = (kRefreshInterval, 0);
+        iMyJumpTileIndex = ChoiceOf(PartyRoom.Me);
+        mChoiceRound = GetCurrentWave();
+        mSinceRefresh = kRefreshInterval;
+        mSinceOpen = 0;
         SetPlayerAnimationState(DPGPlayerState.GoForGoldThinkState);
         PartyRoom.MyFigure?.RippleAnimation(true);
         if (Coins is not { roundNo: <= 1 } || !isInputEnable) return;
@@ -305,7 +310,8 @@ public sealed class CoinFrenzyGridManager : Component
 
     IEnumerator PlayerJumpTo(DPGPlayerController figure, int seat, int tile)
     {
-        var (from, to) = (listTiles[seat], listTiles[tile]);
+        var from = listTiles[seat];
+        var to = listTiles[tile];
         to.Run(to.CollecteCoinsBy());
         yield return Hop(figure, from, to.Place, sBase[seat], kJumpTime);
         to.TileAnimation(sBase[tile]);
@@ -338,7 +344,8 @@ public sealed class CoinFrenzyGridManager : Component
     /// <summary>Animates a jump that ends in a collision, after which the player flies back to the seat.</summary>
     IEnumerator Crash(DPGPlayerController figure, int seat, int tile)
     {
-        var (from, to) = (listTiles[seat], listTiles[tile]);
+        var from = listTiles[seat];
+        var to = listTiles[tile];
         var way = Vector2.Normalize(from.Place - to.Place);
         figure.UpdateDirection(way.X > 0.1f ? Direction.LEFT : Direction.RIGHT);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashJumpState, true);

@@ -93,7 +93,11 @@ public sealed class PlayerAvatarController : Component
         (nameLabel.SortLayer, nameLabel.SortOrder) = order > 0 ? ("Top", order + 1) : (HumanAnim.SortLayer, order);
         // The ring is drawn over the ground, or over whatever the figure stands on.
         (sprRingColor.SortLayer, sprRingColor.SortOrder) = order > 0 ? (HumanAnim.SortLayer, order - 1) : ("Marks", 1);
-        if (mHalo != null) (mHalo.SortLayer, mHalo.SortOrder) = (sprRingColor.SortLayer, sprRingColor.SortOrder - 1);
+        if (mHalo != null)
+        {
+            mHalo.SortLayer = sprRingColor.SortLayer;
+            mHalo.SortOrder = sprRingColor.SortOrder - 1;
+        }
     }
 
     public void DPGSetPlayerIndicatorColor(bool animate, bool resetColor)

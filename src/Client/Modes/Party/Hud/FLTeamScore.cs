@@ -23,8 +23,10 @@ public sealed class FLTeamScore : Component
         TeamSquadId = squadId;
         if (DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId) is not { } look) return;
         bool isMine = squadId == PartyRoom.MySquadId;
-        (mPennant.Color, mIcon.Sprite) = (look.TeamColor, look.TeamBadgeIcon);
-        (mIconOuterLine.Color, texScore.Color) = (isMine ? sMyOutlineColor : sOutlineColor, isMine ? sMyScoreColor : Color.White);
+        mPennant.Color = look.TeamColor;
+        mIcon.Sprite = look.TeamBadgeIcon;
+        mIconOuterLine.Color = isMine ? sMyOutlineColor : sOutlineColor;
+        texScore.Color = isMine ? sMyScoreColor : Color.White;
         var flag = mPennant.Rect;
         mInitialLength ??= flag.Size.Y;
         flag.SizeDelta = flag.SizeDelta with { Y = mInitialLength.Value + (isMine ? kMyExtraLength : 0) };

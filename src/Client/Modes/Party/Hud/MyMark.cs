@@ -53,7 +53,8 @@ public sealed class MyMark : Component
     {
         var figure = Seen(me, camera);
         float width = mArrow.Rect!.Box.Width, away = width * kSideDistance, middle = figure.Y + figure.Height / 2;
-        var (right, left) = (new Vector2(figure.X + figure.Width + away, middle), new Vector2(figure.X - away, middle));
+        var right = new Vector2(figure.X + figure.Width + away, middle);
+        var left = new Vector2(figure.X - away, middle);
         var below = camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kDistanceBelowFeet)) - new Vector2(0, away);
         // If another player stood in between, the arrow would seem to point at them.
         Box underMe = new(figure.X, below.Y - away, figure.Width, figure.Y - below.Y + away);
@@ -67,7 +68,8 @@ public sealed class MyMark : Component
         if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) mSide = 0;
         int least = sides.Min(side => side.Hides);
         if (sides[mSide].Hides > least) mSide = Array.FindIndex(sides, side => side.Hides == least);
-        (mArrow.WorldPosition, mArrow.Angle) = (sides[mSide].At, sides[mSide].Angle);
+        mArrow.Angle = sides[mSide].Angle;
+        mArrow.WorldPosition = sides[mSide].At;
         // A message that the arrow would cover passes soon. Until then, the ring marks the player.
         mArrow.Active = !IsOnPanel(Around(sides[mSide].At));
 

@@ -9,7 +9,11 @@ public sealed class FLCollision : Component
     Action<bool, DPGPlayerController>? CollisionCallback;
     MapFloor? mFloor;
 
-    public void Initialize(Action<bool, DPGPlayerController> callback, MapFloor floor) => (CollisionCallback, mFloor) = (callback, floor);
+    public void Initialize(Action<bool, DPGPlayerController> callback, MapFloor floor)
+    {
+        CollisionCallback = callback;
+        mFloor = floor;
+    }
 
     protected override void OnStep()
     {

@@ -10,7 +10,8 @@ public sealed class FLFloor
 
     public FLFloor(MapFloor floor, FLDevilScript devil, FLCollision myCollision)
     {
-        (FloorID, mDevil) = (floor.Id, devil);
+        FloorID = floor.Id;
+        mDevil = devil;
         myCollision.Initialize(OnTheFloor, floor);
     }
 

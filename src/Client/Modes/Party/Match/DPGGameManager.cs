@@ -90,7 +90,11 @@ public sealed class DPGGameManager : Component
         DPGAssetsManager.Instance!.InitGameMode();
         yield return null;
         mRoster.InitGame(room);
-        if (mainPlayer is { } me) (me.joystick, me.floatingJoystick) = (fixedJoystick, floatingJoystick);
+        if (mainPlayer is { } me)
+        {
+            me.joystick = fixedJoystick;
+            me.floatingJoystick = floatingJoystick;
+        }
         QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
         UIManager.Instance.PushBlackOverlayScreen(false, 1);
         UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId, false);

@@ -79,7 +79,8 @@ public abstract class PartyStage : GameStateActorListener
         WakeUp();
         listShockActorIds.RemoveWhere(id => !PartyRoom.Find(id).IsEleminated());
         if (stage == mShown && Round == mRound) return;
-        (mShown, mRound) = (stage, Round);
+        mShown = stage;
+        mRound = Round;
         Show(stage, isLive: false);
     }
 
@@ -92,7 +93,8 @@ public abstract class PartyStage : GameStateActorListener
         if (actor is null) return;
         if (comp is { Type: Types.STATUS, Data: Status status } && comp.Id == StatusId)
         {
-            (mShown, mRound) = (status.CurrentStatus, Round);
+            mShown = status.CurrentStatus;
+            mRound = Round;
             Show(mShown, isLive: true);
         }
         else if (comp.Type == Types.ELIMINATED)

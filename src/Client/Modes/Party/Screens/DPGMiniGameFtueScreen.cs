@@ -21,7 +21,8 @@ public sealed class DPGMiniGameFtueScreen : Component
         if (DPGUIColorInfoHandler.GetGameInfoFor(gameId) is not { } game) return;
         m_backgroundHandler.WearMine();
         m_screenHdrIcon.Sprite = game.GameIcon;
-        (mPassKey.Active, mWalkKeys.Active) = (game.HasButton, !game.HasButton);
+        mPassKey.Active = game.HasButton;
+        mWalkKeys.Active = !game.HasButton;
         foreach (var (i, rule) in game.Rules.Take(mWords.Count).Index())
         {
             mPictures[i].Sprite = rule.TutorialBigIcon;

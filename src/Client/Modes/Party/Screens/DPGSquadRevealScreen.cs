@@ -37,8 +37,11 @@ public sealed class DPGSquadRevealScreen : Component
         if (squad is null || DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is not { } look) return;
         bool isLost = !isActingAsRevealScreen && !celebratoryUI;
         m_backgroundHandler.InitializeBackground(isLost ? Color.Mix(look.TeamColor, new Color(0.1f, 0.08f, 0.25f), kLossShade) : look.TeamColor);
-        (m_glassFrameImg.Color, mHead.Sprite, m_teamIcon.Sprite) = (look.TeamColor, look.FloatHead, look.TeamIcon);
-        (m_teamNameTxt.Text, m_teamNameTxt.Color) = (PartyRoom.NameOf(squad), look.GradientFlagColor);
+        m_glassFrameImg.Color = look.TeamColor;
+        mHead.Sprite = look.FloatHead;
+        m_teamIcon.Sprite = look.TeamIcon;
+        m_teamNameTxt.Text = PartyRoom.NameOf(squad);
+        m_teamNameTxt.Color = look.GradientFlagColor;
         string clip = isActingAsRevealScreen ? "idle" : celebratoryUI ? "human_victory" : "coin_sulk";
         Actor[] members = [.. PartyRoom.State.Members(squad.Players).OrderByDescending(member => member.IsMe())];
         foreach (var (i, card) in m_teamPlayers.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, true);

@@ -14,8 +14,11 @@ public sealed class DPGTeamPlayersInfo : Component
     {
         Node.Active = PartyRoom.SquadOf(squadId) is { Players.Count: > 0 };
         if (PartyRoom.SquadOf(squadId) is not { } squad || DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId) is not { } look) return;
-        (m_teamColorBg.Color, mHead.Sprite, m_teamIconImg.Sprite) = (look.TeamColor, look.FloatHead, look.TeamIcon);
-        (m_teamNameTxt.Text, m_teamNameTxt.Color) = (PartyRoom.NameOf(squad), look.GradientFlagColor);
+        m_teamColorBg.Color = look.TeamColor;
+        mHead.Sprite = look.FloatHead;
+        m_teamIconImg.Sprite = look.TeamIcon;
+        m_teamNameTxt.Text = PartyRoom.NameOf(squad);
+        m_teamNameTxt.Color = look.GradientFlagColor;
         m_teamHighlighterImg.Active = squadId == PartyRoom.MySquadId;
         foreach (var (i, figure) in m_teamPlayersAvatar.Index())
         {

@@ -39,10 +39,15 @@ public sealed class DPGTeamsRevealScreen : Component
     /// <summary>Loads the image of the game. Until it is there, a loading indicator is shown instead of the last one.</summary>
     void DownloadGameIcon(string imageUrl)
     {
-        (m_loadingIndicator.Active, m_gameIcon.Node.Active) = (true, false);
+        m_loadingIndicator.Active = true;
+        m_gameIcon.Node.Active = false;
         IconManager.Instance.DownloadAndSetIconSprite(imageUrl, m_gameIcon, isThere =>
         {
-            if (this.IsAlive()) (m_loadingIndicator.Active, m_gameIcon.Node.Active) = (!isThere, isThere);
+            if (this.IsAlive())
+            {
+                m_loadingIndicator.Active = !isThere;
+                m_gameIcon.Node.Active = isThere;
+            }
         });
     }
 

@@ -21,8 +21,11 @@ public sealed class TeamPodiumInfo : Component
     public void InitializePodium(string squadId, int teamPostion, float height, bool shouldAnimatePodium, string clip)
     {
         if (PartyRoom.SquadOf(squadId) is not { } squad || DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId) is not { } look) return;
-        (m_teamFlagBg.Color, m_gradientFlagBg.Color) = (look.TeamColor, look.GradientFlagColor);
-        (m_podiumTopImg.Sprite, m_podiumTeamColorImg.Sprite, m_teamIcon.Sprite) = (look.TopPodiumImg, look.ColoredPodiumImg, look.TeamBadgeIcon);
+        m_teamFlagBg.Color = look.TeamColor;
+        m_gradientFlagBg.Color = look.GradientFlagColor;
+        m_podiumTopImg.Sprite = look.TopPodiumImg;
+        m_podiumTeamColorImg.Sprite = look.ColoredPodiumImg;
+        m_teamIcon.Sprite = look.TeamBadgeIcon;
         m_positionIcon.Sprite = DPGUIColorInfoHandler.Instance.m_positionIcons[Math.Clamp(teamPostion, 1, 4) - 1];
         m_podiumTeamBgImg.Color = look.GlowBgColor with { A = teamPostion == 1 ? 1 : 0 };
         m_teamNameTxt.Text = $"{squad.ColorName}\n{squad.AnimalName}";

@@ -64,7 +64,11 @@ public static class IslandEvents
             ["mapMatchResult"] = GetMapMatchResult(),
             ["mapCollectible"] = GetMapCollectibleCount(),
         }.WithText("ostraEventId", Room?.EventId).WithText("ostraEventBucketId", Room?.BucketId);
-        if (GetVotedGameDetails() is var (names, votes)) (parameters["votedGameName"], parameters["votedGameCount"]) = (names, votes);
+        if (GetVotedGameDetails() is var (names, votes))
+        {
+            parameters["votedGameName"] = names;
+            parameters["votedGameCount"] = votes;
+        }
         if (Room?.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) parameters["shapeName"] = $"{mine.HoneycombShapeSelected}";
         return Room?.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? parameters.WithText("teamName", Me?.Team) : parameters;
     }

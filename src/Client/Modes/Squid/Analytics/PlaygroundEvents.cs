@@ -41,7 +41,11 @@ public static class PlaygroundEvents
     {
         Dictionary<string, object?> parameters = [];
         if (room.IsGameEvent)
-            (parameters["ostraEventId"], parameters["ostraGameType"], parameters["ostraEventBucketId"]) = (room.EventId, Util.GetSRTaskID(), room.BucketId);
+        {
+            parameters["ostraEventId"] = room.EventId;
+            parameters["ostraGameType"] = Util.GetSRTaskID();
+            parameters["ostraEventBucketId"] = room.BucketId;
+        }
         if (room.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) parameters["shapeName"] = $"{mine.HoneycombShapeSelected}";
         return room.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? parameters.WithText("teamName", Me?.Team) : parameters;
     }

@@ -52,7 +52,8 @@ sealed class IslandWalker
                 Game.SFS.CallEmergencyMeeting();
                 return;
             }
-            (mTaskId, mTaskEnd) = (near.sTaskId, Clock.Now + kTaskTime);
+            mTaskId = near.sTaskId;
+            mTaskEnd = Clock.Now + kTaskTime;
             Game.SFS.StartTask(mTaskId);
             return;
         }

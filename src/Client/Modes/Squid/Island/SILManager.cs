@@ -108,7 +108,8 @@ public sealed class SILManager : Component
     void Enter(GameStatus status)
     {
         bool isFresh = gsLastStatus != GameStatus.IN_ISLAND_INT;
-        (gsLastStatus, mCrowns) = (status, Crowns);
+        gsLastStatus = status;
+        mCrowns = Crowns;
         var state = SubState.InGame;
         switch (status)
         {

@@ -23,9 +23,16 @@ public sealed class SRPeople : Component
     public SRPlayerController AddPlayer(Player player)
     {
         var figure = playerTemplate.Make(Node).Get<SRPlayerController>()!;
-        (figure.Node.Name, figure.PlayerId, figure.mainPlayer) = (player.Avatar?.DisplayName ?? player.Id, player.Id, player.IsMe);
+        figure.Node.Name = player.Avatar?.DisplayName ?? player.Id;
+        figure.PlayerId = player.Id;
+        figure.mainPlayer = player.IsMe;
         Game.GameObjectData.SRPlayersDict[player.Id] = figure;
-        if (player.IsMe) (mainPlayer, figure.joystick, figure.floatingJoystick) = (figure, fixedJoystick, floatingJoystick);
+        if (player.IsMe)
+        {
+            mainPlayer = figure;
+            figure.joystick = fixedJoystick;
+            figure.floatingJoystick = floatingJoystick;
+        }
         // Draws the local player in front of all others at the same height.
         figure.Node.Z = player.IsMe ? -1 : 0;
         figure.SpawnAt(SquidRound.Current?.PlaceNow(player) ?? SILSpawnPositionScript.GetSpawnPos(player), false);

@@ -95,7 +95,11 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
             mNameAboveHead ??= txtPlayerName.Node.Position;
             txtPlayerName.Node.WorldPosition = Node.WorldPosition - new Vector2(0, kNameBelowFeet);
         }
-        else if (mNameAboveHead is { } place) (txtPlayerName.Node.Position, mNameAboveHead) = (place, null);
+        else if (mNameAboveHead is { } place)
+        {
+            txtPlayerName.Node.Position = place;
+            mNameAboveHead = null;
+        }
     }
 
     /// <summary>
@@ -285,7 +289,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (isShown) SetRigidbodyTypeStatic();
         else SetRigidbodyTypeDynamic();
         ignoreJoystickMovement = isShown;
-        (HumanAnim.Node.Active, DevilAnim.Node.Active) = (!isShown, isShown);
+        HumanAnim.Node.Active = !isShown;
+        DevilAnim.Node.Active = isShown;
         if (!isShown) targetPos = Node.WorldPosition;
     }
 

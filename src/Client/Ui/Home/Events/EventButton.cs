@@ -23,7 +23,8 @@ public sealed class EventButton : Component
 
     public void Init(string name, string? url, bool isComingSoon, string eventId, GameEventEntryDetail currentEvent)
     {
-        (this.eventId, this.currentEvent) = (eventId, currentEvent);
+        this.eventId = eventId;
+        this.currentEvent = currentEvent;
         eventButton.Init("", OnEventButtonTapped);
         eventName.Text = ScriptLocalization.Get(name).ToUpperInvariant();
         IconManager.Instance.DownloadAndSetIconSprite(url, backGround);

@@ -53,7 +53,9 @@ public sealed class QZInvitePopup : PopUp
         IconManager.Instance.SetHeroIcon(mCenterChar, "ROCCO", false, true);
         IconManager.Instance.SetHeroIcon(mLeftChar, "HOOPLA", false, true);
         IconManager.Instance.SetHeroIcon(mRightChar, "ZUZU", false, true);
-        (this.subject, this.messageFormat, cachedShareId) = (subject, messageFormat, Guid.NewGuid().ToString());
+        this.subject = subject;
+        this.messageFormat = messageFormat;
+        cachedShareId = Guid.NewGuid().ToString();
         // Streamers can hide the room code in the lobby. Then it is hidden here too, and only the link invites.
         bool isHidden = GameManager.GetInstance().GameData.Game?.GameSettings is { HideRoomCode: true };
         mCode.Show(isHidden ? new string('*', additionalData.Length) : additionalData);

@@ -27,12 +27,15 @@ public abstract class CardWithIQLockingView : Component
     /// <summary>Fills the card. If it is selected from the start, the callback isn't called.</summary>
     public virtual void InitializeCard(CardViewArgs card)
     {
-        (mCardId, OnCardClicked) = (card.id, card.onCardClick);
+        mCardId = card.id;
+        OnCardClicked = card.onCardClick;
         Node.Name = card.btnText.ToUpperInvariant();
-        (mHeaderTxt.Text, mTipText.Text) = (card.btnText.ToUpperInvariant(), card.isEnabled ? card.tip : "");
+        mHeaderTxt.Text = card.btnText.ToUpperInvariant();
+        mTipText.Text = card.isEnabled ? card.tip : "";
         mNewTag.Active = card.isNew && !card.isSelected;
         ShowModeLockState(!card.isEnabled, card.unlockPoints, card.pointsEarned);
-        (m_toggle.Group, m_toggle.Interactable) = (card.toggleGroup, card.isEnabled);
+        m_toggle.Interactable = card.isEnabled;
+        m_toggle.Group = card.toggleGroup;
         m_toggle.SetSilently(card.isSelected);
         ShowSelected(card.isSelected);
     }

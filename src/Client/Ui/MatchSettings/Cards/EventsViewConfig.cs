@@ -16,7 +16,8 @@ public sealed class EventsViewConfig : CardGridConfig
     /// </summary>
     public async Task Init(Action<bool, bool, string> onEventCardSelected, string cardIdSelected)
     {
-        (this.onEventCardSelected, this.cardIdSelected) = (onEventCardSelected, cardIdSelected);
+        this.onEventCardSelected = onEventCardSelected;
+        this.cardIdSelected = cardIdSelected;
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
         ShowLoader(true);
         var cards = await EventCards.GetCardViewArgsForEvents();

@@ -22,7 +22,9 @@ public sealed class DropDownOption : Component
         return [.. terms.Select((term, index) =>
         {
             var row = pattern.Make(holder).Get<DropDownOption>()!;
-            (row.Node.Name, row.mText.Term, row.mToggle.Group) = (term, term, group);
+            row.Node.Name = term;
+            row.mText.Term = term;
+            row.mToggle.Group = group;
             row.ShowChosen(index == chosen);
             row.mSelected = () => onChosen(index);
             return row;

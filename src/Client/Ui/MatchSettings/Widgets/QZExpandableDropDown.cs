@@ -27,8 +27,10 @@ public sealed class QZExpandableDropDown : Component
     public void InitializeDropDown(List<string> options, int currentValue,
         bool shouldCloseOnOptionChoose, Action<bool>? onDropdownOpened, Action<int>? onValueChanged)
     {
-        (mOptionsList, mShouldCloseOnOptionChoose) = (options, shouldCloseOnOptionChoose);
-        (OnDropdownOpenedAc, OnDropDownValueChangedAc) = (onDropdownOpened, onValueChanged);
+        mOptionsList = options;
+        mShouldCloseOnOptionChoose = shouldCloseOnOptionChoose;
+        OnDropdownOpenedAc = onDropdownOpened;
+        OnDropDownValueChangedAc = onValueChanged;
         DropDownOption.MakeAll(mDropDownOptionPrefab, mDropDownOptionHolder, mDropDownOptions, options, currentValue, OnDropDownValueChanged);
         mDropDownLabel.Term = options.ElementAtOrDefault(currentValue) ?? "";
     }

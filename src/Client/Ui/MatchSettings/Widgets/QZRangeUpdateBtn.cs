@@ -29,7 +29,8 @@ public sealed class QZRangeUpdateBtn : Component
 
     public void Initialize(QZRangeUpdateBtnDetail detail, float currentValue, bool canEdit, bool disableBg, GameSettingOption optionType)
     {
-        (mDetail, mShouldDisableBg) = (detail, disableBg);
+        mDetail = detail;
+        mShouldDisableBg = disableBg;
         DisableorEnableControlButtons(canEdit);
         SetRangeValueText(currentValue);
         bool isSwitch = optionType == GameSettingOption.eTaskBarUpdates && mTaskHolder != null;
@@ -54,7 +55,8 @@ public sealed class QZRangeUpdateBtn : Component
 
     public void SetRangeButtonColor()
     {
-        (mIncrementBtn.Interactable, mDecrementBtn.Interactable) = (CanStep(1), CanStep(-1));
+        mIncrementBtn.Interactable = CanStep(1);
+        mDecrementBtn.Interactable = CanStep(-1);
         UpdateButtonUI(isOn: !CanStep(1));
     }
 

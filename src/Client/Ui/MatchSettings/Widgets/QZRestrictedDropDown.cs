@@ -47,14 +47,16 @@ public sealed class QZRestrictedDropDown : Component
         mShouldShowDropDownOptions = true;
         mShouldCloseOnOptionChoose = shouldCloseOnOptionChoose;
         this.numRowsToDisplay = numRowsToDisplay;
-        (OnDropdownOpenedAc, OnDropDownValueChangedAc) = (onDropdownOpened, onValueChanged);
+        OnDropdownOpenedAc = onDropdownOpened;
+        OnDropDownValueChangedAc = onValueChanged;
         AddDropDownOptions(currentValue);
         ReinitializeDropDown(header, isButtonEnabled);
     }
 
     public void InitializeDropDownAsViewOnly(string header, string term, Action<bool>? onDropdownOpened)
     {
-        (mShouldShowDropDownOptions, OnDropdownOpenedAc) = (false, onDropdownOpened);
+        mShouldShowDropDownOptions = false;
+        OnDropdownOpenedAc = onDropdownOpened;
         SetDropDownLabel(term);
         ReinitializeDropDown(header, onDropdownOpened != null);
     }
@@ -78,7 +80,11 @@ public sealed class QZRestrictedDropDown : Component
         }
     }
 
-    public void EnableBtn(bool value, bool showDropDown) => (dropDownBtn.Interactable, dropDownIcon.Active) = (value, showDropDown);
+    public void EnableBtn(bool value, bool showDropDown)
+    {
+        dropDownBtn.Interactable = value;
+        dropDownIcon.Active = showDropDown;
+    }
     public void SetHeader(string header) => dropdownHeader.Text = header;
     public void SetDropDownLabel(string term) => dropDownLabel.Term = term;
     public void ShowBGImage(bool value) => bgImg.Enabled = value;

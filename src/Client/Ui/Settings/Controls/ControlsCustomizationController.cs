@@ -31,7 +31,11 @@ public sealed class ControlsCustomizationController : PopUp
         m_Reset.Tapped += OnReset;
         m_Save.Tapped += OnSave;
         WidgetSizeSlider.Changed += size => mChosen?.OnScalingWidget(size);
-        foreach (var widget in ControlsWidgets) (widget.OnSelection, widget.CallBack) = (Choose, ValidateOverlapping);
+        foreach (var widget in ControlsWidgets)
+        {
+            widget.OnSelection = Choose;
+            widget.CallBack = ValidateOverlapping;
+        }
         if (!shouldOverrideControlSettingsData || LocalStorage.Instance.HasKey(CONTROL_SETTINGS_OVERRIDE_KEY)) return;
         foreach (var widget in ControlsWidgets) widget.Reset();
         LocalStorage.Instance.SetBool(CONTROL_SETTINGS_OVERRIDE_KEY, true);
@@ -101,14 +105,16 @@ public sealed class ControlsCustomizationController : PopUp
     {
         mChosen = widget;
         foreach (var other in ControlsWidgets) other.Select(other == widget);
-        (WidgetSizeSlider.Min, WidgetSizeSlider.Max) = (widget.MinSize, widget.MaxSize);
+        WidgetSizeSlider.Min = widget.MinSize;
+        WidgetSizeSlider.Max = widget.MaxSize;
         WidgetSizeSlider.SetSilently(widget.WidgetData.Scale);
     }
 
     void ShowStatus(string term, Color color)
     {
         mFading?.Stop();
-        (statusTxt.Text, statusTxt.Color) = (ScriptLocalization.Get(term), color);
+        statusTxt.Text = ScriptLocalization.Get(term);
+        statusTxt.Color = color;
         mFading = statusTxt.FadeTo(0, kFadeTime).InAppTime().OnEnd(() => statusTxt.Text = "");
     }
 }

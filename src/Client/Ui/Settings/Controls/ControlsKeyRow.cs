@@ -14,7 +14,9 @@ public sealed class ControlsKeyRow : Component
 
     protected override void OnCreated()
     {
-        (mCap.Key, mIcon.Sprite, mDoes.Term) = (mKey, mPicture, mTerm);
+        mCap.Key = mKey;
+        mIcon.Sprite = mPicture;
+        mDoes.Term = mTerm;
         // Keys with long names have a wider cap.
         float width = mCap.Rect.Size.X;
         mIcon.Rect.Position = mIcon.Rect.Position with { X = width + kGap };

@@ -25,8 +25,10 @@ public sealed class ControlsPages : Component
 
     void Show(bool keys)
     {
-        (mKeys.Active, mAim.Active) = (keys, !keys);
-        (mKeysTab.Style, mAimTab.Style) = (keys ? kSelectedStyle : kNormalStyle, keys ? kNormalStyle : kSelectedStyle);
+        mKeys.Active = keys;
+        mAim.Active = !keys;
+        mKeysTab.Style = keys ? kSelectedStyle : kNormalStyle;
+        mAimTab.Style = keys ? kNormalStyle : kSelectedStyle;
         if (!keys) return;
         string mine = GameManager.GetInstance() is { } game && (game.SFS.IsConnectedToGameRoom() || game.IsPWTutorial) ? MatchFamilies.Current?.KeysOnPage
             ?? "" : "";

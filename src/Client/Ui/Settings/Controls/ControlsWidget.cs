@@ -37,7 +37,11 @@ public sealed class ControlsWidget : Component
 
     public ControlWidgetData ReadFromLocalStorage() => ControlWidgetData.Parse(Id, LocalStorage.Instance.GetStringOrDefault(Id)) ?? CachedWidet;
 
-    public void ApplySavedPosition() => (Rect.Position, Node.Scale) = (WidgetData.Position, new(WidgetData.Scale));
+    public void ApplySavedPosition()
+    {
+        Node.Scale = new(WidgetData.Scale);
+        Rect.Position = WidgetData.Position;
+    }
 
     public void SaveWidetDataToLocal(ControlWidgetData data)
     {
@@ -66,7 +70,8 @@ public sealed class ControlsWidget : Component
     /// <summary>Whether two controls overlap. They are round, so their corners may.</summary>
     public bool Overlaps(ControlsWidget other)
     {
-        var (box, otherBox) = (Rect.Box, other.Rect.Box);
+        var box = Rect.Box;
+        var otherBox = other.Rect.Box;
         return Vector2.Distance(box.Center, otherBox.Center) < (box.Width + otherBox.Width) / 2;
     }
 
@@ -92,7 +97,8 @@ public sealed class ControlsWidget : Component
     /// <summary>Moves the control back if a part of it is outside the screen.</summary>
     void ClampToWindow()
     {
-        var (box, size) = (Rect.Box, Screen.Size);
+        var box = Rect.Box;
+        var size = Screen.Size;
         float x = Math.Clamp(box.X, 0, Math.Max(0, size.X - box.Width)), y = Math.Clamp(box.Y, 0, Math.Max(0, size.Y - box.Height));
         Rect.Position += new Vector2(x - box.X, y - box.Y);
     }

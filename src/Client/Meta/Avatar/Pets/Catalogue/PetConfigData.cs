@@ -17,7 +17,10 @@ public sealed class PetConfigData : IConfigData
     public void Load()
     {
         var file = ConfigFile.Read<PetConfigData>(FileName);
-        (Pets, Pods, PowerInfoData, PetSetting) = (file.Pets, file.Pods, file.PowerInfoData, file.PetSetting);
+        Pets = file.Pets;
+        Pods = file.Pods;
+        PowerInfoData = file.PowerInfoData;
+        PetSetting = file.PetSetting;
     }
 
     public void Refresh() => Load();

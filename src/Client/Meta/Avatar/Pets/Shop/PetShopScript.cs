@@ -86,7 +86,10 @@ public sealed class PetShopScript : PopUp
         var tab = data.TryGet("tabName", out PetShopTab wanted) ? wanted : PetShopTab.ePod;
         mRequestedId = data.TryGet("item", out string? item) && item != null ? item : "";
         if (data.TryGet("dplk", out VLDeeplinkData? link) && link != null)
-            (tab, mRequestedId) = (link.Category == StoreItemType.Pet ? PetShopTab.ePod : tab, link.Item ?? "");
+        {
+            tab = link.Category == StoreItemType.Pet ? PetShopTab.ePod : tab;
+            mRequestedId = link.Item ?? "";
+        }
         backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
         currentTab = null;
         QZPopUpManager.Instance?.HideEmoteWheel();

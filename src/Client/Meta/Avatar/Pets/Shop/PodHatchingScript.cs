@@ -84,7 +84,8 @@ public sealed class PodHatchingScript : PopUp
         podData = Pets.GetPodData(data.Get<string>("podData"))!;
         petData = Pets.GetPet(data.Get<string>("petData"))!;
         podDataList = data.TryGet("r_List", out List<PodData>? rest) && rest != null ? rest : [];
-        (isCrackPlayingAnimation, mIsClosing) = (false, false);
+        isCrackPlayingAnimation = false;
+        mIsClosing = false;
         foreach (var hidden in (Node[])[mShells, mCheering, petparticle, petInfo_Rect]) hidden.Active = false;
         foreach (var hidden in (Component[])[petName_Rect, mPet, podPurchaseView, closeBtn, mNext]) hidden.Node.Active = false;
         ShowRarity(podData.Rarity);
@@ -116,7 +117,8 @@ public sealed class PodHatchingScript : PopUp
         yield return Wait.Seconds(kCrackDelay);
         eggAnimation.Play(eggCrackAnimation);
         yield return Wait.Seconds(eggAnimation.Duration);
-        (egg_hatch_overlay.Node.Active, egg_hatch_overlay.Alpha) = (true, 1);
+        egg_hatch_overlay.Node.Active = true;
+        egg_hatch_overlay.Alpha = 1;
         egg_hatch_overlay.FadeTo(0, kFlashFadeTime).After(kFlashTime).OnEnd(() => egg_hatch_overlay.Node.Active = false);
         Reveal();
         yield return Wait.Seconds(kButtonDelay);

@@ -25,7 +25,8 @@ public sealed class PodPurchaseView : Component
     /// <param name="hatch">Called with the pod as soon as the player has it.</param>
     public void Init(PodData podData, Action<List<PodData>> hatch)
     {
-        (mOffer, mHatch) = (PodOffer.Of(podData), hatch);
+        mOffer = PodOffer.Of(podData);
+        mHatch = hatch;
         Node.Active = mOffer.Way is PodWay.Hatch or PodWay.Price;
         if (!Node.Active) return;
         mOffer.Show(m_buyButton);

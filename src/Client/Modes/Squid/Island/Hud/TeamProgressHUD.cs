@@ -48,7 +48,8 @@ public sealed class TeamProgressHUD : Component
         // The marbles round has panels of its own at the top, so the progress is shown below them.
         float y = SquidRound.Current is { HasOwnClock: true } ? kBelowMarblePanels - Screen.Size.Y / 2 : mShownPosition.Y;
         if (IsCounted == bShowInScreen && y == mShownY) return;
-        (bShowInScreen, mShownY) = (IsCounted, y);
+        bShowInScreen = IsCounted;
+        mShownY = y;
         m_Container.Rect!.SlideTo(bShowInScreen ? mShownPosition.X : kHiddenX, y, kSlideTime);
     }
 

@@ -40,7 +40,8 @@ public sealed class SRPlayerRange : Component
             }
             thing.ActionOnObject(reach);
             if (!thing.IsInReach(reach) || reach >= best) continue;
-            (nearest, best) = (thing, reach);
+            nearest = thing;
+            best = reach;
         }
         if (nearest != null) SILTaskButtonManager.Instance?.UseButtonEnable(nearest);
         else SILTaskButtonManager.Instance?.UseButtonDisable();

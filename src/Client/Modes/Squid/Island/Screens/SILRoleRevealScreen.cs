@@ -26,7 +26,8 @@ public sealed class SILRoleRevealScreen : Component
         if (Data.GetMyPlayer() is not { } me) return;
         timeRemainingToShowRoleReveal = Data.Game?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? idealTimeRequired;
         m_gradientBg.Color = me.IsPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
-        (mPumbleHead.Active, mGuardHead.Active) = (me.IsPumble, !me.IsPumble);
+        mPumbleHead.Active = me.IsPumble;
+        mGuardHead.Active = !me.IsPumble;
         mGoal.Text = ScriptLocalization.Format("SQUAD_GOAL", IslandQuestions.NameOf(IslandQuestions.OtherSquad));
         CrewmatesPanel.Alpha = 0;
         CrewmatesPanel.FadeTo(1, GetTimeFor(0.3f));

@@ -39,7 +39,8 @@ public sealed class GameCardView : Component
     /// <param name="key">Key that chooses the card; empty if there is nothing to choose.</param>
     public void InitializeGameCardView(SquidGameType game, bool canVote, string key = "")
     {
-        (GameID, mKeyName) = (game, key);
+        GameID = game;
+        mKeyName = key;
         m_gameNameTxt.Text = IslandQuestions.GetGameNameFor(game);
         if (game != SquidGameType.NONE && m_gameIcons[(int)game - 1] is { } icon) m_seasonEventIcon.Sprite = icon;
         mKey.Key = key;

@@ -25,7 +25,8 @@ public sealed class SquadGameResultsScreen : SquadsScreen
         m_HeaderCrownInfo.SetPreviousCrownInfo(winner);
         m_screenNameTxt.Text = QZ_UI_Screen_Strings.GAME_RESULTS;
         SetWinnerText(winner);
-        (m_pumbleWinnerCrown.Node.Active, m_guardWinnerCrown.Node.Active) = (false, false);
+        m_pumbleWinnerCrown.Node.Active = false;
+        m_guardWinnerCrown.Node.Active = false;
         if (winner == PlayerRole.PUMBLE) SetWinnerCrown(m_pumbleWinnerCrown, ref mPumbleCrownStart, winner);
         else SetWinnerCrown(m_guardWinnerCrown, ref mGuardCrownStart, winner);
         Schedule(() => ShowDanceAnimation(winner), kSquadsDelay + kFade);
@@ -40,7 +41,8 @@ public sealed class SquadGameResultsScreen : SquadsScreen
     void SetWinnerCrown(FlyingCrown crown, ref Vector2? start, PlayerRole winner)
     {
         start ??= crown.Node.Position;
-        (crown.Node.Position, crown.Node.Scale) = (start.Value, Vector2.One);
+        crown.Node.Scale = Vector2.One;
+        crown.Node.Position = start.Value;
         crown.Fly(winner, m_HeaderCrownInfo, kCrownDelay);
     }
 

@@ -75,7 +75,8 @@ public sealed class SquadVotingScreen : PopUp
         m_votingTeamTxt.Text = isLast ? ""
             : string.Format(CultureInfo.InvariantCulture, TEAM_VOTE_STATUS, IslandQuestions.NameOf(mVotingTeam)).ToUpperInvariant();
         mRibbon.Active = !isLast;
-        (m_PumbleVotingStatusHolder.Active, m_GaurdVotingStatusHolder.Active) = (isPumble, !isPumble);
+        m_PumbleVotingStatusHolder.Active = isPumble;
+        m_GaurdVotingStatusHolder.Active = !isPumble;
     }
 
     void SetVotingInfoText(string text) => m_votingTimeTxt.Text = text;
@@ -109,7 +110,8 @@ public sealed class SquadVotingScreen : PopUp
         m_meetingCallerInfoCG.FadeTo(1, kFadeTime).After(1);
         m_meetingCrownGainInfoCG.FadeTo(1, kFadeTime).After(1);
         mCrownStart ??= mCrown.Node.Position;
-        (mCrown.Node.Position, mCrown.Node.Scale) = (mCrownStart.Value, Vector2.One);
+        mCrown.Node.Scale = Vector2.One;
+        mCrown.Node.Position = mCrownStart.Value;
         mCrown.Fly(squad, m_HeaderCrownInfo, 1 + kFadeTime + kCrownDelay, () =>
         {
             if (isLast || IsOver) return;

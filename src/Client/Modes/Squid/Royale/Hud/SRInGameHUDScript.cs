@@ -89,7 +89,8 @@ public sealed class SRInGameHUDScript : Component
             txtDeadPumble.Node.Scale = new(kPopScale);
             txtDeadPumble.Node.ScaleTo(1, 1, 0.3f);
         }
-        (mShownAlive, mShownDead) = (alive, dead);
+        mShownAlive = alive;
+        mShownDead = dead;
         txtAlivePumble.Text = alive.ToString(CultureInfo.InvariantCulture);
         txtDeadPumble.Text = dead.ToString(CultureInfo.InvariantCulture);
     }

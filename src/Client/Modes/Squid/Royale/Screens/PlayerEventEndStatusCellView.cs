@@ -15,7 +15,8 @@ public sealed class PlayerEventEndStatusCellView : Component
 
     public void InitializePlayerStatusView(Player? player, string playerName)
     {
-        (m_onState.Active, m_screenOffState.Active) = (player != null, player == null);
+        m_onState.Active = player != null;
+        m_screenOffState.Active = player == null;
         m_crossMark.Active = false;
         m_coloredBg.Color = m_aliveBgColor;
         m_redDeadBg.Alpha = 0;

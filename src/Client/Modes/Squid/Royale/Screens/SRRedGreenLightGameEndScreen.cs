@@ -26,7 +26,8 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     {
         ResetUIElements();
         SetBgImage(!mDidDefeat);
-        (mImpostersPanel.Active, CrewmatesPanel.Active) = (!mDidDefeat, mDidDefeat);
+        mImpostersPanel.Active = !mDidDefeat;
+        CrewmatesPanel.Active = mDidDefeat;
         Run(InitUI(mDidDefeat, winningPlayers, Players, showHeaderDetails));
     }
 
@@ -39,7 +40,8 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     void SetBgImage(bool isWin)
     {
         bool isTug = GameManager.GetInstance().GameData.Game is { CurrentSquidGame: SquidGameType.TUG_OF_WAR };
-        (mWonBg.Node.Active, mDefeatBg.Node.Active) = (isWin, !isWin);
+        mWonBg.Node.Active = isWin;
+        mDefeatBg.Node.Active = !isWin;
         if (isTug) mDefeatBg.Sprite = sprTWDefeatBg;
         foreach (var thing in mScenery) thing.Node.Active = !isWin && !isTug;
     }

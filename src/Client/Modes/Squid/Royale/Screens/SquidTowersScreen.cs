@@ -34,7 +34,8 @@ public sealed class SquidTowersScreen : Component
     IEnumerator InstantiateTeamMates()
     {
         Vector2 left = mLeftTower.Position, right = mRightTower.Position;
-        (mLeftTower.Position, mRightTower.Position) = (left with { X = left.X + kStartShift }, right with { X = right.X - kStartShift });
+        mLeftTower.Position = left with { X = left.X + kStartShift };
+        mRightTower.Position = right with { X = right.X - kStartShift };
         yield return PlayTeamMatesAnimation(mLeftTeamPlayers, leftHLayout, -1);
         yield return PlayTeamMatesAnimation(mRightTeamPlayers, rightHLayout, 1);
         yield return MovePlateForm(left.X, right.X);

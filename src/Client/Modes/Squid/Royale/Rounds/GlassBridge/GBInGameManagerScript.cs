@@ -203,7 +203,8 @@ public sealed class GBInGameManagerScript : SquidRound
     void StartAgain(SRPlayerController me)
     {
         if (!IsRunning) return;
-        (NextCellIndex, mIsMoving) = (0, false);
+        NextCellIndex = 0;
+        mIsMoving = false;
         Game.SFS.SetDefaultNextCellAndTile(true);
         me.SpawnAt(BridgeStart, false);
         listCells[0].SetGlowForBothTile();

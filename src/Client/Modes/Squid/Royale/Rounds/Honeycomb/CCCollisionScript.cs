@@ -29,7 +29,8 @@ public sealed class CCCollisionScript(ColliderType type, Vector2[] corners)
         bool isInside = false;
         for (int i = 0, j = corners.Length - 1; i < corners.Length; j = i++)
         {
-            var (a, b) = (corners[i], corners[j]);
+            var a = corners[i];
+            var b = corners[j];
             if ((a.Y > at.Y) != (b.Y > at.Y) && at.X < (b.X - a.X) * (at.Y - a.Y) / (b.Y - a.Y) + a.X) isInside = !isInside;
         }
         return isInside;

@@ -68,7 +68,8 @@ public sealed class CCGameManager : SquidRound
         HideTutorial();
         Cookie.Position = new(0, kHiddenY);
         PowerBar.Node.Position = BreakBar.Node.Position = new(0, kHiddenBarY);
-        (TargetShape.Sprite, TargetShapeOutline.Sprite) = (SelectedCookieShape.Base, SelectedCookieShape.Outline);
+        TargetShape.Sprite = SelectedCookieShape.Base;
+        TargetShapeOutline.Sprite = SelectedCookieShape.Outline;
         OverlayCookie.Sprite = SelectedCookieShape.done;
         CookieToScratch.Initialize(SelectedCookieShape.ThreshholdValue, EnableFinishCollider);
         PowerBar.Initialize(Lost);

@@ -18,7 +18,8 @@ public sealed class CCScratch : Component
     /// <param name="thresholdvalue">Share of the surface that has to be gone for a complete groove.</param>
     public void Initialize(float thresholdvalue, Action OnCompleteCallBack)
     {
-        (ThreshholdValue, CompletedCallback) = (thresholdvalue, OnCompleteCallBack);
+        ThreshholdValue = thresholdvalue;
+        CompletedCallback = OnCompleteCallBack;
         Node.Get<Image>()!.Cover = mMaskTexture.Texture;
         ShowMask(true);
     }

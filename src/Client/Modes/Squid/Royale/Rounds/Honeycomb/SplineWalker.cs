@@ -18,7 +18,11 @@ public sealed class SplineWalker : Component
     public float progress { get; private set; }
 
     /// <summary>Begins anew whenever the node is shown.</summary>
-    protected override void OnEnabled() => (progress, goingForward) = (0, true);
+    protected override void OnEnabled()
+    {
+        progress = 0;
+        goingForward = true;
+    }
 
     protected override void OnFrame()
     {
@@ -33,7 +37,11 @@ public sealed class SplineWalker : Component
                 _ => 2 - progress,
             };
         }
-        else if (progress < 0) (progress, goingForward) = (-progress, true);
+        else if (progress < 0)
+        {
+            progress = -progress;
+            goingForward = true;
+        }
         Node.WorldPosition = spline.GetPoint(progress);
         if (!lookForward) return;
         var ahead = spline.GetDirection(progress);

@@ -104,7 +104,8 @@ public sealed class MarbleGamemanager : SquidRound
     {
         MyPlayer.PlayerController.Initplayer(myPlayer);
         OpponentPlayer.PlayerController.Initplayer(opponent);
-        (MyPlayer.Node.WorldPosition, OpponentPlayer.Node.WorldPosition) = (Spot("Center1Pos"), Spot("Center2Pos"));
+        MyPlayer.Node.WorldPosition = Spot("Center1Pos");
+        OpponentPlayer.Node.WorldPosition = Spot("Center2Pos");
     }
 
     /// <summary>Shows either the ground of a match or the other players. The last frame stays until all images are loaded.</summary>

@@ -17,6 +17,10 @@ public sealed class MarblePlayerSectionGrid : Component
     /// <param name="roundNumber">Number of the try, from 1.</param>
     public void SetRoundStatus(int roundNumber, bool isRoundWinner)
     {
-        if (PlayerSection.ElementAtOrDefault(roundNumber - 1) is { } box) (box.WinTick.Active, box.LoseCross.Active) = (isRoundWinner, !isRoundWinner);
+        if (PlayerSection.ElementAtOrDefault(roundNumber - 1) is { } box)
+        {
+            box.WinTick.Active = isRoundWinner;
+            box.LoseCross.Active = !isRoundWinner;
+        }
     }
 }

@@ -10,7 +10,8 @@ public sealed class MarbleUpdates : RoundToast
     /// <summary>Shows winner and loser. The colours of their marbles are random, since nobody remembers the real ones.</summary>
     public void Initialize(string winnerPlayerName, string loserPlayerName)
     {
-        (mWinnerName.Text, mLoserName.Text) = (winnerPlayerName, loserPlayerName);
+        mWinnerName.Text = winnerPlayerName;
+        mLoserName.Text = loserPlayerName;
         bool isBlue = App.Random.Next(2) == 0;
         (mWinnerMarble.Sprite, mLoserMarble.Sprite) = isBlue ? (mBlueMarble, mRedMarble) : (mRedMarble, mBlueMarble);
     }

@@ -170,7 +170,8 @@ public sealed class SRDollManager : SquidRound
 
     void PlayOnDoll(Sound clip, bool loop)
     {
-        (mAudioScourceDoll.Clip, mAudioScourceDoll.Loop) = (clip, loop);
+        mAudioScourceDoll.Clip = clip;
+        mAudioScourceDoll.Loop = loop;
         mAudioScourceDoll.Play();
     }
 

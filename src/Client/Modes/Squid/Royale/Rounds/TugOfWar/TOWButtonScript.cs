@@ -24,7 +24,9 @@ public sealed class TOWButtonScript : Component
 
     public void InitAction(Action<TOWButtonScript, AnsStat> callBack, string key)
     {
-        (CallBack, mKey, mCap.Key) = (callBack, key, key);
+        CallBack = callBack;
+        mKey = key;
+        mCap.Key = key;
         button.Tapped += ButtonOnTap;
         ReSet();
     }

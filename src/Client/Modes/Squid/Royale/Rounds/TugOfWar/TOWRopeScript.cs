@@ -43,7 +43,9 @@ public sealed class TOWRopeScript : SquidRound
         foreach (int side in new[] { -1, 1 })
         {
             var half = new Node("Half", mRope) { Position = new(side * kHalfKnotWidth, 0), Z = 0.1f }.Add<Image>();
-            (half.Sprite, half.Type, half.SortLayer) = (mRopeArt, ImageType.Tiled, "Characters");
+            half.Sprite = mRopeArt;
+            half.Type = ImageType.Tiled;
+            half.SortLayer = "Characters";
             mRopes.Add(half);
         }
     }

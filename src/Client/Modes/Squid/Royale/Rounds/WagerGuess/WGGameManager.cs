@@ -47,7 +47,8 @@ public sealed class WGGameManager : Component
     public void SetGameState(GameState state)
     {
         CurrentGameState = state;
-        var (first, second) = (Player_1.myState, Player_2.myState);
+        var first = Player_1.myState;
+        var second = Player_2.myState;
         if (state == GameState.eGuess)
         {
             if ((first, second) is (PlayerState.eWaging, PlayerState.eHiding)) Player_1.HasGuessed = true;

@@ -10,7 +10,11 @@ public sealed class WGPlayer : Component
     public PlayerState myState { get; private set; }
     public bool HasGuessed { get; set; }
 
-    public void Initialize(PlayerState state) => (myState, HasGuessed) = (state, false);
+    public void Initialize(PlayerState state)
+    {
+        myState = state;
+        HasGuessed = false;
+    }
 
     /// <summary>Sets whether the player has guessed. A new bet resets it.</summary>
     public void SetMyState(PlayerState state) => HasGuessed = state == PlayerState.eGuessing || (state != PlayerState.eWaging && HasGuessed);
