@@ -54,7 +54,8 @@ public sealed class AmmoStockDisplay : Component
 
     void InitialiseAmmoDisplay()
     {
-        if ((m_weapon = mHand?.CurrentWeapon) is null) return;
+        m_weapon = mHand?.CurrentWeapon;
+        if (m_weapon is null) return;
         currentAvailableAmmo = m_weapon.AmmoAvailable + m_weapon.AmmoLoaded;
         UpdateDisplay(m_weapon.WeaponId, currentAvailableAmmo);
     }

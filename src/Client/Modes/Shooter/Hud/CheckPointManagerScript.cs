@@ -22,7 +22,9 @@ public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
     {
         if (isMyDead || myActor.IsSpectator()) return;
         DeleteArrrowByPlayerId(actor.Id);
-        (dicArrow[actor.Id] = prfb_CheckPointArrow.Make(Node).Get<CheckPointArrowScript>()!).SetImage(actor, sprite, sColor);
+        var arrow = prfb_CheckPointArrow.Make(Node).Get<CheckPointArrowScript>()!;
+        arrow.SetImage(actor, sprite, sColor);
+        dicArrow[actor.Id] = arrow;
         AddCheckPointMiniMap(actor, sprite, toPos, sColor);
         dicTargetPos[actor.Id] = toPos;
     }

@@ -11,15 +11,14 @@ static class KillFeedFigure
     {
         if (name is null || itsMe is null) return;
         itsMe.Color = HeroCast.RimOf(player);
-        (name.Text, name.Color) = player.IsMe() ? (QZ_UI_Screen_Strings.YOU.ToUpperInvariant(), sMine) : (HeroCast.CapitalsOf(player), Color.White);
+        name.Text = player.IsMe() ? QZ_UI_Screen_Strings.YOU.ToUpperInvariant() : HeroCast.CapitalsOf(player);
+        name.Color = player.IsMe() ? sMine : Color.White;
     }
 
     public static void Face(Image? face, Graphic? back, Actor? player)
     {
-        if (face is not null && back is not null)
-        {
-            face.Sprite = HeroFaces.Of(player);
-            back.Color = TeamSides.LightColorOf(player);
-        }
+        if (face is null || back is null) return;
+        face.Sprite = HeroFaces.Of(player);
+        back.Color = TeamSides.LightColorOf(player);
     }
 }

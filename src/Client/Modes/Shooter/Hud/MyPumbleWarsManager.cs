@@ -169,11 +169,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void SetWeaponAimAssistConfig()
     {
-        if (mHand is not null)
-        {
-            mHand.AssistAngle = Settings.AimAssistAngle;
-            mHand.AssistMinSensitivity = Settings.AimAssistMinSensitivity;
-        }
+        mHand?.AssistAngle = Settings.AimAssistAngle;
+        mHand?.AssistMinSensitivity = Settings.AimAssistMinSensitivity;
     }
 
     public void ResetPlayerShootStatus()

@@ -67,7 +67,11 @@ public sealed class MySquadDetailsScreen : ActorCompListener
     {
         DisplaySquadName();
         foreach (Actor member in (Room.GetMySquadPlayers() ?? []).OrderBy(member => member.IsMe()).Reverse())
-            (dicSquadDetails[member.Id] = pfab_SquadDetail.Make(m_Content).Get<SquadDetailScript>()!).SetSquadDetail(member, squadColorInfo);
+        {
+            var row = pfab_SquadDetail.Make(m_Content).Get<SquadDetailScript>()!;
+            row.SetSquadDetail(member, squadColorInfo);
+            dicSquadDetails[member.Id] = row;
+        }
     }
 
     void DisplaySquadName()

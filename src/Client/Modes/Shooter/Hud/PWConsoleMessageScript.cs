@@ -27,7 +27,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     /// <summary>The area of the present message; null if there is none.</summary>
     public Box? Banner => IsTalking ? canvasGroup.Rect.Box : null;
 
-    /// <summary>True while a large message and a warning of the battle royale are shown at the same time.</summary>
+    /// <summary>True while a large message and one of the battle royale are shown at the same time.</summary>
     static bool HasNoRoom => ShoutPopUp.IsLaneTaken && PumbleWarHUDManager.Instance is { IsTalking: true };
 
     static GameManager Game => GameManager.GetInstance();

@@ -92,8 +92,15 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         if (!coolingDown) return;
         cooldownForSpawn.Fill = MathF.Max(0, cooldownForSpawn.Fill - Clock.Delta / waitTime);
         int second = (int)MathF.Ceiling(waitTime * cooldownForSpawn.Fill);
-        if (second <= 0) StopSpawnTimer();
-        else if (second != mShownSecond) cooldownTimer.Text = $"{mShownSecond = second}s";
+        if (second <= 0)
+        {
+            StopSpawnTimer();
+        }
+        else if (second != mShownSecond)
+        {
+            mShownSecond = second;
+            cooldownTimer.Text = $"{second}s";
+        }
     }
 
     void ShowHero(Actor actor)
@@ -113,7 +120,8 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
     void UpdateLives()
     {
         if (Game.GameData.State.GetActorPlayer(pId) is not { } present) return;
-        int lives = (player = present).GetNumberOfLives();
+        player = present;
+        int lives = present.GetNumberOfLives();
         if (lives < mLives) ReduceLiveAnim(mLives - lives);
         mLives = lives;
         txtOtherNumberOfLives.Text = $"{lives}";

@@ -227,7 +227,11 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     int DrawRow(List<string> playerIds, Node row)
     {
         foreach (Actor player in playerIds.Select(id => Room.GetActorPlayer(id)).OfType<Actor>().OrderBy(player => player.IsMe()))
-            (dicPlayerIcon[player.Id] = pfab_PlayerIcon.Make(row).Get<PlayerHudiConPumbleWarScript>()!).SetPlayeriCon(player);
+        {
+            var icon = pfab_PlayerIcon.Make(row).Get<PlayerHudiConPumbleWarScript>()!;
+            icon.SetPlayeriCon(player);
+            dicPlayerIcon[player.Id] = icon;
+        }
         return row.Children.Length;
     }
 

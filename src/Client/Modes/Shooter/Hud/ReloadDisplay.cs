@@ -20,7 +20,9 @@ sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
     public void SetPlayerStatus(string term)
     {
         if (!Status.IsAlive()) return;
-        (Status.Term, Status.Color) = coolingDown ? (kReloading, sReloadColor) : (bSkip ? "" : term, Color.White);
+        string hint = bSkip ? "" : term;
+        Status.Term = coolingDown ? kReloading : hint;
+        Status.Color = coolingDown ? sReloadColor : Color.White;
     }
 
     public void StartReloadTimer(float seconds)

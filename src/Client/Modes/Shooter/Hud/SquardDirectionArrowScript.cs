@@ -34,7 +34,9 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
     public void AddArrrowToPos(Actor actor, Vector2 place)
     {
         if (isMyDead || dicArrow.ContainsKey(actor.Id)) return;
-        (dicArrow[actor.Id] = prfb_SquardArrow.Make().Get<SquardArrowScript>()!).SetImage(actor);
+        var arrow = prfb_SquardArrow.Make().Get<SquardArrowScript>()!;
+        arrow.SetImage(actor);
+        dicArrow[actor.Id] = arrow;
         dicTargetPos[actor.Id] = place;
     }
 

@@ -32,7 +32,14 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     protected override GAME_END Outcome => MyRank == 1 ? GAME_END.WIN : GAME_END.LOST;
     protected override bool CountsAsWon => false;
 
-    int MyRank => Room.GetWinnerComp()?.Winners?.IndexOf(myActor?.Id ?? "") is >= 0 and var index ? index + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
+    int MyRank
+    {
+        get
+        {
+            int index = Room.GetWinnerComp()?.Winners?.IndexOf(myActor?.Id ?? "") ?? -1;
+            return index >= 0 ? index + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
+        }
+    }
 
     /// <param name="viaSettings">True if the player leaves early through the settings. Then no further match is offered.</param>
     public static void Open(bool viaSettings = false, bool shouldHideCurrentScreen = false) => UIManager.Instance.QueuePush(
@@ -57,7 +64,11 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         mStage.Shine(squads && players.Count > 0 ? SunshineOf(players[0]) : mSunshine);
         PlayCurtainCall(kMusicKey);
         playerAvatarHolder.Active = players.Count > 0;
-        if (playerAvatarHolder.Active) (squads ? DrawSquad(players) : Draw(players[0], isShowRank: true)).ShowPlayerEmote();
+        if (playerAvatarHolder.Active)
+        {
+            var champion = squads ? DrawSquad(players) : Draw(players[0], isShowRank: true);
+            champion.ShowPlayerEmote();
+        }
         ShowOutcome();
         mMyRank.Node.Parent!.Active = squads && Outcome == GAME_END.LOST && !myActor.IsSpectator();
         mMyRank.Text = $"{ScriptLocalization.Get("YOUR SQUAD RANKED")} #{MyRank}";

@@ -24,7 +24,8 @@ public sealed class DominationPopUpScreen : ShoutPopUp
     public override void InitializeUI(Data data)
     {
         bool isBlue = data.Get<string>("squadid") == Ids.SQUADB && !GameManager.GetInstance().isSwitchTeamColor;
-        (imgDominationTagHead.Sprite, imgDominationTagBg.Sprite) = isBlue ? (sprtBlueTeamHead, sprtBlueTeamBg) : (sprtRedTeamHead, sprtRedTeamBg);
+        imgDominationTagHead.Sprite = isBlue ? sprtBlueTeamHead : sprtRedTeamHead;
+        imgDominationTagBg.Sprite = isBlue ? sprtBlueTeamBg : sprtRedTeamBg;
         txtDomination.Text = data.Get<string>("msg") ?? "";
     }
 }

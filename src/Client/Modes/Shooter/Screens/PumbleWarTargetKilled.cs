@@ -30,9 +30,9 @@ public sealed class PumbleWarTargetKilled : PopUp
     public void InitializeUI(Data data)
     {
         bool isAssist = data.Get<bool>("assist");
-        (txtTarget.Text, txtKilled.Text, imgiCon.Sprite) = isAssist
-            ? (QZ_UI_Screen_Strings.KILL, QZ_UI_Screen_Strings.ASSIST, sprAssist)
-            : (QZ_UI_Screen_Strings.TARGET, QZ_UI_Screen_Strings.KILLED, sprKill);
+        txtTarget.Text = isAssist ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.TARGET;
+        txtKilled.Text = isAssist ? QZ_UI_Screen_Strings.ASSIST : QZ_UI_Screen_Strings.KILLED;
+        imgiCon.Sprite = isAssist ? sprAssist : sprKill;
         QZ_SoundManager.Instance.PlayAudioClip(isAssist ? "Score_Assist" : "Score_Out");
         mBadge.Scale = new(0.4f, 0.4f);
         mBadge.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);

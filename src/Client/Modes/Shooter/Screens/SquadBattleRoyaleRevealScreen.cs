@@ -34,7 +34,8 @@ public sealed class SquadBattleRoyaleRevealScreen : RevealScreen
             foreach (var curtain in mCurtains)
                 curtain.Color = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(myActor)).BottomGradientColor;
         }
-        foreach (var (order, player) in (plays ? Room.GetMySquadPlayers() ?? [] : [myActor]).Index())
+        List<Actor> shown = plays ? Room.GetMySquadPlayers() ?? [] : [myActor];
+        foreach (var (order, player) in shown.Index())
         {
             var card = mCard.Make(mRow);
             card.Get<SquadBattleRoyaleRevealAvatar>()!.SetAvatar(player, squadColorInfo);

@@ -7,7 +7,11 @@ public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
 
     public override bool ShouldChangeSlotVisibility() => true;
 
-    public override void Init() => ShowWeaponSlots(isSlotVisible = false);
+    public override void Init()
+    {
+        isSlotVisible = false;
+        ShowWeaponSlots(false);
+    }
 
     protected override void OnCreated() => buttonList = Node.GetAllBelow<Button>(inactive: true);
 
@@ -17,7 +21,8 @@ public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
         if (!isSlotVisible)
         {
             SetLoadout(guns);
-            ShowWeaponSlots(isSlotVisible = true);
+            isSlotVisible = true;
+            ShowWeaponSlots(true);
         }
         int held = guns.GetEquippedItemSlot();
         if (guns.HasModifiedChanges)

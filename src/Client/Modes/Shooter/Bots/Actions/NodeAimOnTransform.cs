@@ -52,8 +52,12 @@ public sealed class NodeAimOnTransform : TreeTask
 
     Vector2 WantedAim()
     {
-        if (sharedTargetTransform.Value is { } point && point.WorldPosition - Me.Node.WorldPosition is var offset && offset.Length() <= aimDistanceRange.Value)
-            return ToOneSide(Vector2.Transform(BotSenses.Unit(offset), Matrix3x2.CreateRotation(float.DegreesToRadians(mAccuracy * MaxMiss))));
+        if (sharedTargetTransform.Value is { } point)
+        {
+            var offset = point.WorldPosition - Me.Node.WorldPosition;
+            float miss = float.DegreesToRadians(mAccuracy * MaxMiss);
+            if (offset.Length() <= aimDistanceRange.Value) return ToOneSide(Vector2.Transform(BotSenses.Unit(offset), Matrix3x2.CreateRotation(miss)));
+        }
         return Me.Walking.Movement.X == 0 ? mAim : new(MathF.Sign(Me.Walking.Movement.X), 0);
     }
 

@@ -47,8 +47,11 @@ public sealed class NodeSetNearestLoot : TreeTask
         loot.IsAlive() && loot.Node.IsActive && loot is PickableItem { Pickable: true } or LootBoxZone { isOpened: false };
 
     /// <summary>Whether the bot leaves the loot to the human player of its squad, who is close to it and closer than the bot.</summary>
-    static bool IsLeftTo(PWInputController? human, Component loot, float distance) => human.IsAlive() && human.IsInPlay && !human.Actor.IsDown()
-        && Vector2.Distance(human.Node.WorldPosition, loot.Node.WorldPosition) < MathF.Min(distance, kHumanReach);
+    static bool IsLeftTo(PWInputController? human, Component loot, float distance)
+    {
+        if (!human.IsAlive() || !human.IsInPlay || human.Actor.IsDown()) return false;
+        return Vector2.Distance(human.Node.WorldPosition, loot.Node.WorldPosition) < MathF.Min(distance, kHumanReach);
+    }
 
     // All bots search the loot all the time, but new loot is rare. So the list is only renewed every few seconds.
     static Component[] Loot()

@@ -16,10 +16,11 @@ public sealed class NodeSetNearestPointInList : TreeTask
     public bool CheckInDangerZone;
     public int NearestRandomRange;
 
-    public static Vector2 Choose(IEnumerable<Vector2> points, Vector2 center, int among) =>
-        points.OrderBy(point => Vector2.DistanceSquared(point, center)).Take(Math.Max(1, among)).ToList() is { Count: > 0 } nearest
-            ? nearest[App.Random.Next(nearest.Count)]
-            : Invalid;
+    public static Vector2 Choose(IEnumerable<Vector2> points, Vector2 center, int among)
+    {
+        var nearest = points.OrderBy(point => Vector2.DistanceSquared(point, center)).Take(Math.Max(1, among)).ToList();
+        return nearest.Count > 0 ? nearest[App.Random.Next(nearest.Count)] : Invalid;
+    }
 
     public override void OnStart()
     {

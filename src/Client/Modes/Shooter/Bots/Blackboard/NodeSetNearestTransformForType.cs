@@ -45,6 +45,14 @@ public sealed class NodeSetNearestTransformForType : TreeTask
         return isLured ? MathF.Max(kSightDistance, distance / 2) : distance;
     }
 
-    bool Fits(PWInputController me, PWInputController other) =>
-        other.IsInPlay && me.IsAllyOf(other) == (findMode != FindMode.Enemy) && (findMode != FindMode.KnockedDownAlly || other.Actor.IsDown());
+    bool Fits(PWInputController me, PWInputController other)
+    {
+        if (!other.IsInPlay) return false;
+        return findMode switch
+        {
+            FindMode.Enemy => !me.IsAllyOf(other),
+            FindMode.KnockedDownAlly => me.IsAllyOf(other) && other.Actor.IsDown(),
+            _ => me.IsAllyOf(other),
+        };
+    }
 }

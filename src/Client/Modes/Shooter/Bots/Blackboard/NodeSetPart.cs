@@ -11,7 +11,8 @@ public abstract class NodeSetPart<T> : TreeTask where T : Component
 
     public override void OnStart()
     {
-        if ((mFound = Node.GetAbove<Character>()?.Node.GetBelow<T>(inactive: true)) is not null) Part = mFound;
+        mFound = Node.GetAbove<Character>()?.Node.GetBelow<T>(inactive: true);
+        if (mFound is not null) Part = mFound;
     }
 
     public override TreeStatus OnUpdate() => mFound is null ? TreeStatus.Failure : TreeStatus.Success;

@@ -10,7 +10,13 @@ public sealed class ConditionalCheckIfTargetingAllysWithNades : Conditional
     public SharedCharacterHandleThrowableWeapon throwableWeapon = new();
     public SharedVariable<Vector2> dropPoint = new();
 
-    protected override bool Holds => throwableWeapon.Value.CurrThrowableWeapon?.GetProjectileConfigData().AreaOfEffectRange is { } blast
-        && !controllerList.Value.Exists(other => other.IsAlive() && currentPlayer.Value!.IsAllyOf(other)
-            && Vector2.Distance(other.Node.WorldPosition, dropPoint.Value) < blast);
+    protected override bool Holds
+    {
+        get
+        {
+            if (throwableWeapon.Value.CurrThrowableWeapon?.GetProjectileConfigData().AreaOfEffectRange is not { } blast) return false;
+            var allies = controllerList.Value.Where(other => other.IsAlive() && currentPlayer.Value!.IsAllyOf(other));
+            return allies.All(ally => Vector2.Distance(ally.Node.WorldPosition, dropPoint.Value) >= blast);
+        }
+    }
 }

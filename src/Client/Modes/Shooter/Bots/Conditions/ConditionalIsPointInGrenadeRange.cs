@@ -10,7 +10,14 @@ public sealed class ConditionalIsPointInGrenadeRange : Conditional
     public SharedCharacterHandleThrowableWeapon sharedCharacterHandleThrowableWeapon = new();
     public SharedVariable<Vector2> pointToCheckFor = new();
 
-    protected override bool Holds =>
-        sharedCharacterHandleThrowableWeapon.Value is { CurrThrowableWeapon: { } grenade } hand && grenade.GetProjectileConfigData() is var path
-        && Vector2.Distance(hand.Node.WorldPosition, pointToCheckFor.Value) is var distance && distance >= path.MinimumRange && distance <= path.MaximumRange;
+    protected override bool Holds
+    {
+        get
+        {
+            if (sharedCharacterHandleThrowableWeapon.Value is not { CurrThrowableWeapon: { } grenade } hand) return false;
+            var path = grenade.GetProjectileConfigData();
+            float distance = Vector2.Distance(hand.Node.WorldPosition, pointToCheckFor.Value);
+            return distance >= path.MinimumRange && distance <= path.MaximumRange;
+        }
+    }
 }

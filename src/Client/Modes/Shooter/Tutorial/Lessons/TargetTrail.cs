@@ -32,7 +32,11 @@ public sealed class TargetTrail : Component
         isTargetArrowUpdate = true;
         mNextPathTime = 0;
         foreach (var mark in mMarks)
-            (mark.Sprite, mark.Color, mark.Node.Scale) = isWay ? (sprtArrow, sArrowColor, new Vector2(1.7f, 1.3f)) : (sprtLine, Color.White, new Vector2(1.4f));
+        {
+            mark.Sprite = isWay ? sprtArrow : sprtLine;
+            mark.Color = isWay ? sArrowColor : Color.White;
+            mark.Node.Scale = isWay ? new(1.7f, 1.3f) : new(1.4f);
+        }
     }
 
     public void Stop()

@@ -21,7 +21,8 @@ public sealed class ToyGuide : Component
     {
         if (PWTutorialGameManager.Instance is not { mainPlayer: { } me } lesson || Camera.Main is not { } camera) return;
         if (mTarget is null || !IsUp(mTarget) || !IsSeen(mTarget, camera)) mTarget = FindNext(me.Node.WorldPosition, camera);
-        bool isSeen = mTarget is not null && IsSeen(mTarget, camera), isLost = mTarget is not null && !isSeen && !lesson.Toys.IsSkipDamageByInternal;
+        bool isSeen = mTarget is not null && IsSeen(mTarget, camera);
+        bool isLost = mTarget is not null && !isSeen && !lesson.Toys.IsSkipDamageByInternal;
         mMouse.Scale = isSeen ? Vector2.One : Vector2.Zero;
         if (isSeen) PlaceMouse(mTarget!, me.Node.WorldPosition, camera);
         if (isLost && mTrail.Goal is null) LeadTo(mTarget!, me.Node);

@@ -13,9 +13,15 @@ public sealed class NodeSetToyPrey : TreeTask
 
     public override TreeStatus OnUpdate()
     {
-        prey.Value = PWTutorialGameManager.Instance?.mainPlayer is { InputController: { PlayerHealth.Current: > 0 } controls, Node: var hero }
-            && Vector2.Distance(hero.WorldPosition, Node.WorldPosition) < SightOf(controls) ? hero : null;
+        prey.Value = FindHero();
         return prey.Value is null ? TreeStatus.Failure : TreeStatus.Success;
+    }
+
+    Node? FindHero()
+    {
+        if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { PlayerHealth.Current: > 0 } controls } player) return null;
+        bool isNoticed = Vector2.Distance(player.Node.WorldPosition, Node.WorldPosition) < SightOf(controls);
+        return isNoticed ? player.Node : null;
     }
 
     float SightOf(PWInputController controls) =>

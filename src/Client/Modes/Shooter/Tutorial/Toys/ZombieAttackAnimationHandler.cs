@@ -55,7 +55,8 @@ public sealed class ZombieAttackAnimationHandler : Component
         currTime = 0;
         animHandler.OnAttack();
         mVoice.PlayOver(mBites[(int)zombieType]);
-        if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { PlayerHealth: { Current: > 0, Immune: false } health } me }) return;
+        if (PWTutorialGameManager.Instance?.mainPlayer?.InputController is not { PlayerHealth: { } health } me) return;
+        if (health.Current <= 0 || health.Immune) return;
         health.Damage((int)GetDamage(), mToy.Node, 0.1f, 0.1f);
         health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sDamageColor);
     }

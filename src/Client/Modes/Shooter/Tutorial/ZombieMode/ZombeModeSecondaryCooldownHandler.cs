@@ -50,6 +50,8 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
     void ShowAsCharge(FtueGunLoadout guns)
     {
         float charge = isAvailableToSwitch ? kFullCharge : MathF.Floor((1 - currentPercentage) / (1 - kMaxHeatToSwitch) * (kFullCharge - 1));
-        if (charge != mShownCharge) guns.SetSuperWeaponProgressTo(mShownCharge = charge);
+        if (charge == mShownCharge) return;
+        mShownCharge = charge;
+        guns.SetSuperWeaponProgressTo(charge);
     }
 }

@@ -22,8 +22,8 @@ public sealed class ZombieModeButtons : Component
     /// <summary>Heals the player. Does nothing during the cooldown, after a knockout, or if the health is full.</summary>
     public void Heal()
     {
-        if (mHealWait.Active || ZombieModeManager.Instance is not { Controller.PlayerHealth: { Current: > 0 } health } run || health.Current >= health.Maximum)
-            return;
+        if (mHealWait.Active || ZombieModeManager.Instance is not { Controller.PlayerHealth: { } health } run) return;
+        if (health.Current <= 0 || health.Current >= health.Maximum) return;
         run.ExecuteHealPowerUp();
         mHealWait.Active = true;
     }
