@@ -26,7 +26,8 @@ sealed class Matches : IDisposable
     const int kMaxFramesToWait = 9000, kFriends = 250;
     const float kRingRadius = 5;
 
-    sealed class Walk : Component
+    /// <summary>Scrolls a list back and forth.</summary>
+    sealed class Scroller : Component
     {
         float mScrolled;
 
@@ -82,7 +83,7 @@ sealed class Matches : IDisposable
     internal static bool Shop(Measure measure)
     {
         WaitForHome();
-        return RollBy<OfferShopScreen>(ScreenId.StarShopScreen, pace: 0.3f) && measure.Run("the shop while it scrolls", Measure.kWholeFrame);
+        return OpenAndScroll<OfferShopScreen>(ScreenId.StarShopScreen, pace: 0.3f) && measure.Run("the shop while it scrolls", Measure.kWholeFrame);
     }
 
     /// <summary>Measures the list of friends, of whom each is shown in their decorated room. Fifteen of these scroll by in a second.</summary>
@@ -95,7 +96,7 @@ sealed class Matches : IDisposable
             friend.gameDetails = VLSDKManager.CurrentPlayerGame;
             VLFriendManager.Instance.AddFriend(VLConstants.ClientGameId, friend);
         }
-        return RollBy<FriendListView>(ScreenId.FriendsScreenId, pace: 0.06f, hidesHome: true)
+        return OpenAndScroll<FriendListView>(ScreenId.FriendsScreenId, pace: 0.06f, hidesHome: true)
             && measure.Run($"{kFriends} friends while they scroll", Measure.kWholeFrame);
     }
 
@@ -104,13 +105,13 @@ sealed class Matches : IDisposable
         while (!UIManager.Instance.IsAlive() || UIManager.Instance.GetTopScreen() is not HomeScreen) Advance();
     }
 
-    /// <summary>Opens a screen and scrolls its list back and forth. Returns false if it has none.</summary>
-    static bool RollBy<T>(PopUp.Id screen, float pace, bool hidesHome = false) where T : Component
+    /// <summary>Opens a screen and keeps scrolling its list back and forth. Returns false if the screen has no list.</summary>
+    static bool OpenAndScroll<T>(PopUp.Id screen, float pace, bool hidesHome = false) where T : Component
     {
         UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: hidesHome);
         for (int i = 0; i < kScreenOpening; i++) Advance();
         if (Scenes.Find<T>()?.Node.GetBelow<ScrollList>() is not { } list) return false;
-        list.Node.Add<Walk>().Pace = pace;
+        list.Node.Add<Scroller>().Pace = pace;
         return true;
     }
 
@@ -170,12 +171,13 @@ sealed class Matches : IDisposable
         return AdvanceUntil(() => Game.State.Game().FindOne<Status>(Types.STATUS, game)?.CurrentStatus == stage);
     }
 
-    internal bool Doll(Measure measure) => YardAt(SquidGameType.RED_LIGHT_GREEN_LIGHT) && measure.Run("the playground before the doll", Measure.kWholeFrame);
+    internal bool Doll(Measure measure) =>
+        PlaygroundAt(SquidGameType.RED_LIGHT_GREEN_LIGHT) && measure.Run("the playground before the doll", Measure.kWholeFrame);
 
     /// <summary>Measures the biscuit round, then the screen after it, which shows who is still in.</summary>
     internal bool Carving(Measure measure)
     {
-        bool isGood = YardAt(SquidGameType.HONEYCOMB) && measure.Run("the playground while it carves", Measure.kWholeFrame);
+        bool isGood = PlaygroundAt(SquidGameType.HONEYCOMB) && measure.Run("the playground while it carves", Measure.kWholeFrame);
         SampleScreen.Open(ScreenId.EventInProgressResultScreenId.name, null);
         for (int i = 0; i < kRoleReveal / 4; i++) Advance();
         return isGood & measure.Run("the wall after a round", Measure.kWholeFrame);
@@ -197,7 +199,7 @@ sealed class Matches : IDisposable
         return measure.Run($"the island's {all.Count} round the buzzer", Measure.kWholeFrame);
     }
 
-    bool YardAt(SquidGameType round)
+    bool PlaygroundAt(SquidGameType round)
     {
         mServer.World.FirstGame = round;
         Play("match SQUID_ROYALE");

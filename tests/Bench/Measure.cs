@@ -30,26 +30,27 @@ sealed class Measure(ReferenceScene reference)
         Renderer.Shot().Dispose(); // waits for images that other threads still draw
         for (int i = 0; i < kWarmUp; i++) Frame();
 
-        var (own, yardstick) = (new double[kFrames], new double[kFrames]);
+        var (frameTimes, referenceTimes) = (new double[kFrames], new double[kFrames]);
         long bytes = 0;
         int collections = GC.CollectionCount(0);
         double longestPause = 0;
         for (int i = 0; i < kFrames; i++)
         {
-            yardstick[i] = Time(() => DrawReference(i));
+            referenceTimes[i] = Time(() => DrawReference(i));
             long before = GC.GetAllocatedBytesForCurrentThread();
             var paused = GC.GetTotalPauseDuration();
-            own[i] = Time(Frame);
+            frameTimes[i] = Time(Frame);
             longestPause = Math.Max(longestPause, (GC.GetTotalPauseDuration() - paused).TotalMilliseconds);
             bytes += GC.GetAllocatedBytesForCurrentThread() - before;
         }
         collections = GC.CollectionCount(0) - collections;
-        Array.Sort(own);
-        Array.Sort(yardstick);
-        double one = yardstick[kFrames / 2], median = own[kFrames / 2] / one, worst = own[kFrames * 99 / 100] / one;
+        Array.Sort(frameTimes);
+        Array.Sort(referenceTimes);
+        double referenceMedian = referenceTimes[kFrames / 2];
+        double median = frameTimes[kFrames / 2] / referenceMedian, worst = frameTimes[kFrames * 99 / 100] / referenceMedian;
         double garbage = bytes / kFrames / 1000.0;
         return Report.Tell(name,
-            $"{median:f2} of a reference frame ({one:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, "
+            $"{median:f2} of a reference frame ({referenceMedian:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, "
                 + $"{collections} collections, longest in a frame {longestPause:f1} ms",
             (budget is null || median <= budget && worst <= kMaxSlowFrame) && garbage <= kMaxKilobytes && longestPause <= kLongestPause,
             (budget is null ? "" : $"{budget:f1}, {kMaxSlowFrame}, ") + $"{kMaxKilobytes} kB, {kLongestPause} ms");

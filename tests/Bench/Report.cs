@@ -1,6 +1,6 @@
 namespace Bench;
 
-/// <summary>Prints one line for each measurement.</summary>
+/// <summary>Prints one line for each measurement, with its budget.</summary>
 static class Report
 {
     internal static bool Tell(string name, string figures, bool isGood, string budget)

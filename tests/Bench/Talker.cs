@@ -13,6 +13,7 @@ namespace Bench;
 sealed class Talker
 {
     internal const int kAll = 3;
+
     /// <summary>Length of the repeated speech and of a syllable, in packets.</summary>
     const int kPackets = 100, kSyllable = 12;
 

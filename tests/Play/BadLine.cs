@@ -61,10 +61,10 @@ public sealed class BadLine : IAsyncDisposable
     /// <summary>Forwards packets in their order, so that a lost one delays all that follow.</summary>
     async Task Carry(NetworkStream from, NetworkStream to)
     {
-        var (chance, clock, free) = (new Random(1), System.Diagnostics.Stopwatch.StartNew(), 0.0);
+        var (chance, clock, lastArrival) = (new Random(1), System.Diagnostics.Stopwatch.StartNew(), 0.0);
         double pause = kPauseInterval;
         var underWay = System.Threading.Channels.Channel.CreateUnbounded<(double At, byte[] Packet)>();
-        Task delivers = Deliver();
+        Task delivery = Deliver();
         byte[] buffer = new byte[16 * 1024];
         for (int read; (read = await from.ReadAsync(buffer, mEnd.Token)) > 0;)
         {
@@ -72,11 +72,11 @@ public sealed class BadLine : IAsyncDisposable
             for (double again = kResendDelay; chance.NextDouble() < kLossRate; again *= 2) arrives += again;
             if (now > pause + kPause) pause = now + kPauseInterval;
             else if (now > pause) arrives = Math.Max(arrives, pause + kPause);
-            free = Math.Max(free, arrives);
-            underWay.Writer.TryWrite((free, buffer[..read]));
+            lastArrival = Math.Max(lastArrival, arrives);
+            underWay.Writer.TryWrite((lastArrival, buffer[..read]));
         }
         underWay.Writer.Complete();
-        await delivers;
+        await delivery;
 
         async Task Deliver()
         {

@@ -8,6 +8,7 @@ namespace Play;
 /// <summary>Compares what screens show at certain places with a recorded file, or records it anew.</summary>
 sealed class Book(string file)
 {
+    /// <summary>How lines about hidden nodes begin.</summary>
     const string kHidden = "no ";
 
     static readonly JsonSerializerOptions sReadable = new() { WriteIndented = true, IndentSize = 1, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

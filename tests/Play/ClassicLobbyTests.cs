@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>Two friends in the lobby of a classic mode.</summary>
+/// <summary>The lobby of the classic modes, alone or with a friend.</summary>
 public sealed class ClassicLobbyTests
 {
     [Fact]

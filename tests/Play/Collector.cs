@@ -10,8 +10,10 @@ public sealed class Collector(PlayedGame game)
 {
     const string kResults = "TDMGameEndStatsScreen", kOpening = "CardOpeningScreen", kHome = "Home_Screen", kPurchase = "HeroProgressPurchasePopup";
 
-    /// <summary>Number of looks, four per second, after which nothing more opens over home. It waits for the trophies of the last match first.</summary>
-    const int kCalm = 28;
+    /// <summary>
+    /// Number of looks in a row, four a second, that must find the home screen uncovered. It shows what the last match has brought only after a while.
+    /// </summary>
+    const int kCalmLooks = 28;
 
     public async Task<int> Gold() => (int)(await game.State())["wallet"]!["gold"]!;
     public async Task<List<JsonNode>> Crates() => [.. (await game.State())["crates"]!.AsArray().OfType<JsonNode>()];
@@ -43,7 +45,7 @@ public sealed class Collector(PlayedGame game)
             var (names, amounts, gold) = (await Texts("/What"), await Texts("RewardPile/Value"), await Gold());
             int piled = names.Zip(amounts).Where(pile => pile.First != "PASS").Sum(pile => Number(pile.Second));
             passPoints = names.Zip(amounts).Where(pile => pile.First == "PASS").Sum(pile => Number(pile.Second));
-            // before the pass is open to him its points stay away, too
+            // The pile and the bar of the pass only appear once the player may use it.
             return piled > 0 && passPoints > 0 == (await Texts("Pass/Points")).Count > 0 && piled == gold - before
                 && await Texts($"{kResults}/Wallet/Gold/Value") is [var purse] && Number(purse) == gold;
         });
@@ -56,10 +58,10 @@ public sealed class Collector(PlayedGame game)
         await Until(async () =>
         {
             var now = await ProgressNow();
-            int cups = await Texts("/TrophyCount") is [var count] ? int.Parse(count, CultureInfo.InvariantCulture) : 0;
-            // the pass is fetched for the results only once its bar is there
+            int trophies = await Texts("/TrophyCount") is [var count] ? int.Parse(count, CultureInfo.InvariantCulture) : 0;
+            // Without the bar of the pass, the game hasn't fetched the new points.
             bool isPassRight = await Texts("Pass/Points") is [] || passPoints == now.Pass - before.Pass;
-            return cups == now.Trophies - before.Trophies && now.Xp > before.Xp && await ShownXp() == now.Xp && isPassRight;
+            return trophies == now.Trophies - before.Trophies && now.Xp > before.Xp && await ShownXp() == now.Xp && isPassRight;
         });
     }
 
@@ -70,7 +72,7 @@ public sealed class Collector(PlayedGame game)
         await Until(async () =>
         {
             calm = await PutAway() ? calm + 1 : 0;
-            return calm > kCalm;
+            return calm > kCalmLooks;
         });
     }
 
@@ -124,7 +126,7 @@ public sealed class Collector(PlayedGame game)
             ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"),
             (step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton", kPurchase)])
         {
-            await Press(tap); // a banner may still cover it
+            await Press(tap); // waits while a banner covers it
             await game.Wait(screen);
             await game.Do("run 2");
         }

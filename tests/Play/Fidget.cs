@@ -22,18 +22,18 @@ sealed class Fidget(PlayedGame game, int seed, bool hasTrouble)
 
     public async Task Act(int times)
     {
-        for (int act = 0, waits = 0, calm = 0; act < times; act++)
+        for (int act = 0, waits = 0, troubleEnd = 0; act < times; act++)
         {
             try
             {
                 var state = await game.State();
                 waits = IsWaiting(state) ? waits + 1 : 0;
                 Assert.True(waits < kMostWaits, $"{state["screens"]} stayed after {string.Join(", ", mLastCommands)}");
-                if (hasTrouble && act == calm) await Try("net on");
+                if (hasTrouble && act == troubleEnd) await Try("net on");
                 if (hasTrouble && mChance.Next(70) == 0)
                 {
                     await Try(Any(sTroubles));
-                    calm = act + mChance.Next(5, 60);
+                    troubleEnd = act + mChance.Next(5, 60);
                 }
                 await Do(state);
                 if (hasTrouble && mChance.Next(1200) == 0) await StartAgain();

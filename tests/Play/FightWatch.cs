@@ -13,6 +13,8 @@ sealed class FightWatch
 
     /// <summary>Health gained between two looks that only a health power-up can give.</summary>
     const int kHealthPowerUp = 120;
+
+    /// <summary>Speed below which a bot counts as standing.</summary>
     const double kStandingSpeed = 0.3;
 
     readonly Dictionary<string, (double Sum, int Looks)> mHabits = [];

@@ -54,7 +54,7 @@ public sealed class FirstLessonTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
         await game.Wait(kLane, 90);
-        // The player passes the first checkpoint before the coach has explained how to get there.
+        // The player passes the first checkpoint before the tutorial has explained how to get there.
         await game.WaitForState(state => (string?)state["step"] == "TRAIL_TO_CHECKPOINT_A");
         await game.Do("stick move 1 0");
         await game.Do("run 5");

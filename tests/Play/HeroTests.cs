@@ -21,7 +21,7 @@ public sealed class HeroTests
         await game.WaitForState(state => state["screens"]!.ToJsonString().Contains("StarInfoScreen"));
         await game.Wait("StarInfoScreen");
         await game.Do("run 1");
-        // An experienced player gets no hints from the coach.
+        // An experienced player isn't shown the hints of the guided tour.
         await Assert.ThrowsAsync<InvalidOperationException>(() => game.Tap("DamageHint"));
         await game.Tap("Upgrades");
         await game.Wait("HeroProgressionScreen");

@@ -20,8 +20,9 @@ sealed class Legs(PlayedGame game, MapLayout map)
 
     async Task Hold(Vector2 way)
     {
-        float least = 0.38f * way.Length();
-        (string Key, bool IsWanted)[] keys = [("D", way.X > least), ("A", way.X < -least), ("W", way.Y > least), ("S", way.Y < -least)];
+        // The sine of half the angle between two of the eight directions.
+        float threshold = 0.38f * way.Length();
+        (string Key, bool IsWanted)[] keys = [("D", way.X > threshold), ("A", way.X < -threshold), ("W", way.Y > threshold), ("S", way.Y < -threshold)];
         var wanted = keys.Where(key => key.IsWanted).Select(key => key.Key).ToHashSet();
         foreach (string key in mHeldKeys.Except(wanted)) await game.Do($"key {key} up");
         foreach (string key in wanted.Except(mHeldKeys)) await game.Do($"key {key} down");

@@ -5,7 +5,7 @@ public sealed class MatchScreenTests
 {
     const string kVictory = "TDMVictoryScreen", kChampion = "BattleRoyaleVictoryScreen", kKillCam = "KillCamePopUpScreen";
     const string kKiller = """ "squadid": "sB", "clr": "ffd800", "msg": "Killed by", """;
-    const string kLevel = """ "impWin": { "is": "GAME_END", "value": "DRAW" }, "killscr": null, "time": 20, """;
+    const string kResults = """ "impWin": { "is": "GAME_END", "value": "DRAW" }, "killscr": null, "time": 20, """;
 
     static readonly (string Screen, string Data, string[] Shows, string[] Hides)[] sCases =
     [
@@ -15,7 +15,7 @@ public sealed class MatchScreenTests
         (kVictory, Teams(""" "winner": "" """), ["DRAW!"], ["CLOSE CALL"]),
         (kVictory, Teams(""" "winner": "", "me": "Nelly40" """), ["DRAW!"], ["DEFEAT!"]),
         (kVictory, Teams(""" "winner": "", "me": "Somebody" """), ["DRAW!"], ["RED WINS!"]),
-        ("TDMGameEndStatsScreen", kLevel + Teams(""" "winner": "" """), ["DRAW!"], ["DEFEAT!"]),
+        ("TDMGameEndStatsScreen", kResults + Teams(""" "winner": "" """), ["DRAW!"], ["DEFEAT!"]),
         (kVictory, Teams(""" "winner": "sR", "me": "Somebody" """), ["RED WINS!"], ["DEFEAT!"]),
         (kVictory, Duel(200, 50), ["BRUTAL WIN"], []),
         (kVictory, Duel(200, 100), ["EASY WIN"], []),

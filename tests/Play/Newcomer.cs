@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Plays like somebody new: taps where the coach points, opens crates, lets a bot play the matches and starts the next one.</summary>
+/// <summary>
+/// Plays like a new player: taps where the hand of a tutorial points, follows the guided tours, opens crates, lets a bot play the matches and starts the
+/// next one.
+/// </summary>
 sealed class Newcomer(PlayedGame game)
 {
     const string kHand = "/TutorialHand", kMatch = "py_scene", kHome = "Home_Screen", kTour = "/TourFrameSquare", kBanner = "/UpgradeNotification/Banner";
@@ -13,10 +16,11 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>Screens that open by themselves. At most one of them may come between two matches.</summary>
     static readonly string[] sOpenByThemselves = ["CalenderPopup", "AnnouncementPopup", "AvatarRentPopup", "OfferPopup"];
 
+    /// <summary>Number of looks at the home screen without anything new, after which the player starts the next match.</summary>
     const int kQuietLooks = 4;
 
     /// <summary>Seconds of the game after which the player counts as stuck. No match lasts that long.</summary>
-    const double kPatience = 900;
+    const double kTimeout = 900;
 
     public int Matches { get; private set; }
 
@@ -27,8 +31,8 @@ sealed class Newcomer(PlayedGame game)
     public int Clicks { get; private set; }
 
     readonly List<string> mSeen = [];
-    int mSeenBeforeMatch, mLooks;
-    string mHand = "";
+    int mSeenBeforeMatch, mQuietLooks;
+    string mTriedByKey = "";
     bool mHasStrayed;
 
     public int TimesSeen(string screen) => mSeen.Count(seen => seen == screen);
@@ -37,7 +41,7 @@ sealed class Newcomer(PlayedGame game)
     public List<(string Button, int Matches)> Tours { get; } = [];
 
     /// <summary>Plays this many matches. Throws if a screen has no way on.</summary>
-    /// <param name="untilTaught">Stops as soon as the coach points at something on the home screen.</param>
+    /// <param name="untilTaught">True to stop as soon as the hand points at something on the home screen.</param>
     public async Task Play(int matches, bool untilTaught = false)
     {
         var (before, since) = ((Scene: "", Front: ""), 0.0);
@@ -52,10 +56,10 @@ sealed class Newcomer(PlayedGame game)
             FirstSeen.TryAdd(now.Front, Matches);
             if (now != before)
             {
-                (before, since, mLooks) = (now, (double)state["time"]!, 0);
+                (before, since, mQuietLooks) = (now, (double)state["time"]!, 0);
                 continue;
             }
-            if ((double)state["time"]! - since > kPatience)
+            if ((double)state["time"]! - since > kTimeout)
                 throw new TimeoutException($"Stuck at {now} in match {Matches}:\n{await game.Do("texts")}\n{game.Log}");
             bool isOver = state["screens"]!.AsArray().Any(screen => (string?)screen is "TDMVictoryScreen" or "TDMGameEndStatsScreen");
             if (now.Scene == kMatch && !isOver) await Try("bot on");
@@ -76,16 +80,16 @@ sealed class Newcomer(PlayedGame game)
         else if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
         {
             if (untilTaught && front == kHome) return false;
-            // Once the player goes there before the coach has shown the way. The tutorial must go on all the same.
+            // Once, the player goes there without pressing the button that the hand shows. The tutorial must go on all the same.
             if (!mHasStrayed && front == kHome && hand.Contains("/Heroes/")) mHasStrayed = await Try("open StarScreen");
-            else if (mHand != hand) await Try("key Space");
+            else if (mTriedByKey != hand) await Try("key Space");
             else if (await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!)) Clicks++;
-            mHand = mHand == hand ? "" : hand;
+            mTriedByKey = mTriedByKey == hand ? "" : hand;
         }
         else if (front == "CardOpeningScreen") _ = await Try("tap Next") || await Try("tap TapArea");
         else if (front != kHome) _ = (front == "CrateSlotInfoPopup" && await Try("tap Start")) || await Try("key Escape");
         else if ((Slot("/Ready") ?? (Slot("/Opening") is null ? Slot("/Locked") : null)) is { } crate) await TapMiddle(crate);
-        else if (++mLooks < kQuietLooks) return true; // home may have something to show
+        else if (++mQuietLooks < kQuietLooks) return true; // home may have something to show
         else if (Matches < matches) await Try("tap Play");
         else return false;
         return true;

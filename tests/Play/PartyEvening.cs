@@ -10,8 +10,11 @@ sealed class PartyEvening : IAsyncDisposable
 {
     const float kSpeed = 10;
 
-    /// <summary>Number of looks until a step counts as failed, half a second of the game apart; and for how many an invitation is waited for.</summary>
-    const int kMostLooks = 400, kMostInviteLooks = 40;
+    /// <summary>Number of looks, half a second of the game apart, after which a step counts as failed.</summary>
+    const int kMostLooks = 400;
+
+    /// <summary>Number of such looks for which a friend waits for an invitation.</summary>
+    const int kMostInviteLooks = 40;
 
     /// <summary>The event that a new room plays at first.</summary>
     const string kDefaultEvent = "QVTDM";
@@ -114,7 +117,7 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
-    /// <summary>Presses START while a friend is still at the results. The leader is asked about that, and waits.</summary>
+    /// <summary>Presses START while a friend is still at the results. The game asks whether to leave the friend behind, and the leader says no.</summary>
     public static async Task AsksForThoseWhoRead(PlayedGame host)
     {
         await Until(host, async (front, _) => front == kAlert || await TapOne(host, "StartButton", "Start") && false);
@@ -230,7 +233,7 @@ sealed class PartyEvening : IAsyncDisposable
         await mServer.ComeBack();
     }
 
-    /// <summary>Brings the friend a new level with this match, and waits until its screen covers the results.</summary>
+    /// <summary>Makes this match bring the friend a new level, and waits until its screen covers the results.</summary>
     public async Task SeeNewLevel()
     {
         mServer.BringNearNewLevel();

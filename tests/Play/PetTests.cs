@@ -21,14 +21,14 @@ public sealed class PetTests
             });
 
             await using var game = await PlayedGame.StartAsync(speed: 4, data: data);
-            await OpenHenHouse(game);
+            await OpenPetShop(game);
             await game.Tap("IGPD-001");
             await game.Do("net lose 100 replies");
             await game.Tap("PetShopScreen/Stage/Action");
             await Savings.Until(game, record => (int)record["Wallet"]!["gold"]! == 500);
             await game.KillAndStartAgain();
 
-            await OpenHenHouse(game);
+            await OpenPetShop(game);
             Assert.Equal(500, (int)(await game.State())["wallet"]!["gold"]!);
             Assert.Contains("HATCH", await Texts(game));
             await game.Tap("PetShopScreen/Stage/Action");
@@ -49,7 +49,7 @@ public sealed class PetTests
             await game.Do("clock +14500");
             await game.Do("key Escape");
             await game.Do("run 2");
-            await OpenHenHouse(game);
+            await OpenPetShop(game);
             await game.Tap("Tabs/PetInventoryTab");
             await game.Do("run 1");
             await game.Tap("GiftClaim");
@@ -140,7 +140,7 @@ public sealed class PetTests
         await game.Do("run 3");
     }
 
-    static async Task OpenHenHouse(PlayedGame game)
+    static async Task OpenPetShop(PlayedGame game)
     {
         await game.Wait("Home_Screen", 120);
         await game.Do("run 1");

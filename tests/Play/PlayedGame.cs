@@ -8,16 +8,20 @@ namespace Play;
 /// <summary>The whole game in a process of its own, played by the commands of drive mode.</summary>
 public sealed class PlayedGame : IAsyncDisposable
 {
+    /// <summary>Number of looks, a quarter of a second of the game apart, after which a wait fails.</summary>
     internal const int kMostLooks = 600;
 
     /// <summary>Number of attempts to tap something, a quarter of a second apart.</summary>
     const int kMostTaps = 60;
 
-    /// <summary>Share of the time for which a game computes at least while it still works on something, however busy the machine is.</summary>
+    /// <summary>Share of the time that a game which still works on something spends computing, at the least, however busy the machine is.</summary>
     const double kWorkingShare = 1 / 30.0;
 
-    /// <summary>Time between two checks whether the game still works on an answer, and on its end; and the computing time that neither ever takes.</summary>
-    static readonly TimeSpan sAnswerCheck = TimeSpan.FromMinutes(3), sQuitCheck = TimeSpan.FromSeconds(20), sMostComputing = TimeSpan.FromMinutes(5);
+    /// <summary>Time between two checks whether the game still works: on an answer, and on its end.</summary>
+    static readonly TimeSpan sAnswerCheck = TimeSpan.FromMinutes(3), sQuitCheck = TimeSpan.FromSeconds(20);
+
+    /// <summary>Computing time after which the game counts as hanging. Neither an answer nor its end ever takes that long.</summary>
+    static readonly TimeSpan sMostComputing = TimeSpan.FromMinutes(5);
 
     readonly DirectoryInfo mData;
     readonly bool mOwnsData;
@@ -26,7 +30,7 @@ public sealed class PlayedGame : IAsyncDisposable
     readonly Display? mDisplay;
     Process mProcess;
     string mRefusal = "nothing";
-    int mCheckedLines;
+    int mReportedLines;
     bool mHasEnded, mIsTimeReal;
 
     PlayedGame(float speed, bool window, string options, DirectoryInfo? data, IReadOnlyDictionary<string, string>? environment)
@@ -133,13 +137,13 @@ public sealed class PlayedGame : IAsyncDisposable
     async Task<string?> ReadLine()
     {
         var line = mProcess.StandardOutput.ReadLineAsync();
-        return await Comes(line, sAnswerCheck) ? await line : throw new TimeoutException($"The game has fallen silent:\n{Log}");
+        return await CompletesInTime(line, sAnswerCheck) ? await line : throw new TimeoutException($"The game has fallen silent:\n{Log}");
     }
 
     /// <summary>
-    /// Waits for the task. False once the game computes nothing any more, or has computed for too long. On a busy machine time alone says little.
+    /// Waits for the task. Returns false if the game has stopped computing, or computes for too long. On a busy machine, the time that has passed says little.
     /// </summary>
-    async Task<bool> Comes(Task what, TimeSpan look)
+    async Task<bool> CompletesInTime(Task what, TimeSpan look)
     {
         TimeSpan? first = null, last = null;
         while (await Task.WhenAny(what, Task.Delay(look)) != what)
@@ -211,20 +215,20 @@ public sealed class PlayedGame : IAsyncDisposable
         await Do("run 1");
     }
 
-    /// <summary>Throws if the game has logged an exception since the last check. The game itself goes on after one.</summary>
+    /// <summary>Throws if the game has logged an exception that wasn't reported yet. The game itself goes on after one.</summary>
     void RefuseFaults(string at)
     {
         string[] newLines;
-        lock (mLog) newLines = [.. mLog.Skip(mCheckedLines)];
+        lock (mLog) newLines = [.. mLog.Skip(mReportedLines)];
         if (!Array.Exists(newLines, line => line.Contains("Exception", StringComparison.Ordinal))) return;
-        mCheckedLines += newLines.Length;
+        mReportedLines += newLines.Length;
         throw new GameFaultException($"The game logged a fault before it answered \"{at}\":\n{string.Join('\n', newLines)}");
     }
 
     public async ValueTask DisposeAsync()
     {
         mProcess.StandardInput.Close();
-        if (!await Comes(mProcess.WaitForExitAsync(), sQuitCheck))
+        if (!await CompletesInTime(mProcess.WaitForExitAsync(), sQuitCheck))
         {
             mProcess.Kill(entireProcessTree: true);
             await mProcess.WaitForExitAsync();
@@ -233,6 +237,6 @@ public sealed class PlayedGame : IAsyncDisposable
         mDisplay?.Dispose();
         if (mOwnsData) mData.Delete(recursive: true);
         // A test that has failed already keeps its own reason.
-        if (mCheckedLines == 0) RefuseFaults("quit");
+        if (mReportedLines == 0) RefuseFaults("quit");
     }
 }

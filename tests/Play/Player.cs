@@ -91,10 +91,10 @@ static class Player
         var referrals = (ReferralManager)game.referralManager!;
         referrals.GetReferralShareLink(new(ReferralType.FriendInvite, default, (_, _) => { }));
         Run(() => referrals.GetReferralCode() != "");
-        string[] his = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode(),
+        string[] names = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode(),
             referrals.GetReferralCode()];
         var things = Belongings.Held.Select(held => held.Thing).OfType<object>().Where(thing => !thing.GetType().IsValueType && thing is not PopUp.Id).ToList();
-        var leftovers = new Leftovers(things, his);
+        var leftovers = new Leftovers(things, names);
 
         NetworkTrouble.DelayMilliseconds = 1500;
         foreach (var polling in Belongings.Held.Select(held => held.Thing).OfType<IPollRequestSubscriber>().ToList()) polling.SendRequest().Forget();
@@ -302,9 +302,9 @@ static class Player
         var lost = Buy();
         NetworkTrouble.ReplyLossPercent = 0;
         Ask<VLAPIResponse<VLPlayerGame>>(answer => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, answer));
-        return $"{lost}, {Buy()} {Purse()}, {Buy()} {Purse()}";
+        return $"{lost}, {Buy()} {Wallet()}, {Buy()} {Wallet()}";
 
-        static string Purse() => $"{PurchaseManager.Instance.GetWalletDetails("gold")} {PurchaseManager.Instance.GetWalletDetails("gem")}";
+        static string Wallet() => $"{PurchaseManager.Instance.GetWalletDetails("gold")} {PurchaseManager.Instance.GetWalletDetails("gem")}";
 
         PurchaseStatus Buy() => Ask<PurchaseResponse>(answer =>
             PurchaseManager.Instance.Purchase(

@@ -57,16 +57,16 @@ public sealed class PressTests
 
     const string kMe = "from accounts where id not like 'bot%'";
     const string kRenting = "json_extract(data, '$.Game.Mods[#-1].AppliedTo') = json_extract(data, '$.Game.Equipped.skin') " + kMe;
-    const string kSpokeIn = "group_concat(channel) from chat_lines";
+    const string kChannels = "group_concat(channel) from chat_lines";
 
     /// <summary>The player's name, country, looks and chats. Each way is followed by a query to the server's database and its result.</summary>
     static readonly (string Way, string Question, string Answer)[] sProfile =
     [
         ("home > Player/Face > MyName/NameField > :type Waffles > :key Enter", $"json_extract(data, '$.DisplayName') {kMe}", "Waffles"),
         ("home > Home_Screen/Settings > CountryCard/CountryField > Countries/Content/Argentina", $"json_extract(data, '$.Country') {kMe}", "AR"),
-        ("home > Home_Screen/Chat > Typing/Entry > :type hello > Typing/Send", kSpokeIn, "global"),
-        ("Tabs/CountryTab > Typing/Entry > :type hola > Typing/Send", kSpokeIn, "AR,global"),
-        ("Typing/OtherCountry > Countries/Content/Brazil > :run 1 > Typing/Entry > :type oi > Typing/Send", kSpokeIn, "AR,BR,global"),
+        ("home > Home_Screen/Chat > Typing/Entry > :type hello > Typing/Send", kChannels, "global"),
+        ("Tabs/CountryTab > Typing/Entry > :type hola > Typing/Send", kChannels, "AR,global"),
+        ("Typing/OtherCountry > Countries/Content/Brazil > :run 1 > Typing/Entry > :type oi > Typing/Send", kChannels, "AR,BR,global"),
         ("home > Home_Screen/Inventory > ColorsTab > InventoryPaints/Things/8", $"json_extract(data, '$.Game.Equipped.color') {kMe}", "8"),
         ("home > :open AvatarRentPopup > :run 1 > RentalView/Rent > :run 9", kRenting, "1"),
     ];
@@ -78,7 +78,7 @@ public sealed class PressTests
         "Home_Screen/Friends > FriendHugo14/Info > Remove", "Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2",
     ];
 
-    const string kHas = $"json_extract(data, '$.Game.Wallet') || (select count(*) from identities) || (select count(*) from friends) {kMe}";
+    const string kBelongings = $"json_extract(data, '$.Game.Wallet') || (select count(*) from identities) || (select count(*) from friends) {kMe}";
 
     const string kSilent = "server doesn't answer";
 
@@ -166,11 +166,11 @@ public sealed class PressTests
                 Expect(way, answer, Savings.Ask(data, question)[0]);
             }
 
-            string has = Savings.Ask(data, kHas)[0];
+            string has = Savings.Ask(data, kBelongings)[0];
             foreach (string way in sIrreversible)
             {
                 await Go(game, $"home > {way} > :run 1 > :key Enter > :run 1 > :key Space > :run 1 > :key Enter > :run 1");
-                Expect(way, has, Savings.Ask(data, kHas)[0]);
+                Expect(way, has, Savings.Ask(data, kBelongings)[0]);
             }
 
             // The wheel must show what was paid.

@@ -13,7 +13,7 @@ public sealed class RoleKeyTests
 {
     const float kSpeed = 3;
 
-    /// <summary>A pet with whose help a devil can strike again at once, and nobody can catch a hider.</summary>
+    /// <summary>A pet whose power shields a hider from the devils, and lets a devil kill without a pause.</summary>
     const string kPet = "IGP-002";
 
     [Fact]

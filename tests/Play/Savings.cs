@@ -56,7 +56,7 @@ static class Savings
     public static Task Until(PlayedGame game, Func<JsonNode, bool> happens, [CallerArgumentExpression(nameof(happens))] string what = "") =>
         new Collector(game).Until(() => Task.FromResult(happens(Read(game.Data))), what);
 
-    /// <summary>Sets the day of the server's first start, from which events and seasons are counted. Otherwise it would be today.</summary>
+    /// <summary>Sets the day of the server's first start, from which events and seasons are counted, before the game has started there.</summary>
     public static void BeginOn(DirectoryInfo data, DateTimeOffset day)
     {
         data.CreateSubdirectory("server");

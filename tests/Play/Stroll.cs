@@ -16,7 +16,8 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
     readonly Dictionary<string, List<string>> mSeen = [];
 
     /// <summary>
-    /// Follows all ways of a player one after the other, so each shows what the earlier ones have changed. A way begins at home, unless it goes on.
+    /// Follows all ways of a player one after the other, so each shows what the earlier ones have changed. A way begins at home, unless its name begins with
+    /// "and".
     /// </summary>
     public async Task<List<(string Place, List<string> Told)>> GoAll(IEnumerable<string> ways)
     {

@@ -7,8 +7,17 @@ namespace Play;
 /// <summary>Plays a battle royale with keys and mouse alone. Knows the map, but of the others only what a player can see.</summary>
 sealed class Survivor(PlayedGame game, MapLayout map)
 {
-    const float kTurnTime = 0.12f, kUnit = 54, kShootingRange = 9, kSightRange = 16, kLootRange = 25;
-    const int kMostTurns = 1500, kTurnsPerItem = 60, kHurt = 600;
+    /// <summary>Seconds between two decisions.</summary>
+    const float kTurnTime = 0.12f;
+
+    /// <summary>Canvas units for one unit of the map.</summary>
+    const float kCanvasUnits = 54;
+
+    const float kShootingRange = 9, kSightRange = 16, kLootRange = 25;
+    const int kMostTurns = 1500, kTurnsPerItem = 60;
+
+    /// <summary>Health below which the player uses a health power-up.</summary>
+    const int kLowHealth = 600;
 
     readonly Legs mLegs = new(game, map);
     readonly Dictionary<Vector2, int> mTurnsSpent = [];
@@ -75,8 +84,8 @@ sealed class Survivor(PlayedGame game, MapLayout map)
             .Select(node => new Vector2((float)node!["at"]![0]!, (float)node["at"]![1]!)),
     ];
 
-    public Task Aim(Vector2 way, string button = "") =>
-        game.Do(FormattableString.Invariant($"mouse {960 + Math.Clamp(way.X, -9, 9) * kUnit:0} {545 + Math.Clamp(way.Y, -6, 6) * kUnit:0} {button}").TrimEnd());
+    public Task Aim(Vector2 way, string button = "") => game.Do(FormattableString.Invariant(
+        $"mouse {960 + Math.Clamp(way.X, -9, 9) * kCanvasUnits:0} {545 + Math.Clamp(way.Y, -6, 6) * kCanvasUnits:0} {button}").TrimEnd());
 
     async Task Act(JsonObject state, JsonNode self, int turn)
     {
@@ -88,7 +97,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         bool isInReach = foe is not null && Vector2.Distance(Place(foe), me) < kShootingRange && map.Obstacles.CanSee(me, Place(foe));
         await Aim(foe is null ? Vector2.UnitX : Place(foe) - me, isInReach && turn % 3 > 0 ? "down" : "up");
         if (isInReach && turn % 12 == 0 && (float?)state["me"]!["charge"] >= 1) await game.Do("key Q");
-        if ((int?)self["health"] < kHurt && turn % 8 == 0) await game.Do("key 2");
+        if ((int?)self["health"] < kLowHealth && turn % 8 == 0) await game.Do("key 2");
         if (state["screens"]!.AsArray().Any(shown => (string?)shown == "ReviveButtonPrompt")) await game.Do("key F");
 
         Vector2? goal = (bool)self["down"]! ? mates.Where(mate => !(bool)mate!["down"]!).Select(mate => (Vector2?)Place(mate)).FirstOrDefault()

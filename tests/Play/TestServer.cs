@@ -70,7 +70,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public void Announce(Notices notices) => mServer!.Notices.Current = notices;
 
-    /// <summary>Stops the time of all matches, which still answer. What was already due is done first.</summary>
+    /// <summary>Stops the time of all matches, which still answer their players. Whatever is due already happens first.</summary>
     public void HoldTime()
     {
         mServer!.Clock.Hold();
@@ -79,7 +79,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public void LetTimePass() => mServer!.Clock.Release();
 
-    /// <summary>Collects descriptions of the actions that come sooner than a player can have done them, from now on.</summary>
+    /// <summary>Collects, from now on, descriptions of all actions that come sooner than a player can have done them.</summary>
     public IReadOnlyCollection<string> ListenForDoubts()
     {
         var doubts = new System.Collections.Concurrent.ConcurrentQueue<string>();

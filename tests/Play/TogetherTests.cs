@@ -21,7 +21,7 @@ public sealed class TogetherTests
     [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
     [LongFact]
     public Task In_a_classic_lobby_whatever_else_happens() =>
-        Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore, ServerStartsAnew, IsPutOutAtHisResults]);
+        Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore, ServerStartsAnew, IsKickedAtResults]);
 
     [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
 
@@ -275,7 +275,7 @@ public sealed class TogetherTests
     }
 
     /// <summary>A player who was kicked while at the results still sees REPLAY there, and is told about it.</summary>
-    static async Task IsPutOutAtHisResults(PartyEvening evening)
+    static async Task IsKickedAtResults(PartyEvening evening)
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Friend), PlayOn(evening.Host));
         await PartyEvening.PutOutTheOther(evening.Host);

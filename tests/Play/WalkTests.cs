@@ -9,7 +9,7 @@ public sealed class WalkTests
     public async Task Whoever_buys_wins_and_chooses_meets_what_he_met()
     {
         var book = new Book("walked.json");
-        var walks = await Task.WhenAll(Walk("newcomer", BeNew), Walk("regular", BeRegular), Walk("veteran", BeGrown));
+        var walks = await Task.WhenAll(Walk("newcomer", MakeNewcomer), Walk("regular", MakeRegular), Walk("veteran", MakeVeteran));
         foreach (var (place, told) in walks.SelectMany(walk => walk)) book.Compare(place, told);
         book.HasNotChanged();
     }
@@ -30,7 +30,7 @@ public sealed class WalkTests
     }
 
     /// <summary>A new player, who has little of everything and can afford hardly anything.</summary>
-    static void BeNew(JsonNode record)
+    static void MakeNewcomer(JsonNode record)
     {
         record["Wallet"] = new JsonObject { ["gold"] = 45, ["gem"] = 7, ["IGT-1"] = 3, ["IGP-001"] = 1, ["IGB-BCUK"] = 1 };
         foreach (var (deed, times) in ((string, int)[])[("gms", 3), ("win", 1), ("lvl", 3), ("trpLC", 20), ("trp", 20), ("xp", 300), ("_xp", 40)])
@@ -44,14 +44,14 @@ public sealed class WalkTests
     }
 
     /// <summary>A regular player, who has the first upgrade of the second hero and is on the last day of the first week.</summary>
-    static void BeRegular(JsonNode record)
+    static void MakeRegular(JsonNode record)
     {
         record["Owned"]!.AsArray().Add("IGS-2-MIN-1");
         record["Calendar"]!["Claimed"] = 6;
     }
 
     /// <summary>A veteran, who has several of each item, enough money for everything, and many points of the pass.</summary>
-    static void BeGrown(JsonNode record)
+    static void MakeVeteran(JsonNode record)
     {
         foreach (var (coin, amount) in ((string, int)[])
             [("gold", 190_000), ("gem", 19_000), ("IGB-BCUK", 30), ("IGB-RCT", 3), ("IGT-1", 2_000), ("IGT-2", 1_900), ("IGT-3", 1_800), ("IGP-001", 3),
