@@ -15,7 +15,8 @@ static class BenchScenes
         for (int i = 0; i < 1700; i++)
         {
             var image = new Node("Sprite", root) { Position = new(i * 37 % 213 / 10f - 10.6f, i * 91 % 120 / 10f - 6) }.Add<Image>();
-            (image.Sprite, image.Node.Scale) = (coin, new(.6f, .6f));
+            image.Node.Scale = new(.6f, .6f);
+            image.Sprite = coin;
             image.Node.Add<Turning>();
         }
         var screen = MakeRect(root, "stretch");
@@ -23,7 +24,8 @@ static class BenchScenes
         for (int i = 0; i < 80; i++)
         {
             var label = MakeRect(screen, At(i % 10 * 187 + 15, i / 10 * 132, 180, 48)).Add<Label>();
-            (label.Style, label.Text) = ("label", $"TEXT {i}");
+            label.Style = "label";
+            label.Text = $"TEXT {i}";
         }
         return root;
     }
@@ -38,7 +40,9 @@ static class BenchScenes
         for (int i = 0; i < 40; i++)
         {
             var figure = new Node("Figure", root) { Position = new(i % 10 * 3 - 14, i / 10 * 4 - 8) }.Add<Skeleton>();
-            (figure.Data, figure.Skin, figure.StartClip) = (data, heroes[i % heroes.Length] + "_primary", "walk_primary");
+            figure.Data = data;
+            figure.Skin = heroes[i % heroes.Length] + "_primary";
+            figure.StartClip = "walk_primary";
             figure.ScaleX = i % 2 == 0 ? 1 : -1;
             figure.Aim("aim_path_primary", i * 4 - 80);
         }

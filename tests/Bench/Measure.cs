@@ -30,7 +30,8 @@ sealed class Measure(ReferenceScene reference)
         Renderer.Shot().Dispose(); // waits for images that other threads still draw
         for (int i = 0; i < kWarmUp; i++) Frame();
 
-        var (frameTimes, referenceTimes) = (new double[kFrames], new double[kFrames]);
+        var frameTimes = new double[kFrames];
+        var referenceTimes = new double[kFrames];
         long bytes = 0;
         int collections = GC.CollectionCount(0);
         double longestPause = 0;
@@ -49,10 +50,11 @@ sealed class Measure(ReferenceScene reference)
         double referenceMedian = referenceTimes[kFrames / 2];
         double median = frameTimes[kFrames / 2] / referenceMedian, worst = frameTimes[kFrames * 99 / 100] / referenceMedian;
         double garbage = bytes / kFrames / 1000.0;
+        bool isFast = budget is null || median <= budget && worst <= kMaxSlowFrame;
         return Report.Tell(name,
             $"{median:f2} of a reference frame ({referenceMedian:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, "
                 + $"{collections} collections, longest in a frame {longestPause:f1} ms",
-            (budget is null || median <= budget && worst <= kMaxSlowFrame) && garbage <= kMaxKilobytes && longestPause <= kLongestPause,
+            isFast && garbage <= kMaxKilobytes && longestPause <= kLongestPause,
             (budget is null ? "" : $"{budget:f1}, {kMaxSlowFrame}, ") + $"{kMaxKilobytes} kB, {kLongestPause} ms");
     }
 

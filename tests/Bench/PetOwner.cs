@@ -27,10 +27,14 @@ sealed class PetOwner : Component, IPetOwner
     internal static void Add(Node beside, int number)
     {
         var owner = new Node("Owner", beside.Parent) { Layer = beside.Layer }.Add<PetOwner>();
-        (owner.PlayerId, owner.PetId) = ($"owner-{number}", $"IGP-{number % kBreeds + 1:D3}");
-        (owner.mMiddle, owner.mAngle) = (beside.Position, MathF.Tau * number / kAll);
+        owner.PlayerId = $"owner-{number}";
+        owner.PetId = $"IGP-{number % kBreeds + 1:D3}";
+        owner.mMiddle = beside.Position;
+        owner.mAngle = MathF.Tau * number / kAll;
         var figure = owner.Node.Add<Skeleton>();
-        (figure.Data, figure.Skin, figure.StartClip) = (Content.Get<SkeletonData>("figure"), sHeroes[number % sHeroes.Length] + "_primary", "walk_primary");
+        figure.Data = Content.Get<SkeletonData>("figure");
+        figure.Skin = sHeroes[number % sHeroes.Length] + "_primary";
+        figure.StartClip = "walk_primary";
         figure.SortLayer = "Characters";
         owner.OnFrame();
         PetController.AddPet(owner, 1);

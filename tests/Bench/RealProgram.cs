@@ -61,7 +61,8 @@ static class RealProgram
         {
             Ask(game, "run 1");
             double now = Paused();
-            (longest, paused) = (Math.Max(longest, now - paused), now);
+            longest = Math.Max(longest, now - paused);
+            paused = now;
         }
         Ask(game, "quit");
         game.WaitForExit();
@@ -88,7 +89,8 @@ static class RealProgram
     static int SoftwareDriverOf(Process game)
     {
         if (!OperatingSystem.IsLinux()) return 0;
-        var (kilobytes, isDriver) = (0, false);
+        int kilobytes = 0;
+        bool isDriver = false;
         foreach (var line in File.ReadLines($"/proc/{game.Id}/smaps"))
         {
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);

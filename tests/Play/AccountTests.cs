@@ -165,8 +165,6 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
         computer.Do(nameof(Player.ComeIn), "Kim");
-        // Otherwise midnight might come between the two calls.
-        server.HoldTime();
         Assert.Equal("Success: gold 100", computer.Do(nameof(Player.TakeDailyPresent)));
         Assert.Equal("nothing today", computer.Do(nameof(Player.TakeDailyPresent)));
     }

@@ -61,7 +61,9 @@ public sealed class BadLine : IAsyncDisposable
     /// <summary>Forwards packets in their order, so that a lost one delays all that follow.</summary>
     async Task Carry(NetworkStream from, NetworkStream to)
     {
-        var (chance, clock, lastArrival) = (new Random(1), System.Diagnostics.Stopwatch.StartNew(), 0.0);
+        var chance = new Random(1);
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        double lastArrival = 0;
         double pause = kPauseInterval;
         var underWay = System.Threading.Channels.Channel.CreateUnbounded<(double At, byte[] Packet)>();
         Task delivery = Deliver();

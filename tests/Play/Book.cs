@@ -25,7 +25,8 @@ sealed class Book(string file)
         mTold[place] = new JsonArray([.. told.Select(line => JsonValue.Create(line))]);
         List<string> recorded = [.. mRecorded[place]?.AsArray().GetValues<string>() ?? []];
         if (recorded.SequenceEqual(told)) return;
-        var (missing, added) = (Without(recorded, told), Without(told, recorded));
+        var missing = Without(recorded, told);
+        var added = Without(told, recorded);
         int first = recorded.Zip(told).TakeWhile(pair => pair.First == pair.Second).Count();
         string where = first == 0 ? "at the top" : $"behind \"{told[first - 1]}\"";
         string what = $"recorded [{string.Join(" | ", missing)}], told [{string.Join(" | ", added)}]";

@@ -47,7 +47,8 @@ public sealed class ClassicMatchTests
         await using (var young = await PlayedGame.StartAsync(data: data)) await young.Wait("Home_Screen", 120);
         Savings.Change(data, record =>
         {
-            (record["Statistics"]!["lvl"], record["Statistics"]!["xp"]) = (3, 365);
+            record["Statistics"]!["lvl"] = 3;
+            record["Statistics"]!["xp"] = 365;
             foreach (string feature in (string[])["FEAT-2-0", "FEAT-M2-0"]) record["Unlocked"]!.AsArray().Add(feature);
         });
         await using (var game = await PlayedGame.StartAsync(data: data))

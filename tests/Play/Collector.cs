@@ -42,7 +42,9 @@ public sealed class Collector(PlayedGame game)
         await Until(async () =>
         {
             if (await Front() == "LevelUpScreen" && await Texts("LevelUpScreen/Claim") is [_, ..]) await game.Tap("LevelUpScreen/Back");
-            var (names, amounts, gold) = (await Texts("/What"), await Texts("RewardPile/Value"), await Gold());
+            var names = await Texts("/What");
+            var amounts = await Texts("RewardPile/Value");
+            int gold = await Gold();
             int piled = names.Zip(amounts).Where(pile => pile.First != "PASS").Sum(pile => Number(pile.Second));
             passPoints = names.Zip(amounts).Where(pile => pile.First == "PASS").Sum(pile => Number(pile.Second));
             // The pile and the bar of the pass only appear once the player may use it.
@@ -100,7 +102,8 @@ public sealed class Collector(PlayedGame game)
         await game.Tap($"crate_{slot}");
         await game.Wait("CrateSlotInfoPopup");
         await game.Do("run 0.5");
-        var (gold, cards) = (Number((await Texts("/Coins"))[0]), Number((await Texts("/Cards"))[0]));
+        int gold = Number((await Texts("/Coins"))[0]);
+        int cards = Number((await Texts("/Cards"))[0]);
         await game.Tap("Start");
         await Until(async () => (await Crates()).All(crate => (int)crate["slot"]! != slot || (string)crate["state"]! != "waiting"));
         await game.Do("clock +90000");

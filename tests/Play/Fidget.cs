@@ -64,8 +64,7 @@ sealed class Fidget(PlayedGame game, int seed, bool hasTrouble)
 
     async Task TapSomething()
     {
-        var buttons = (await game.Do("tree"))["nodes"]!.AsArray()
-            .Where(node => node!["box"] is not null && (string)node["is"]! is var kind && (kind.Contains("Button") || kind.Contains("Toggle"))).ToList();
+        var buttons = (await game.Do("tree"))["nodes"]!.AsArray().Where(node => node!["box"] is not null && IsButton((string)node["is"]!)).ToList();
         if (buttons.Count == 0 || mChance.Next(12) == 0) await Try($"tap {Place()}");
         else if (Any(buttons)!["box"] is { } box) await Try($"tap {(int)((float)box[0]! + (float)box[2]! / 2)} {(int)((float)box[1]! + (float)box[3]! / 2)}");
     }
@@ -86,6 +85,7 @@ sealed class Fidget(PlayedGame game, int seed, bool hasTrouble)
     }
 
     static bool IsWaiting(JsonObject state) => ((string?)state["screens"]!.AsArray().FirstOrDefault() ?? "").Contains("Loading", StringComparison.Ordinal);
+    static bool IsButton(string kind) => kind.Contains("Button") || kind.Contains("Toggle");
     string Place() => $"{mChance.Next(1920)} {mChance.Next(1080)}";
     T Any<T>(IReadOnlyList<T> of) => of[mChance.Next(of.Count)];
 }

@@ -49,8 +49,7 @@ sealed class FightWatch
 
     void Look(JsonObject state)
     {
-        List<JsonNode> standing = [.. state["players"]!.AsArray().Append(state["me"]).OfType<JsonNode>()
-            .Where(player => player["place"] is not null && (int?)player["health"] > 0 && (bool?)player["out"] != true && (bool?)player["down"] != true)];
+        List<JsonNode> standing = [.. state["players"]!.AsArray().Append(state["me"]).OfType<JsonNode>().Where(IsStanding)];
         var circle = state["room"]!["storm"];
         foreach (var player in standing)
         {
@@ -71,9 +70,16 @@ sealed class FightWatch
                 Note($"steps from {whom}", others.Min(other => Vector2.Distance(PlaceOf(other), PlaceOf(bot))));
         if (was is null) return;
         Count("super weapons", (int?)was["weapon"] == 0 && (int?)bot["weapon"] == 1);
-        Count("gifts", (string?)was["holds"] is null or "" && (string?)bot["holds"] is { Length: > 0 });
-        Count("hearts", (int?)bot["health"] - (int?)was["health"] >= kHealthPowerUp);
+        Count("power-ups", (string?)was["holds"] is null or "" && (string?)bot["holds"] is { Length: > 0 });
+        Count("health power-ups", (int?)bot["health"] - (int?)was["health"] >= kHealthPowerUp);
         Count("knock-outs", (int?)bot["kills"] > (int?)was["kills"]);
+    }
+
+    /// <summary>Whether the player takes part in the fight, neither eliminated nor down.</summary>
+    static bool IsStanding(JsonNode player)
+    {
+        if (player["place"] is null || (int?)player["health"] is not > 0) return false;
+        return (bool?)player["out"] != true && (bool?)player["down"] != true;
     }
 
     void Count(string habit, bool isDone) => Note($"{habit} a minute", isDone ? 60 / kInterval : 0);

@@ -33,7 +33,8 @@ public sealed class HudTests
         {
             await game.Do("run 5");
             var state = await game.State();
-            var (room, me) = (state["room"]!, state["me"]!);
+            var room = state["room"]!;
+            var me = state["me"]!;
             int left = (int)room["left"]!;
             Assert.Equal([$"{left / 60:00} : {left % 60:00}"], await player.Texts("Score/Time"));
             Assert.Equal([$"{room["blue"]}", $"{room["red"]}"], [.. await player.Texts("Score/BlueScore"), .. await player.Texts("Score/RedScore")]);
@@ -47,7 +48,8 @@ public sealed class HudTests
                     .Where(other => other!["place"] is not null && (string?)other["squad"] == (string?)me["squad"] == (side == "minimap_friend")).ToList();
                 foreach (var mark in seen.Where(node => (string?)node!["shows"] == side))
                 {
-                    var (way, where) = (Middle(mark!) - Middle(mine), Gunner.Point(me["place"]!));
+                    var way = Middle(mark!) - Middle(mine);
+                    var where = Gunner.Point(me["place"]!);
                     Assert.Contains(people, other => ((Gunner.Point(other!["place"]!) - where) * kScale - way).Length() < kTolerance);
                     marks++;
                 }

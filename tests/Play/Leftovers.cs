@@ -65,7 +65,7 @@ sealed class Leftovers
     void Note(object? thing, Step way)
     {
         // Destroyed nodes and components don't count, though a schedule may still refer to them.
-        if (thing is null || thing is Node node && !node.IsAlive() || thing is Component part && !part.IsAlive() || !CanHold(thing.GetType())) return;
+        if (thing is null || IsDestroyed(thing) || !CanHold(thing.GetType())) return;
         if (thing is string text)
         {
             if (Array.Exists(mNames, name => text.Contains(name, StringComparison.Ordinal))) mFound.Add($"{way}: {text[..Math.Min(80, text.Length)]}");
@@ -79,6 +79,8 @@ sealed class Leftovers
         }
         mNext.Enqueue((thing, way));
     }
+
+    static bool IsDestroyed(object thing) => thing is Node node && !node.IsAlive() || thing is Component part && !part.IsAlive();
 
     FieldInfo[] FieldsOf(Type type)
     {

@@ -53,7 +53,8 @@ public sealed class LookTests
         for (int x = -4; x <= 4; x++)
         {
             var guard = new Node("Guard").Add<Image>();
-            (guard.Sprite, guard.Node.Position) = (Content.Get<Sprite>("head_guard_big"), new(x, 0));
+            guard.Sprite = Content.Get<Sprite>("head_guard_big");
+            guard.Node.Position = new(x, 0);
         }
         if (haveOne) Surface(stand, 0, 600);
         if (fly) stand.Add<MayCover>().Why = "They fly into the score";
@@ -92,9 +93,12 @@ public sealed class LookTests
     {
         var list = Place(stand, 0, 300).Add<ScrollView>();
         list.Content = Place(list.Node, 0, 300);
-        (list.Content.Rect!.Pivot, list.Content.Rect.Size, list.Content.Rect.Position) = (new(0.5f, 1), new(300, 600), new(0, 40));
+        list.Content.Rect!.Pivot = new(0.5f, 1);
+        list.Content.Rect.Size = new(300, 600);
+        list.Content.Rect.Position = new(0, 40);
         var card = Place(list.Content, aside, 240).Add<Panel>();
-        (card.Style, card.Rect.Position) = ("pale", new(aside, 260 + up));
+        card.Rect.Position = new(aside, 260 + up);
+        card.Style = "pale";
     }));
 
     /// <summary>
@@ -119,7 +123,8 @@ public sealed class LookTests
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         App.Start(new AppOptions(GameFolders.Content, data.FullName, Headless: true, Seed: 1));
         var stand = Content.Get<Template>("PopupDim")!.Make();
-        (stand.Get<Panel>()!.Alpha, stand.Get<Panel>()!.Touchable) = (0, false);
+        stand.Get<Panel>()!.Alpha = 0;
+        stand.Get<Panel>()!.Touchable = false;
         draw(stand);
         foreach (object? frame in FrameLook.Look(seconds, findings)) App.Advance(1 / 30f);
         App.Quit();
@@ -129,7 +134,9 @@ public sealed class LookTests
     static void Words(Node stand, string text, float width, float letters = 60)
     {
         var label = Place(stand, 0, width).Add<Label>();
-        (label.Text, label.Style, label.Size) = (text, "title", letters);
+        label.Text = text;
+        label.Style = "title";
+        label.Size = letters;
     }
 
     static Node Surface(Node stand, float x, float width)

@@ -44,19 +44,26 @@ sealed class Newcomer(PlayedGame game)
     /// <param name="untilTaught">True to stop as soon as the hand points at something on the home screen.</param>
     public async Task Play(int matches, bool untilTaught = false)
     {
-        var (before, since) = ((Scene: "", Front: ""), 0.0);
+        var before = (Scene: "", Front: "");
+        double since = 0;
         while (true)
         {
             await game.Do("run 1.5");
             var state = await game.State();
             var now = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
             if (now.Scene == kMatch && before.Scene != kMatch) Assert.InRange(mSeen.Skip(mSeenBeforeMatch).Count(sOpenByThemselves.Contains), 0, 1);
-            if (now.Scene == kMatch && before.Scene != kMatch) (Matches, mSeenBeforeMatch) = (Matches + 1, mSeen.Count);
+            if (now.Scene == kMatch && before.Scene != kMatch)
+            {
+                Matches++;
+                mSeenBeforeMatch = mSeen.Count;
+            }
             if (now.Front != before.Front) mSeen.Add(now.Front);
             FirstSeen.TryAdd(now.Front, Matches);
             if (now != before)
             {
-                (before, since, mQuietLooks) = (now, (double)state["time"]!, 0);
+                before = now;
+                since = (double)state["time"]!;
+                mQuietLooks = 0;
                 continue;
             }
             if ((double)state["time"]! - since > kTimeout)
@@ -70,7 +77,6 @@ sealed class Newcomer(PlayedGame game)
     async Task<bool> GoOn(string front, int matches, bool untilTaught)
     {
         var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => (Path: (string)node!["path"]!, Box: node["box"])).ToList();
-        JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look, StringComparison.Ordinal)).Box;
         if (nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal)) is { Path: { } frame, Box: { } framed })
         {
             Assert.DoesNotContain(nodes, node => node.Path.EndsWith(kBanner, StringComparison.Ordinal));
@@ -86,13 +92,24 @@ sealed class Newcomer(PlayedGame game)
             else if (await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!)) Clicks++;
             mTriedByKey = mTriedByKey == hand ? "" : hand;
         }
-        else if (front == "CardOpeningScreen") _ = await Try("tap Next") || await Try("tap TapArea");
-        else if (front != kHome) _ = (front == "CrateSlotInfoPopup" && await Try("tap Start")) || await Try("key Escape");
-        else if ((Slot("/Ready") ?? (Slot("/Opening") is null ? Slot("/Locked") : null)) is { } crate) await TapMiddle(crate);
+        else if (front == "CardOpeningScreen")
+        {
+            if (!await Try("tap Next")) await Try("tap TapArea");
+        }
+        else if (front != kHome)
+        {
+            if (front != "CrateSlotInfoPopup" || !await Try("tap Start")) await Try("key Escape");
+        }
+        else if (NextCrate() is { } crate) await TapMiddle(crate);
         else if (++mQuietLooks < kQuietLooks) return true; // home may have something to show
         else if (Matches < matches) await Try("tap Play");
         else return false;
         return true;
+
+        // A crate that is ready; otherwise a locked one, unless another is being unlocked.
+        JsonNode? NextCrate() => Slot("/Ready") ?? (Slot("/Opening") is null ? Slot("/Locked") : null);
+
+        JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look, StringComparison.Ordinal)).Box;
     }
 
     Task<bool> TapMiddle(JsonNode box) => Try($"tap {(int)((float)box[0]! + (float)box[2]! / 2)} {(int)((float)box[1]! + (float)box[3]! / 2)}");

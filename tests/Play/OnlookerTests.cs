@@ -69,8 +69,10 @@ public sealed class OnlookerTests
         await using (var game = await PlayedGame.StartAsync(data: data)) await game.Wait("Home_Screen", 120);
         Savings.Change(data, record =>
         {
-            (record["Wallet"]!["gold"], record["Wallet"]!["gem"]) = (12_345_678, 123_456);
-            (record["Statistics"]!["lvl"], record["Statistics"]!["gms"]) = (39, 4_321);
+            record["Wallet"]!["gold"] = 12_345_678;
+            record["Wallet"]!["gem"] = 123_456;
+            record["Statistics"]!["lvl"] = 39;
+            record["Statistics"]!["gms"] = 4_321;
         }, kName);
         return data;
     }

@@ -31,7 +31,12 @@ sealed class PartyEvening : IAsyncDisposable
 
     readonly TestServer mServer;
 
-    PartyEvening(TestServer server, PlayedGame host, PlayedGame[] friends) => (mServer, Host, Friends) = (server, host, friends);
+    PartyEvening(TestServer server, PlayedGame host, PlayedGame[] friends)
+    {
+        mServer = server;
+        Host = host;
+        Friends = friends;
+    }
 
     public PlayedGame Host { get; }
     public PlayedGame[] Friends { get; }
@@ -68,7 +73,9 @@ sealed class PartyEvening : IAsyncDisposable
         {
             var player = players[turn++ % players.Length];
             if (FrontOf(await player.State()) == kPermission) await player.Do("key Escape");
-            return IsInMatch(state) || await TapOne(player, "StartButton", "Start") && false;
+            if (IsInMatch(state)) return true;
+            await TapOne(player, "StartButton", "Start");
+            return false;
         });
         await PlayTogether(players);
     }
@@ -120,7 +127,12 @@ sealed class PartyEvening : IAsyncDisposable
     /// <summary>Presses START while a friend is still at the results. The game asks whether to leave the friend behind, and the leader says no.</summary>
     public static async Task AsksForThoseWhoRead(PlayedGame host)
     {
-        await Until(host, async (front, _) => front == kAlert || await TapOne(host, "StartButton", "Start") && false);
+        await Until(host, async (front, _) =>
+        {
+            if (front == kAlert) return true;
+            await TapOne(host, "StartButton", "Start");
+            return false;
+        });
         Assert.Contains("would be left behind", Assert.Single(await new Collector(host).Texts($"{kAlert}/Card/Message")));
         // This button says NO.
         await host.Tap("Positive");

@@ -5,7 +5,7 @@ namespace Play;
 /// <summary>A season with its pass, from the first mission to the rewards that are left at its end.</summary>
 public sealed class PassTests
 {
-    const int kGems = 1000, kPass = 380, kSkip = 50, kMission = 50;
+    const int kGems = 1000, kPassPrice = 380, kSkipPrice = 50, kMissionPoints = 50;
 
     /// <summary>Seconds by which the clock jumps past the end of any season.</summary>
     const int kPastSeason = 40 * 86400;
@@ -19,11 +19,12 @@ public sealed class PassTests
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
             Savings.Change(data, record =>
             {
-                (record["Wallet"]!["gem"], record["Wallet"]!["IGB-BCUK"]) = (kGems, 0);
-                (record["Statistics"]!["gms"], record["Statistics"]!["xp"]) = (5, 79);
+                record["Wallet"]!["gem"] = kGems;
+                record["Wallet"]!["IGB-BCUK"] = 0;
+                record["Statistics"]!["gms"] = 5;
+                record["Statistics"]!["xp"] = 79;
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
-                // The mission must still run if midnight comes during the match.
-                (mission["Value"], mission["Ends"]) = (2, Noon.Machine.GetUtcNow().AddHours(12).ToUnixTimeSeconds());
+                mission["Value"] = 2;
             });
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
             var player = new Collector(game);
@@ -34,7 +35,7 @@ public sealed class PassTests
             await player.Press("LevelReward_1_IGB-BCUK/Take");
             await Savings.Until(game, record => (int?)record["Wallet"]!["IGB-BCUK"] == 1);
             await player.GoHome();
-            await game.WaitForState(state => (int)state["progress"]!["pass"]! > before + kMission);
+            await game.WaitForState(state => (int)state["progress"]!["pass"]! > before + kMissionPoints);
 
             await game.Tap("Season/Pass");
             await game.Wait("PumblePassScreen");
@@ -55,7 +56,7 @@ public sealed class PassTests
                 await game.Tap(answer);
                 await game.Do("run 2");
             }
-            await game.WaitForState(state => (int)state["wallet"]!["gem"]! == kGems - kPass);
+            await game.WaitForState(state => (int)state["wallet"]!["gem"]! == kGems - kPassPrice);
             await game.Do("run 2");
             // The pass celebrates the purchase itself, so the usual effect must not come too.
             string shown = (await game.Do("tree")).ToJsonString();
@@ -72,13 +73,13 @@ public sealed class PassTests
             await game.Do("run 2");
             await game.Tap("BattlePassRewardPopup/Okay");
             await BackToPass();
-            await Skip(to: 200, gems: kGems - kPass - kSkip);
+            await Skip(to: 200, gems: kGems - kPassPrice - kSkipPrice);
             gold = await player.Gold();
             await player.Press("Slot/ClaimAll");
             await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + 300);
             await game.Do("run 3");
             await BackToPass();
-            await Skip(to: 400, gems: kGems - kPass - 2 * kSkip);
+            await Skip(to: 400, gems: kGems - kPassPrice - 2 * kSkipPrice);
             await game.Do($"clock +{kPastSeason}");
             await game.Wait("PumblePassEndRewardScreen");
             await game.WaitForState(state => (int)state["progress"]!["pass"]! == 0);
@@ -89,7 +90,7 @@ public sealed class PassTests
             gold = await player.Gold();
             await game.Tap("PumblePassEndRewardScreen/Card/Claim");
             await game.Wait("BattlePassRewardPopup");
-            Assert.Equal(kGems - kPass - 2 * kSkip + 30, (int)(await game.State())["wallet"]!["gem"]!);
+            Assert.Equal(kGems - kPassPrice - 2 * kSkipPrice + 30, (int)(await game.State())["wallet"]!["gem"]!);
             Assert.Equal(gold + 500, await player.Gold());
 
             Task BackToPass() => player.Until(async () =>
@@ -125,9 +126,9 @@ public sealed class PassTests
             Savings.Change(data, record =>
             {
                 record["Statistics"]!["gms"] = 5;
-                record["Pass"]!["Points"] = 199 - kMission / 2;
+                record["Pass"]!["Points"] = 199 - kMissionPoints / 2;
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
-                (mission["Value"], mission["Ends"]) = ((int)mission["Target"]!, Noon.Machine.GetUtcNow().AddHours(12).ToUnixTimeSeconds());
+                mission["Value"] = (int)mission["Target"]!;
             });
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
             await game.Wait("BattlePassRewardScreen", 120);

@@ -151,7 +151,8 @@ public sealed class PlayedGame : IAsyncDisposable
             mProcess.Refresh();
             var now = mProcess.TotalProcessorTime;
             if (now - last < look * kWorkingShare || now - first > sMostComputing) return false;
-            (first, last) = (first ?? now, now);
+            first ??= now;
+            last = now;
         }
         return true;
     }

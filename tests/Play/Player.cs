@@ -275,7 +275,8 @@ static class Player
     /// <summary>Makes many calls over a bad connection. Returns "each once" if each was answered exactly once and more than half were successful.</summary>
     public static string CallOften(int times, int delay, int loss)
     {
-        (NetworkTrouble.DelayMilliseconds, NetworkTrouble.LossPercent) = (delay, loss);
+        NetworkTrouble.DelayMilliseconds = delay;
+        NetworkTrouble.LossPercent = loss;
         var answers = new int[times];
         var good = 0;
         for (var i = 0; i < times; i++)
@@ -290,7 +291,8 @@ static class Player
         }
         Run(() => answers.All(count => count > 0));
         Run(0.5f);
-        (NetworkTrouble.DelayMilliseconds, NetworkTrouble.LossPercent) = (0, 0);
+        NetworkTrouble.DelayMilliseconds = 0;
+        NetworkTrouble.LossPercent = 0;
         return answers.All(count => count == 1) && good > times / 2 ? "each once" : $"{string.Join(' ', answers)}, {good} good";
     }
 

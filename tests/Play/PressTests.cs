@@ -135,7 +135,9 @@ public sealed class PressTests
             foreach (var (thing, amount) in ((string, int)[])
                 [("gold", 20_000), ("gem", 500), ("IGB-BCUK", 5), ("IGB-RCT", 3), ("IGT-2", 40), ("IGP-008", 5), ("IGPD-001", 3)])
                 record["Wallet"]![thing] = amount;
-            (record["Statistics"]!["gms"], record["Statistics"]!["lvl"], record["Statistics"]!["trp"]) = (6, 13, 300);
+            record["Statistics"]!["gms"] = 6;
+            record["Statistics"]!["lvl"] = 13;
+            record["Statistics"]!["trp"] = 300;
             // The next level brings an outfit.
             foreach (string item in (string[])
                 ["IGP-008", "IGS-2", "IGS-2-4", "WPN-2-1", "WPN-2-2", .. Enumerable.Range(1, 12).Select(step => $"IGS-2-MIN-{step}")])
@@ -208,7 +210,9 @@ public sealed class PressTests
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
         Savings.Change(data, record =>
         {
-            (record["Wallet"]!["gem"], record["Wallet"]!["IGP-008"], record["Statistics"]!["gms"]) = (500, 5, 6);
+            record["Wallet"]!["gem"] = 500;
+            record["Wallet"]!["IGP-008"] = 5;
+            record["Statistics"]!["gms"] = 6;
             record["Owned"]!.AsArray().Add("IGP-008");
         });
         await using (var game = await PlayedGame.StartAsync(speed: 8, data: data))
@@ -278,7 +282,8 @@ public sealed class PressTests
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
         Savings.Change(data, record =>
         {
-            (record["Wallet"]!["IGP-002"], record["Statistics"]!["gms"]) = (8, 6);
+            record["Wallet"]!["IGP-002"] = 8;
+            record["Statistics"]!["gms"] = 6;
             record["Owned"]!.AsArray().Add("IGP-002");
         });
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))

@@ -72,7 +72,8 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             string place = $"{name} > {Short(screen, button)}";
             if (await Press(screen, button, place))
             {
-                var (told, before) = (News[^1].Told, mWhenOpened);
+                var told = News[^1].Told;
+                var before = mWhenOpened;
                 await Answer(screen, button, place);
                 await PressAfterReturn(screen, button, place, told, before);
             }
@@ -170,7 +171,8 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     async Task<bool> Do(string screen, string command, string place)
     {
-        var (told, before) = (await Look(screen), await Front());
+        var told = await Look(screen);
+        string before = await Front();
         try { await game.Do(command); }
         catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return false; }
         await game.Do(kPause);
@@ -184,7 +186,8 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     public List<string> NewlyNoted()
     {
-        var (noted, before) = (Noted(), mLastRecord);
+        var noted = Noted();
+        var before = mLastRecord;
         mLastRecord = noted;
         return [.. Book.NewsIn(noted, before).Select(fact => $"server {fact}")];
     }
@@ -224,7 +227,8 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     public async Task<List<string>> AtRest(string screen)
     {
-        var (told, before) = (await Look(screen), new List<string>());
+        var told = await Look(screen);
+        var before = new List<string>();
         for (int look = 0; look < kMostLooks && !told.SequenceEqual(before); look++)
         {
             before = told;

@@ -24,7 +24,8 @@ public sealed class RandomActsTests
                 await game.Wait("Scene_MainMenu", 120);
                 await game.Do("run 20");
                 var wallet = (await game.State())["wallet"]!;
-                (gold, gems) = ((int)wallet["gold"]!, (int)wallet["gem"]!);
+                gold = (int)wallet["gold"]!;
+                gems = (int)wallet["gem"]!;
             }
             var record = Savings.Read(data)["Wallet"]!;
             Assert.Equal(((int)record["gold"]!, (int)record["gem"]!), (gold, gems));

@@ -83,8 +83,10 @@ public sealed class RewardTests
             {
                 told += string.Join('|', await player.Texts("Strip/Line"));
                 if (await player.Front() == "CalenderPopup") await game.Do("key Escape");
-                var (home, account) = (await game.State(), Savings.Read(data));
-                var (shown, kept) = (home["progress"]!, account["Statistics"]!);
+                var home = await game.State();
+                var account = Savings.Read(data);
+                var shown = home["progress"]!;
+                var kept = account["Statistics"]!;
                 return (int?)kept["gms"] == 1 && (await player.Front() == "CrateSlotRevealPopup") == isOut
                     && (int)home["wallet"]!["gold"]! == (int)account["Wallet"]!["gold"]!
                     && ((int)shown["xp"]!, (int)shown["trophies"]!) == ((int)kept["xp"]!, (int)kept["trpLC"]!);
@@ -118,7 +120,8 @@ public sealed class RewardTests
                 return (await player.Boxes("/Next")).Count > 0;
             });
             await game.Do("run 2");
-            var (next, upgrade) = ((await player.Boxes("/Next")).Single(), (await player.Boxes("/Upgrade")).Single());
+            var next = (await player.Boxes("/Next")).Single();
+            var upgrade = (await player.Boxes("/Upgrade")).Single();
             Assert.True(upgrade.Right < next.Left || upgrade.Bottom > next.Top, $"{upgrade} under {next}");
         }
         data.Delete(recursive: true);

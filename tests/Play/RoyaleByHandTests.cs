@@ -8,7 +8,7 @@ namespace Play;
 /// <summary>Battle royales played with keys and mouse.</summary>
 public sealed class RoyaleByHandTests
 {
-    const string kWinners = "BattleRoyaleVictoryScreen", kHeartTip = "Grab the heart to patch yourself up.", kAmmoTip = "Extra shots for your weapon.";
+    const string kWinners = "BattleRoyaleVictoryScreen", kHealthTip = "Grab the heart to patch yourself up.", kAmmoTip = "Extra shots for your weapon.";
 
     [LongFact] public Task Alone_from_the_reveal_to_the_champion() => Play("QVBR");
     [LongFact] public Task In_a_squad_from_the_reveal_to_the_champions() => Play("EVT-LAMPS");
@@ -18,7 +18,8 @@ public sealed class RoyaleByHandTests
     {
         await using var royale = await StagedRoyale.StartAsync();
         await royale.Enter("EVT-LAMPS");
-        var (ann, bob) = (royale.Ann, royale.Bob);
+        var ann = royale.Ann;
+        var bob = royale.Bob;
         var lies = await ann.Where();
         var away = ann.Map.Walk.Nearest(lies + new Vector2(7, 0), 10, lies)!.Value;
         await bob.WalkTo(away);
@@ -63,49 +64,50 @@ public sealed class RoyaleByHandTests
     {
         await using var royale = await StagedRoyale.StartAsync();
         await royale.Enter("QVBR");
-        var (ann, bob) = (royale.Ann, royale.Bob);
+        var ann = royale.Ann;
+        var bob = royale.Bob;
         var watching = WatchTheSky(bob);
         var start = await ann.Where();
-        var pad = ann.Map.Powerups.Take(11).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
-        await ann.WalkTo(ann.Map.Walk.Nearest(pad.Item.At - new Vector2(3, 0), 10, start)!.Value);
-        await royale.Stage(match => match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH));
+        var spawnPoint = ann.Map.Powerups.Take(11).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
+        await ann.WalkTo(ann.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), 10, start)!.Value);
+        await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
         await Until(ann, () => IsShown("Model"));
-        Assert.False(await Reads(ann, kHeartTip));
+        Assert.False(await Reads(ann, kHealthTip));
         await royale.Stage(ann, (match, her) =>
         {
             her.InvincibleUntil = default;
             match.Combat.Hurt(her, 100, null, PlayerHealth.Type.None);
             // Neither rest nor a bush heals her.
             her.InvincibleUntil = her.HurtAt = her.HiddenSince = DateTimeOffset.MaxValue;
-            match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH);
+            match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH);
         });
-        await Until(ann, async () => await Reads(ann, kHeartTip));
-        await Until(ann, async () => !await Reads(ann, kHeartTip));
-        await royale.Stage(match => match.Gifts.Offer(pad.Index == 0 ? 2 : 1, Powerup.AMMO));
+        await Until(ann, async () => await Reads(ann, kHealthTip));
+        await Until(ann, async () => !await Reads(ann, kHealthTip));
+        await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index == 0 ? 2 : 1, Powerup.AMMO));
 
         // The power-up blinks and shows what comes after it. Its hint was read and must not come again, whatever changes elsewhere.
         await Until(ann, async () =>
         {
-            Assert.False(await Reads(ann, kHeartTip));
+            Assert.False(await Reads(ann, kHealthTip));
             return !await IsShown("Model");
         });
         await Until(ann, () => IsShown("Grenade"));
 
         // On a slow machine the hint about a health power-up may be over before Ann has walked there. So it is offered when she has arrived.
-        await ann.WalkTo(pad.Item.At);
-        await royale.Stage(match => match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH));
+        await ann.WalkTo(spawnPoint.Item.At);
+        await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
         await Until(ann, async () => await Reads(ann, "Press it when it hurts."));
-        await royale.Stage(match => match.Gifts.Offer(pad.Index == 0 ? 2 : 1, Powerup.HEALTH));
+        await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index == 0 ? 2 : 1, Powerup.HEALTH));
         await ann.Game.Do("run 1");
-        Assert.False(await Reads(ann, kHeartTip));
+        Assert.False(await Reads(ann, kHealthTip));
 
         await watching;
 
         // A player who is eliminated can't take the power-up, so the hint has to go.
         start = await bob.Where();
-        pad = bob.Map.Powerups.Take(11).Index().Where(place => place.Index != pad.Index).MinBy(place => Vector2.Distance(place.Item.At, start));
-        await bob.WalkTo(bob.Map.Walk.Nearest(pad.Item.At - new Vector2(3, 0), 10, start)!.Value);
-        await royale.Stage(match => match.Gifts.Offer(pad.Index + 1, Powerup.AMMO));
+        spawnPoint = bob.Map.Powerups.Take(11).Index().Where(place => place.Index != spawnPoint.Index).MinBy(place => Vector2.Distance(place.Item.At, start));
+        await bob.WalkTo(bob.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), 10, start)!.Value);
+        await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.AMMO));
         await Until(bob, async () => await Reads(bob, kAmmoTip));
         await royale.Stage(bob, (match, him) =>
         {
@@ -117,7 +119,7 @@ public sealed class RoyaleByHandTests
         await bob.Game.Do("run 0.5");
         Assert.False(await Reads(bob, kAmmoTip));
 
-        async Task<bool> IsShown(string node) => (await ann.Find("Gifts", $"/{node}")).Exists(gift => Vector2.Distance(gift, pad.Item.At) < 1.5f);
+        async Task<bool> IsShown(string node) => (await ann.Find("Gifts", $"/{node}")).Exists(gift => Vector2.Distance(gift, spawnPoint.Item.At) < 1.5f);
     }
 
     [LongFact]
@@ -125,7 +127,8 @@ public sealed class RoyaleByHandTests
     {
         await using var royale = await StagedRoyale.StartAsync();
         await royale.Enter("QVBR");
-        var (ann, bob) = (royale.Ann, royale.Bob);
+        var ann = royale.Ann;
+        var bob = royale.Bob;
         var (here, behind) = AcrossAWall(ann.Map, (await ann.Where() + await bob.Where()) / 2);
         await Task.WhenAll(ann.WalkTo(here), bob.WalkTo(behind));
         await StagedRoyale.Until(ann, bob, him => (bool)him["hidden"]!);
@@ -182,12 +185,12 @@ public sealed class RoyaleByHandTests
         {
             var here = near + new Vector2(chance.Next(-30, 30), chance.Next(-30, 30));
             var behind = here + new Vector2(12, 0);
-            var way = new List<Vector2>();
-            if (map.Obstacles.IsFree(here, 1) && map.Obstacles.IsFree(behind, 1) && around.All(off => !map.Obstacles.CanSee(here + off, behind + off))
-                && map.Walk.Find(here, behind, way) == Maps.PathKind.Complete
-                && map.Walk.Find(map.Spawns["SpawnPos_BR"][0], here, way) == Maps.PathKind.Complete)
-                return (here, behind);
+            if (!map.Obstacles.IsFree(here, 1) || !map.Obstacles.IsFree(behind, 1)) continue;
+            if (around.Any(off => map.Obstacles.CanSee(here + off, behind + off))) continue;
+            if (IsWay(here, behind) && IsWay(map.Spawns["SpawnPos_BR"][0], here)) return (here, behind);
         }
+
+        bool IsWay(Vector2 from, Vector2 to) => map.Walk.Find(from, to, []) == Maps.PathKind.Complete;
     }
 
     static async Task Until(Survivor player, Func<Task<bool>> test, [CallerArgumentExpression(nameof(test))] string what = "")

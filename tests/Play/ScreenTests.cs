@@ -56,7 +56,8 @@ public sealed class ScreenTests
         // Gives the player enough for everything, and a crate that a single video ad doesn't open.
         static void MakeRich(JsonNode record)
         {
-            (record["Wallet"]!["gold"], record["Wallet"]!["gem"]) = (90_000, 9_000);
+            record["Wallet"]!["gold"] = 90_000;
+            record["Wallet"]!["gem"] = 9_000;
             record["Slots"]![1]!["AvailableAt"] = (long)record["Slots"]![1]!["AvailableAt"]! + 10_000;
         }
     }

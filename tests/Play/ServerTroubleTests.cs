@@ -105,7 +105,8 @@ public sealed class ServerTroubleTests : IDisposable
     static Task Reach(PlayedGame game, string place, string? atHome = null) => Until(game, place, async (front, scene, texts) =>
     {
         // At this speed a busy machine may miss the lobby.
-        if (front == place || scene == place || (place == kLobby && scene == kMatch)) return true;
+        bool hasMissedLobby = place == kLobby && scene == kMatch;
+        if (front == place || scene == place || hasMissedLobby) return true;
         if (front == kAlert) await GoOn(game, texts);
         else if (front == kHome && atHome is not null) await Try(game, atHome);
         else if (front == kDailyGift) await Try(game, "CalenderPopup/Card/Close");
@@ -125,7 +126,8 @@ public sealed class ServerTroubleTests : IDisposable
     {
         for (int look = 0; ; look++, await game.Do("run 2"))
         {
-            var (state, texts) = (await game.State(), (await game.Do("texts")).ToJsonString());
+            var state = await game.State();
+            string texts = (await game.Do("texts")).ToJsonString();
             if (await isThere((string?)state["screens"]!.AsArray().FirstOrDefault(), (string?)state["scene"], texts)) return;
             Assert.True(look < kMostLooks, $"Never came to \"{goal}\": {state["screens"]} {texts}\n{game.Log}");
         }

@@ -22,7 +22,8 @@ public sealed class SettingTests
             if (setting.Length > 0) said[setting] = says;
             await CheckAll();
         }
-        var (on, off) = ((await player.Boxes("/MuteFriendsKnob")).Single(), (await player.Boxes("/MuteInvitesKnob")).Single());
+        var on = (await player.Boxes("/MuteFriendsKnob")).Single();
+        var off = (await player.Boxes("/MuteInvitesKnob")).Single();
         Assert.True(on.Left > (await player.Boxes("/MuteFriendsWord")).Single().Left && off.Left < (await player.Boxes("/MuteInvitesWord")).Single().Left);
         await game.KillAndStartAgain();
         await Open();

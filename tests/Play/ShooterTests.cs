@@ -10,14 +10,14 @@ public sealed class ShooterTests(ITestOutputHelper output)
     {
         ["QVTDM_2V2"] =
         [
-            ("stands, in a hundred", 18, 50), ("steps from an enemy", 8, 20), ("super weapons a minute", 0.05, 2), ("gifts a minute", 0.05, 2),
-            ("hearts a minute", 0.6, 6), ("knock-outs a minute", 0.4, 3),
+            ("stands, in a hundred", 18, 50), ("steps from an enemy", 8, 20), ("super weapons a minute", 0.05, 2), ("power-ups a minute", 0.05, 2),
+            ("health power-ups a minute", 0.6, 6), ("knock-outs a minute", 0.4, 3),
         ],
         ["QVBR"] = [("stands, in a hundred", 12, 45), ("outside the next circle, in a hundred", 0, 22), ("knock-outs a minute", 0.25, 1.2)],
         ["EVT-LAMPS"] =
         [
-            ("stands, in a hundred", 7, 30), ("steps from a mate", 4, 16), ("outside the next circle, in a hundred", 0, 45), ("hearts a minute", 0.03, 2),
-            ("knock-outs a minute", 0.25, 1.2),
+            ("stands, in a hundred", 7, 30), ("steps from a mate", 4, 16), ("outside the next circle, in a hundred", 0, 45),
+            ("health power-ups a minute", 0.03, 2), ("knock-outs a minute", 0.25, 1.2),
         ],
     };
 

@@ -7,7 +7,7 @@ namespace Play;
 /// <summary>The shop, and the pretend store that it uses for dollars.</summary>
 public sealed class ShopTests
 {
-    const int kGems = 20, kPack = 80, kClipGold = 40, kClipsADay = 3, kMostLooks = 60, kReducedCrate = 28, kGoldPack = 20, kReset = 3, kMorningCrate = 10;
+    const int kGems = 20, kPack = 80, kAdGold = 40, kAdsADay = 3, kMostLooks = 60, kReducedCrate = 28, kGoldPack = 20, kReset = 3, kMorningCrate = 10;
     const string kDiscount = "IGB-DIS";
 
     /// <summary>Sixty weeks in seconds, after which a player has as much pocket money as can be saved.</summary>
@@ -211,7 +211,7 @@ public sealed class ShopTests
         await game.Wait("StorePurchaseSuccessDialog");
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
-        await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + kClipGold);
+        await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + kAdGold);
     }
 
     [Fact]
@@ -219,7 +219,7 @@ public sealed class ShopTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await OpenShelves(game);
-        for (int clip = 0; clip < kClipsADay; clip++)
+        for (int ad = 0; ad < kAdsADay; ad++)
         {
             await game.Tap("Offer_gold/Building/Pack1");
             await game.Wait("StorePurchaseSuccessDialog");

@@ -15,7 +15,11 @@ sealed class StagedRoyale : IAsyncDisposable
     readonly TestServer mServer;
     readonly PlayedGame[] mGames;
 
-    StagedRoyale(TestServer server, PlayedGame[] games) => (mServer, mGames) = (server, games);
+    StagedRoyale(TestServer server, PlayedGame[] games)
+    {
+        mServer = server;
+        mGames = games;
+    }
 
     public Survivor Ann { get; private set; } = null!;
     public Survivor Bob { get; private set; } = null!;
@@ -50,7 +54,8 @@ sealed class StagedRoyale : IAsyncDisposable
         await Task.WhenAll(mGames.Select(game => game.Wait("Home_Screen", 240)));
         await Task.WhenAll(mGames.Select(game => game.Do($"match {eventId}")));
         var players = await Task.WhenAll(mGames.Select(Survivor.InMatch));
-        (Ann, Bob) = (players[0], players[1]);
+        Ann = players[0];
+        Bob = players[1];
         await Stage(match =>
         {
             var people = match.Fighters.Where(fighter => !fighter.Occupant.IsBot).ToList();

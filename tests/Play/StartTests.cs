@@ -42,7 +42,8 @@ public sealed class StartTests
     [Fact]
     public async Task Host_and_friends_are_themselves_again_when_the_server_has_another_address()
     {
-        var (host, friend) = (Directory.CreateTempSubdirectory("quorrels-host-"), Directory.CreateTempSubdirectory("quorrels-friend-"));
+        var host = Directory.CreateTempSubdirectory("quorrels-host-");
+        var friend = Directory.CreateTempSubdirectory("quorrels-friend-");
         await using (var alone = await PlayedGame.StartAsync(speed: 4, data: host)) await alone.Wait("Home_Screen", 120);
         await using (var server = await TestServer.StartAsync(data: host.CreateSubdirectory("server")))
         {
@@ -60,7 +61,8 @@ public sealed class StartTests
     [Fact]
     public async Task The_host_is_himself_again_with_nothing_but_the_server_s_folder()
     {
-        var (host, other) = (Directory.CreateTempSubdirectory("quorrels-host-"), Directory.CreateTempSubdirectory("quorrels-host-"));
+        var host = Directory.CreateTempSubdirectory("quorrels-host-");
+        var other = Directory.CreateTempSubdirectory("quorrels-host-");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: host)) await first.Wait("Home_Screen", 120);
         Directory.Move(Path.Combine(host.FullName, "server"), Path.Combine(other.FullName, "server"));
         File.WriteAllBytes(Path.Combine(other.FullName, "device"), new byte[32]);
@@ -74,7 +76,8 @@ public sealed class StartTests
     public void Only_a_whole_file_tells_who_plays_from_a_folder()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-device-");
-        var (file, whole) = (Path.Combine(data.FullName, "device"), "13a6a1511df946d3800bc0e6f85af613");
+        string file = Path.Combine(data.FullName, "device");
+        string whole = "13a6a1511df946d3800bc0e6f85af613";
         Assert.Equal("", Engine.Device.IdIn(data.FullName));
         foreach (var (text, id) in new[] { ("", ""), (whole[..13], ""), (new string('\0', 32), ""), (whole, whole), (whole + "\n", whole) })
         {

@@ -6,9 +6,12 @@ namespace Play;
 /// Follows a way through several screens, as players do. For each press it records what has changed on the screen since the last visit, which sounds were
 /// played, and what the server has noted about the player.
 /// </summary>
-sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo data)
+sealed partial class Stroll(PlayedGame game, PressedBySamples observer, DirectoryInfo data)
 {
-    const string kPause = "run 0.6", kRestart = ":restart", kHome = "Home_Screen", kRoom = "Views", kContinues = "and ", kClock = "server PocketMoney.Since";
+    const string kPause = "run 0.6", kRestart = ":restart", kHome = "Home_Screen", kRoom = "Views", kContinues = "and ";
+
+    /// <summary>How the line about the player's pocket money begins, which changes with the time that passes.</summary>
+    const string kPocketMoneyTime = "server PocketMoney.Since";
 
     /// <summary>How often Escape is pressed to get home, where other screens may open by themselves.</summary>
     const int kMostWaysBack = 8;
@@ -25,7 +28,8 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
         await Begin();
         foreach (string[] line in ways.Select(line => line.Split(": ", 2)))
         {
-            var (name, way) = (line[0], line[1]);
+            string name = line[0];
+            string way = line[1];
             if (!name.StartsWith(kContinues, StringComparison.Ordinal)) await GoHome();
             int number = 0;
             foreach (string step in way.Split(" > ")) news.Add(($"{name}, {++number}: {step}", await Take(step)));
@@ -35,7 +39,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
 
     async Task GoHome()
     {
-        for (int way = 0; way < kMostWaysBack && await eye.Front() != kHome; way++)
+        for (int way = 0; way < kMostWaysBack && await observer.Front() != kHome; way++)
         {
             await game.Do("key Escape");
             await game.Do("run 2");
@@ -69,14 +73,14 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
         catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return ["is not possible"]; }
         await game.Do(kPause);
         // Waits for the curtain, and for whatever opens by itself at home.
-        if (await eye.Front() == kHome) await game.Do("run 1.5");
+        if (await observer.Front() == kHome) await game.Do("run 1.5");
         return await LookAround();
     }
 
     async Task<List<string>> LookAround()
     {
-        string front = await eye.Front() is { Length: > 0 } screen ? screen : kRoom;
-        List<string> told = [.. (front == kHome ? await eye.Look(front) : await eye.AtRest(front)).Where(line => !sByItself.IsMatch(line))];
+        string front = await observer.Front() is { Length: > 0 } screen ? screen : kRoom;
+        List<string> told = [.. (front == kHome ? await observer.Look(front) : await observer.AtRest(front)).Where(line => !sByItself.IsMatch(line))];
         var heard = (await game.Do("heard"))["heard"]!.AsArray().GetValues<string>();
         List<string> news =
         [
@@ -90,7 +94,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
 
     /// <summary>What is new in the player's record; nothing once there is another player on this computer.</summary>
     IEnumerable<string> NewlyNoted() => Savings.Ask(data, "id from accounts where id not like 'bot%'").Count > 1 ? []
-        : eye.NewlyNoted().Where(fact => !fact.StartsWith(kClock, StringComparison.Ordinal));
+        : observer.NewlyNoted().Where(fact => !fact.StartsWith(kPocketMoneyTime, StringComparison.Ordinal));
 
     /// <summary>Lines that change every few seconds or differ on each computer, such as ids of new players and messages from friends.</summary>
     [GeneratedRegex(@"^(Ping|Offer\w+|Currency|ValueText|Ends|Id: ID |Back: offer|Value: color|hears Request_Friend)")]

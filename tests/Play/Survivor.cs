@@ -100,12 +100,19 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         if ((int?)self["health"] < kLowHealth && turn % 8 == 0) await game.Do("key 2");
         if (state["screens"]!.AsArray().Any(shown => (string?)shown == "ReviveButtonPrompt")) await game.Do("key F");
 
-        Vector2? goal = (bool)self["down"]! ? mates.Where(mate => !(bool)mate!["down"]!).Select(mate => (Vector2?)Place(mate)).FirstOrDefault()
-            : OutOfTheStorm(state, me)
-            ?? mates.Where(mate => (bool)mate!["down"]!).Select(mate => (Vector2?)Place(mate)).FirstOrDefault()
-            ?? (foe is null ? await Loot(me) ?? Middle(state) : isInReach ? me + Sideways(Place(foe) - me, turn) : Place(foe));
-        if (goal is { } place && Vector2.Distance(place, me) > 0.6f) await mLegs.StepTowards(me, place);
+        if (await ChooseGoal() is { } goal && Vector2.Distance(goal, me) > 0.6f) await mLegs.StepTowards(me, goal);
         else await mLegs.Stop();
+
+        async Task<Vector2?> ChooseGoal()
+        {
+            // A player who is down crawls to a teammate who can help.
+            if ((bool)self["down"]!) return NearestMate(isDown: false);
+            if ((OutOfTheStorm(state, me) ?? NearestMate(isDown: true)) is { } urgent) return urgent;
+            if (foe is null) return await Loot(me) ?? Middle(state);
+            return isInReach ? me + Sideways(Place(foe) - me, turn) : Place(foe);
+        }
+
+        Vector2? NearestMate(bool isDown) => mates.Find(mate => (bool)mate!["down"]! == isDown) is { } mate ? Place(mate) : null;
     }
 
     static Vector2 Sideways(Vector2 way, int turn) => way == Vector2.Zero ? way : Vector2.Normalize(new(way.Y, -way.X)) * (turn / 8 % 2 == 0 ? 2 : -2);

@@ -46,7 +46,8 @@ public sealed class TestServer : IAsyncDisposable
         });
         // On a busy machine players may stand still for longer than any room allows.
         mServer.World.Lobby = mServer.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
-        (Port, RoomPort) = (mServer.BackendPort, mServer.RoomPort);
+        Port = mServer.BackendPort;
+        RoomPort = mServer.RoomPort;
     }
 
     public async Task GoAway()

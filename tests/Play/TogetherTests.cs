@@ -63,7 +63,8 @@ public sealed class TogetherTests
         await using var evening = await ClassicLobby(friends: 3);
         PlayedGame ann = evening.Host, dan = await evening.PutOutOne();
         PlayedGame[] others = [.. evening.Friends.Where(friend => friend != dan)];
-        var (bob, cat) = (others[0], others[1]);
+        var bob = others[0];
+        var cat = others[1];
         await PartyEvening.Begin(ann, bob, cat);
         await Task.WhenAll(PlayOn(ann), PlayOn(bob), PlayOn(cat));
 

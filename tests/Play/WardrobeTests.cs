@@ -130,7 +130,8 @@ public sealed class WardrobeTests
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
             Savings.Change(data, record =>
             {
-                (record["Wallet"]!["gold"], record["Wallet"]!["gem"]) = (100, 12);
+                record["Wallet"]!["gold"] = 100;
+                record["Wallet"]!["gem"] = 12;
                 record["Statistics"]!["lvl"] = 13;
                 record["Unlocked"]!.AsArray().Add(kEmote);
             });
@@ -230,7 +231,7 @@ public sealed class WardrobeTests
 
     static async Task<string> Texts(PlayedGame game) => (await game.Do("texts")).ToJsonString();
 
-    static Task SeesOnHost(PlayedGame guest, string hat) =>
+    static Task SeesOnHost(PlayedGame guest, string worn) =>
         guest.WaitForState(state =>
-            ((string?)state["players"]!.AsArray().First(player => (bool)player!["host"]!)!["wears"])!.Contains(hat, StringComparison.Ordinal));
+            ((string?)state["players"]!.AsArray().First(player => (bool)player!["host"]!)!["wears"])!.Contains(worn, StringComparison.Ordinal));
 }
