@@ -9,9 +9,13 @@ namespace Client.Tests;
 /// <summary>The game without a window and without a server.</summary>
 public sealed class TestGame : IDisposable
 {
+    /// <summary>The date on which each game begins, so that the day of a test run doesn't matter.</summary>
+    static readonly DateTime sDate = new(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc);
+
     readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-client-");
 
-    public TestGame(string? content = null) => App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1));
+    public TestGame(string? content = null) =>
+        App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1, Date: sDate));
 
     /// <summary>
     /// Starts the game in the constructor of a test class, but leaves the test runner its own synchronization context. On the engine's it would wait forever.
