@@ -277,7 +277,7 @@ public sealed class ChatManager : Component, IChatListener
         [ChatConstants.MessageKey] = message,
     };
 
-    /// <summary>Asks the friend's client to join the channel if the player is alone in it. The client of a new friend may not know it yet.</summary>
+    /// <summary>Asks the friend's client to join the channel if the player is alone in it. The client of a new friend may not know the channel yet.</summary>
     void CheckAndSendFriendGroupChatCreateMessage(IChatChannel channel)
     {
         if (channel.IsFriendChat && channel.MemberIds.Count == 1 && channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId) is { } friend)

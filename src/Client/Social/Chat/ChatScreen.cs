@@ -36,7 +36,7 @@ public sealed partial class ChatScreen : PopUp
     /// <summary>Called with true when a message arrives while the chat is closed, and with false when the player opens or closes the chat.</summary>
     public Action<bool>? AppearingNewMsg { get; set; }
 
-    /// <summary>True while the chat is open and not sliding out. A meeting then makes room for it.</summary>
+    /// <summary>True while the chat is open and not sliding out. A meeting then leaves space for it.</summary>
     public static bool TakesRoom => UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true, mIsLeaving: false };
 
     static GameManager Game => GameManager.GetInstance();

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The quick chat for hide and seek.</summary>
+/// <summary>The quick chat for hide and seek. Not in use: all matches show <see cref="QuickChatManager"/>.</summary>
 public sealed class QuickChatHideSeekManager : PhraseSet<QuickChatHideSeekManager>, IPhraseFile
 {
     public static string ResourceName => "jsons/QuickChatHideSeek";

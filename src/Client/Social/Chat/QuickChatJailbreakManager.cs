@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The quick chat for jailbreak.</summary>
+/// <summary>The quick chat for jailbreak. Not in use: all matches show <see cref="QuickChatManager"/>.</summary>
 public sealed class QuickChatJailbreakManager : PhraseSet<QuickChatJailbreakManager>, IPhraseFile
 {
     public static string ResourceName => "jsons/QuickChatJailBreak";

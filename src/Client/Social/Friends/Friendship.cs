@@ -43,7 +43,7 @@ public static class Friendship
             answer =>
             {
                 sAnswering.Value.Remove(playerId);
-                if (!answer.IsSuccess) TellFailure();
+                if (!answer.IsSuccess) ShowFailure();
                 onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, location));
             });
     }
@@ -65,7 +65,7 @@ public static class Friendship
         {
             sAnswering.Value.Remove(playerId);
             if (answer.IsSuccess) QZ_GameEventHandler.Instance().OnFriendRequestDeclined?.Invoke();
-            else TellFailure();
+            else ShowFailure();
             onAnswer(answer.IsSuccess);
         });
     }
@@ -77,7 +77,7 @@ public static class Friendship
     });
 
     /// <summary>Shows an error and fetches the requests again, since this one may no longer exist.</summary>
-    static void TellFailure()
+    static void ShowFailure()
     {
         QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         Requests.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);

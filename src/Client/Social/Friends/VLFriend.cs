@@ -26,7 +26,7 @@ public class VLFriend : VLUser
         if (other.source != "")
             source = other.source;
         SetProfilePicUrl(other.picUrl);
-        // The server's friend list doesn't include it.
+        // The server's friend list doesn't contain this time.
         if (other.LastSignInTime > 0)
             LastSignInTime = other.LastSignInTime;
         SetPhoneNumber(other.phoneNumber);

@@ -18,7 +18,7 @@ public sealed class FriendListRowData : BaseFriendData
 
     public VLFriend Friend { get; }
 
-    /// <summary>True if the friend is selected in a list to pick from.</summary>
+    /// <summary>True if the friend is selected. Not in use: <see cref="QZ.UI.Friends.FriendListViewArgs"/> decides that.</summary>
     public bool IsSelected;
 
     /// <summary>True for the first friend whose lobby the player can join. That button stands out.</summary>

@@ -13,7 +13,7 @@ public sealed class QZPlayerProfileInfoManager
 
     QZPlayerProfileInfoManager() { }
 
-    /// <summary>Matches won as a pumble. Starts with all matches won before there was this count.</summary>
+    /// <summary>Number of matches won as a pumble. The count starts with the matches that the player has won in any role until then.</summary>
     public static int TotalWinsAsPumble
     {
         get

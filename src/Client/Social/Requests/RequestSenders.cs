@@ -39,7 +39,7 @@ public static class RequestSenders
                 requests.mPendingMatchRequestDescription = senders;
         }
 
-        /// <summary>The sender of a request; empty if not fetched yet.</summary>
+        /// <summary>Returns the sender of a request, or an empty reference if the details haven't been fetched.</summary>
         public VLPlayerReference GetSenderDetailsFor(string senderId, VLRequestType requestType)
         {
             var known = requestType == VLRequestType.FRIEND ? requests.mPendingRequestDescription : requests.mPendingMatchRequestDescription;

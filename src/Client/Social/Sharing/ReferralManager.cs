@@ -40,7 +40,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     /// <summary>Combines the type of an invitation and the way of sharing it in one number.</summary>
     public static int GetReferralPurpose(ReferralType referralType, SocialMediaShareSource shareSource) => (int)shareSource + (int)referralType * kSourceCount;
 
-    // The ways of sharing are numbered from 1, so the tenth ends in 0.
+    // The ways of sharing are numbered from 1 to 10, not from 0 to 9.
     public static SocialMediaShareSource GetReferralShareSource(int purpose) => (SocialMediaShareSource)((purpose - 1) % kSourceCount + 1);
     public static ReferralType GetReferralType(int purpose) => (ReferralType)((purpose - 1) / kSourceCount);
 

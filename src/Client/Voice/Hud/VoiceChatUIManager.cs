@@ -239,7 +239,7 @@ public sealed class VoiceChatUIManager : Component
         supportChannelTypes = [.. channelOptions.Keys.Where(channelTypes.Contains)];
         m_channelSelector.InitializeDropDownAsEditable("", [.. supportChannelTypes.Select(type => channelOptions[type])],
             0, true, kDropDownRows, null, OnVoiceChannelSelected, true);
-        // No hint for a player who already talks to the own team only.
+        // A player who already talks only to their own team needs no hint.
         var other = supportChannelTypes[supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType) > 0 ? 0 : 1];
         if (didSeeTeamMsg || other == VoiceChannelType.ALL) return;
         didSeeTeamMsg = true;

@@ -48,10 +48,10 @@ public abstract class OstraVoiceChatClient
     public bool GetIsMicMuted() => IsMicMuted;
     public bool GetIsSpeakerMuted() => IsSpeakerMuted;
 
-    /// <summary>Whether the player is leaving the channel, which hasn't been reported yet.</summary>
+    /// <summary>Whether the player is about to leave the channel. Ends when <see cref="OnUserLeftCall"/> has reported it.</summary>
     public bool GetLeaveChannelStatus() => isLeavingChannel;
 
-    /// <summary>Whether a player who asks for the channel that they are leaving gets back into it.</summary>
+    /// <summary>Whether the player may rejoin the channel that they are leaving.</summary>
     public bool GetRejoinChannelStatus() => allowRejoin;
 
     /// <summary>Id of the channel that the player is in; empty if there is none.</summary>

@@ -12,7 +12,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
 
     readonly List<PendingMessage> mPending = [];
 
-    /// <summary>Channels joined on this connection. Messages to others have to wait, or they would overtake older ones.</summary>
+    /// <summary>Channels joined on this connection. Messages to any other channel have to wait, or they would overtake older ones.</summary>
     readonly HashSet<string> mJoined = [];
     RealtimeClient? chatClient;
     bool mIsSignedIn;

@@ -12,7 +12,7 @@ public sealed class ChatWindowView : Component, IListSource
 {
     const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUpDistance = 60, kDisabledAlpha = 0.5f,
         kInputLeftBesideFlag = 156, kOfflineNoticeTime = 2, kExpiryCheckInterval = 5;
-    const string kLoading = "CHAT_LOADING", kEmpty = "CHAT_EMPTY", kCutOff = "CHECK_CONNECTION_MSG";
+    const string kLoading = "CHAT_LOADING", kEmpty = "CHAT_EMPTY", kNoConnection = "CHECK_CONNECTION_MSG";
 
     static readonly Lazy<WordFilter> sFilter = new(() => ConfigFile.Read<WordFilter>("jsons/wordfilter"));
 
@@ -92,11 +92,11 @@ public sealed class ChatWindowView : Component, IListSource
 
     /// <summary>Shows a channel, or waits until it has been joined.</summary>
     /// <param name="idle">Term of the text shown while there is no channel.</param>
-    public void Init(string id, IChatChannel? channel, float widest, string idle = kLoading)
+    public void Init(string id, IChatChannel? channel, float maxBubbleWidth, string idle = kLoading)
     {
         channelId = id;
         mNoChannelTerm = idle;
-        mMaxBubbleWidth = widest;
+        mMaxBubbleWidth = maxBubbleWidth;
         textInputField.Limit = Limit;
         textInputField.SetSilently("");
         OnInputChange("");
@@ -142,7 +142,7 @@ public sealed class ChatWindowView : Component, IListSource
         string why = chatChannel != null ? kEmpty : mNoChannelTerm;
         if (data.Count > 1) statusView.Close();
         // Without a connection, the channel may have messages that aren't known here.
-        else if (why is kEmpty or kLoading && ChatManager.Instance is { IsCutOff: true }) statusView.Open(kCutOff, mOffline);
+        else if (why is kEmpty or kLoading && ChatManager.Instance is { IsCutOff: true }) statusView.Open(kNoConnection, mOffline);
         else statusView.Open(why, why == kLoading ? null : mNobody);
     }
 

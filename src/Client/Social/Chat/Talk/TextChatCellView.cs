@@ -19,22 +19,22 @@ public sealed class TextChatCellView : BaseCellView
 
     ChatData rowData = null!;
 
-    /// <summary>Height of a bubble with this text, if the bubble may be <paramref name="widest"/> wide. Uses <paramref name="ruler"/> to measure.</summary>
-    public static float HeightFor(Label ruler, string words, float widest)
+    /// <summary>Height of a bubble with this text, if the bubble may be <paramref name="maxWidth"/> wide. Uses <paramref name="ruler"/> to measure.</summary>
+    public static float HeightFor(Label ruler, string words, float maxWidth)
     {
         ruler.Text = Label.Escape(words);
-        return ruler.HeightFor(widest - kPadding) + kExtraHeight;
+        return ruler.HeightFor(maxWidth - kPadding) + kExtraHeight;
     }
 
     protected override void OnCreated() => m_avatarBtn.Tapped += ShowPlayerProfile;
 
-    public void SetData(ChatData row, float widest)
+    public void SetData(ChatData row, float maxWidth)
     {
         rowData = row;
         SetMessageText(row.ChatMessage!);
         SetPlayerNameText(row.ChatMessage!);
         float width = MathF.Max(m_rowTxt.WantedWidth, m_playerNameText.WantedWidth) + kPadding + 2;
-        m_cellContent.Rect!.Size = new(MathF.Min(width, widest), row.CellSize);
+        m_cellContent.Rect!.Size = new(MathF.Min(width, maxWidth), row.CellSize);
         m_cellContent.Scale = Vector2.One;
         // The cell may have shown another player before.
         AvatarManager.Instance.InitializeSpineCharacter(row.SenderAvatar ?? new Avatar(), mPlayerAvatarSpine, true);

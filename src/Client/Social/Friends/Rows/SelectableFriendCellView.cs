@@ -45,16 +45,16 @@ public sealed class SelectableFriendCellView : BaseCellView
         GameActionManager.FriendActions.OnFriendUpdated -= OnFriendUpdated;
     }
 
-    public void SetData(FriendListRowData friend, FriendListViewArgs host)
+    public void SetData(FriendListRowData friend, FriendListViewArgs options)
     {
         SetData(friend);
         rowData = friend;
-        mOptions = host;
+        mOptions = options;
         ShowName(friend);
         SetLevelInfo(friend);
         var hero = friend.Friend.gameDetails is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : null;
         IconManager.Instance.SetHeroIcon(m_friendIcon, hero?.Configuration.HeroName ?? "", true);
-        ShowState(friend.Friend, host);
+        ShowState(friend.Friend, options);
     }
 
     void ShowState(VLFriend friend, FriendListViewArgs options)
