@@ -121,7 +121,6 @@ public sealed class ShopTests
         });
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
         {
-            await game.BeginAtNoon();
             await OpenShelves(game);
             Assert.Equal($"{kMorningCrate}", await CartSays(game));
             await game.Tap($"{kCart}/Building/Buy");
