@@ -37,7 +37,9 @@ public sealed class Horizon(DeductionMatch match)
                 Suspect who = match.Suspects[j];
                 if (who == reader || who.HasLeft) continue;
                 var pair = (reader.Seat, who.Seat);
-                if (IsTooFar(reader, who, range) && !match.LeadsTo(reader, who) ? mHidden.Add(pair) : mHidden.Remove(pair)) who.Seat.Unaware.Add(reader.Seat);
+                bool isHidden = IsTooFar(reader, who, range) && !match.LeadsTo(reader, who);
+                bool hasChanged = isHidden ? mHidden.Add(pair) : mHidden.Remove(pair);
+                if (hasChanged) who.Seat.Unaware.Add(reader.Seat);
             }
         }
     }

@@ -81,7 +81,8 @@ public sealed class Sabotages
 
     public void Mend(Suspect sender, string id)
     {
-        if (!mMatch.IsRunning || !sender.IsPlaying || NeedsTwo || !mFixes.TryGetValue(id, out Chore? fix) || !fix.IsOpen || fix.IsDone) return;
+        if (!mMatch.IsRunning || !sender.IsPlaying || NeedsTwo) return;
+        if (!mFixes.TryGetValue(id, out Chore? fix) || !fix.IsOpen || fix.IsDone) return;
         if (!mMending.TryGetValue(sender, out var work) || work.Fix != id || !mMatch.Errands.HasWorked(work.Since, fix.Least)) return;
         if (!mMatch.Errands.IsNear(sender, id)) return;
         fix.IsDone = true;

@@ -118,9 +118,15 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         foreach (Guest bot in Alive) bot.Memory.LearnOfRole(ejected);
         if (Match.Room.Settings.AnonymousVotes) return;
         foreach (Guest bot in Alive)
-            foreach (Suspect other in bot.Memory.Others.Where(o => o.IsPlaying))
-                if (other.Vote == ejected.Id) bot.Memory[other].Add(ejected.IsDevil ? -Rules.Hearsay.VotedRight : Rules.Hearsay.VotedAmiss);
-                else if (other.Vote.Length > 0 && ejected.IsDevil && other.Vote != Meeting.kSkip) bot.Memory[other].Add(Rules.Hearsay.VotedAmiss);
+            foreach (Suspect voter in bot.Memory.Others.Where(other => other.IsPlaying)) bot.Memory[voter].Add(EvidenceOf(voter.Vote, ejected));
+    }
+
+    /// <summary>Weight of a vote as evidence against the voter, now that the role of the ejected player is known.</summary>
+    double EvidenceOf(string vote, Suspect ejected)
+    {
+        if (vote == ejected.Id) return ejected.IsDevil ? -Rules.Hearsay.VotedRight : Rules.Hearsay.VotedAmiss;
+        bool wasForAnother = vote.Length > 0 && vote != Meeting.kSkip;
+        return wasForAnother && ejected.IsDevil ? Rules.Hearsay.VotedAmiss : 0;
     }
 
     public void MeetingEnds()

@@ -85,7 +85,7 @@ public sealed class HideMatch : DeductionMatch
     /// <summary>Catches a hider in the open, or in the hiding place that the seeker is searching. Returns false if the hider can't be caught.</summary>
     public bool Catch(Suspect seeker, Suspect hider)
     {
-        if (!IsRunning || !seeker.IsDevil || !seeker.IsPlaying || hider.IsDevil || !hider.IsPlaying || Pets.IsShielded(hider) || Rests(seeker)) return false;
+        if (!CanCatch(seeker, hider)) return false;
         bool isCaught = Places.Of(hider) is { } place ? Places.HasFound(seeker, place) : IsAtHand(seeker, hider, Rules.Reach.Kill);
         if (!isCaught) return false;
         PutOut(hider, DeadReason.KILLED);
@@ -107,6 +107,9 @@ public sealed class HideMatch : DeductionMatch
         Room.Later.MoveOnAfter(Rules.AfterKillFrozen, CheckEnd);
         return true;
     }
+
+    bool CanCatch(Suspect seeker, Suspect hider) => IsRunning && seeker is { IsDevil: true, IsPlaying: true } && hider is { IsDevil: false, IsPlaying: true }
+        && !Pets.IsShielded(hider) && !Rests(seeker);
 
     public override void RestAfterKill(Suspect killer) => killer.Timers.Start(TimerType.KILL_COOLDOWN, Rules.AfterKillFrozen, Now);
 

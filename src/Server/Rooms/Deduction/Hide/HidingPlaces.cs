@@ -44,7 +44,8 @@ public sealed class HidingPlaces
 
     public bool Enter(Suspect who, HidingPlace place)
     {
-        if (who.IsDevil || !who.IsPlaying || !mMatch.IsRunning || place.Occupant is not null || Of(who) is not null || IsSearched(place)) return false;
+        if (who is not { IsDevil: false, IsPlaying: true } || !mMatch.IsRunning || Of(who) is not null) return false;
+        if (place.Occupant is not null || IsSearched(place)) return false;
         if (Now + TimeSpan.FromSeconds(kClockTolerance) < mMayHide.GetValueOrDefault(who)) return false;
         if (place.ReachFrom(who.Place) > mMatch.Rules.Reach.Use + mMatch.Ahead) return false;
         place.Occupant = who;
@@ -70,7 +71,7 @@ public sealed class HidingPlaces
 
     public bool Search(Suspect seeker, HidingPlace place)
     {
-        if (!seeker.IsDevil || !seeker.IsPlaying || !mMatch.IsRunning || mMatch.Rests(seeker) || IsSearched(place)) return false;
+        if (seeker is not { IsDevil: true, IsPlaying: true } || !mMatch.IsRunning || mMatch.Rests(seeker) || IsSearched(place)) return false;
         if (Now + TimeSpan.FromSeconds(kClockTolerance) < mMaySearch.GetValueOrDefault(seeker)) return false;
         if (place.ReachFrom(seeker.Place) > mMatch.Rules.Reach.Use + mMatch.Ahead) return false;
         mMaySearch[seeker] = Now + TimeSpan.FromSeconds(mMatch.Rules.Search.Lock);
@@ -119,7 +120,8 @@ public sealed class HidingPlaces
         KeyValues message = new AnimationData { Type = type, PlayerId = new(who.Id), VentId = place.Id, VentArrowId = -1 }.ToSFS();
         foreach (ClassicSeat reader in mMatch.Room.Seats)
         {
-            if (only is not null ? reader != only : IsKeptFrom(reader, type, place)) continue;
+            bool isLeftOut = only is not null ? reader != only : IsKeptFrom(reader, type, place);
+            if (isLeftOut) continue;
             reader.Visitor?.Send(RoomHandleCommands.RELAY_ANIMATION, message);
         }
     }

@@ -105,6 +105,7 @@ public sealed class CopsMatch : DeductionMatch
     {
         if (!CanTouch(cop, robber, reach) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
         Inmate caught = Of(robber);
+        // One of the emptiest cells.
         int cell = Enumerable.Range(1, 10).OrderBy(c => Captured.Count(i => i.Cell == $"C{c}")).ThenBy(_ => Chance.Next()).First();
         caught.Cell = $"C{cell}";
         caught.CapturedAt = Now;
@@ -118,8 +119,9 @@ public sealed class CopsMatch : DeductionMatch
                 ClassicRoom.Changed(Describe(reader, caught), Describe(reader, Of(cop)))));
         Room.Later.After(Rules.Catch.Cloud, () =>
         {
-            if (IsRunning && robber.IsPlaying && caught.Cell == $"C{cell}" && !Maze.Has(robber) && !Map.IsInHoldingCell(robber.Place))
-                Lead(robber, Map.Spawns[$"mCaptureRoom{cell}"][0]);
+            if (!IsRunning || !robber.IsPlaying || Maze.Has(robber)) return;
+            bool isOnTheWay = caught.Cell == $"C{cell}" && !Map.IsInHoldingCell(robber.Place);
+            if (isOnTheWay) Lead(robber, Map.Spawns[$"mCaptureRoom{cell}"][0]);
         });
         mBots.SawCapture(cop, robber);
         // Even the last capture is shown to the end before the match is over.

@@ -36,7 +36,7 @@ public static class Sentence
     public static List<Clause> ClausesOf(List<Word> words) => [.. Join(Parts(Simplified(Corrected(words))))
         .SelectMany(part => Split(part.Words).Where(clause => clause.Count > 0).Select(clause => new Clause(clause, part.IsAsked)))];
 
-    /// <summary>Applies a correction: "Ida vented, I mean Otto" says that Otto did; but "not Ida, I mean Otto" names both.</summary>
+    /// <summary>Applies a correction: "Ida vented, I mean Otto" says that Otto did; but "not Ida, I mean Otto" stays as it is.</summary>
     static List<Word> Corrected(List<Word> words)
     {
         int at = words.FindLastIndex(word => word.Text is "i mean" or "i meant");

@@ -46,8 +46,13 @@ static class Summary
     static bool IsSeenFromThere(Saying blame, Saying own) => blame.Kind is SayingKind.Contradicts or SayingKind.Accuses
         && (blame.Rooms.Intersect(own.Rooms).Any() || blame.Whom.Intersect(own.With).Any());
 
-    static bool IsSame(Saying one, Saying other) => one.Whom.ToHashSet().SetEquals(other.Whom) && !IsNextStop(one, other)
-        && (one.Kind == other.Kind || (one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one)));
+    /// <summary>Whether two claims are about the same players, and can be merged.</summary>
+    static bool IsSame(Saying one, Saying other)
+    {
+        if (!one.Whom.ToHashSet().SetEquals(other.Whom) || IsNextStop(one, other)) return false;
+        if (one.Kind == other.Kind) return true;
+        return one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one);
+    }
 
     /// <summary>Whether two claims about a player can't be merged: a question and what the speaker knows, or where the player wasn't and was.</summary>
     static bool IsApart(Saying one, Saying other) => one.Kind switch
