@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Engine.Tests;
@@ -134,6 +135,27 @@ public sealed class DrawingTests : IDisposable
         Assert.NotEqual(0, image.Sprite.Texture.LoadedPixels);
         for (int frame = 0; frame < 700; frame++) App.Advance(1 / 30f);
         Assert.Equal(0, image.Sprite.Texture.LoadedPixels);
+    }
+
+    [Fact]
+    public void A_texture_that_a_camera_drew_on_is_given_back_after_the_camera_has_gone()
+    {
+        var texture = DrawOnTexture();
+        for (int frame = 0; frame < 60; frame++) App.Advance(1 / 30f);
+        GC.Collect();
+        Assert.False(texture.TryGetTarget(out _));
+    }
+
+    /// <summary>In a method of its own, so that no variable of the test keeps the texture.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static WeakReference<Texture> DrawOnTexture()
+    {
+        var camera = new Node("Camera").Add<Camera>();
+        camera.Target = new Texture(8, 8);
+        PixelAt(9, 9);
+        var texture = new WeakReference<Texture>(camera.Target);
+        camera.Node.Destroy();
+        return texture;
     }
 
     static Image InWorld(Color color)

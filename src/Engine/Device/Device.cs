@@ -18,8 +18,9 @@ public static class Device
     public static string System { get; } = RuntimeInformation.OSDescription;
     public static string Language => CultureInfo.CurrentUICulture is { LCID: not 127 } culture ? culture.TwoLetterISOLanguageName : "en";
 
-    /// <summary>Two-letter code of the country; empty if the system doesn't say.</summary>
-    public static string Country => CultureInfo.CurrentUICulture is { Name: var name } && name.Contains('-') ? new RegionInfo(name).TwoLetterISORegionName : "";
+    /// <summary>Two-letter code of the country; empty if the system names only a language (<c>zh_Hans</c>) or none.</summary>
+    public static string Country =>
+        CultureInfo.CurrentUICulture is { IsNeutralCulture: false, Name: not "" and var name } ? new RegionInfo(name).TwoLetterISORegionName : "";
     public static string Version { get; } = typeof(App).Assembly.GetName().Version!.ToString(3);
 
     /// <summary>The version as a single number, which is greater for newer versions.</summary>

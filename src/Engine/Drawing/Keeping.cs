@@ -67,6 +67,7 @@ static class Keeping
         Prints.Sweep();
         Pictures.Sweep();
         Outfits.Sweep();
+        Renderer.SweepTargets();
         Renderer.Context?.PurgeUnusedResources(unusedFor);
     }
 }

@@ -159,6 +159,19 @@ public static class Renderer
         Outfits.Clear();
     }
 
+    /// <summary>Releases the surfaces of textures that no enabled camera draws on any more. The textures keep their last image.</summary>
+    internal static void SweepTargets()
+    {
+        foreach (var (target, surface) in sTargets)
+        {
+            if (Camera.All.Any(camera => camera.Target == target)) continue;
+            // The garbage collector may free the texture later, on a thread that must not use the graphics card. So the image moves to main memory.
+            if (Context != null) target.Show(target.Image(null));
+            surface.Dispose();
+            sTargets.Remove(target);
+        }
+    }
+
     internal static void DrawOn(SKSurface surface)
     {
         Frame++;
