@@ -98,7 +98,7 @@ public sealed class DailyTests
         await game.Do("net on");
         await player.GoHome();
 
-        // The home screen hears by itself that the turn has brought gold.
+        // The game fetches by itself what the turn has brought.
         await player.Until(async () => await Wallet(game) != before);
         string paid = await Wallet(game);
         await Turn(game, player, "Side/Spin");

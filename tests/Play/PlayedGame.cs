@@ -5,7 +5,10 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>The whole game in a process of its own, played by the commands of drive mode.</summary>
+/// <summary>
+/// The whole game in a process of its own, played by the commands of drive mode. Its date is that of <see cref="Noon"/>, so it doesn't matter when the tests
+/// run.
+/// </summary>
 public sealed class PlayedGame : IAsyncDisposable
 {
     /// <summary>Number of looks, a quarter of a second of the game apart, after which a wait fails.</summary>
@@ -14,7 +17,7 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>Number of attempts to tap something, a quarter of a second apart.</summary>
     const int kMostTaps = 60;
 
-    /// <summary>Share of the time that a game which still works on something spends computing, at the least, however busy the machine is.</summary>
+    /// <summary>Smallest share of the time for which a game computes while it works on something, even on a busy machine.</summary>
     const double kWorkingShare = 1 / 30.0;
 
     /// <summary>Time between two checks whether the game still works: on an answer, and on its end.</summary>

@@ -113,6 +113,7 @@ public sealed class StartTests
 
     [Theory]
     [InlineData("--speed fast", "--speed takes a number")]
+    [InlineData("--clock soon", "--clock takes a date")]
     [InlineData("--server friend:5001", "--server takes a computer's name")]
     [InlineData("--server 127.0.0.1:1:1", "Nobody answers at 127.0.0.1")]
     [InlineData("--data --serve", "--data needs a value")]

@@ -1,7 +1,8 @@
 namespace Server.Tests;
 
 /// <summary>
-/// Clock for the servers of tests. Whenever the tests start, it shows noon of 1 January 2026, so that midnight comes only when a test wants it to.
+/// Clock for the servers and played games of tests. Whenever the tests start, it shows noon of 1 January 2026, so that midnight comes only when a test
+/// wants it to.
 /// </summary>
 sealed class Noon : TimeProvider
 {
