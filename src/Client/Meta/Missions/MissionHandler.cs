@@ -25,7 +25,7 @@ public sealed class MissionHandler(string missionType, Action<IMissionHandler> o
         {
             if (!known.TryGetValue(mission.id, out var old)) continue;
             mission.CopyDSLNodes(old);
-            // The answer may have been sent before the mission was paid.
+            // The response may have been sent before the mission was paid.
             mission.isRewarded |= old.isRewarded;
         }
         SetupMissionTimer();

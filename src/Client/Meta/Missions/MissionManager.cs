@@ -120,7 +120,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
         // Missions that have expired by now are no longer listed, so it remains unknown whether they were paid.
         bool arePaid = missionIds.All(id => Missions.Any(mission => mission.id == id && mission.isRewarded));
         if (isRefused || !known.IsSuccess || !arePaid) return response;
-        // The rewards were paid, and only the answer was lost.
+        // The rewards were paid, and only the response was lost.
         return new(new Status { Code = ErrorCode.Success }, claimed.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
     }
 

@@ -13,8 +13,8 @@ public sealed class PurchaseButtonView : CustomButtonView
 
     public override void SetButtonWithIcon(string text, Sprite? icon) => ShowPrice(text, icon);
 
-    /// <param name="deed">Term of the button's action, if that isn't to buy.</param>
-    public void ShowPrice(string text, Sprite? coin, string? deed = null) => btn.ShowPrice(text, coin, deed);
+    /// <param name="caption">Term above the price. By default a price has the caption BUY.</param>
+    public void ShowPrice(string text, Sprite? coin, string? caption = null) => btn.ShowPrice(text, coin, caption);
 
     public void CheckAndPurchasePart(GameElement item, string itemName, PurchaseCallback purchaseCallback, string via = "") =>
         m_purchase?.CheckAndPurchasePart(item, itemName, purchaseCallback, via);
