@@ -51,7 +51,11 @@ public sealed class Mission(PlayerMission mission) : IMission
         canSync = true;
     }
 
-    public void CopyDSLNodes(IMission other) => (evaluateCondition, incrementBy) = (other.evaluateCondition, other.incrementBy);
+    public void CopyDSLNodes(IMission other)
+    {
+        evaluateCondition = other.evaluateCondition;
+        incrementBy = other.incrementBy;
+    }
 
     public void CompileDSL()
     {

@@ -10,7 +10,11 @@ public sealed class MissionClient : RecordKeepingClient, IMissionService
 {
     readonly Api.Mission.MissionClient client;
 
-    public MissionClient(ChannelBase channel, Action<VLPlayerGame> onUpdate) => (client, onPlayerGameUpdate) = (new(channel), onUpdate);
+    public MissionClient(ChannelBase channel, Action<VLPlayerGame> onUpdate)
+    {
+        client = new(channel);
+        onPlayerGameUpdate = onUpdate;
+    }
 
     public Task<VLAPIResponse<List<IMission>>> FetchMissions(string gameId, string playerId, IEnumerable<string> types) =>
         Send(client.FetchMissionsAsync, new FetchMissionsRequest { GameId = gameId, PlayerId = playerId, MissionTypes = { types } },

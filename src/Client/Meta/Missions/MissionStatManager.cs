@@ -13,7 +13,11 @@ public sealed class MissionStatManager : IMissionStatsManager
     public void SetClientStats(Dictionary<string, object> valueDictionary) => currentStats.clientStatsDict = valueDictionary;
     public void SetClientStat(string key, object value) => (currentStats.clientStatsDict ??= [])[key] = value;
 
-    public void OnMissionsEvalDone() => (currentStats.serverStats, currentStats.clientStatsDict) = (null, null);
+    public void OnMissionsEvalDone()
+    {
+        currentStats.serverStats = null;
+        currentStats.clientStatsDict = null;
+    }
 
     sealed class MissionStats : IMissionStats
     {

@@ -63,8 +63,10 @@ public sealed class AdManager : IAProviderEvents
 
     public void ShowAd(AdFormatType formatType, WatchAdRequestArgs watchAdRequestArgs, Action<AdStatus>? callback, AdTestMode testMode = AdTestMode.Off)
     {
-        (uiName, uiLocation) = (watchAdRequestArgs.uiName, watchAdRequestArgs.uiLocation);
-        if (!IsReady || IsShowingAd || !CanShowAd(formatType) || ProviderFor(formatType, watchAdRequestArgs.placementId) is not { } provider)
+        uiName = watchAdRequestArgs.uiName;
+        uiLocation = watchAdRequestArgs.uiLocation;
+        bool canShow = IsReady && !IsShowingAd && CanShowAd(formatType);
+        if (!canShow || ProviderFor(formatType, watchAdRequestArgs.placementId) is not { } provider)
         {
             callback?.Invoke(AdStatus.FAILED);
             return;

@@ -18,7 +18,8 @@ public sealed class AdProvider : IAdProvider
 
     public void Init(IAdProviderSetting setting, IAProviderEvents eventManager)
     {
-        (providerSetting, this.eventManager) = (setting, eventManager);
+        providerSetting = setting;
+        this.eventManager = eventManager;
         foreach (var (type, format) in setting.GetActiveFormats())
         {
             if (!adFormats.ContainsKey(type) && CreateAdFormat(type) is { } created) adFormats.Add(type, created);

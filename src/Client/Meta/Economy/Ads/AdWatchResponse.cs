@@ -6,9 +6,12 @@ namespace Client;
 /// <param name="adWatchToken">Escrow id with which the reward is claimed; empty after a failure.</param>
 public sealed record AdWatchResponse(AdStatus adStatus, string adWatchToken, string placementId, IReadOnlyList<Reward>? rewards = null, string purpose = "")
 {
-    /// <summary>Type of the rewarded item; empty for several rewards.</summary>
-    public string GetRewardType() =>
-        rewards is { Count: > 1 } ? "" : GetRewardElement()?.Type is { } type && rewards![0].ItemId != StoreItemType.Coins ? type : StoreItemType.Coins;
+    /// <summary>Type of the rewarded item; gold if there is none, and empty for several rewards.</summary>
+    public string GetRewardType()
+    {
+        if (rewards is { Count: > 1 }) return "";
+        return GetRewardElement()?.Type is { } type && rewards![0].ItemId != StoreItemType.Coins ? type : StoreItemType.Coins;
+    }
 
     public GameElement? GetRewardElement() => rewards is [var only] ? GameElementManager.GetGameElementById(only.ItemId) : null;
 

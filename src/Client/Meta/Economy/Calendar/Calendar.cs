@@ -21,7 +21,12 @@ public sealed class Calendar(ICalendarSetting setting) : ICalendar
     public bool IsRewardClaimed(int timeUnit) => GetReward(timeUnit) is { Claimed: true };
     public VLCalendarRewardStatus? GetAvailableRewardToClaim() => rewards.Find(reward => reward is { Claimed: false, IsAvailable: true, TimeToStart: < 1 });
     public VLCalendarRewardStatus? GetNextRewardToClaim() => rewards.Find(reward => reward is { Claimed: false, TimeToStart: > 0 });
-    public int GetLastClaimedTimeUnit() => rewards.FindIndex(reward => !reward.Claimed) is var next and >= 0 ? next - 1 : -1;
+
+    public int GetLastClaimedTimeUnit()
+    {
+        int firstUnclaimed = rewards.FindIndex(reward => !reward.Claimed);
+        return firstUnclaimed < 0 ? -1 : firstUnclaimed - 1;
+    }
 
     public void GetCalendarRewards(Action<bool, List<VLCalendarRewardStatus>>? callback)
     {

@@ -104,6 +104,7 @@ public sealed class CalenderPopup : PopUp
     {
         foreach (var card in mCards) card.Node.Destroy();
         mCards.Clear();
+        int reachedDay = mRewardThatCanBeClaimed is { IsAvailable: true } ? last + 1 : last;
         float reached = 0;
         m_scrollView.Content.Rect!.SizeDelta = new(mWeekWidth * weeks, m_scrollView.Content.Rect.SizeDelta.Y);
         for (int week = 0; week < weeks; week++)
@@ -114,7 +115,7 @@ public sealed class CalenderPopup : PopUp
             foreach (var card in cards)
             {
                 card.Rect.Position = new(x + card.Width / 2, card.Rect.Position.Y);
-                if (mFirstDay + mCards.Count == (mRewardThatCanBeClaimed is { IsAvailable: true } ? last + 1 : last)) reached = card.Rect.Position.X;
+                if (mFirstDay + mCards.Count == reachedDay) reached = card.Rect.Position.X;
                 mCards.Add(card);
                 x += card.Width + gap;
             }
@@ -128,7 +129,12 @@ public sealed class CalenderPopup : PopUp
     CalenderRewardItem CreateCard(VLCalendarRewardStatus day, int last)
     {
         bool isLastOfWeek = day.TimeUnit % kRewardsIntendedToShow == kRewardsIntendedToShow - 1;
-        var template = day.Claimed ? mTakenItem : day.IsAvailable ? mTodaysItem : isLastOfWeek ? mLastItem : m_calenderRewardItem;
+        var template = day switch
+        {
+            { Claimed: true } => mTakenItem,
+            { IsAvailable: true } => mTodaysItem,
+            _ => isLastOfWeek ? mLastItem : m_calenderRewardItem,
+        };
         var card = template.Make(m_scrollView.Content).Get<CalenderRewardItem>()!;
         card.InitializeCalenderRewardItem(CalendarType.Daily, day, IsTodaysReward(day, last));
         if (day.IsAvailable) mRewardCardThatCanBeClaimed = card;
@@ -153,9 +159,11 @@ public sealed class CalenderPopup : PopUp
         var taken = DetailsOf(mClaimedReward);
         bool canEquip = !canClaim && isLoaded && (taken?.IsWorn == true || taken?.IsPod == true);
         m_claimBtn.Node.Active = canClaim || canEquip;
-        m_claimBtn.Text = !canEquip ? CLAIM : taken?.IsPod == true ? HATCH : EQUIP_THIS;
+        string equipText = taken?.IsPod == true ? HATCH : EQUIP_THIS;
+        m_claimBtn.Text = canEquip ? equipText : CLAIM;
         m_doubleRewardBtn.Node.Active = CanShowDoubleRewardButton && isLoaded;
-        m_disabledClaimBtn.Active = isLoaded && !canClaim && !canEquip && !m_doubleRewardBtn.Node.Active;
+        bool hasButton = canClaim || canEquip || m_doubleRewardBtn.Node.Active;
+        m_disabledClaimBtn.Active = isLoaded && !hasButton;
         m_claimBtn.Interactable = m_doubleRewardBtn.Interactable = true;
         // A button that is shown alone is centred.
         m_claimBtn.Rect.Position = new(m_doubleRewardBtn.Node.Active ? 170 : 0, m_claimBtn.Rect.Position.Y);

@@ -20,8 +20,10 @@ public sealed class CurrencyStoreConfig
     public void Load()
     {
         var file = ConfigFile.Read<CurrencyStoreConfig>(JSONFileName);
-        (GoldItems, GemItems) = (file.GoldItems, file.GemItems);
-        (MaxGemPacksToDisplay, MaxGoldPacksToDisplay) = (file.MaxGemPacksToDisplay, file.MaxGoldPacksToDisplay);
+        GoldItems = file.GoldItems;
+        GemItems = file.GemItems;
+        MaxGemPacksToDisplay = file.MaxGemPacksToDisplay;
+        MaxGoldPacksToDisplay = file.MaxGoldPacksToDisplay;
     }
 
     public void Refresh() => Load();
@@ -35,7 +37,9 @@ public sealed class CurrencyStoreConfig
         return FreeTile(itemType) is { } free ? [free, .. packs] : [.. packs];
     }
 
-    CurrencyStoreItem? FreeTile(string currency) => currency != StoreItemType.Coins
-        ? GetStoreItemWithType(currency, ItemTypes.Referral)
-        : GetStoreItemWithType(currency, ItemTypes.Ad) is { isvisible: true } adTile && AdManager.GetInstance().IsAdsEnabled ? adTile : null;
+    CurrencyStoreItem? FreeTile(string currency)
+    {
+        if (currency != StoreItemType.Coins) return GetStoreItemWithType(currency, ItemTypes.Referral);
+        return GetStoreItemWithType(currency, ItemTypes.Ad) is { isvisible: true } adTile && AdManager.GetInstance().IsAdsEnabled ? adTile : null;
+    }
 }

@@ -9,7 +9,12 @@ public sealed class CurrencyStoreItem
 
     public CurrencyStoreItem() { }
 
-    public CurrencyStoreItem(StoreItem storeItem) => (this.storeItem, Id, ItemType) = (storeItem, storeItem.Id, storeItem.ItemType);
+    public CurrencyStoreItem(StoreItem storeItem)
+    {
+        this.storeItem = storeItem;
+        Id = storeItem.Id;
+        ItemType = storeItem.ItemType;
+    }
 
     [JsonPropertyName("Id")] public string Id { get; set; } = "";
     [JsonPropertyName("itemType")] public string ItemType { get; set; } = "";

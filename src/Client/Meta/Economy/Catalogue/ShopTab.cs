@@ -9,7 +9,12 @@ public sealed class ShopTab
     {
     }
 
-    public ShopTab(string type, string tabName, int index) => (Type, TabName, this.index) = (type, tabName, index);
+    public ShopTab(string type, string tabName, int index)
+    {
+        Type = type;
+        TabName = tabName;
+        this.index = index;
+    }
 
     [JsonPropertyName("typ")] public string Type { get; set; } = "";
     [JsonPropertyName("tbn")] public string TabName { get; set; } = "";

@@ -18,7 +18,10 @@ public sealed class CrateConfigData : IConfigData
     public void Load()
     {
         var file = ConfigFile.Read<CrateConfigData>(FileName);
-        (Crates, SpeedUpItemId, SpeedUpTaskId, AdCrateTaskId) = (file.Crates, file.SpeedUpItemId, file.SpeedUpTaskId, file.AdCrateTaskId);
+        Crates = file.Crates;
+        SpeedUpItemId = file.SpeedUpItemId;
+        SpeedUpTaskId = file.SpeedUpTaskId;
+        AdCrateTaskId = file.AdCrateTaskId;
     }
 
     public CrateData? GetCrate(string? itemId) =>

@@ -45,8 +45,9 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
     public void PurchaseSpeedUp(IBattleCaseSlot slot, SpeedupType speedupType, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?>? data)
     {
         bool isAd = speedupType == SpeedupType.Ad;
-        if (crateSlotService.GetSpeedUpService(speedupType) is not { } service
-            || slot.Data is not { } crate || (isAd && (!slot.IsUnlockInProgress || !service.CanPurchase)))
+        var service = crateSlotService.GetSpeedUpService(speedupType);
+        bool canWatchAd = slot.IsUnlockInProgress && service?.CanPurchase == true;
+        if (service is null || slot.Data is not { } crate || (isAd && !canWatchAd))
         {
             callback(slot, new SpeedUpResult(false, VLPurchaseFailureReason.PurchasingUnavailable));
             return;

@@ -92,11 +92,14 @@ public sealed class GamePromotionsManager : IPromotionManager
     public void GetPromotionDisplayForGameStart(bool isRoomPublic, Action<PopUp.Data?> callback) => CheckForMapUnlockDisplay(isRoomPublic, status =>
         callback(status != LockStatus.RecentUnlocked ? null : ItemUnlockPopupView.Promotion(MapUnlocked)));
 
-    public void CheckForMapUnlockDisplay(bool isPublic, Action<LockStatus> callback) => callback(
-        Game.configData?.featureData.GetFeatureDataForMap(GameMap.PRISON, isPublic) is not { } map ? LockStatus.Locked
-        : QZGameAnalyticsDataHandler.DidSeeMapUnlockPopup(kPrison) ? LockStatus.AlreadyUnlocked
-        : Game.IsItemUnlocked(map.id) ? LockStatus.RecentUnlocked
-        : LockStatus.Locked);
+    public void CheckForMapUnlockDisplay(bool isPublic, Action<LockStatus> callback) => callback(GetPrisonStatus(isPublic));
+
+    static LockStatus GetPrisonStatus(bool isPublic)
+    {
+        if (Game.configData?.featureData.GetFeatureDataForMap(GameMap.PRISON, isPublic) is not { } map) return LockStatus.Locked;
+        if (QZGameAnalyticsDataHandler.DidSeeMapUnlockPopup(kPrison)) return LockStatus.AlreadyUnlocked;
+        return Game.IsItemUnlocked(map.id) ? LockStatus.RecentUnlocked : LockStatus.Locked;
+    }
 
     public static void OnUnlockPopupDismiss() => QZGameAnalyticsDataHandler.SetDidSeeMapUnlockPopup(kPrison);
 

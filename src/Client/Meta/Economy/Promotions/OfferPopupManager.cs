@@ -44,7 +44,11 @@ public sealed class OfferPopupManager
 
     /// <summary>True if the home screen may offer something now. Players who haven't played a match yet are spared.</summary>
     bool IsDue => !IsSilent && !Game.IsFirstMatch() && m_offerShownCount > 0 && Clock.AppNow >= m_nextOfferAt && !Game.ProfileManager.ModeToolTipShown
-        && (m_appLaunch && OnceADay.IsDue(kStartOffer) || OfferPurchase || MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount);
+        && HasOccasion;
+
+    /// <summary>True on the first start of the day, after a purchase, and after enough matches or wins.</summary>
+    bool HasOccasion =>
+        m_appLaunch && OnceADay.IsDue(kStartOffer) || OfferPurchase || MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount;
 
     /// <summary>Returns an action that opens the offer which the home screen should show now, or null.</summary>
     public static async Task<Action?> WhenDue()
@@ -166,7 +170,13 @@ public sealed class OfferPopupManager
         open();
     }
 
-    void ResetOfferPopup() => (m_appLaunch, OfferPurchase, MatchCount, WinCount) = (false, false, 0, 0);
+    void ResetOfferPopup()
+    {
+        m_appLaunch = false;
+        OfferPurchase = false;
+        MatchCount = 0;
+        WinCount = 0;
+    }
 
     Action? GetOpenAction(string id) => id switch
     {
@@ -176,10 +186,12 @@ public sealed class OfferPopupManager
     };
 
     /// <summary>Returns an action that offers the golden pass. Null if the pass is locked or over, the player owns it, or it isn't for sale.</summary>
-    static Action? CheckForBattlePassPopup() => Game.UnlockBattelPass() && Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false } passes
-        && GameElementManager.GetGameElementByType(bpId) is { } pass && passes.GetPremierPassOffer(pass.Id).Exists
-        ? () => PumblePassPopup.Open()
-        : null;
+    static Action? CheckForBattlePassPopup()
+    {
+        if (!Game.UnlockBattelPass() || Game.BattlePassManager is not { Current.HasEnded: false, IsGoldPassUser: false } passes) return null;
+        bool isForSale = GameElementManager.GetGameElementByType(bpId) is { } pass && passes.GetPremierPassOffer(pass.Id).Exists;
+        return isForSale ? () => PumblePassPopup.Open() : null;
+    }
 
     void ShowOffer(OfferPack pack)
     {

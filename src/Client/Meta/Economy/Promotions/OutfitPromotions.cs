@@ -25,9 +25,12 @@ static class OutfitPromotions
         headerMsg = ScriptLocalization.Get(header),
     };
 
-    static bool IsDue(int matches) => matches == 1 ? Game.HasDefaultAvatar()
-        : IsMultiple(matches, Settings.FirstAvatarPromoShowCheck) ? Game.HasDefaultOrFreeSkin() && Game.HasDefaultOrFreeHat()
-        : IsMultiple(matches, Settings.SecondAvatarPromoShowCheck);
+    static bool IsDue(int matches)
+    {
+        if (matches == 1) return Game.HasDefaultAvatar();
+        if (IsMultiple(matches, Settings.FirstAvatarPromoShowCheck)) return Game.HasDefaultOrFreeSkin() && Game.HasDefaultOrFreeHat();
+        return IsMultiple(matches, Settings.SecondAvatarPromoShowCheck);
+    }
 
     static bool IsMultiple(int matches, int period) => period == 0 ? matches == 0 : matches % period == 0;
 }

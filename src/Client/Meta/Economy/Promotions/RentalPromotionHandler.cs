@@ -14,10 +14,7 @@ public sealed class RentalPromotionHandler : PromotionHandler
 
     public override void HandleRequest(Action<PopUp.Data?> callback)
     {
-        int times = promotionManager.GetDisplayCountForPromo(sScreen.name);
-        if (Game.IsPWTutorial || AnalyticsParameterTracking.TotalMatchesInSess < 1
-            || TutorialManager.Instance?.AreCoreTutorialsCompleted == false
-            || (times >= 1 && times % kDisplayInterval != 0) || !OnceADay.IsDue(sScreen.name))
+        if (!IsDue())
             callback(null);
         else if (Game.GetSkinsToRent() is not [var first, ..] skins)
             base.HandleRequest(callback);
@@ -27,5 +24,12 @@ public sealed class RentalPromotionHandler : PromotionHandler
             promotionManager.UpdateDisplayCounterForPromo(sScreen.name);
             OnceADay.Note(sScreen.name);
         }
+    }
+
+    bool IsDue()
+    {
+        if (Game.IsPWTutorial || TutorialManager.Instance?.AreCoreTutorialsCompleted == false) return false;
+        if (AnalyticsParameterTracking.TotalMatchesInSess < 1 || !OnceADay.IsDue(sScreen.name)) return false;
+        return promotionManager.GetDisplayCountForPromo(sScreen.name) % kDisplayInterval == 0;
     }
 }

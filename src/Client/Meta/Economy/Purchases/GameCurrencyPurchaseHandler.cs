@@ -26,7 +26,8 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     public void Purchase(PurchaseRequestArgs args)
     {
-        var (item, currency) = (args.item!, args.currencyTypeUsed);
+        var item = args.item!;
+        string currency = args.currencyTypeUsed;
         // A second tap must not pay twice.
         if (!mPendingItems.Add(item.Id))
         {
@@ -50,7 +51,8 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     static void Send(PurchaseRequestArgs args, string order, Action<ClaimResponse> answered)
     {
-        var (item, currency) = (args.item!, args.currencyTypeUsed);
+        var item = args.item!;
+        string currency = args.currencyTypeUsed;
         var context = new Dictionary<string, object?>(args.context ?? new Dictionary<string, object?>()) { ["order"] = order };
         VLPurchaseRequestManager.Instance.MakePurchaseInGameCurrency(VLSDKManager.PlayerId, VLConstants.ClientGameId, item.Id,
             appliedTo: "", quantity: 1, currency, actualCost: item.GetCurrentPriceAsString(currency), answered,
@@ -96,7 +98,8 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     static void LogTransaction(IPurchaseItem item, string currencyTypeUsed, int amtSpent, UIInteractionData? via, ClaimResponse claimResponse)
     {
-        string name = item is GameElement { Name: "" } element ? element.ItemName.Length > 0 ? element.ItemName : element.Description : item.Name;
+        string name = item.Name;
+        if (item is GameElement { Name: "" } element) name = element.ItemName.Length > 0 ? element.ItemName : element.Description;
         bool isWallet = currencyTypeUsed is Gold or Gem;
         var parameters = new Dictionary<string, object?>();
         foreach (var (key, value) in new[]

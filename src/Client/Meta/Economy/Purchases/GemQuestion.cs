@@ -10,8 +10,8 @@ static class GemQuestion
     public static void Before(IPurchaseItem item, string currency, Action buy, Action leave, string? question = null)
     {
         double price = Math.Ceiling(item.GetCurrentPrice(currency));
-        if (currency != GameElementCurrencyType.Gem || price <= 0 || price > PurchaseManager.Instance.GetWalletDetails(currency)
-            || QZPopUpManager.Instance == null)
+        bool costsGems = currency == GameElementCurrencyType.Gem && price > 0;
+        if (!costsGems || price > PurchaseManager.Instance.GetWalletDetails(currency) || QZPopUpManager.Instance == null)
         {
             buy();
             return;

@@ -43,7 +43,8 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
         if (via != "") request = request with { via = (request.via ?? new UIInteractionData()) with { eventLocation = via } };
         if (request.item is null && GameElementManager.GetGameElementById(request.itemId) is { } element)
         {
-            element.Name = request.itemName != "" ? request.itemName : element.Name != "" ? element.Name : element.Description;
+            if (request.itemName != "") element.Name = request.itemName;
+            else if (element.Name == "") element.Name = element.Description;
             request = request with { item = element };
         }
         request.context?.Remove("via");

@@ -6,7 +6,8 @@ sealed class PurchaseUIController : IPurchaseUIController
     public void PurchaseItem(PurchaseUIArgs purchaseUIArgs)
     {
         var args = purchaseUIArgs;
-        var (item, currency) = (args.item, args.currencyTypeUsed);
+        var item = args.item;
+        string currency = args.currencyTypeUsed;
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
         {
             args.purchaseCallback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, item.Id));
@@ -23,7 +24,8 @@ sealed class PurchaseUIController : IPurchaseUIController
 
     static void Buy(PurchaseUIArgs args)
     {
-        var (item, currency) = (args.item, args.currencyTypeUsed);
+        var item = args.item;
+        string currency = args.currencyTypeUsed;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         if (item is OfferPack offer && GameManager.GetInstance().GameOfferManager is { } offers)
             offers.PurchaseOffer(offer, currency, response => OnPurchased(response, args), args.via);

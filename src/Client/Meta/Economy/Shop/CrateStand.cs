@@ -88,7 +88,8 @@ public sealed class CrateStand : OfferItemDetail
         {
             m_guaranteedObj[i].Node.Active = i < guaranteed.Length;
             if (i >= guaranteed.Length) continue;
-            var (icons, rarity) = (IconManager.Instance, (int)Rarity.Parse(guaranteed[i].Key));
+            var icons = IconManager.Instance;
+            int rarity = (int)Rarity.Parse(guaranteed[i].Key);
             m_guaranteedObj[i].Tint(icons.GetRairtyGredientColor(guaranteed[i].Key), icons.GetGureentedCardColor(rarity));
             m_guaranteedType[i].Color = icons.GetGureentedCardTxtColor(rarity);
             m_guaranteedType[i].Text = $"x{guaranteed[i].Value} {ScriptLocalization.Get(guaranteed[i].Key).ToUpperInvariant()}";

@@ -6,14 +6,19 @@ static class OfferGoods
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Skin of the figure that shows a hero or an outfit; null for other items.</summary>
-    public static string? FigureOf(string itemId) => SkinOf(itemId) is { } skin ? $"{skin.SkinName}_primary"
-        : HeroOf(itemId) is { } hero ? $"{hero.BaseHeroData.DefaultSkinName}_primary"
-        : null;
+    public static string? FigureOf(string itemId)
+    {
+        if (SkinOf(itemId) is { } skin) return $"{skin.SkinName}_primary";
+        return HeroOf(itemId) is { } hero ? $"{hero.BaseHeroData.DefaultSkinName}_primary" : null;
+    }
 
-    public static Sprite? IconOf(string itemId) => itemId is GameElementCurrencyType.Gold or GameElementCurrencyType.Gem ? Content.Get<Sprite>(itemId)
-        : SkinOf(itemId) is { } skin ? IconManager.Instance.GetIconSprite(skin.Image)
-        : HeroOf(itemId) is { } hero ? HeroLook.Token(hero)
-        : IconManager.Instance.GetIconSprite(GameElementManager.GetGameElementById(itemId)?.Image);
+    public static Sprite? IconOf(string itemId)
+    {
+        if (itemId is GameElementCurrencyType.Gold or GameElementCurrencyType.Gem) return Content.Get<Sprite>(itemId);
+        if (SkinOf(itemId) is { } skin) return IconManager.Instance.GetIconSprite(skin.Image);
+        if (HeroOf(itemId) is { } hero) return HeroLook.Token(hero);
+        return IconManager.Instance.GetIconSprite(GameElementManager.GetGameElementById(itemId)?.Image);
+    }
 
     /// <summary>Icon of the currency on a price. Ads count as a currency, too.</summary>
     public static Sprite? CoinOf(string currency) =>

@@ -49,7 +49,8 @@ public abstract class OfferItemDetail : BaseCellView
     protected void SetPrice(string text, Sprite? icon, string style, bool canBuy = true)
     {
         mPrice.Show(icon, text);
-        (mBuy.Style, mBuy.Interactable) = (style, canBuy && !mIsBuying);
+        mBuy.Style = style;
+        mBuy.Interactable = canBuy && !mIsBuying;
     }
 
     protected static Sprite? Coin(string currency) => OfferGoods.CoinOf(currency);
@@ -57,7 +58,8 @@ public abstract class OfferItemDetail : BaseCellView
     void OnPurchaseButtonClicked()
     {
         if (mIsBuying || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        (mIsBuying, mBuy.Interactable) = (true, false);
+        mIsBuying = true;
+        mBuy.Interactable = false;
         Buy(_ =>
         {
             mIsBuying = false;

@@ -32,7 +32,8 @@ public sealed class OfferScreenStoreRow : BaseCellView
             m_storeRowTiles[i].InitailizeStoreRow(items[i], currency);
         }
         bool isOdd = items.Count % 2 == 1;
-        (mRobber.Active, mSleeper.Active) = (isOdd && isGold, isOdd && !isGold);
+        mRobber.Active = isOdd && isGold;
+        mSleeper.Active = isOdd && !isGold;
         Place(isGold ? mRobber : mSleeper, items.Count, columns);
     }
 

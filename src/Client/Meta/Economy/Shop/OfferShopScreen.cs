@@ -169,7 +169,11 @@ public sealed class OfferShopScreen : PopUp, IListSource
         if (isScrolling || shop_data.Count == 0) return;
         float focus = m_scrollView.Offset + m_scrollView.ViewSize * kFocus, end = kMargin;
         int stall = 0;
-        while (stall < shop_data.Count - 1 && (end += GetCellViewSize(m_scrollView, stall) + m_scrollView.Spacing) < focus) stall++;
+        for (; stall < shop_data.Count - 1; stall++)
+        {
+            end += GetCellViewSize(m_scrollView, stall) + m_scrollView.Spacing;
+            if (end >= focus) break;
+        }
         Select(shop_data[stall].Tab);
     }
 

@@ -27,8 +27,17 @@ static class ShopStreet
     }
 
     /// <summary>Whether a daily offer or crate on the tab can be claimed now.</summary>
-    public static bool HasNews(string tab) => Game.GameOfferManager?.GetOfferToDisplay()?.Exists(pack =>
-        pack is { CanClaim: true, PackCustomData.StoreShow: true } && (tab == kDaily ? IsFree(pack) : tab == kCrate && IsDailyCrate(pack))) == true;
+    public static bool HasNews(string tab)
+    {
+        return Game.GameOfferManager?.GetOfferToDisplay()?.Exists(pack => pack is { CanClaim: true, PackCustomData.StoreShow: true } && IsOnTab(pack)) == true;
+
+        bool IsOnTab(OfferPack pack) => tab switch
+        {
+            kDaily => IsFree(pack),
+            kCrate => IsDailyCrate(pack),
+            _ => false,
+        };
+    }
 
     static IEnumerable<ItemInfoData> Offers(List<OfferPack> shown)
     {

@@ -17,7 +17,8 @@ public sealed class StoreItemScrollView : Component, IListSource
 
     public void LoadScrollView(string currency, Action<string> onRequireOfTabChangeTo)
     {
-        (mCurrency, OnRequireOfTabChangeTo) = (currency, onRequireOfTabChangeTo);
+        mCurrency = currency;
+        OnRequireOfTabChangeTo = onRequireOfTabChangeTo;
         mStoreItemsInRowFormat = [.. ShopStreet.GetStoreTileDetails(currency).Chunk(kNumberOfTilesInARow)];
         m_scrollView.Source = this;
         m_scrollView.Reload(0);

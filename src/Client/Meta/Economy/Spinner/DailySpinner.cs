@@ -21,7 +21,8 @@ public sealed class DailySpinner
     /// <param name="force">True if the wheel has been used since, so that it has to be fetched again.</param>
     public ISpinner? GetSpinner(bool force)
     {
-        if (!force && spinner != null && !(spinner.CurrentSpinStatus.GetCurrentSpinInfo()?.ResetIn <= VLSDKManager.ServerTimestamp)) return spinner;
+        bool hasNewSpins = spinner?.CurrentSpinStatus.GetCurrentSpinInfo()?.ResetIn <= VLSDKManager.ServerTimestamp;
+        if (spinner != null && !force && !hasNewSpins) return spinner;
         spinner = null;
         mIsOutdated |= force && mIsFetching;
         if (!mIsFetching && (force || Clock.AppNow >= mNextFetch)) Fetch();

@@ -171,7 +171,8 @@ public sealed class CardOpeningScript : PopUp
         var card = AddCard(reward, out bool isNew);
         yield return Reveal(card);
         if (isNew) card.m_rewardCard.ShowAsNew();
-        (mIsCounting, mIsSkipping) = (true, false);
+        mIsCounting = true;
+        mIsSkipping = false;
         m_currentCardAnimation = Run(RunCounter(card, reward.Quantity));
     }
 
@@ -192,8 +193,10 @@ public sealed class CardOpeningScript : PopUp
     /// <summary>Shows the back of the card and the light of its rarity, then turns the card over.</summary>
     IEnumerator Reveal(RewardCardManagerScript card)
     {
-        (card.Node.Active, mBackCard.Active) = (false, true);
-        (mBackCard.Position, mBackCard.Scale) = (HasBox ? sCratePosition : sCardPosition with { Y = kStartHeight }, new(HasBox ? 0.2f : 1));
+        card.Node.Active = false;
+        mBackCard.Active = true;
+        mBackCard.Position = HasBox ? sCratePosition : sCardPosition with { Y = kStartHeight };
+        mBackCard.Scale = new(HasBox ? 0.2f : 1);
         mBackCard.MoveTo(sCardPosition.X, sCardPosition.Y, kRiseTime).With(Ease.OutBack);
         if (HasBox) m_cardBox.Toss();
         yield return mBackCard.ScaleTo(1, 1, kRiseTime);
@@ -276,7 +279,9 @@ public sealed class CardOpeningScript : PopUp
     void AddBearer(float x, float scale)
     {
         var bearer = mShadow.Make(mFloor);
-        (bearer.Active, bearer.Position, bearer.Scale) = (true, bearer.Position with { X = x }, Vector2.Zero);
+        bearer.Active = true;
+        bearer.Position = bearer.Position with { X = x };
+        bearer.Scale = Vector2.Zero;
         bearer.ScaleTo(scale, scale, m_cardMoveTime);
     }
 

@@ -110,8 +110,9 @@ public sealed class RewardCardScript : Component
     /// <summary>Fills the progress bar towards the next upgrade, beginning with the tokens that the player had before this card.</summary>
     IEnumerator CheckForUpgrade(IHeroConfig info, Action? callback)
     {
-        int current = PurchaseManager.Instance.GetWalletDetails(info.UnlockToken),
-            cost = Math.Max(1, GetTokenCost(info)), before = Math.Max(0, current - mQuantity);
+        int current = PurchaseManager.Instance.GetWalletDetails(info.UnlockToken);
+        int cost = Math.Max(1, GetTokenCost(info));
+        int before = Math.Max(0, current - mQuantity);
         yield return Wait.Seconds(kFillDelay);
         QZ_SoundManager.Instance.PlayAudioClip(m_CardFillFx);
         m_upgradeSlider.Node.Active = true;

@@ -16,7 +16,10 @@ public abstract class CrateListView : Component
     /// <param name="hideInfo">True to show only the images and to ignore taps.</param>
     public virtual void Init(List<CrateRowData> rowData, Action? onTimerEnd, Action<CrateRowItem>? onSlotTap, bool hideInfo)
     {
-        (data, this.onTimerEnd, this.onSlotTap, this.hideInfo) = (rowData, onTimerEnd, onSlotTap, hideInfo);
+        data = rowData;
+        this.onTimerEnd = onTimerEnd;
+        this.onSlotTap = onSlotTap;
+        this.hideInfo = hideInfo;
         LoadUI();
     }
 

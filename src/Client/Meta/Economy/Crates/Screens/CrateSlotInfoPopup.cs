@@ -104,8 +104,8 @@ public sealed class CrateSlotInfoPopup : PopUp
     protected override void OnFrame()
     {
         // During the tutorial the popup can't be closed while the crate can be opened for free.
-        closeBtn.Node.Active = !(Tutorial?.IsTutorialPlaying() == true && unlockNowButton.Node.Active
-            && _crate.IsFree && Game.ProfileManager.CrateFTUECount == kGemUnlockStep);
+        bool isOpeningTaught = Tutorial?.IsTutorialPlaying() == true && Game.ProfileManager.CrateFTUECount == kGemUnlockStep;
+        closeBtn.Node.Active = !(isOpeningTaught && _crate.IsFree && unlockNowButton.Node.Active);
         // New player data in the last second removes the slot's timer, which then can't report that the crate is ready.
         if (mShownTime > 0 && _crate.CanClaim) OnSlotReady(_crate);
         if (_crate is not { IsUnlockInProgress: true } || _crate.TimeRemaining == mShownTime) return;
@@ -123,7 +123,8 @@ public sealed class CrateSlotInfoPopup : PopUp
         startUnlockButton.SetBtnText(Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.Duration)));
         crateKeyUnlockButton.Node.Active = hasKeys;
         crateKeyUnlockButton.Node.Get<Button>()!.ShowPrice($"{keys}", Content.Get<Sprite>("key"), "OPEN");
-        openWithResourceButton.Node.Active = !isUnlocking && _crate.SpeedUpCostInGems > 0 && !(canStart && (hasKeys || _crate.IsFree));
+        bool hasCheaperWay = canStart && (hasKeys || _crate.IsFree);
+        openWithResourceButton.Node.Active = !isUnlocking && _crate.SpeedUpCostInGems > 0 && !hasCheaperWay;
         ShowPrice(openWithResourceButton, canStart ? "OPEN" : "OPEN NOW");
         // While another crate is unlocking, paying is the only option, so its button stands out.
         openWithResourceButton.Node.Get<Button>()!.Style = canStart ? "secondary" : "primary";

@@ -107,7 +107,16 @@ public sealed class CrateSlotsView : Component
         fetchResponse = Crates is { } crates ? await crates.FetchCrateSlots().For(this) : null;
         var slots = Slots;
         int slotCount = fetchResponse?.NumSlots ?? 0;
-        var (first, end) = slots.Count == 0 ? (0, numEmptySlots) : mShowsNextCrates ? (slotCount, slots.Count) : (0, slotCount);
+        int first = 0, end = slotCount;
+        if (slots.Count == 0)
+        {
+            end = numEmptySlots;
+        }
+        else if (mShowsNextCrates)
+        {
+            first = slotCount;
+            end = slots.Count;
+        }
         isCrateSlotFull = slots.Take(slotCount).All(slot => slot.Data != null);
         _newCrate = slots.FirstOrDefault(slot => slot.SlotIndex == _excludeSlot && slot.Data != null);
         data = [.. Enumerable.Range(first, Math.Max(0, end - first))

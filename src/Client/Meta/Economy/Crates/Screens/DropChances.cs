@@ -22,7 +22,8 @@ public sealed class DropChances : Component
         {
             mChances[i].Node.Active = i < shares.Length;
             if (i >= shares.Length) continue;
-            (mChances[i].Rect.Position, mChances[i].Rect.SizeDelta) = (new(0, -i * pitch), new(mChances[i].Rect.SizeDelta.X, pitch - kRowGap));
+            mChances[i].Rect.Position = new(0, -i * pitch);
+            mChances[i].Rect.SizeDelta = new(mChances[i].Rect.SizeDelta.X, pitch - kRowGap);
             mChances[i].ShowRarity(shares[i].Key);
             mRarities[i].Text = ScriptLocalization.Get(shares[i].Key).ToUpperInvariant();
             m_rarityPercentage[i].Text = $"{(decimal)shares[i].Value.Distribution * 100:0.##}%";

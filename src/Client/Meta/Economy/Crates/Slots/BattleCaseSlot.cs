@@ -33,7 +33,8 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
 
     public void UpdateSlot(object item, CrateData? data)
     {
-        (battlecaseItem, Data) = (item as BattlecaseItem ?? battlecaseItem, data);
+        battlecaseItem = item as BattlecaseItem ?? battlecaseItem;
+        Data = data;
         CustomData = Json.ReadObject(battlecaseItem?.DataAsJson ?? "");
         SetupTimer();
     }

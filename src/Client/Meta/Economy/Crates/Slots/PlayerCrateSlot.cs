@@ -22,5 +22,9 @@ public sealed class PlayerCrateSlot(PlayerCrate playerCrate, CrateData? data, in
     public int AdSpeedUpValueInSeconds => int.MaxValue;
     public Dictionary<string, object?>? CustomData => null;
 
-    public void UpdateSlot(object item, CrateData? data) => (playerCrate, Data) = (item as PlayerCrate ?? playerCrate, data);
+    public void UpdateSlot(object item, CrateData? data)
+    {
+        playerCrate = item as PlayerCrate ?? playerCrate;
+        Data = data;
+    }
 }

@@ -20,7 +20,11 @@ public static class CrateAdvice
         bool canUpgrade = isDue && !Game.IsFirstMatch() && Game.CurrentHero is { } hero
             && Game.ProgressionManager?.CanTakeStep(hero.BaseId) == true;
         var step = StepFor(slots ?? [], canUpgrade);
-        if (step != null) (tutorial.lastSeasionTutorialIndex, HeroLesson.Step) = (Profile.CrateFTUECount, step.Value);
+        if (step != null)
+        {
+            tutorial.lastSeasionTutorialIndex = Profile.CrateFTUECount;
+            HeroLesson.Step = step.Value;
+        }
         if (step != null || HeroLesson.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) return () => CheckCrateTutorial(tutorial);
         return null;
     }
@@ -35,10 +39,12 @@ public static class CrateAdvice
     }
 
     /// <summary>The next tutorial step, or null. An affordable upgrade comes first. A crate that is unlocking announces itself when ready.</summary>
-    static CrateTutorialSteps? StepFor(IEnumerable<IBattleCaseSlot> slots, bool canUpgrade) =>
-        canUpgrade ? HeroButtonClick
-        : slots.FirstOrDefault(slot => slot.CanUnlock || slot.CanClaim) is not { } crate ? null
-        : crate.CanUnlock ? CrateTap : CrateGemUnlockHint;
+    static CrateTutorialSteps? StepFor(IEnumerable<IBattleCaseSlot> slots, bool canUpgrade)
+    {
+        if (canUpgrade) return HeroButtonClick;
+        if (slots.FirstOrDefault(slot => slot.CanUnlock || slot.CanClaim) is not { } crate) return null;
+        return crate.CanUnlock ? CrateTap : CrateGemUnlockHint;
+    }
 
     static void CheckCrateTutorial(CrateTutorial tutorial)
     {

@@ -41,11 +41,15 @@ public sealed class FreeGoldAlertPopUp : PopUp
     public void ShowAlert(AlertInfo info)
     {
         mInfo = info;
-        (m_hdrText.Text, m_descText.Text) = (info.HdrText, info.DescText);
-        (m_verticalBtnHolder.Active, m_horizontalBtnHolder.Active) = (info.IsVerticalLayout, !info.IsVerticalLayout);
+        m_hdrText.Text = info.HdrText;
+        m_descText.Text = info.DescText;
+        m_verticalBtnHolder.Active = info.IsVerticalLayout;
+        m_horizontalBtnHolder.Active = !info.IsVerticalLayout;
         var (first, second) = info.IsVerticalLayout ? (m_btn1Ver, m_btn2Ver) : (m_btn1Hor, m_btn2Hor);
-        (first.Text, first.Node.Active) = (info.Btn1Text, info.OnBtn1Clicked != null);
-        (second.Text, second.Node.Active) = (info.Btn2Text, info.OnBtn2Clicked != null);
+        first.Text = info.Btn1Text;
+        first.Node.Active = info.OnBtn1Clicked != null;
+        second.Text = info.Btn2Text;
+        second.Node.Active = info.OnBtn2Clicked != null;
         second.Icon = info.showWatchAdIcon ? Content.Get<Sprite>("ad") : null;
         m_img.Sprite = IconManager.Instance.GetIconSprite(info.SpriteObjectAddress) ?? info.ImgSprite;
         if (info.SpriteObjectAddress.Length == 0) IconManager.Instance.DownloadAndSetIconSprite(info.ImgSpriteUrl, m_img);

@@ -81,7 +81,11 @@ public sealed class PurchaseScript : Component
 
     public void ShowGoldAlert(int amountNeeded, string currencyType, string uiLocation = "", string uiName = "") =>
         GoldRequestHandler.Instance.ShowLowWalletAlert(amountNeeded, currencyType,
-            "Customize_Store", info => (info.uiName, info.uiLocation) = (uiName, uiLocation));
+            "Customize_Store", info =>
+            {
+                info.uiName = uiName;
+                info.uiLocation = uiLocation;
+            });
 
     public void ShowInsufficientFundsPopup(string currencyType, string uiLocation = "", string uiName = "") =>
         InsufficientFundsPopup.Open(currencyType, uiLocation, uiName);

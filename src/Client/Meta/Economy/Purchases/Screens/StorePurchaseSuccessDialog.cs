@@ -10,6 +10,7 @@ public sealed class StorePurchaseSuccessDialog : PopUp
     [Field] Label m_messageTxt = null!;
     [Field] Button m_btn = null!;
     [Field] Image mHeap = null!;
+
     /// <summary>Parent of the icons that fly into the currency display.</summary>
     [Field] Node m_collectGoldMove = null!;
     [Field] StoreHUDUI mPurse = null!;
@@ -54,7 +55,8 @@ public sealed class StorePurchaseSuccessDialog : PopUp
     void OnBtnClikced()
     {
         if (mIsCollected) return;
-        (mIsCollected, m_btn.Interactable) = (true, false);
+        mIsCollected = true;
+        m_btn.Interactable = false;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
         if (shouldAnimateCurrency) Fly();
         OnSuccessBtnPressed?.Invoke();

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Popup that sells one thing from a pedlar's wagon: a crate, gems, a hero, an outfit or a bundle.</summary>
+/// <summary>Popup that sells one item from a pedlar's wagon: a crate, gems, a hero, an outfit or a bundle.</summary>
 public sealed class OfferPopup : PopUp
 {
     const float kCaptionHeight = 30, kScaleBelowCaption = 0.85f;
@@ -169,7 +169,9 @@ public sealed class OfferPopup : PopUp
         bool isMoney = GameElementCurrencyType.IsRealMoney(currency);
         mPrice.Show(isMoney || currency.Length == 0 ? null : OfferGoods.CoinOf(currency), text);
         canBuy &= !IsOver;
-        m_purchaseOfferButton.Style = !canBuy ? "off" : isMoney || currency is "" or GameElementCurrencyType.Ad ? "good-ring" : "primary-ring";
+        bool costsGameMoney = !isMoney && currency is not ("" or GameElementCurrencyType.Ad);
+        string style = costsGameMoney ? "primary-ring" : "good-ring";
+        m_purchaseOfferButton.Style = canBuy ? style : "off";
         m_purchaseOfferButton.Ring = currency.Length == 0;
         m_purchaseOfferButton.Interactable = canBuy;
     }
@@ -182,7 +184,8 @@ public sealed class OfferPopup : PopUp
             PurchaseManager.Instance.RequestIAPProductData();
             return;
         }
-        (mIsBuying, m_purchaseOfferButton.Interactable) = (true, false);
+        mIsBuying = true;
+        m_purchaseOfferButton.Interactable = false;
         if (mCrateData != null) ShopCounter.CratePurches(mCrateData, mArgs.Location, OnPurchased, mArgs.Type);
         else ShopCounter.OfferPurchase(mPack, new UIInteractionData(kUiName, "", mArgs.Location, mArgs.Action), null, OnPurchased, mArgs.Type);
     }
@@ -190,7 +193,8 @@ public sealed class OfferPopup : PopUp
     void OnPurchased(bool isBought)
     {
         if (!this.IsAlive()) return;
-        (mIsBuying, m_purchaseOfferButton.Interactable) = (false, !IsOver);
+        mIsBuying = false;
+        m_purchaseOfferButton.Interactable = !IsOver;
         if (isBought) UIManager.Instance.CloseScreenById(id.name);
     }
 

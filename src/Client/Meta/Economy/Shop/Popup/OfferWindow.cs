@@ -25,7 +25,11 @@ public sealed class OfferWindow : Component
     string[] mHeroList = [];
     int mHeroIndex;
 
-    protected override void OnCreated() => (mFirstPosition, mFirstScale) = (mHeroes[0].Node.Position, mHeroes[0].Node.Scale);
+    protected override void OnCreated()
+    {
+        mFirstPosition = mHeroes[0].Node.Position;
+        mFirstScale = mHeroes[0].Node.Scale;
+    }
 
     public void ShowCrate(CrateData crate)
     {
@@ -52,12 +56,15 @@ public sealed class OfferWindow : Component
             mHeroes[i].Wear(figures[i]);
         }
         bool isAlone = figures.Count == 1;
-        (mHeroes[0].Node.Position, mHeroes[0].Node.Scale) = isAlone ? (mMiddle.Position, mMiddle.Scale) : (mFirstPosition, mFirstScale);
+        mHeroes[0].Node.Position = isAlone ? mMiddle.Position : mFirstPosition;
+        mHeroes[0].Node.Scale = isAlone ? mMiddle.Scale : mFirstScale;
         mRobber.Active = look.IsGemOffer;
         if (figures.Count > 1 || (isAlone && pack.Rewards.Count == 1)) return;
         m_offerIcon.Node.Active = true;
         IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.IconUrl, m_offerIcon);
-        if (isAlone) (m_offerIcon.Node.Position, m_offerIcon.Node.Scale) = (mBeside.Position, mBeside.Scale);
+        if (!isAlone) return;
+        m_offerIcon.Node.Position = mBeside.Position;
+        m_offerIcon.Node.Scale = mBeside.Scale;
     }
 
     /// <summary>Shows the next hero whose cards the crate can contain.</summary>

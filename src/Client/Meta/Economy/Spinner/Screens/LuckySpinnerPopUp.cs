@@ -95,7 +95,8 @@ public sealed class LuckySpinnerPopUp : PopUp
 
     void SetBottomPanel(SpinStatus? spins)
     {
-        bool isFree = spins?.Type == SpinStatusType.Freespin || !AdManager.GetInstance().IsAdsEnabled, isLeft = spins != null && spins.Used < spins.Total;
+        bool isFree = spins?.Type == SpinStatusType.Freespin || !AdManager.GetInstance().IsAdsEnabled;
+        bool isLeft = spins != null && spins.Used < spins.Total;
         m_freeSpinBtn.Node.Active = isLeft && isFree;
         m_videoAdBtn.Node.Active = isLeft && !isFree;
         CountBG.Active = isLeft;

@@ -85,7 +85,8 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
     /// <summary>Hatches a pod that the player has won but not hatched here. The pet is then waiting at home.</summary>
     void HatchPod()
     {
-        if (isHatchPod || Item is null || GameManager.GetInstance().PlayerPetManager is not { } pets || pets.GetPodData(Item.Id) is not { } pod) return;
+        if (isHatchPod || Item is null) return;
+        if (GameManager.GetInstance().PlayerPetManager is not { } pets || pets.GetPodData(Item.Id) is not { } pod) return;
         isHatchPod = true;
         pets.HatchPetPod(pod, _ => { });
     }

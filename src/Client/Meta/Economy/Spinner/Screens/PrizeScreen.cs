@@ -58,9 +58,11 @@ public abstract class PrizeScreen : PopUp
         if (hasSpun) yield return Wait.Seconds(kPauseOnWheel);
         Item = GameElementManager.GetGameElementById(reward.ItemId);
         QZ_SoundManager.Instance.PlayBeside(SpinOpenSound);
-        (egg_hatch_overlay.Node.Active, egg_hatch_overlay.Alpha) = (true, 1);
+        egg_hatch_overlay.Node.Active = true;
+        egg_hatch_overlay.Alpha = 1;
         egg_hatch_overlay.FadeTo(0, kFlashTime).OnEnd(() => egg_hatch_overlay.Node.Active = false);
-        (mSpinning.Active, mWon.Active) = (false, true);
+        mSpinning.Active = false;
+        mWon.Active = true;
         ShowPrize(reward, rarity == Rarity.Free ? Rarity.Common : rarity);
         yield return Wait.Seconds(kButtonDelay);
         closeBtn.Node.Active = true;
@@ -105,7 +107,8 @@ public abstract class PrizeScreen : PopUp
     bool SetPetSkeletonGraphic()
     {
         if (GameManager.GetInstance().configData?.petConfigData.GetPet(Item!.Id) is not { } pet) return false;
-        (SkeletonObject.Skin, SkeletonObject.Data) = (pet.AddressableKey, Content.Get<SkeletonData>("pet"));
+        SkeletonObject.Skin = pet.AddressableKey;
+        SkeletonObject.Data = Content.Get<SkeletonData>("pet");
         SkeletonObject.Play(0, "idle", true);
         return true;
     }

@@ -28,7 +28,8 @@ public sealed class PickerWheel : TurningWheel
     {
         List<SpinnerItem> order = [.. Util.Shuffle([.. items])];
         int best = order.FindIndex(item => item.Rarity == Rarity.Legendary), won = GetTargetPieceIndex(order);
-        if (App.Random.Next(kTeaseOdds) != 0 || best < 0 || won < 0 || order[won].Rarity == Rarity.Legendary) return order;
+        bool canTease = best >= 0 && won >= 0 && order[won].Rarity != Rarity.Legendary;
+        if (App.Random.Next(kTeaseOdds) != 0 || !canTease) return order;
         int beside = (won + (App.Random.Next(2) == 0 ? 1 : order.Count - 1)) % order.Count;
         ExChangeThePlace(best, beside, order);
         return order;

@@ -70,7 +70,8 @@ public abstract class TurningWheel : Component
             QZ_SoundManager.Instance.PlayAudioClip("Wheel_Tick");
             mPin.Flick(isClockwiseRotation);
         });
-        (IsSpinning, mLights.IsRunning) = (false, false);
+        IsSpinning = false;
+        mLights.IsRunning = false;
         Safely.Call(onEnd);
         Run(ZoomInRewardedItem(wheelPieces[place]));
     }
