@@ -114,7 +114,8 @@ public sealed class MissionManager : IMissionManager, IDisposable
         var claimed = Missions.Where(mission => missionIds.Contains(mission.id)).ToList();
         var response = await missionService.ClaimReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, missionIds);
         if (response.IsPaid) MarkMissionsAsClaimed(response.missionRewards.Keys);
-        bool isRefused = response.status.Code == ErrorCode.PlayerClaimNoRewardsAvailable, isUnanswered = response.status.Code == ErrorCode.UnknownError;
+        bool isRefused = response.status.Code == ErrorCode.PlayerClaimNoRewardsAvailable;
+        bool isUnanswered = response.status.Code == ErrorCode.UnknownError;
         if (!isRefused && !isUnanswered) return response;
         var known = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
         // Missions that have expired by now are no longer listed, so it remains unknown whether they were paid.

@@ -31,7 +31,8 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
     /// <summary>Without a response, the progress of the task tells whether the reward was paid.</summary>
     async Task OnTaskRewardClaimed(VLAPIResponse<List<Reward>> response, List<Reward>? promised, PlayerTask task, TaskProcessed callback)
     {
-        bool isPaid = response.IsSuccess, isLost = response.Status == ErrorCode.UnknownError;
+        bool isPaid = response.IsSuccess;
+        bool isLost = response.Status == ErrorCode.UnknownError;
         if ((isPaid || isLost) && await tasks.FetchTask(task.TaskId) is { IsSuccess: true, Response: { } updated })
         {
             isPaid |= updated.Progress > task.Progress;

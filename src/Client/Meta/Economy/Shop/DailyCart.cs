@@ -25,7 +25,8 @@ public sealed class DailyCart : OfferItemDetail
     public override void Refresh()
     {
         if (Pack is not { Exists: true, PackCustomData: { } look } pack) return;
-        bool isClaimed = !pack.CanClaim, isFree = look.IsResourceOffer;
+        bool isClaimed = !pack.CanClaim;
+        bool isFree = look.IsResourceOffer;
         m_itemNameTxt.Text = ScriptLocalization.Get(pack.Title).ToUpperInvariant();
         mSleeper.Active = isClaimed;
         mHost.Active = !isClaimed && look.IsAdOffer;

@@ -8,6 +8,8 @@ namespace Client;
 public abstract class OfferItemDetail : BaseCellView
 {
     protected const string kShop = "Shop_Screen";
+
+    /// <summary>Styles of the button for what the item costs, and for an item that is already claimed.</summary>
     protected const string kFree = "good", kGameMoney = "primary", kDollars = "good", kClaimed = "off";
 
     [Field] protected Label m_itemNameTxt = null!;

@@ -167,7 +167,8 @@ public sealed class OfferShopScreen : PopUp, IListSource
     void OnScrollValueChanged(Vector2 place)
     {
         if (isScrolling || shop_data.Count == 0) return;
-        float focus = m_scrollView.Offset + m_scrollView.ViewSize * kFocus, end = kMargin;
+        float focus = m_scrollView.Offset + m_scrollView.ViewSize * kFocus;
+        float end = kMargin;
         int stall = 0;
         for (; stall < shop_data.Count - 1; stall++)
         {

@@ -260,7 +260,8 @@ public sealed class CardOpeningScript : PopUp
         m_tapToOpenBtn.Node.Active = false;
         if (HasBox) m_cardBox.Leave();
         int count = m_cardRewardList.Count;
-        float pitch = Math.Min(kMaxOverviewPitch, kOverviewWidth / (float)count), scale = kOverviewScale * pitch / kOverviewPitch;
+        float pitch = Math.Min(kMaxOverviewPitch, kOverviewWidth / (float)count);
+        float scale = kOverviewScale * pitch / kOverviewPitch;
         for (int i = 0; i < count; i++)
         {
             float x = (i - (count - 1) / 2f) * pitch;

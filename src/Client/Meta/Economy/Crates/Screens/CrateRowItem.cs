@@ -53,7 +53,8 @@ public sealed class CrateRowItem : BaseCellView
     {
         Crate = crate;
         var crateWithInfo = _hideInfo ? null : crate;
-        bool isUnlocking = crateWithInfo is { IsUnlockInProgress: true }, isReady = !isUnlocking && crateWithInfo is { CanClaim: true, CanUnlock: false };
+        bool isUnlocking = crateWithInfo is { IsUnlockInProgress: true };
+        bool isReady = !isUnlocking && crateWithInfo is { CanClaim: true, CanUnlock: false };
         emptyState.Active = crate is null;
         claimBg.Active = isReady;
         unlockInfoBg.Active = isUnlocking;

@@ -116,7 +116,8 @@ public sealed class CrateSlotInfoPopup : PopUp
 
     void ShowActions()
     {
-        bool isUnlocking = _crate.IsUnlockInProgress, canStart = _crate.CanUnlock && !isUnlocking;
+        bool isUnlocking = _crate.IsUnlockInProgress;
+        bool canStart = _crate.CanUnlock && !isUnlocking;
         int keys = CratePurchaseService.KeysFor(_crate.Data);
         bool hasKeys = !isUnlocking && keys > 0 && keys <= Crates.GetOwnedCrateKeys(_crate.Data);
         startUnlockButton.Node.Active = canStart;

@@ -27,7 +27,8 @@ public sealed class PickerWheel : TurningWheel
     static List<SpinnerItem> GenerateNewList(IReadOnlyList<SpinnerItem> items)
     {
         List<SpinnerItem> order = [.. Util.Shuffle([.. items])];
-        int best = order.FindIndex(item => item.Rarity == Rarity.Legendary), won = GetTargetPieceIndex(order);
+        int best = order.FindIndex(item => item.Rarity == Rarity.Legendary);
+        int won = GetTargetPieceIndex(order);
         bool canTease = best >= 0 && won >= 0 && order[won].Rarity != Rarity.Legendary;
         if (App.Random.Next(kTeaseOdds) != 0 || !canTease) return order;
         int beside = (won + (App.Random.Next(2) == 0 ? 1 : order.Count - 1)) % order.Count;

@@ -58,7 +58,8 @@ public abstract class TurningWheel : Component
         IsSpinning = true;
         mLights.IsRunning = true;
         Tween.StopAll(wheelCircle);
-        float direction = isClockwiseRotation ? -1 : 1, spread = pieceAngle / 2 * kStopRange;
+        float direction = isClockwiseRotation ? -1 : 1;
+        float spread = pieceAngle / 2 * kStopRange;
         yield return wheelCircle.TurnTo(wheelCircle.Angle - direction * kWindUpAngle, kWindUpTime, wholeTurns: true);
         float rest = RestAngle(place, wheelPieces.Count, isClockwiseRotation, (App.Random.NextSingle() * 2 - 1) * spread);
         wheelCircle.Angle = (wheelCircle.Angle % 360 + 360) % 360;
