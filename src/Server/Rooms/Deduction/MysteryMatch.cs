@@ -140,7 +140,7 @@ public sealed class MysteryMatch : DeductionMatch
     public override Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) =>
         Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
 
-    /// <summary>For a devil in the vents, this is the opening to which they are moving, since they get there before the positions around it would.</summary>
+    /// <summary>For a devil in the vents, this is the opening to which they are moving, so that they know who is around it when they arrive.</summary>
     public override Vector2 LooksFrom(Suspect who) => who.IsInVent && Vents.At(who.Seat.Position!.VentId) is { } hole ? hole.At : who.Place;
 
     /// <summary>Ghosts' messages go only to other ghosts, until the match has ended.</summary>

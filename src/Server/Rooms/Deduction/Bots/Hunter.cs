@@ -54,7 +54,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
         mVisited[room] = Round.Now;
         if (Legs.Map.Walk.Nearest(room.Icons, 4, Me.Place) is not { } there || !Legs.GoTo(there))
         {
-            // If the bot stands in a corner from which no path leads, it is put back onto the nearest one.
+            // If the bot stands in a corner from which no path leads, it is put onto the nearest path.
             if (Legs.Map.Walk.Nearest(Me.Place, 3, room.Icons) is { } free) Legs.PutAt(free);
             yield return true;
             yield break;

@@ -12,7 +12,7 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
     /// </summary>
     readonly Dictionary<Suspect, Suspect?> mPlans = [];
 
-    /// <summary>Not a room where a body lies, unless the devil has reported it. Instead, it claims to have been at one of its tasks.</summary>
+    /// <summary>Where the devil really is or, if a body lies in that room that it hasn't reported, the place of one of its tasks.</summary>
     protected override Vector2 AllegedPlace()
     {
         string Room(Vector2 place) => Gossip.Locate(Me, ClaimKind.Place, place).Room;
