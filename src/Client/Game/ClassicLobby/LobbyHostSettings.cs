@@ -69,9 +69,12 @@ public sealed class LobbyHostSettings : Component
     }
 
     /// <summary>True if the host may make the room public. The mode must be unlocked for public rooms, or need no unlocking.</summary>
-    public static bool CanShowPrivacyToggle() => Game.LeadsFriends() && Game.configData is { } config
-        && config.featureData.GetFeatureDataForMode(Game.Mode, true) is { } feature
-        && (config.GetUnlockXPPointsForItem(feature.id) == 0 || Game.GameData.ProfileStats.IsItemUnlocked(feature.id));
+    public static bool CanShowPrivacyToggle()
+    {
+        if (!Game.LeadsFriends() || Game.configData is not { } config) return false;
+        if (config.featureData.GetFeatureDataForMode(Game.Mode, true) is not { } feature) return false;
+        return config.GetUnlockXPPointsForItem(feature.id) == 0 || Game.GameData.ProfileStats.IsItemUnlocked(feature.id);
+    }
 
     public static string GetHorizontalButtonTextfor(HorizontalButtonType type) => type switch
     {

@@ -31,7 +31,8 @@ sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_F
     {
         try
         {
-            return !File.Exists(path) ? null : fileType switch
+            if (!File.Exists(path)) return null;
+            return fileType switch
             {
                 FileType.Image => FileDownloader.GetTextureFromBytes(File.ReadAllBytes(path)),
                 FileType.Audio => Sound.Read(File.ReadAllBytes(path)),

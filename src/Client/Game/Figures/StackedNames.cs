@@ -31,8 +31,11 @@ public sealed class StackedNames : Component
         mRaisedBy.Clear();
     }
 
-    static int FromTheFront(ClassicFigure a, ClassicFigure b) =>
-        a.Node.WorldPosition.Y.CompareTo(b.Node.WorldPosition.Y) is not 0 and var order ? order : string.CompareOrdinal(a.PlayerId, b.PlayerId);
+    static int FromTheFront(ClassicFigure a, ClassicFigure b)
+    {
+        int order = a.Node.WorldPosition.Y.CompareTo(b.Node.WorldPosition.Y);
+        return order != 0 ? order : string.CompareOrdinal(a.PlayerId, b.PlayerId);
+    }
 
     void Place(ClassicFigure figure)
     {

@@ -27,8 +27,8 @@ public sealed class CustomMapLoader : Component
         Release();
         this.playerGame = playerGame;
         bool isMine = !m_isEditMode && VLSDKManager.IsMe(playerGame?.playerId);
-        Init((isMine ? GameManager.GetInstance().MapManager : null)
-            ?? new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), playerGame, mapKey, m_isEditMode));
+        var ownRoom = isMine ? GameManager.GetInstance().MapManager : null;
+        Init(ownRoom ?? new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), playerGame, mapKey, m_isEditMode));
     }
 
     public void Init(IMapManager mapManager)

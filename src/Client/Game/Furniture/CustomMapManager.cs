@@ -186,8 +186,12 @@ public sealed class CustomMapManager : IMapManager
             if (GetDefaultDetailsForItem(itemId, key) is { } cell) EquipMapItem(cell);
     }
 
-    List<MapTileDetails> SlotsFor(LobbyPropInfo? prop) =>
-        prop is null ? [] : tileMapping?.GetValueOrDefault(TileMapping.KeyOf(GetMapTileType(prop.Type, prop.CategoryCode), prop.CategoryCode)) ?? [];
+    List<MapTileDetails> SlotsFor(LobbyPropInfo? prop)
+    {
+        if (prop is null) return [];
+        string key = TileMapping.KeyOf(GetMapTileType(prop.Type, prop.CategoryCode), prop.CategoryCode);
+        return tileMapping?.GetValueOrDefault(key) ?? [];
+    }
 
     void Save(Dictionary<string, string>? items, bool raiseMapUpdateEvent, Action<VLAPIResponse<VLPlayerGame>>? callback)
     {

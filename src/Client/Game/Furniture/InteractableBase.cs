@@ -52,7 +52,8 @@ public sealed class InteractableBase : Component
     {
         if (requiresHost && !Game.GameData.IsHost()) return false;
         if (LeadsTo(kMissions) && !HasMissions) return false;
-        return id.Length > 0 ? LeadsTo(id) : !LeadsTo(kShop) || Game.GameData.IsHost();
+        if (id.Length > 0) return LeadsTo(id);
+        return !LeadsTo(kShop) || Game.GameData.IsHost();
     }
 
     public bool Covers(Vector2 place) => m_itemRenderer.Bounds.Contains(place);

@@ -11,6 +11,11 @@ public static class TaskWords
         public string GetLocalizedTaskDescription() => task.WithCount(task.SubIndex, task.SubTotal);
         public string GetLocalizedTaskDescriptionForSIL() => task.WithCount(task.ItemsCollected, task.ItemsNeeded);
 
-        string WithCount(int done, int total) => ScriptLocalization.Get(task.DescLoc) + (total < 2 ? "" : $" ({(task.IsDone ? total : done)}/{total})");
+        string WithCount(int done, int total)
+        {
+            string description = ScriptLocalization.Get(task.DescLoc);
+            if (total < 2) return description;
+            return $"{description} ({(task.IsDone ? total : done)}/{total})";
+        }
     }
 }

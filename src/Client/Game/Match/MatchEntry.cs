@@ -77,10 +77,13 @@ public static class MatchEntry
         }
 
         /// <summary>False while the player is playing in this classic room. Other rooms aren't checked.</summary>
-        public bool CanJoinRoom(string? roomCode) =>
-            string.IsNullOrEmpty(roomCode) || !game.InGame || game.GameData.Game?.Code != roomCode
-            || game.GameData.GetMyPlayer() is not { IsSpectator: false }
-            || game.PlayerCanvasMode is PlayerCanvasMode.eNone or PlayerCanvasMode.eGameOptionsMenu;
+        public bool CanJoinRoom(string? roomCode)
+        {
+            bool isInThatRoom = !string.IsNullOrEmpty(roomCode) && game.InGame && game.GameData.Game?.Code == roomCode;
+            bool isPlaying = game.GameData.GetMyPlayer() is { IsSpectator: false }
+                && game.PlayerCanvasMode is not (PlayerCanvasMode.eNone or PlayerCanvasMode.eGameOptionsMenu);
+            return !isInThatRoom || !isPlaying;
+        }
 
         /// <summary>Leaves the running match. Players who are eliminated and already have their rank don't count as quitters.</summary>
         public void QuitMatch(ScreenNavigationArgs screenNavigationArgs, bool goHome)

@@ -35,9 +35,11 @@ public static class RoomQuestions
         /// <summary>The name of the room's event, or of the mode if there is none.</summary>
         public string GetMatchName(GameMode mode) => GameManager.GetMatchName(game.GameEventId, mode, game.GameData.Map);
 
-        public static string GetMatchName(string eventId, GameMode mode, GameMap map) =>
-            (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) ?? FightAt(map, mode))?.eventEntry is { } entry
-                ? ScriptLocalization.Get(entry.Title) : QZ_UtilityClass.GetModeName(mode);
+        public static string GetMatchName(string eventId, GameMode mode, GameMap map)
+        {
+            var detail = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) ?? FightAt(map, mode);
+            return detail?.eventEntry is { } entry ? ScriptLocalization.Get(entry.Title) : QZ_UtilityClass.GetModeName(mode);
+        }
 
         /// <summary>Number of players without bots, at least 1.</summary>
         public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !GamePeople.IsOne(player.Id)) ?? 1);

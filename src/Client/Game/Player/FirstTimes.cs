@@ -24,10 +24,12 @@ public static class FirstTimes
         public bool ShowMissionAutoClaim() => game.UnlockBattelPass();
 
         /// <summary>Whether to show the tutorial for crates. It is only for players who still have a single hero with hardly any upgrades.</summary>
-        public bool CanCrateFTUEPlay(bool checkCrate) =>
-            !CrateTutorial.IsOff && game.HeroManager?.CurrentHeroInventory is { } heroes && heroes.GetCurrentHero() is { } current
-            && heroes.GetUnlockedHeros().Count == 1 && current.Configuration.StarLevel <= GameSettingsManager.ConfigDetails.UpgradeFtueLevel
-            && (!checkCrate || game.CrateManager?.GetCrateSlotToUnlock() != null);
+        public bool CanCrateFTUEPlay(bool checkCrate)
+        {
+            if (CrateTutorial.IsOff || game.HeroManager?.CurrentHeroInventory is not { } heroes || heroes.GetCurrentHero() is not { } current) return false;
+            if (heroes.GetUnlockedHeros().Count != 1 || current.Configuration.StarLevel > GameSettingsManager.ConfigDetails.UpgradeFtueLevel) return false;
+            return !checkCrate || game.CrateManager?.GetCrateSlotToUnlock() != null;
+        }
 
         /// <summary>Whether to show the tutorial for the season pass. It waits for other tutorials to end.</summary>
         public bool CanBattlePassFTUEPlay() => !CrateTutorial.IsSkipped && game.UnlockBattelPass() && !game.CanCrateFTUEPlay(true)

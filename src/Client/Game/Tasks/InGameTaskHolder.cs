@@ -35,7 +35,8 @@ public sealed class InGameTaskHolder : Component
     {
         var (room, task) = Shorten(roomName, desc, timerLeft);
         room = Util.ToTitleCaseMultipleWords(room);
-        TaskTitleText.Text = $"<b>{(isSabotage ? room : $"<color={kRoomColor}>{room}</color>")}</b>{timerLeft} {task}";
+        if (!isSabotage) room = $"<color={kRoomColor}>{room}</color>";
+        TaskTitleText.Text = $"<b>{room}</b>{timerLeft} {task}";
     }
 
     /// <summary>Whether the texts fit into a row without being cut.</summary>

@@ -182,7 +182,8 @@ public sealed class TaskHelpArrows : Component
         foreach (var (aim, arrow) in dicArrow)
         {
             // A player who is in the cell needs no arrow to it.
-            bool isWanted = isFree ? aim != sCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true : aim == sRefuge;
+            bool isThere = aim == sCell && MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) == true;
+            bool isWanted = isFree ? !isThere : aim == sRefuge;
             arrow.Node.Active = isOnMap && isWanted;
             if (!arrow.Node.Active) continue;
             if (Clock.AppNow >= arrow.NextUpdate)

@@ -76,8 +76,10 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
         return me.IsSpectator() ? LobbyRole.Spectator : LobbyRole.JoinedPlayer;
     }
 
-    public LobbyViewState GetLobbyViewState(Client.GameData? gameData) =>
-        Util.GetGameStatus() is not { } status ? LobbyViewState.None : (status.CurrentStatus, status.NextStatus) switch
+    public LobbyViewState GetLobbyViewState(Client.GameData? gameData)
+    {
+        if (Util.GetGameStatus() is not { } status) return LobbyViewState.None;
+        return (status.CurrentStatus, status.NextStatus) switch
         {
             (Statuses.NONE, _) => LobbyViewState.WaitingForPlayer,
             (Statuses.LOBBY, Statuses.STARTING) => LobbyViewState.StartCountdown,
@@ -87,6 +89,7 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
             (Statuses.IN_PROGRESS, _) => LobbyViewState.RoleReveal,
             _ => LobbyViewState.None,
         };
+    }
 
     public RoomDetailViewArgs GetRoomDetailViewArgs(Client.GameData? gameData)
     {
