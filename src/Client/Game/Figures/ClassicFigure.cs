@@ -134,7 +134,7 @@ public abstract class ClassicFigure : Component
     /// <summary>True while the player can steer, and so sees a joystick.</summary>
     protected virtual bool LetsSteer => true;
 
-    /// <summary>Layer of the figure with all its parts. The pet takes it over.</summary>
+    /// <summary>Layer of the figure with all its parts. The pet uses the same one.</summary>
     public string CurrentPlayerLayer
     {
         get => Node.Layer;
@@ -233,7 +233,7 @@ public abstract class ClassicFigure : Component
         Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
     }
 
-    /// <summary>Moves the figure back to where the room has it.</summary>
+    /// <summary>Moves the figure back to the position that it has in the room's data.</summary>
     public virtual void PutBack(Vector2 there) => SpawnAt(there, false);
 
     public virtual void StopPlayerMovement()

@@ -9,8 +9,8 @@ sealed class HeldPlace
     float mHeldFor;
 
     /// <summary>Called for each new position that the room has sent for the local player.</summary>
-    /// <param name="roomPosition">Where the room has the player.</param>
-    /// <param name="ownPosition">Where the player's figure is.</param>
+    /// <param name="roomPosition">The player's position in the room's data.</param>
+    /// <param name="ownPosition">The position of the player's figure on the map.</param>
     /// <param name="passed">Seconds between two checks.</param>
     /// <returns>Position to which the player has to return; null as long as the room may still accept the new one.</returns>
     public Vector2? Hear(Vector2 roomPosition, Vector2 ownPosition, float passed)

@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.Game;
 
-/// <summary>Runs the lobby of actor-component rooms: connects its stage, figures and views, and leads into the match.</summary>
+/// <summary>Runs the lobby of actor-component rooms: connects its scenery, figures and views, and leads into the match.</summary>
 public sealed class GameLobbyManager : Component, IGameSessionManager
 {
     const string kScreenName = "lobby";

@@ -76,7 +76,7 @@ public sealed class InGameTaskList : Component
         if (Shown == this) Shown = null;
     }
 
-    /// <param name="header">The title. "{0}" is replaced by the number of completed tasks.</param>
+    /// <param name="header">The title. "{0}" is replaced by the numbers of completed and of all tasks.</param>
     /// <param name="hasHorns">False if the hunters of this mode aren't devils, whose list has horns.</param>
     /// <param name="advice">Text for players without tasks.</param>
     public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header, bool hasHorns = true, string advice = "")

@@ -5,8 +5,8 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 namespace Client;
 
 /// <summary>
-/// Arrows around the player's figure. Golden ones point to tasks or to a friend who needs help, red ones to repairs or to the cell that cops guard, and green
-/// ones to a hiding place or out of a maze or a cell.
+/// Arrows around the player's figure. Golden ones point to tasks, to events or to a friend who needs help, red ones to repairs or to the cell that cops
+/// guard, and green ones to a hiding place or out of a maze or a cell.
 /// </summary>
 public sealed class TaskHelpArrows : Component
 {
@@ -24,7 +24,7 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Half the size of an arrow in units, and the share of the way by which it moves back from a player at a time.</summary>
     const float kHalfSize = 0.45f, kStep = 0.05f;
 
-    /// <summary>Distance in units from which the player sees the place of an event and who is there, so that it needs no arrow any more.</summary>
+    /// <summary>Distance in units from an event below which its arrow disappears, since the player can see what is going on there.</summary>
     const float kArrivalDistance = 4.5f;
 
     /// <summary>Distance of an arrow from the player's feet, sideways and upwards, at which it doesn't cover the figure with its text.</summary>

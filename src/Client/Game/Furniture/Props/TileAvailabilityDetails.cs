@@ -3,6 +3,6 @@ namespace QZ.Core.Maps;
 /// <summary>Number of slots that a room has for a prop, and how many of them are free.</summary>
 public readonly record struct TileAvailabilityDetails(int maxSlot, int vacantSlot, LobbyPropInfo? lobbyPropInfo)
 {
-    /// <summary>False for loose furniture. It has so many slots that the player has to choose the one to replace.</summary>
+    /// <summary>False for loose furniture, which has several slots. If none is free, the player has to agree before a piece is replaced.</summary>
     public bool CanReplaceWithoutSlotCheck => lobbyPropInfo is not { IsTiledAsset: false, CategoryCode: "flri" or "furni" };
 }

@@ -227,7 +227,7 @@ public sealed class CustomLobbyShopScript : PopUp
         else m_purchesButton.Refuse();
     }
 
-    /// <summary>Places a prop. If the room has no free slot, the player is asked whether to replace another prop.</summary>
+    /// <summary>Places a prop. For loose furniture without a free slot, the player is asked whether to replace another piece.</summary>
     void EquipItem(LobbyPropInfo prop)
     {
         if (Room is not { } room) return;

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>
-/// Passes taps on to the figure or the usable furniture that is in front, since the joystick covers the whole stage. Taps that move the joystick don't count.
+/// Passes taps on to the figure or the usable furniture that is in front, since the joystick covers the whole lobby. Taps that move the joystick don't count.
 /// </summary>
 public sealed class LobbyTaps : Component
 {

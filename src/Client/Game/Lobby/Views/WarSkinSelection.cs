@@ -36,7 +36,7 @@ public sealed class WarSkinSelection : Component
         EquipHero(hero, cell);
     }
 
-    /// <summary>Equips a hero that the player owns, and tells the room once that is saved. Spectators can't change theirs.</summary>
+    /// <summary>Equips a hero that the player owns, and sends it to the room once that is saved. Spectators can't change theirs.</summary>
     void EquipHero(IPlayerHero hero, SkinSelectionScript cell)
     {
         if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || Game.HeroManager?.CurrentHeroInventory is not { } heroes
