@@ -63,7 +63,8 @@ static class HundredRooms
         var watch = Stopwatch.StartNew();
         Play(players, kMeasuredSeconds);
         double cores = (server.TotalProcessorTime - before) / watch.Elapsed;
-        var ((late, matches), (noise, _)) = (Ask(server), Ask(idle));
+        var (late, matches) = Ask(server);
+        int noise = Ask(idle).Late;
         server.Refresh();
         double megabytes = server.WorkingSet64 / 1e6;
         server.Kill();

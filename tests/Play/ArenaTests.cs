@@ -85,6 +85,14 @@ public sealed class ArenaTests
     static float[] BoxOf(JsonNode node) => [.. node["box"]!.AsArray().Select(side => (float)side!)];
 
     /// <summary>Whether the middle of the box lies in the window. Drive mode rounds to whole units.</summary>
-    static bool IsIn(float[] window, float[] box) =>
-        new[] { 0, 1 }.All(side => box[side] + box[side + 2] / 2 - window[side] is >= -1 and var at && at <= window[side + 2] + 1);
+    static bool IsIn(float[] window, float[] box)
+    {
+        return IsInAlong(axis: 0) && IsInAlong(axis: 1);
+
+        bool IsInAlong(int axis)
+        {
+            float middle = box[axis] + box[axis + 2] / 2 - window[axis];
+            return middle >= -1 && middle <= window[axis + 2] + 1;
+        }
+    }
 }

@@ -95,6 +95,7 @@ public sealed class ClassicMatchTests
         }
         // If the other squad was faster, the player only sees from what it may choose.
         while (!texts.Contains("SquadGameCard/Vote/", StringComparison.Ordinal));
+        // The cards lie side by side round the middle of the screen, 352 units apart.
         double marbles = 960 + (Array.IndexOf(offered, "MARBLES") - (offered.Length - 1) / 2.0) * 352;
         foreach (string answer in (string[])["No", "Yes"])
         {

@@ -65,14 +65,19 @@ sealed class FightWatch
     {
         Note("stands, in a hundred", (double?)bot["speed"] < kStandingSpeed ? 100 : 0);
         Note("hides, in a hundred", (bool?)bot["hidden"] == true ? 100 : 0);
-        foreach (var (whom, mates) in new[] { ("a mate", true), ("an enemy", false) })
-            if (standing.Where(other => other != bot && JsonNode.DeepEquals(other["squad"], bot["squad"]) == mates).ToList() is { Count: > 0 } others)
-                Note($"steps from {whom}", others.Min(other => Vector2.Distance(PlaceOf(other), PlaceOf(bot))));
+        var others = standing.Where(other => other != bot).ToLookup(other => JsonNode.DeepEquals(other["squad"], bot["squad"]));
+        NoteNearest("a mate", others[true]);
+        NoteNearest("an enemy", others[false]);
         if (was is null) return;
         Count("super weapons", (int?)was["weapon"] == 0 && (int?)bot["weapon"] == 1);
         Count("power-ups", (string?)was["holds"] is null or "" && (string?)bot["holds"] is { Length: > 0 });
         Count("health power-ups", (int?)bot["health"] - (int?)was["health"] >= kHealthPowerUp);
         Count("knock-outs", (int?)bot["kills"] > (int?)was["kills"]);
+
+        void NoteNearest(string whom, IEnumerable<JsonNode> players)
+        {
+            if (players.Any()) Note($"steps from {whom}", players.Min(other => Vector2.Distance(PlaceOf(other), PlaceOf(bot))));
+        }
     }
 
     /// <summary>Whether the player takes part in the fight, neither eliminated nor down.</summary>

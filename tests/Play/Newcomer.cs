@@ -51,9 +51,9 @@ sealed class Newcomer(PlayedGame game)
             await game.Do("run 1.5");
             var state = await game.State();
             var now = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
-            if (now.Scene == kMatch && before.Scene != kMatch) Assert.InRange(mSeen.Skip(mSeenBeforeMatch).Count(sOpenByThemselves.Contains), 0, 1);
             if (now.Scene == kMatch && before.Scene != kMatch)
             {
+                Assert.InRange(mSeen.Skip(mSeenBeforeMatch).Count(sOpenByThemselves.Contains), 0, 1);
                 Matches++;
                 mSeenBeforeMatch = mSeen.Count;
             }

@@ -146,14 +146,14 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>
     /// Waits for the task. Returns false if the game has stopped computing, or computes for too long. On a busy machine, the time that has passed says little.
     /// </summary>
-    async Task<bool> CompletesInTime(Task what, TimeSpan look)
+    async Task<bool> CompletesInTime(Task task, TimeSpan checkInterval)
     {
         TimeSpan? first = null, last = null;
-        while (await Task.WhenAny(what, Task.Delay(look)) != what)
+        while (await Task.WhenAny(task, Task.Delay(checkInterval)) != task)
         {
             mProcess.Refresh();
             var now = mProcess.TotalProcessorTime;
-            if (now - last < look * kWorkingShare || now - first > sMostComputing) return false;
+            if (now - last < checkInterval * kWorkingShare || now - first > sMostComputing) return false;
             first ??= now;
             last = now;
         }

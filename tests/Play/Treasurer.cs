@@ -22,12 +22,20 @@ static class Treasurer
     public static async Task<PlayedGame> StartAsync(DirectoryInfo data, float speed, Action<JsonNode>? more = null)
     {
         Savings.BeginOn(data, sServerBegins);
-        await using (var first = await PlayedGame.StartAsync(speed, data: data, options: $"--clock {kArrives}")) await first.Wait("Home_Screen", 120);
+        await using (var first = await StartAt(kArrives)) await first.Wait("Home_Screen", 120);
         Savings.Change(data, (Action<JsonNode>)Fill + more);
         Savings.Remember(data, Remember);
-        var game = await PlayedGame.StartAsync(speed, data: data, options: $"--clock {kReturns}");
+        var game = await StartAt(kReturns);
         await game.Wait("Home_Screen", 120);
         return game;
+
+        async Task<PlayedGame> StartAt(string time)
+        {
+            var game = await PlayedGame.StartAsync(speed, data: data, options: $"--clock {time}");
+            // A busy machine takes some seconds to start the game, and the server records times to the second.
+            await game.Do($"clock {time}");
+            return game;
+        }
     }
 
     /// <summary>Sets what this computer has counted in the classic modes, and which players it has met there.</summary>
