@@ -27,8 +27,7 @@ static class Summary
         string[] bodyIn = [.. claims.Where(claim => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 }).SelectMany(claim => claim.Rooms)];
         bool hasMore = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
         if (hasMore)
-            claims.RemoveAll(claim => claim.Whom.Length == 0 && claim.Asked is null && claim.Query != Query.Room
-                && claim.Kind is SayingKind.Asks or SayingKind.Vote or SayingKind.Saw);
+            claims.RemoveAll(claim => claim is { Whom: [], Asked: null, Query: not Query.Room, Kind: SayingKind.Asks or SayingKind.Vote or SayingKind.Saw });
         // "It isn't her, I was next to her" names the speaker as her witness.
         int alibi = claims.FindIndex(claim => claim is { Kind: SayingKind.Answers, Rooms.Length: 0, With.Length: > 0 });
         int cleared = alibi < 0 ? -1 : claims.FindIndex(claim => claim.Kind == SayingKind.Defends && claim.Whom.ToHashSet().SetEquals(claims[alibi].With));

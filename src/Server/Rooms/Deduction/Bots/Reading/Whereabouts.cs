@@ -159,7 +159,8 @@ static class Whereabouts
             || (s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker)));
         if (!tells) return null;
         bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.Pending is { Query: Query.Place } || s.Talk.IsAccused;
-        if (!isAsked && (s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause)))) return sNothing;
+        bool isMereTalk = s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause));
+        if (isMereTalk && !isAsked) return sNothing;
         // "I followed Ida to the kitchen"
         Sitter[] with = [.. s.Others, .. s.Company, .. s.IsMe && s.Has(Odd) ? s.Beside : []];
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);

@@ -197,8 +197,10 @@ sealed class Debate(Crew crew, Gossip gossip)
     {
         // A vote can't be taken back, so the bot says nothing against it.
         if (claim.By.Vote is { Length: > 0 } vote && !claim.GoesWith(vote)) return false;
+        if (!claim.By.IsPlaying || !IsTalking || HasJustSaid(claim)) return false;
         bool isOld = gossip.IsOld(claim);
-        if (!claim.By.IsPlaying || !IsTalking || (isOld && !isAsked) || HasJustSaid(claim) || mLines.For(claim, isAsked) is not { } line) return false;
+        if (isOld && !isAsked) return false;
+        if (mLines.For(claim, isAsked) is not { } line) return false;
         mLastLine = Match.Now;
         mLastClaims[claim.By] = (Match.Now, claim);
         if (claim.Kind == ClaimKind.Place) mAnswers[(claim.By, ClaimKind.AsksWhere)] = Match.Now;
