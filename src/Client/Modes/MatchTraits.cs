@@ -52,7 +52,7 @@ public sealed record MatchTraits
     /// <summary>True if the mode is played alone, without a room.</summary>
     public bool IsForOne { get; init; }
 
-    /// <summary>Colour names of the teams, each of which waits on its own side of the lobby; empty if nobody is in a team yet.</summary>
+    /// <summary>Colour names of the teams, each of which waits on its own side of the lobby; empty if the lobby has no teams.</summary>
     public Func<string[]> LobbySides { get; init; } = () => [];
 
     /// <summary>True if the lobby waits for whole squads instead of a number of players.</summary>

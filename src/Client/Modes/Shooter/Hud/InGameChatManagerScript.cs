@@ -4,7 +4,7 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Short messages to the player's own side, sent with one tap. Those of the others are shown next to them for a moment.</summary>
+/// <summary>Lets the player send short messages to their own side with one tap, and shows the messages of that side for a moment.</summary>
 public sealed class InGameChatManagerScript : Component
 {
     const string kKey = "Enter";

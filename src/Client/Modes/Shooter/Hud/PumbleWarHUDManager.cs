@@ -96,7 +96,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         PromptConsoleMessages(me.PlayerIds()?.SquadId == (blue > red ? Ids.SQUADB : kRed), Math.Max(blue, red), Math.Abs(blue - red));
     }
 
-    /// <summary>Announces that a team comes close to winning. A match also ends by a large lead, so what is nearer counts.</summary>
+    /// <summary>Announces that a team comes close to winning. A match also ends by a large lead, so whichever is closer counts.</summary>
     public void PromptConsoleMessages(bool isMyteamLead, float iLeadingTeamScore, float lead = 0)
     {
         if (Room.GetPumbleWarTDMDetails() is not { } details) return;

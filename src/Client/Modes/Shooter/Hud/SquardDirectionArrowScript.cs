@@ -81,7 +81,7 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
         Game.GetPWPlayerController(id)?.InputController?.PlayerName.Bounds is { } name
         && Camera.Main?.ToView(name.Center) is { X: > 0 and < 1, Y: > kTrayShare and < 1 } ? name : null;
 
-    /// <summary>The place for an arrow that is nearest to its direction and covers neither other arrows nor names of squad mates.</summary>
+    /// <summary>Position of an arrow: towards its target, or turned around the player until it covers no other arrow and no name of a squad mate.</summary>
     Vector2 FreePlace(Vector2 me, Vector2 target)
     {
         var offset = target - me;

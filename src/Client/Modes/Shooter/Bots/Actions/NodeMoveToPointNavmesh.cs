@@ -15,7 +15,7 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
     public SharedVariable<Vector2> destinationPoint = new();
     public bool isDistanceCheckEnabled;
     public float targetDistanceToDestination;
-    /// <summary>The corners of the path, beginning with the place where it was calculated.</summary>
+    /// <summary>The corners of the path, beginning with the bot's position when it was calculated.</summary>
     public SharedVector2List path = new();
 
     double resetTime;

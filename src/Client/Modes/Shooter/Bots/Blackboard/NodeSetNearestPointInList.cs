@@ -26,10 +26,12 @@ public sealed class NodeSetNearestPointInList : TreeTask
     {
         var storm = new AIDataStorm();
         var points = pointOfInterestList.Value;
-        NearestPointCalculated.Value =
-            CheckInDangerZone ? Choose(points.Where(storm.IsNotInStormNotInSafezone), storm.StormStoppingCenter, NearestRandomRange)
-            : CheckInStorm ? Choose(points.Where(storm.IsInSafeZone), storm.StormStoppingCenter, NearestRandomRange)
-            : Choose(points, pyInputcontroller.Value!.Node.WorldPosition, NearestRandomRange);
+        NearestPointCalculated.Value = (CheckInDangerZone, CheckInStorm) switch
+        {
+            (true, _) => Choose(points.Where(storm.IsNotInStormNotInSafezone), storm.StormStoppingCenter, NearestRandomRange),
+            (_, true) => Choose(points.Where(storm.IsInSafeZone), storm.StormStoppingCenter, NearestRandomRange),
+            _ => Choose(points, pyInputcontroller.Value!.Node.WorldPosition, NearestRandomRange),
+        };
     }
 
     public override TreeStatus OnUpdate() => NearestPointCalculated.Value == Invalid ? TreeStatus.Failure : TreeStatus.Success;
