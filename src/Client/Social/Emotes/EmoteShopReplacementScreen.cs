@@ -33,8 +33,10 @@ public sealed class EmoteShopReplacementScreen : PopUp
     {
         var ids = new Queue<string>(Emotes.GetEquippedEmotes().Values);
         for (int slot = 0; ids.Count > 0; slot++)
-            yield return Emotes.IsEmoteSlotUsed(slot) ? IconManager.Instance.GetIconSprite(Emotes.GetEmoteStoreDetail(ids.Dequeue())?.Data.Image ?? "") : null;
+            yield return Emotes.IsEmoteSlotUsed(slot) ? IconOf(ids.Dequeue()) : null;
     }
+
+    static Sprite? IconOf(string emoteId) => IconManager.Instance.GetIconSprite(Emotes.GetEmoteStoreDetail(emoteId)?.Data.Image ?? "");
 
     public override void OnSetup()
     {

@@ -118,7 +118,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
             if (answer is { IsSuccess: true, Response.friends: { Count: > 0 } friends })
             {
                 UpdateFriends(gameId, friends);
-                if (page < kInitialPages && page < OstraFriendCount / kPageSize + 1 && OstraFriendCount < TotalFriendCount) GetMoreFriends(gameId);
+                int nextPage = OstraFriendCount / kPageSize + 1;
+                if (page < kInitialPages && page < nextPage && OstraFriendCount < TotalFriendCount) GetMoreFriends(gameId);
             }
             callback?.Invoke(answer.IsSuccess);
         });

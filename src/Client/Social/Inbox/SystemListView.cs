@@ -95,7 +95,8 @@ public sealed class SystemListView : SocialListView
     async Task OnRowViewDetails(SystemMessageData message)
     {
         if (message.Data is not { Read: false } unread) return;
-        await (message.Type == InboxMessageType.Popup ? TakeReward(unread) : Inbox.PerformMessageAction(unread, MessageActionType.Read)).For(this);
+        Task reading = message.Type == InboxMessageType.Popup ? TakeReward(unread) : Inbox.PerformMessageAction(unread, MessageActionType.Read);
+        await reading.For(this);
         await Fetch();
     }
 

@@ -52,7 +52,11 @@ public abstract class SocialListView : Component, IListSource
             button.SetData(more, OnSeeMoreRowClicked);
             return button;
         }
-        if (row is VacantRoomData) return Take<Cell>(mRooms[(dataIndex - data.FindIndex(other => other is VacantRoomData)) % mRooms.Count], "[Room]");
+        if (row is VacantRoomData)
+        {
+            int firstRoom = data.FindIndex(other => other is VacantRoomData);
+            return Take<Cell>(mRooms[(dataIndex - firstRoom) % mRooms.Count], "[Room]");
+        }
         var (pattern, name) = row is HeaderData header ? (mHeaderCell, "[Header] " + header.Header) : (mEndCell, "[Footer]");
         var cell = Take<BaseCellView>(pattern, name);
         cell.SetData(row);

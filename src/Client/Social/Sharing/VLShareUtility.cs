@@ -120,15 +120,21 @@ public static class VLShareUtility
     {
         SocialMediaShareSource.CopyLink => CopyText(text),
         SocialMediaShareSource.Instagram when texture != null => SaveImage(texture, filePath),
-        _ => Mail.Write(subject, text, texture is null ? "" : Write(texture, Path.Combine(Files.Cache, kAttachmentName))) || ShowFailure("NO_MAIL_PROGRAM"),
+        _ => ShareByMail(subject, text, texture),
     };
+
+    static bool ShareByMail(string subject, string text, Texture? picture)
+    {
+        var attachment = picture is null ? "" : Write(picture, Path.Combine(Files.Cache, kAttachmentName));
+        return Mail.Write(subject, text, attachment) || ShowFailure("NO_MAIL_PROGRAM");
+    }
 
     /// <summary>Saves an image in the player's folder for pictures.</summary>
     static bool SaveImage(Texture picture, string name)
     {
         var folder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
-        var file = Write(picture, Path.Combine(
-            folder is { Length: > 0 } && Directory.Exists(folder) ? folder : Files.Data, $"quorrels-{Path.GetFileNameWithoutExtension(name)}.png"));
+        if (!Directory.Exists(folder)) folder = Files.Data;
+        var file = Write(picture, Path.Combine(folder, $"quorrels-{Path.GetFileNameWithoutExtension(name)}.png"));
         if (file == "") return ShowFailure("PICTURE_NOT_SAVED");
         // A long path can't wrap at any other place.
         var path = $"{Path.GetDirectoryName(file)}{Path.DirectorySeparatorChar}\n{Path.GetFileName(file)}";

@@ -74,7 +74,12 @@ public sealed class ChatScreenView : PopUp
     public override void OnPop() => PopFinished();
 
     /// <summary>The first tab with unread messages, or else the first one.</summary>
-    ChatScreenTab FirstUnread() => (ChatScreenTab)Math.Max(0, Enumerable.Range(0, mCounts.Count).ToList().FindIndex(tab => UnreadOn((ChatScreenTab)tab) > 0));
+    ChatScreenTab FirstUnread()
+    {
+        for (int tab = 0; tab < mCounts.Count; tab++)
+            if (UnreadOn((ChatScreenTab)tab) > 0) return (ChatScreenTab)tab;
+        return ChatScreenTab.Global;
+    }
 
     static int UnreadOn(ChatScreenTab tab)
     {

@@ -148,8 +148,8 @@ public sealed class ChatWindowView : Component, IListSource
 
     void CheckForAnyMatchRequestReceived()
     {
-        var request = FriendChatUtil.GetFriendIdForFriendChatChannel(chatChannel) is { } friend ? VLRequestManager.Instance.GetMatchRequestSentFrom(friend)
-            : null;
+        string? friendId = FriendChatUtil.GetFriendIdForFriendChatChannel(chatChannel);
+        var request = friendId != null ? VLRequestManager.Instance.GetMatchRequestSentFrom(friendId) : null;
         bool wasShown = m_gameRequestRow.Node.Active;
         m_gameRequestRow.Node.Active = request != null;
         if (wasShown && request == null && chatChannel != null) ShowIfEmpty();

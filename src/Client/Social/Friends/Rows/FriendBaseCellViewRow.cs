@@ -151,8 +151,11 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     }
 
     /// <summary>The room that a friend is in according to their status; null if there is none.</summary>
-    internal static VLDeeplinkData? RoomOf(VLFriend? friend) =>
-        friend?.CurrFriendState?.statusMsg is { Length: > 0 } status && VLDeeplinkData.FromJSONString(status) is { Room.Length: > 0 } room ? room : null;
+    internal static VLDeeplinkData? RoomOf(VLFriend? friend)
+    {
+        if (friend?.CurrFriendState?.statusMsg is not { Length: > 0 } status) return null;
+        return VLDeeplinkData.FromJSONString(status) is { Room.Length: > 0 } room ? room : null;
+    }
 
     bool HasRoomCodeDetails() => RoomOf(KnownFriend) != null;
 
