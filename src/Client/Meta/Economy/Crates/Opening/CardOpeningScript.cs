@@ -143,7 +143,8 @@ public sealed class CardOpeningScript : PopUp
     /// <summary>Resumes the music, and calls the callback if the player has left the overview in another way, such as for an upgrade.</summary>
     protected override void OnDestroyed()
     {
-        if (mIsClosed) return;
+        // When the game quits, the other screens may be gone already.
+        if (mIsClosed || !UIManager.Instance.IsAlive()) return;
         MenuMusic.Resume();
         if (m_rewardEnd) closeCallback?.Invoke(false);
     }
