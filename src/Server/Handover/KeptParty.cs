@@ -18,4 +18,7 @@ public sealed record KeptParty(string? Leader, IReadOnlyList<string> Members, IR
 
     /// <summary>When each member was last with the others.</summary>
     public Dictionary<string, DateTimeOffset> LastThere { get; init; } = [];
+
+    /// <summary>Members who have only watched.</summary>
+    public string[] Spectators { get; init; } = [];
 }

@@ -20,6 +20,9 @@ public sealed class PartyOfFriends
     /// <summary>Members by id, and when each was last in one of the party's rooms as a player; the default value for those who have only watched.</summary>
     readonly Dictionary<string, DateTimeOffset> mMembers = [];
 
+    /// <summary>Ids of the members who have only watched.</summary>
+    readonly HashSet<string> mSpectators = [];
+
     /// <summary>Kicked players and the leader who has kicked each. A kick counts only where that leader leads.</summary>
     readonly HashSet<(string Who, string By)> mKicked = [];
 
@@ -35,6 +38,7 @@ public sealed class PartyOfFriends
         if (kept.Leader is not null) mLeaders.TryAdd(code, kept.Leader);
         mLedLast = kept.LedLast;
         foreach (string id in kept.Members) mMembers[id] = kept.LastThere.GetValueOrDefault(id);
+        mSpectators.UnionWith(kept.Spectators);
         if (kept.Leader is not null) mKicked.UnionWith(kept.PutOut.Select(who => (who, kept.Leader)));
         foreach (var (by, put) in kept.PutOutBy) mKicked.UnionWith(put.Select(who => (who, by)));
     }
@@ -63,6 +67,7 @@ public sealed class PartyOfFriends
             Openers = new(mLeaders),
             LedLast = mLedLast,
             LastThere = new(mMembers),
+            Spectators = [.. mSpectators],
         };
     }
 
@@ -139,7 +144,10 @@ public sealed class PartyOfFriends
     public T? Choose<T>(string code, IReadOnlyList<T> there, T? leads, DateTimeOffset now, double waits) where T : class, IRoomGuest
     {
         if (there.Count == 0) return null;
-        Meet(there.Select(guest => guest.Account), now);
+        // If there are only spectators, one of them becomes the host.
+        foreach (T guest in there)
+            if (guest.IsSpectator) TakeWatcher(guest.Account);
+            else Meet([guest.Account], now);
         if (mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(waits) < now) LoseLeaderAt(code);
         // The leader of the last match may only have stayed at the results for longer than the others.
         T standsIn = Find(mLedLast) ?? (leads is not null && there.Contains(leads) ? leads : there[0]);
@@ -156,6 +164,9 @@ public sealed class PartyOfFriends
 
     public bool Has(string id) => mMembers.ContainsKey(id);
 
+    /// <summary>Whether the player has ever had a seat in one of the party's rooms.</summary>
+    public bool HasSeated(RoomPlayer account) => Has(account) && !mSpectators.Contains(account.Id);
+
     public DateTimeOffset LastThere(RoomPlayer account) => mMembers.GetValueOrDefault(account.Id);
 
     public IEnumerable<string> PutOutBy(string master) => mKicked.Where(put => put.By == master).Select(put => put.Who);
@@ -166,6 +177,7 @@ public sealed class PartyOfFriends
     public void PutOut(RoomPlayer account, string code, string? master)
     {
         mMembers.Remove(account.Id);
+        mSpectators.Remove(account.Id);
         if (LeaderAt(code) == account.Id) LoseLeaderAt(code);
         ReadsNoMore(account.Id);
         HasNews = true;
@@ -188,12 +200,21 @@ public sealed class PartyOfFriends
     /// <summary>Makes these players members, who find each other again by the party's codes.</summary>
     public void Meet(IEnumerable<RoomPlayer> there, DateTimeOffset now)
     {
-        foreach (RoomPlayer player in there) mMembers[player.Id] = now;
+        foreach (RoomPlayer player in there)
+        {
+            mMembers[player.Id] = now;
+            mSpectators.Remove(player.Id);
+        }
         HasNews = true;
     }
 
     /// <summary>Adds a spectator, who can find the party from now on. Rooms that the spectator opens don't become rooms of the party.</summary>
-    public void TakeWatcher(RoomPlayer watcher) => HasNews |= mMembers.TryAdd(watcher.Id, default);
+    public void TakeWatcher(RoomPlayer watcher)
+    {
+        if (!mMembers.TryAdd(watcher.Id, default)) return;
+        mSpectators.Add(watcher.Id);
+        HasNews = true;
+    }
 
     void LoseLeaderAt(string code)
     {

@@ -96,7 +96,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         next.mInvited.AddRange(mInvited);
     }
 
-    public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account) || mInvited.Contains(account.Id);
+    /// <summary>Whether the lock, if there is one, lets the player play here.</summary>
+    public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.HasSeated(account) || mInvited.Contains(account.Id);
 
     /// <summary>The host's connection; null while the host is disconnected.</summary>
     public abstract Visitor? Leader { get; }

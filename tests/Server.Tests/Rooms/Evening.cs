@@ -62,6 +62,8 @@ sealed class Evening(string place) : IAsyncDisposable
                 break;
             case ["plays", "on"]: await PlayToTheEnd(); break;
             case ["locks"]: await Change(who, settings => settings.LockRoom = true, new UpdateSettings { LockRoom = true }); break;
+            case ["unlocks"]: await Change(who, settings => settings.LockRoom = false, new UpdateSettings()); break;
+            case ["chooses", var eventId]: await Choose(who, eventId); break;
             case ["asks", "in", var friend]: await AskIn(who, friend); break;
             case ["takes", "a", "place"]: TakePlace(who); break;
             case ["loses", "his", "line"]:
@@ -178,7 +180,7 @@ sealed class Evening(string place) : IAsyncDisposable
     {
         bool isThere = false;
         await Visit(room => isThere |= room.Visitors.Any(visitor => visitor.Account!.Name == who.Name));
-        if (isThere) who.Send(RoomSendCommands.REPLAY, new KeyValues());
+        if (isThere) WantAnother(who);
         else if (mLastCode.TryGetValue(who.Name, out string? code)) who.MeetAgain(code, place);
         else who.QuickPlay(place);
     }
@@ -209,7 +211,7 @@ sealed class Evening(string place) : IAsyncDisposable
     {
         int number = 0;
         await Visit(room => number = room.Visitors.FirstOrDefault(visitor => visitor.Account!.Name == friend)?.Number ?? number);
-        if (host.Classic is null) host.SendComponent(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = TestAccounts.IdOf(friend) });
+        if (host.Classic is null) host.SendComponent(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = mPlayers[friend].Id });
         else host.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues().PutInt("suid", number));
     }
 
@@ -230,6 +232,18 @@ sealed class Evening(string place) : IAsyncDisposable
     Task LeadOut(ScriptedPlayer host) => Visit(room =>
     {
         if (room.Leader?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, true));
+    });
+
+    static void WantAnother(ScriptedPlayer who)
+    {
+        if (who.Classic is null) who.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
+        else who.Send(RoomSendCommands.REPLAY, new KeyValues());
+    }
+
+    /// <summary>Chooses another event for an actor-component room. The lock stays as it is.</summary>
+    Task Choose(ScriptedPlayer host, string eventId) => Visit(room =>
+    {
+        if (room.Leader?.Account!.Name == host.Name) host.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId, LockRoom = room.IsLocked });
     });
 
     async Task PlayToTheEnd()

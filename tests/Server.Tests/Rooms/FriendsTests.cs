@@ -202,6 +202,22 @@ public class FriendsTests
         ],
         // Cat is invited after she has joined as a spectator.
         ["Ann opens", "Ann locks", "Cat is called to 1", "Ann invites Cat", "Cat takes a place", "Ann leaves", "Dan is called to 1 > Cat for now"],
+        // Cat has only watched, also when Ann chooses a game that needs another kind of room.
+        [
+            "Ann opens", "Ann locks", "Cat is called to 1", "Ann invites Bob", "Bob is called to 1", "Ann chooses QVHIDE", "Ann leaves",
+            "Dan is called to 1 > Bob for now",
+        ],
+        // Bob has sat with Ann before the party split, and Dan has only watched. So only Bob plays in her locked room, and is the stand-in.
+        [
+            "Ann opens", "Bob comes to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Ann returns", "Bob opens", "Cat is called to 2",
+            "Eve is called to 1", "Ann plays", "Ann returns", "Eve returns", "Ann locks", "Dan is called to 1", "Bob is called to 1", "Eve leaves",
+            "Ann leaves", "Fay is called to 1 > Bob for now",
+        ],
+        // The server still knows this after a restart.
+        [
+            "Ann opens", "Bob comes to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Server", "Ann comes to 1", "Ann locks",
+            "Dan is called to 1", "Bob is called to 1", "Ann leaves", "Fay is called to 1 > Bob for now",
+        ],
         // Whoever has opened a room leads it, no matter who returns first.
         [
             "Ann opens", "Bob comes to 1", "Ann plays", "Ann returns > Ann without Bob", "Bob returns > Ann", "Ann plays", "Ann leaves", "Bob leaves",
@@ -279,6 +295,19 @@ public class FriendsTests
         {
             var evening = new RandomEvening(place, seed);
             Assert.True(await evening.Play() is null, $"{seed}: {evening}");
+        }
+    }
+
+    [Theory]
+    [InlineData("QVTDM")]
+    [InlineData("QVHIDE")]
+    public async Task In_a_locked_room_play_those_who_have_sat_there_or_were_invited(string place)
+    {
+        for (int seed = 1; seed <= 12; seed++)
+        {
+            await using var locks = new RandomLocks(place, seed);
+            string? fault = await locks.Play();
+            Assert.True(fault is null, $"{seed}: {locks}: {fault}");
         }
     }
 }

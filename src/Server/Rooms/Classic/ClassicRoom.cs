@@ -84,7 +84,7 @@ public sealed class ClassicRoom : Room
         if (seat is not null) Return(seat, visitor);
         else
         {
-            bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && (visitor.CameWithHost || IsOpenTo(account));
+            bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
             bool plays = mayPlay && HasSeat;
             seat = Add(account, visitor, plays, cameTooLate: mayPlay && !plays);
             TellJoined(seat);
