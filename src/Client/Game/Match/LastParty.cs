@@ -2,6 +2,7 @@ using System.Text.Json;
 using Protocol.Rooms;
 using QZ.UI;
 using QZ_MiniTasks;
+using VelMora;
 
 namespace Client;
 
@@ -79,7 +80,7 @@ public sealed class LastParty : IDisposable
         // The loading screen would hide the message.
         do await Clock.Delay(kLoadingCheckInterval);
         while (UIManager.Instance.IsLoading);
-        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || IsAmongStrangers || Game.GameData.GetLockRoom()) return;
+        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || IsAmongStrangers || StreamerModeManager.Instance.LockLobby) return;
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("PARTY_HAS_BEGUN"));
     }
 
