@@ -243,7 +243,8 @@ sealed class Evening(string place) : IAsyncDisposable
     /// <summary>Chooses another event for an actor-component room. The lock stays as it is.</summary>
     Task Choose(ScriptedPlayer host, string eventId) => Visit(room =>
     {
-        if (room.Leader?.Account!.Name == host.Name) host.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId, LockRoom = room.IsLocked });
+        if (room.Leader?.Account!.Name != host.Name) return;
+        host.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId, LockRoom = room.IsLocked });
     });
 
     async Task PlayToTheEnd()
