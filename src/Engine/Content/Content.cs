@@ -64,6 +64,7 @@ public static class Content
     /// </summary>
     public static void ReadPictures(string template) => Task.Run(() => Get<Template>(template)?.Pattern?.ReadPictures()).Forget();
 
+    /// <summary>Does nothing, since the content is opened together with the game.</summary>
     public static Job Start() => Jobs.Add(new Job(), () => true);
 
     public static Job<T> Load<T>(string address) => Jobs.Add(new Job<T>(), () => Get<T>(address));
@@ -75,6 +76,7 @@ public static class Content
     /// <summary>Bytes still to download: always 0, since all content comes with the game.</summary>
     public static Job<long> Size(params string[] labels) => Jobs.Add(new Job<long>(), () => 0L);
 
+    /// <summary>Does nothing, since all content comes with the game.</summary>
     public static Job Download(params string[] labels) => Jobs.Add(new Job(), () => true);
 
     /// <summary>Registers how content of one type is found: by name, and all of it in a folder.</summary>

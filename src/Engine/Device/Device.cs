@@ -14,7 +14,10 @@ public static class Device
 
     /// <summary>Random id, created once for each data folder: another folder is another player.</summary>
     public static string Id { get; private set; } = "";
+
+    /// <summary>Name of the computer.</summary>
     public static string Model { get; } = Environment.MachineName;
+
     public static string System { get; } = RuntimeInformation.OSDescription;
     public static string Language => CultureInfo.CurrentUICulture is { LCID: not 127 } culture ? culture.TwoLetterISOLanguageName : "en";
 

@@ -62,7 +62,7 @@ sealed class DrawList
     {
         mVersion = Stage.Version;
         World.Clear();
-        // Otherwise they would keep a closed screen in memory.
+        // Unused fades would otherwise keep a closed screen in memory.
         for (int i = 0; i < mFadesUsed; i++)
         {
             mFades[i].Group = null;

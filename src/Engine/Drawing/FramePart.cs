@@ -9,8 +9,8 @@ namespace Engine;
 /// <param name="InWorld">True if the graphic lies in the world, false if it lies on the canvas of the screen.</param>
 readonly record struct FramePart(DrawList.Item Item, Matrix3x2 ToPixels, float Alpha, bool InWorld)
 {
-    /// <summary>Opacity from which a graphic that fills the screen counts as a veil.</summary>
-    const float kMinVeilOpacity = 0.3f;
+    /// <summary>Opacity from which a graphic that fills the screen counts as a dark overlay.</summary>
+    const float kMinOverlayOpacity = 0.3f;
 
     internal Graphic Graphic => Item.Graphic;
 
@@ -24,7 +24,7 @@ readonly record struct FramePart(DrawList.Item Item, Matrix3x2 ToPixels, float A
     internal float Strength => Alpha * (Item.Fade?.Alpha ?? 1) * Graphic.Color.A;
 
     /// <summary>True if the graphic fills the screen, dims everything behind it and takes the taps. Only what lies in front of it is in use.</summary>
-    internal bool IsVeil => !InWorld && Graphic.Touchable && Strength >= kMinVeilOpacity && Screen.IsFilledBy(Graphic.Bounds);
+    internal bool IsVeil => !InWorld && Graphic.Touchable && Strength >= kMinOverlayOpacity && Screen.IsFilledBy(Graphic.Bounds);
 
     /// <summary>The pixels that the graphic may cover; empty if its size is not known.</summary>
     internal SKRect Reach

@@ -84,7 +84,7 @@ public class Material
 
         float[] Row(int own, float from, float to)
         {
-            float[] row = [0.299f, 0.587f, 0.114f, 0, from * share];
+            float[] row = [kRed, kGreen, kBlue, 0, from * share];
             for (int i = 0; i < 3; i++) row[i] *= (to - from) * share;
             row[own] += 1 - share;
             return row;

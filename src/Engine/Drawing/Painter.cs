@@ -12,9 +12,9 @@ sealed class Painter : IDisposable
     static readonly Painter sShared = new();
     static bool sIsSharedInUse;
 
-    readonly SKPoint[] mPoints = new SKPoint[QuadList.kMost * 4];
-    readonly SKPoint[] mTexturePoints = new SKPoint[QuadList.kMost * 4];
-    readonly SKColor[] mColors = new SKColor[QuadList.kMost * 4];
+    readonly SKPoint[] mPoints = new SKPoint[QuadList.kMaxQuads * 4];
+    readonly SKPoint[] mTexturePoints = new SKPoint[QuadList.kMaxQuads * 4];
+    readonly SKColor[] mColors = new SKColor[QuadList.kMaxQuads * 4];
     readonly SKPaint mPaint = new();
     int mCount;
     Texture? mTexture;
@@ -155,14 +155,14 @@ sealed class Painter : IDisposable
     }
 
     /// <summary>Draws a quad between any four corners, which are given in drawing coordinates and on the texture.</summary>
-    internal void Quad(Texture texture, ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> places, Color color)
+    internal void Quad(Texture texture, ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> texturePoints, Color color)
     {
         int i = Reserve(texture);
         if (i < 0) return;
         for (int k = 0; k < 4; k++)
         {
             mPoints[i + k] = At(corners[k].X, corners[k].Y);
-            mTexturePoints[i + k] = new(places[k].X, places[k].Y);
+            mTexturePoints[i + k] = new(texturePoints[k].X, texturePoints[k].Y);
         }
         Tint(i, color, color, color, color);
     }
@@ -340,7 +340,7 @@ sealed class Painter : IDisposable
             Renderer.Missed++;
             return -1;
         }
-        if (mTexture != texture || mCount == QuadList.kMost)
+        if (mTexture != texture || mCount == QuadList.kMaxQuads)
         {
             Flush();
             mTexture = texture;

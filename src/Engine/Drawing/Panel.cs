@@ -38,7 +38,7 @@ public class Panel : Graphic
         mVersion = -1;
     } }
 
-    /// <summary>How many others hide the ring for the time being, because Enter and Space press another button or none.</summary>
+    /// <summary>Number of reasons to hide the ring for now, for example that Enter and Space press another button.</summary>
     public int RingWaits { get; set
     {
         field = value;

@@ -6,23 +6,23 @@ namespace Engine;
 /// <summary>Passes quads directly to the native drawing library, since its C# wrapper would need new arrays of the exact length for each call.</summary>
 static unsafe partial class QuadList
 {
-    internal const int kMost = 4096;
+    internal const int kMaxQuads = 4096;
     const string kLibrary = "libSkiaSharp";
 
     static readonly ushort[] sIndices =
-        [.. Enumerable.Range(0, kMost).SelectMany(quad => (int[])[0, 1, 2, 0, 2, 3], (quad, corner) => (ushort)(quad * 4 + corner))];
+        [.. Enumerable.Range(0, kMaxQuads).SelectMany(quad => (int[])[0, 1, 2, 0, 2, 3], (quad, corner) => (ushort)(quad * 4 + corner))];
 
-    internal static void Draw(SKCanvas canvas, SKPoint[] points, SKPoint[] places, SKColor[] colors, int quads, SKBlendMode mode, SKPaint paint)
+    internal static void Draw(SKCanvas canvas, SKPoint[] points, SKPoint[] texturePoints, SKColor[] colors, int quads, SKBlendMode mode, SKPaint paint)
     {
         nint vertices;
-        fixed (void* point = points, place = places, color = colors, corner = sIndices)
-            vertices = MakeVertices((int)SKVertexMode.Triangles, quads * 4, point, place, color, quads * 6, corner);
+        fixed (void* point = points, texturePoint = texturePoints, color = colors, corner = sIndices)
+            vertices = MakeVertices((int)SKVertexMode.Triangles, quads * 4, point, texturePoint, color, quads * 6, corner);
         DrawVertices(canvas.Handle, vertices, (int)mode, paint.Handle);
         EndVertices(vertices);
     }
 
     [LibraryImport(kLibrary, EntryPoint = "sk_vertices_make_copy")]
-    private static partial nint MakeVertices(int mode, int count, void* points, void* places, void* colors, int cornerCount, void* corners);
+    private static partial nint MakeVertices(int mode, int count, void* points, void* texturePoints, void* colors, int cornerCount, void* corners);
 
     [LibraryImport(kLibrary, EntryPoint = "sk_canvas_draw_vertices")]
     private static partial void DrawVertices(nint canvas, nint vertices, int mode, nint paint);

@@ -3,9 +3,13 @@ namespace Engine;
 /// <summary>A style of panels, from <c>content/art/ui/styles.json</c>.</summary>
 sealed record SurfaceStyle
 {
+    /// <summary>How the panel is drawn: <c>slab</c>, <c>card</c>, <c>plate</c>, <c>sunk</c>, <c>fill</c>, <c>switch</c> or <c>flat</c>.</summary>
     public string Kind { get; init; } = "flat";
+
     public Color Top { get; init; }
     public Color Bottom { get; init; }
+
+    /// <summary>Colour of the lip below the face, which makes the panel look thick.</summary>
     public Color Lip { get; init; }
 
     /// <summary>Colour of the light line along the upper edge.</summary>
@@ -13,6 +17,8 @@ sealed record SurfaceStyle
     public Color Ink { get; init; } = new(0x1B / 255f, 0x14 / 255f, 0x30 / 255f);
     public float Outline { get; init; }
     public float Radius { get; init; }
+
+    /// <summary>Height of the lip.</summary>
     public float Depth { get; init; }
 
     /// <summary>Colour of the ring around the panel, which marks the main action of a screen; null for none.</summary>
@@ -39,7 +45,11 @@ sealed record SurfaceStyle
     /// <summary>Number of studs on the name plate that are lit, in the colour <see cref="Stud"/>.</summary>
     public int Studs { get; init; }
     public Color Stud { get; init; }
+
+    /// <summary>Image on the upper edge of a card; empty for none.</summary>
     public string Crest { get; init; } = "";
+
+    /// <summary>Image that fills the face of a card; empty for none.</summary>
     public string Texture { get; init; } = "";
 
     /// <summary>Returns the style with its translucent colours mixed with that of the face.</summary>

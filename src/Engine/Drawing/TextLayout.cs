@@ -70,12 +70,13 @@ sealed class TextLayout
     }
 
     /// <summary>Lays out a text so that it fits: it shrinks, wraps or ends in "…".</summary>
-    internal static TextLayout Fit(MarkedText text, Look look, Vector2 size, float smallest, bool wraps)
+    /// <param name="minShrink">Scale down to which the text may shrink.</param>
+    internal static TextLayout Fit(MarkedText text, Look look, Vector2 size, float minShrink, bool wraps)
     {
         var layout = new TextLayout(text, look);
         if (size.X <= 0 || layout.Width <= size.X + .5f) return layout;
         float needed = size.X / layout.Width;
-        if (needed >= smallest && !(wraps && look.Style.Flows && layout.Wraps(size, 1)))
+        if (needed >= minShrink && !(wraps && look.Style.Flows && layout.Wraps(size, 1)))
         {
             layout.Shrink = needed;
             layout.Break(float.PositiveInfinity);
@@ -83,7 +84,7 @@ sealed class TextLayout
         }
         if (!wraps)
         {
-            layout.Shrink = smallest;
+            layout.Shrink = minShrink;
             return layout.ShortenTo(size.X, 1);
         }
         // Words are only split if nothing else helps.
@@ -91,12 +92,12 @@ sealed class TextLayout
         {
             for (float shrink = 1; ; shrink -= .05f)
             {
-                shrink = Math.Max(shrink, smallest);
+                shrink = Math.Max(shrink, minShrink);
                 if (layout.Wraps(size, shrink, cuts)) return layout;
-                if (shrink <= smallest) break;
+                if (shrink <= minShrink) break;
             }
         }
-        int lines = Math.Max(1, (int)((size.Y + 1) / (layout.LineHeight * smallest)));
+        int lines = Math.Max(1, (int)((size.Y + 1) / (layout.LineHeight * minShrink)));
         return layout.ShortenTo(size.X, lines);
     }
 

@@ -17,6 +17,8 @@ sealed record TextStyle
 
     /// <summary>The same as a share of the text size. If it is set, <see cref="Drop"/> doesn't count.</summary>
     public float DropShare { get; init; }
+
+    /// <summary>Additional space between the letters, in units at the style's own size.</summary>
     public float Spacing { get; init; }
 
     /// <summary>True for running text, which wraps before it shrinks.</summary>

@@ -40,6 +40,7 @@ public static partial class Texts
     /// <summary>Matches a key in a text for players with a keyboard, such as <c>[W]</c>.</summary>
     [GeneratedRegex(@"\[([A-Z])\]")] private static partial Regex Key();
 
+    /// <summary>Called when the player changes between touch and keyboard, or the labels of the keys have changed.</summary>
     internal static void TwinsChanged() => Version++;
 
     static string? Find(string term, bool isTwin)

@@ -12,7 +12,7 @@ public readonly record struct Watched(Graphic Graphic, bool IsFace, Box Box)
 
     static readonly FrameParts sFrame = new();
 
-    /// <summary>Finds everything that is visible now in front of the foremost veil.</summary>
+    /// <summary>Finds everything that is visible now in front of the foremost dark overlay.</summary>
     public static List<Watched> Now()
     {
         var parts = sFrame.Take();

@@ -10,10 +10,14 @@ public class Canvas : Component
     float mMatch;
     bool mInWorld;
 
+    /// <summary>Drawing order, in which greater ones lie on top; null to keep that of the canvas above.</summary>
     public int? Order { get; set; }
+
     public bool InWorld { get => mInWorld; set { mInWorld = value; Node?.PlaceChanged(); } }
     public Vector2 Reference { get => mReference; set { mReference = value; Screen.Refresh(); } }
     public ScaleMode Mode { get => mMode; set { mMode = value; Screen.Refresh(); } }
+
+    /// <summary>For <see cref="ScaleMode.Match"/>: 0 fits the width of the window, 1 its height.</summary>
     public float Match { get => mMatch; set { mMatch = value; Screen.Refresh(); } }
 
     protected override void OnEnabled() => Screen.Use(this);

@@ -11,7 +11,11 @@ public class GridLayout : Layout
 
     /// <summary>Size of the cells; 0,0 for that of the first child.</summary>
     public Vector2 CellSize { get => mCellSize; set { mCellSize = value; Changed(); } }
+
+    /// <summary>Number of columns; 0 to derive it from <see cref="Rows"/> or the width.</summary>
     public int Columns { get => mColumns; set { mColumns = value; Changed(); } }
+
+    /// <summary>Number of rows, which only counts without a number of columns.</summary>
     public int Rows { get => mRows; set { mRows = value; Changed(); } }
 
     /// <summary>True to fill column by column instead of row by row.</summary>

@@ -42,8 +42,10 @@ public abstract class Layout : Component
         if (Node?.Rect?.Layout == this) LayoutPass.Changed(Node);
     }
 
+    /// <summary>Size of the area inside the padding.</summary>
     private protected Vector2 Inner => Vector2.Max(default, Node.Rect!.RawSize - Around);
 
+    /// <summary>Width and height that the padding takes.</summary>
     private protected Vector2 Around => new(mPadding.Left + mPadding.Right, mPadding.Top + mPadding.Bottom);
 
     /// <summary>Share of the free space that lies before the children: 0 for left or top, 0.5 for the centre, 1 for right or bottom.</summary>

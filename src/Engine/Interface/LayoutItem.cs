@@ -9,7 +9,10 @@ public class LayoutItem : Component
     bool mIgnore, mFitWidth, mFitHeight;
 
     public Vector2 MinSize { get => mMinSize; set { mMinSize = value; Changed(); } }
+
+    /// <summary>True if the layout of the parent leaves the node where it is.</summary>
     public bool Ignore { get => mIgnore; set { mIgnore = value; Changed(); } }
+
     public bool FitWidth { get => mFitWidth; set { mFitWidth = value; Changed(); } }
     public bool FitHeight { get => mFitHeight; set { mFitHeight = value; Changed(); } }
 

@@ -42,6 +42,7 @@ public abstract class LineLayout : Layout
         return Back(along, across) + Around;
     }
 
+    /// <summary>Converts a size to the lengths along and across the line. <see cref="Back"/> does the opposite.</summary>
     (float Along, float Across) Turn(Vector2 size) => IsRow ? (size.X, size.Y) : (size.Y, size.X);
 
     Vector2 Back(float along, float across) => IsRow ? new(along, across) : new(across, along);

@@ -24,20 +24,24 @@ public class Rect
     public Vector2 AnchorMax { get => mAnchorMax; set { if (mAnchorMax != value) { mAnchorMax = value; Resized(); } } }
     public Vector2 Pivot { get => mPivot; set { mPivot = value; Node?.PlaceChanged(); } }
 
+    /// <summary>Position of the lower left corner relative to <see cref="AnchorMin"/>.</summary>
     public Vector2 OffsetMin
     {
         get { Settle(); return mPosition - mSizeDelta * mPivot; }
         set => SetOffsets(value, OffsetMax);
     }
 
+    /// <summary>Position of the upper right corner relative to <see cref="AnchorMax"/>.</summary>
     public Vector2 OffsetMax
     {
         get { Settle(); return mPosition + mSizeDelta * (Vector2.One - mPivot); }
         set => SetOffsets(OffsetMin, value);
     }
 
+    /// <summary>Position of the pivot relative to the anchor.</summary>
     public Vector2 Position { get { Settle(); return mPosition; } set { Settle(); mPosition = value; Node?.PlaceChanged(); } }
 
+    /// <summary>How much larger the node is than the area between its anchors.</summary>
     public Vector2 SizeDelta { get { Settle(); return mSizeDelta; } set { mOwnDelta = null; SetDelta(value); } }
 
     public Vector2 Size
@@ -46,6 +50,7 @@ public class Rect
         set => SizeDelta = value - ParentSize * (mAnchorMax - mAnchorMin);
     }
 
+    /// <summary>The smallest upright box around the node, in canvas coordinates, or in those of the world if the canvas lies there.</summary>
     public Box Box
     {
         get

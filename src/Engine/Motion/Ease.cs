@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>How a movement starts and ends. <c>OutQuad</c> is the default everywhere.</summary>
+/// <summary>How a movement starts and ends. <c>OutQuad</c> is the default of most tweens.</summary>
 public enum Ease
 {
     OutQuad, Linear,

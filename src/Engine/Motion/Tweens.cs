@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Ready-made tweens for nodes, rectangles, graphics and widgets.</summary>
 public static class Tweens
 {
-    /// <summary>Remembers the value that a node had before it was punched or shaken, and the last value that it got by that.</summary>
+    /// <summary>Remembers the value that a node had before it was punched or shaken, and the last value that this has set.</summary>
     sealed class Jolted
     {
         Vector2 mRest;

@@ -570,6 +570,8 @@ public class Node
         foreach (var child in mChildren) child.CollectAll(found, inactive);
     }
 
+    /// <summary>Finds a node with that name exactly this many levels below, and from there the rest of the path.</summary>
+    /// <param name="deeper">Set to true if there are nodes below that level.</param>
     Node? FindAt(int depth, ReadOnlySpan<char> name, string? rest, ref bool deeper)
     {
         foreach (var child in mChildren)

@@ -17,6 +17,7 @@ public static class Physics
     static readonly BroadPhaseQueryCallback addOverlap = AddOverlap;
     static readonly BroadPhaseRayCastCallback addRayHit = AddRayHit;
 
+    // Arguments and results of the current query, for the callbacks of the physics library.
     static Shape probe = circle;
     static Transform probeAt = Transform.Identity;
     static int mask, count;

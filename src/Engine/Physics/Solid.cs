@@ -123,7 +123,7 @@ sealed class Solid
 
     public float AngleFromWorld(float angle) => angle - seenAngle;
 
-    /// <summary>Moves the object to its node, if the game has moved that since the last look. Returns whether it has.</summary>
+    /// <summary>Moves the object to its node if the game has moved the node since the last check. Returns whether it has.</summary>
     public bool Adopt()
     {
         if (!HasNodeMoved()) return false;

@@ -10,7 +10,7 @@ sealed class Touches
         public Collider A = null!, B = null!;
         public bool Trigger;
         public int Seen;
-        public bool Told;
+        public bool HasBegun;
     }
 
     readonly Dictionary<(int, int), Touch> all = [];
@@ -46,7 +46,7 @@ sealed class Touches
         touch.B = b;
         touch.Trigger = trigger;
         touch.Seen = step;
-        touch.Told = false;
+        touch.HasBegun = false;
         all[(a.Serial, b.Serial)] = touch;
         order.Add(touch);
     }
@@ -60,14 +60,14 @@ sealed class Touches
         foreach (var touch in reported)
             if (touch.Seen != step) End(touch);
         foreach (var touch in reported)
-            if (touch.Seen == step && !touch.Told) Tell(touch, touch.Trigger ? Callbacks.TriggerEnter : Callbacks.Hit);
+            if (touch.Seen == step && !touch.HasBegun) Notify(touch, touch.Trigger ? Callbacks.TriggerEnter : Callbacks.Hit);
         foreach (var touch in reported)
-            if (touch.Seen == step && touch.Told) Tell(touch, touch.Trigger ? Callbacks.TriggerStay : Callbacks.HitStay);
+            if (touch.Seen == step && touch.HasBegun) Notify(touch, touch.Trigger ? Callbacks.TriggerStay : Callbacks.HitStay);
         foreach (var touch in reported)
         {
             if (touch.Seen == step)
             {
-                touch.Told = true;
+                touch.HasBegun = true;
                 continue;
             }
             touch.A = null!;
@@ -80,28 +80,28 @@ sealed class Touches
     {
         var key = (touch.A.Serial, touch.B.Serial);
         if (all.TryGetValue(key, out var current) && current == touch) all.Remove(key);
-        Tell(touch, touch.Trigger ? Callbacks.TriggerLeave : Callbacks.HitEnd);
+        Notify(touch, touch.Trigger ? Callbacks.TriggerLeave : Callbacks.HitEnd);
     }
 
-    void Tell(Touch touch, Callbacks told)
+    void Notify(Touch touch, Callbacks callback)
     {
-        Tell(touch.A, touch.B, told);
-        Tell(touch.B, touch.A, told);
+        Notify(touch.A, touch.B, callback);
+        Notify(touch.B, touch.A, callback);
     }
 
-    void Tell(Collider to, Collider about, Callbacks told)
+    void Notify(Collider to, Collider other, Callbacks callback)
     {
         if (!to.IsAlive()) return;
         var body = to.Solid?.Node;
-        Tell(to.Node, about, told);
-        if (body != null && body != to.Node && body.IsAlive()) Tell(body, about, told);
+        Notify(to.Node, other, callback);
+        if (body != null && body != to.Node && body.IsAlive()) Notify(body, other, callback);
     }
 
-    static void Tell(Node node, Collider about, Callbacks told)
+    static void Notify(Node node, Collider other, Callbacks callback)
     {
         // By index, since a callback may add or remove components.
         var components = node.ComponentList;
         for (int i = 0; i < components.Count; i++)
-            if (components[i].Overrides(told)) components[i].Call(told, about);
+            if (components[i].Overrides(callback)) components[i].Call(callback, other);
     }
 }

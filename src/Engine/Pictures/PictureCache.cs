@@ -11,7 +11,7 @@ sealed class PictureCache(string folder)
     // Part of every hash. To be changed whenever images are to be rendered differently.
     const string kVersion = "4";
 
-    /// <summary>File extension for parts of figures. Unlike pages, missing ones are rendered at any time, so that old ones can be deleted.</summary>
+    /// <summary>File extension for parts of figures. Unlike pages, they can be deleted while the game runs, since missing ones are rendered again.</summary>
     internal const string kParts = ".part";
     static readonly TimeSpan sMaxUnusedTime = TimeSpan.FromDays(30);
 

@@ -204,7 +204,7 @@ sealed class Outfit
             if (name == "") continue;
             foreach (var file in mFiles)
             {
-                // Such a slot belongs to another part and comes from the same skin: a new hat brings its own shadow or none.
+                // A slot that belongs to another part must come from the same skin: a new hat brings its own shadow or none.
                 if (slot.With != "" && !file.Has(slot.With)) continue;
                 if (file.Has(name)) return (file, name);
                 if (slot.With != "") break;

@@ -10,6 +10,8 @@ sealed class Pose
     internal readonly string[] Parts;
     internal readonly float[] Alphas;
     internal readonly Color[] Tints;
+
+    /// <summary>How far the bones of <see cref="SkeletonData.Reaches"/> follow their targets, from 0 to 1.</summary>
     internal readonly float[] Reaches;
 
     /// <summary>Opacity of the whole figure.</summary>

@@ -82,7 +82,7 @@ public class Skeleton : Graphic, IAnimated
         set { ResetIfNeeded(); mScaleX = value; mIsSolved = false; }
     }
 
-    /// <summary>True if the worn skins are rendered.</summary>
+    /// <summary>True if the worn skins are rendered; always true without a window.</summary>
     public bool IsReady => mData != null && (App.Options.Headless || !mMustReset && mOutfit is { IsReady: true } && mNextOutfit == null);
 
     /// <summary>Height from the feet to the top of the head, in units of the world or the canvas.</summary>

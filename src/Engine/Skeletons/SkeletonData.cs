@@ -5,15 +5,29 @@ namespace Engine;
 /// <summary>The data of a skeleton: bones, slots and clips, shared by all figures that use it.</summary>
 public class SkeletonData
 {
+    /// <param name="Stiff">True if the bone isn't scaled with its parent.</param>
     internal sealed record BoneData(string Name, int Parent, float X, float Y, float Angle, bool Stiff);
+
+    /// <param name="Part">The part that the slot shows unless a clip changes it; empty for none.</param>
+    /// <param name="With">Another part that must come from the same skin; empty for none.</param>
     internal sealed record SlotData(string Name, int Bone, string Part, string With, float Alpha);
+
+    /// <summary>A bone that is rotated and stretched until its end lies on a target: a leg on its shoe, an arm on the gun.</summary>
+    /// <param name="Hand">A bone that takes over the angle of the target; -1 for none.</param>
+    /// <param name="Max">Largest factor by which the bone is stretched.</param>
+    /// <param name="Mix">How far the bone follows the target unless a clip changes that, from 0 to 1.</param>
     internal sealed record ReachData(string Name, int Bone, float Length, int Target, int Hand, float Max, float Mix);
+
+    /// <summary>How a figure aims: some bones follow a share of the angle, then one is rotated until another points in the right direction.</summary>
+    /// <param name="Turns">The bone that is rotated.</param>
+    /// <param name="Points">The bone that has to point in the direction of the aim.</param>
     internal sealed record AimData(string Name, int Turns, int Points, (int Bone, float Share)[] Share)
     {
         /// <summary>Drawing order of the slots while the figure aims steeply up; null for the usual order.</summary>
         public int[]? Raised { get; init; }
     }
 
+    /// <summary>The start values of a <see cref="PathConstraint"/>, the bones that it places, and those through which its line runs.</summary>
     internal sealed record PathData(string Name, int[] Bones, int[] Through, float Position, float Spacing, float Rotate, float Translate);
 
     internal sealed record PointData(int Bone, float X, float Y);

@@ -6,7 +6,7 @@ namespace Engine;
 public static class App
 {
     /// <summary>
-    /// Real seconds that the game spends at most on catching up after a standstill. The rest of that time is lost, since catching up would take even longer.
+    /// Real seconds that the game spends at most on catching up after a standstill. It skips the rest, since catching up on that would take even longer.
     /// </summary>
     const double kMaxCatchUpTime = 0.25;
 

@@ -5,7 +5,7 @@ static class Delays
 {
     sealed record Waiting(double Due, TaskCompletionSource Source)
     {
-        /// <summary>Removed when the wait is over, since the token may live as long as the game.</summary>
+        /// <summary>Registration with the cancellation token. Removed when the wait is over, since the token may live as long as the game.</summary>
         internal CancellationTokenRegistration Stop { get; set; }
     }
 
@@ -22,7 +22,7 @@ static class Delays
     }
 
     /// <summary>
-    /// Completes the tasks that are due. Called just before the queued calls of a frame, so that code that awaits them goes on at the same point.
+    /// Completes the tasks that are due. Called just before the queued calls of a frame, so that code that awaits them goes on in the same frame.
     /// </summary>
     internal static void Complete()
     {

@@ -5,7 +5,7 @@ public static class Log
 {
     static readonly HashSet<string> sLoggedOnce = [];
 
-    /// <summary>Called with every logged line, too. For tests.</summary>
+    /// <summary>Called with every logged line. For tests.</summary>
     public static Action<string>? Written { get; set; }
 
     public static void Write(string line)

@@ -7,6 +7,7 @@ public class Button : Panel
 {
     const float kPressTime = 0.05f;
     const float kSquash = 0.04f;
+    // Text sizes as shares of the button's height; for kOwnMinTextShare, of the style's text size.
     const float kTextShare = 0.37f, kMainTextShare = 0.53f, kMainMinTextShare = 0.3f, kOwnMinTextShare = 0.55f;
     const float kCaptionShare = 0.26f, kCaptionBottom = 0.56f, kMaxCaptionedTextShare = 0.46f;
     const float kCornerIconX = 52, kCornerIconAngle = 5, kCornerTextX = 122, kCornerTextShare = 0.34f;

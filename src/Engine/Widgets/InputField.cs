@@ -252,7 +252,7 @@ public class InputField : Graphic
         label.Style = style;
         label.Align = Align.Left;
         label.Wrap = false;
-        label.MinSize = 1000;
+        label.MinSize = 1000; // A long text is scrolled, not shrunk.
         label.Rect.AnchorMin = Vector2.Zero;
         label.Rect.AnchorMax = new(0, 1);
         label.Rect.Pivot = new(0, 0.5f);

@@ -10,6 +10,8 @@ sealed class ScrollTrack : Component
 
     Touch mTouch = null!;
     ScrollView? mList;
+
+    /// <summary>Distance from the start of the bar to the point at which the mouse holds it.</summary>
     float mGrip;
 
     /// <summary>Connects the track to the visible list, since several lists can share one bar.</summary>

@@ -6,21 +6,22 @@ namespace Engine;
 /// <summary>A joystick for moving or aiming, which a finger, keys or a mouse button can control. Only players who use touch see it.</summary>
 public class Stick : Graphic
 {
-    enum Hand { None, Finger, Keys, Mouse }
+    /// <summary>What currently holds the joystick.</summary>
+    enum Holder { None, Finger, Keys, Mouse }
 
     // Deflection up to which a finger counts as resting.
     const float kMinDrag = 0.05f;
 
     static readonly List<Stick> sShown = [];
 
-    Hand mHand;
+    Holder mHolder;
     bool mWasDragged, mIsPast;
     Pointer? mFinger;
     Node? mKnob;
 
     public Vector2 Value { get; private set; }
 
-    public bool IsHeldByMouse => mHand == Hand.Mouse;
+    public bool IsHeldByMouse => mHolder == Holder.Mouse;
 
     /// <summary>The node that moves with the finger. Without one the joystick draws its own knob.</summary>
     public Node? Knob { get => mKnob; set { mKnob = value; PlaceKnob(); } }
@@ -49,17 +50,17 @@ public class Stick : Graphic
     /// <summary>Releases the joystick, as if the finger was lifted.</summary>
     public void Release()
     {
-        if (mHand == Hand.None) return;
+        if (mHolder == Holder.None) return;
         bool isPast = mIsPast;
         bool wasDragged = mWasDragged;
-        mHand = Hand.None;
+        mHolder = Holder.None;
         mFinger = null;
         mIsPast = false;
         mWasDragged = false;
         // The value is only reset after the handlers were called, since they shoot in its direction.
         Safely.Call(Acted, Threshold > 0 ? StickAct.ShootStopped : StickAct.Stopped);
         if (Threshold > 0 && wasDragged) Safely.Call(Acted, isPast ? StickAct.ReleasedPast : StickAct.ReleasedBelow);
-        if (mHand != Hand.None) return;
+        if (mHolder != Holder.None) return;
         Node.Nudge = default;
         Put(default);
     }
@@ -111,30 +112,30 @@ public class Stick : Graphic
 
     protected override void OnPointerDown(Pointer p)
     {
-        if (mHand == Hand.Finger || !PlayedBy.Touch) return;
+        if (mHolder == Holder.Finger || !PlayedBy.Touch) return;
         Release();
         if (Floating) Node.Nudge = Node.Parent is { } parent ? parent.ToLocal(p.Position) - parent.ToLocal(Middle) : default;
         mFinger = p;
-        Hold(Hand.Finger, ValueAt(p.Position, Middle));
+        Hold(Holder.Finger, ValueAt(p.Position, Middle));
     }
 
     protected override void OnDrag(Pointer p)
     {
-        if (mHand == Hand.Finger && p == mFinger) Hold(Hand.Finger, ValueAt(p.Position, Middle));
+        if (mHolder == Holder.Finger && p == mFinger) Hold(Holder.Finger, ValueAt(p.Position, Middle));
     }
 
     protected override void OnPointerUp(Pointer p)
     {
-        if (mHand == Hand.Finger && p == mFinger) Release();
+        if (mHolder == Holder.Finger && p == mFinger) Release();
     }
 
     void Poll()
     {
-        if (mHand != Hand.Finger)
+        if (mHolder != Holder.Finger)
         {
             var axes = Keys ? new Vector2(Engine.Keys.Axis("Horizontal"), Engine.Keys.Axis("Vertical")) : default;
-            if (axes != default) Hold(Hand.Keys, Vector2.Normalize(axes));
-            else if (Mouse > 0 && PointerInput.IsHeldOutside(Mouse - 1)) Hold(Hand.Mouse, ValueAt(Pointer.Main.Position, MousePoint));
+            if (axes != default) Hold(Holder.Keys, Vector2.Normalize(axes));
+            else if (Mouse > 0 && PointerInput.IsHeldOutside(Mouse - 1)) Hold(Holder.Mouse, ValueAt(Pointer.Main.Position, MousePoint));
             else Release();
         }
         if (mIsPast && Continuous) Safely.Call(Acted, StickAct.HeldPast);
@@ -152,12 +153,12 @@ public class Stick : Graphic
     Vector2 ValueAt(Vector2 pointer, Vector2 from) =>
         ((pointer - from) / (Radius * Math.Max(0.01f, Math.Abs(Node.WorldScale.X)))).AtMostOne();
 
-    void Hold(Hand hand, Vector2 value)
+    void Hold(Holder holder, Vector2 value)
     {
-        var isNew = mHand == Hand.None;
-        mHand = hand;
+        var isNew = mHolder == Holder.None;
+        mHolder = holder;
         if (isNew) Safely.Call(Acted, Threshold > 0 ? StickAct.ShootStarted : StickAct.Pressed);
-        if (mHand == Hand.None) return;
+        if (mHolder == Holder.None) return;
         Put(value);
         mWasDragged |= value.Length() > kMinDrag;
         var isPast = Threshold > 0 && value.Length() >= Threshold;

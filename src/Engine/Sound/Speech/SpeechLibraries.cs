@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
+/// <summary>Loads the native libraries for speech, if the system has them.</summary>
 static class SpeechLibraries
 {
     public static nint Find(params string[] names)

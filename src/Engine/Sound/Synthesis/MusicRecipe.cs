@@ -87,6 +87,7 @@ sealed class MusicRecipe : SoundRecipe
 
     SoundClip Mix(List<(Note Note, SampleMemory<float> Samples)> sounding)
     {
+        // The loop begins later than in the recipe, when everything that rings over from earlier rounds is in it.
         int lead = loops ? sounding.Max(s => Math.Max(0, s.Note.At + s.Samples.Length - (s.Note.At < loopFrom ? loopFrom : end))) + Tail : 0;
         int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 

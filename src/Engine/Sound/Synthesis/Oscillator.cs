@@ -9,11 +9,23 @@ enum Wave { Sine, Triangle, Saw, Square, Noise, Pluck, Bell }
 sealed class WaveRecipe(JsonElement json)
 {
     public Wave Wave { get; } = Enum.Parse<Wave>(json.GetProperty("wave").GetString()!, ignoreCase: true);
+
+    /// <summary>Share of a cycle in which a square wave is high.</summary>
     public double Duty { get; } = json.Number("duty", 0.5);
+
+    /// <summary>Frequency of the tone that modulates a bell, as a multiple of the bell's own.</summary>
     public double Ratio { get; } = json.Number("ratio", 2);
+
+    /// <summary>Strength of this modulation at the start.</summary>
     public double Index { get; } = json.Number("index", 1);
+
+    /// <summary>Seconds until this modulation has faded.</summary>
     public double IndexDecay { get; } = json.Number("indexDecay", 0.3);
+
+    /// <summary>Seconds until a plucked string has faded.</summary>
     public double Ring { get; } = json.Number("ring", 1);
+
+    /// <summary>Brightness of a plucked string, from 0 to 1.</summary>
     public double Bright { get; } = json.Number("bright", 0.5);
 }
 
