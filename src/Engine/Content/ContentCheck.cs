@@ -25,9 +25,11 @@ public static class ContentCheck
     }
 
     /// <summary>What is wrong with a text that names content; null if that content exists or no check is running.</summary>
-    internal static string? FaultOf(SettableMember member, string text) =>
-        TemplateProblems.Collected is not null && member.Names is { } names && text != "" && !Exists(names, text)
-            ? $"{member.Name}: there is no {KindOf(names)} {text}" : null;
+    internal static string? FaultOf(SettableMember member, string text)
+    {
+        if (TemplateProblems.Collected is null || text == "") return null;
+        return member.Names is { } names && !Exists(names, text) ? $"{member.Name}: there is no {KindOf(names)} {text}" : null;
+    }
 
     static string KindOf(ContentNameAttribute mark) => mark.GetType().Name.Replace("Attribute", "").ToLowerInvariant();
 

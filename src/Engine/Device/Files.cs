@@ -16,9 +16,15 @@ public static class Files
     public static string Cache => Path.Combine(Data, "cache");
 
     /// <summary>Cache folder of the user, which all programs share.</summary>
-    internal static string MachineCache => Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } cache ? cache
-        : OperatingSystem.IsWindows() ? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData)
-        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache");
+    internal static string MachineCache
+    {
+        get
+        {
+            if (Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } cache) return cache;
+            if (OperatingSystem.IsWindows()) return Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
+            return Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache");
+        }
+    }
 
     /// <summary>Free bytes on the disk; <see cref="ulong.MaxValue"/> if unknown, for example for a network folder on Windows.</summary>
     public static ulong Free

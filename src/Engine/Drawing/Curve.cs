@@ -29,7 +29,8 @@ public class Curve
         foreach (var part in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             var pair = part.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (pair.Length != 2 || !Number(pair[0], out float x) || !Number(pair[1], out float y) || keys.Count > 0 && x < keys[^1].X) return null;
+            if (pair.Length != 2 || !Number(pair[0], out float x) || !Number(pair[1], out float y)) return null;
+            if (keys.Count > 0 && x < keys[^1].X) return null;
             keys.Add(new(x, y));
         }
         return keys.Count > 0 ? new Curve([.. keys]) : null;

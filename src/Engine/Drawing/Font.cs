@@ -55,7 +55,8 @@ public class Font
                 < 850 => "ExtraBold",
                 _ => "Black",
             };
-            string name = italic ? weightName == "Regular" ? "Roboto-Italic" : $"Roboto-{weightName}Italic" : $"Roboto-{weightName}";
+            string name = $"Roboto-{weightName}";
+            if (italic) name = weightName == "Regular" ? "Roboto-Italic" : name + "Italic";
             return sRobotoFonts[(weight, italic)] = Find(name) ?? new(SKTypeface.Default);
         }
     }

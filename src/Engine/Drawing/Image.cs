@@ -40,7 +40,14 @@ public class Image : Graphic
     // Starts loading the texture while the screen is still being built.
     internal override void SwitchedOn() => mSprite?.Texture.PrepareLater();
 
-    internal override SKRect Extent => InInterface ? base.Extent : Sprite == null ? SKRect.Empty : Frame(Sprite, default, false);
+    internal override SKRect Extent
+    {
+        get
+        {
+            if (InInterface) return base.Extent;
+            return Sprite == null ? SKRect.Empty : Frame(Sprite, default, false);
+        }
+    }
 
     /// <summary>The area that is drawn, without the sprite's transparent margins.</summary>
     internal SKRect Drawn => Sprite is { } sprite ? Map(sprite.Box, sprite.Full, Frame(sprite, InInterface ? Rect.Size : default, InInterface)) : Extent;

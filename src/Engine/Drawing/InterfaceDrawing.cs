@@ -32,7 +32,8 @@ sealed class InterfaceDrawing
 
     static bool HidesAll(in DrawList.Item item)
     {
-        if (item.Cut != null || item.Own != null || item.Fade is { Alpha: < 1 } || item.Graphic.Color.A < 1) return false;
+        if (item.Cut != null || item.Own != null) return false;
+        if (item.Fade is { Alpha: < 1 } || item.Graphic.Color.A < 1) return false;
         var box = item.Graphic.Bounds;
         return box.X <= kMargin && box.Y <= kMargin && box.X + box.Width >= Screen.Size.X - kMargin && box.Y + box.Height >= Screen.Size.Y - kMargin;
     }

@@ -63,7 +63,8 @@ sealed class MarkedText
             }
             int end = source.IndexOf(c == '<' ? '>' : ']', i);
             var inside = end < 0 ? "" : source[(i + 1)..end];
-            if (!(c == '<' ? IsTag(inside) : inside == "-" || inside.Length is 6 or 8 && Color.Parse(inside) != null))
+            bool isMark = c == '<' ? IsTag(inside) : IsColor(inside);
+            if (!isMark)
             {
                 text.Append(c);
                 continue;
@@ -99,6 +100,9 @@ sealed class MarkedText
             if (from > index) return from;
         return Text.Length;
     }
+
+    /// <summary>Whether this is a colour, or the "-" that ends one.</summary>
+    static bool IsColor(string inside) => inside == "-" || inside.Length is 6 or 8 && Color.Parse(inside) != null;
 
     static bool IsTag(string inside)
     {

@@ -297,13 +297,8 @@ sealed class Painter : IDisposable
     {
         for (int i = 0; i < mCount * 4; i += 4)
         {
-            var a = mPoints[i];
-            var b = mPoints[i + 1];
-            var c = mPoints[i + 2];
-            var d = mPoints[i + 3];
-            if (a.Y != b.Y || b.X != c.X || c.Y != d.Y || d.X != a.X || b.X < a.X || d.Y < a.Y
-                || mTexturePoints[i].X > mTexturePoints[i + 1].X || mTexturePoints[i].Y > mTexturePoints[i + 2].Y)
-                return false;
+            bool isMirrored = mTexturePoints[i].X > mTexturePoints[i + 1].X || mTexturePoints[i].Y > mTexturePoints[i + 2].Y;
+            if (isMirrored || !IsUprightRectangle(mPoints[i], mPoints[i + 1], mPoints[i + 2], mPoints[i + 3])) return false;
             if (mColors[i] != mColors[i + 1] || mColors[i] != mColors[i + 2] || mColors[i] != mColors[i + 3]) return false;
             if (Context != null && !IsWhite(mColors[i]) && mTexture != Blank.Sprite.Texture) return false;
         }
@@ -318,7 +313,7 @@ sealed class Painter : IDisposable
                 continue;
             }
             using var tint = IsWhite(color) ? null : SKColorFilter.CreateBlendMode(color.WithAlpha(255), SKBlendMode.Modulate);
-            mPaint.ColorFilter = mFilter == null ? tint : tint == null ? mFilter : SKColorFilter.CreateCompose(mFilter, tint);
+            mPaint.ColorFilter = mFilter != null && tint != null ? SKColorFilter.CreateCompose(mFilter, tint) : mFilter ?? tint;
             var image = mTexture!.Image(Context);
             var area = mTexture.PixelsOf(new(mTexturePoints[i].X, mTexturePoints[i].Y, mTexturePoints[i + 2].X, mTexturePoints[i + 2].Y));
             bool isExact = area.Width == box.Width && area.Height == box.Height && box.Left == MathF.Floor(box.Left) && box.Top == MathF.Floor(box.Top);
@@ -329,6 +324,10 @@ sealed class Painter : IDisposable
         mTexture = null;
         return true;
     }
+
+    /// <summary>Whether four points are the corners of an upright rectangle, clockwise from the upper left.</summary>
+    static bool IsUprightRectangle(SKPoint a, SKPoint b, SKPoint c, SKPoint d) =>
+        a.Y == b.Y && b.X == c.X && c.Y == d.Y && d.X == a.X && b.X >= a.X && d.Y >= a.Y;
 
     static bool IsWhite(SKColor color) => (uint)color << 8 == 0xFFFFFF00;
 

@@ -5,7 +5,8 @@ namespace Engine;
 /// <summary>A panel of the interface in one of the game's styles.</summary>
 public class Panel : Graphic
 {
-    const int kPressSteps = 3;
+    /// <summary>Number of steps in which the face of a panel moves down. Each has a print of its own.</summary>
+    internal const int kPressSteps = 3;
 
     PrintHolder mPrint;
     Look mLook;

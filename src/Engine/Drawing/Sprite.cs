@@ -54,7 +54,11 @@ public class Sprite
     /// Returns a part that was drawn separately: the <c>shadow</c> on the ground, the <c>body</c> or the <c>glow</c> at night; null if there is none.
     /// An undivided sprite is its own body.
     /// </summary>
-    public Sprite? Part(string name) => mParts == null ? name == "body" ? this : null : mParts.GetValueOrDefault(name);
+    public Sprite? Part(string name)
+    {
+        if (mParts != null) return mParts.GetValueOrDefault(name);
+        return name == "body" ? this : null;
+    }
 
     public byte[] ToPng() => Texture.ToPng(Area);
 

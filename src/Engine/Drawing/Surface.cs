@@ -52,7 +52,7 @@ static class Surface
         switch (style.Kind)
         {
             case "slab":
-                float press = look.Press / 3f;
+                float press = look.Press / (float)Panel.kPressSteps;
                 box.Top += kPressed * press;
                 Slab(canvas, paint, style, box, style.Depth + (kPressedDepth - style.Depth) * press);
                 break;

@@ -76,7 +76,8 @@ sealed class TextLayout
         var layout = new TextLayout(text, look);
         if (size.X <= 0 || layout.Width <= size.X + .5f) return layout;
         float needed = size.X / layout.Width;
-        if (needed >= minShrink && !(wraps && look.Style.Flows && layout.Wraps(size, 1)))
+        bool wrapsFirst = wraps && look.Style.Flows;
+        if (needed >= minShrink && !(wrapsFirst && layout.Wraps(size, 1)))
         {
             layout.Shrink = needed;
             layout.Break(float.PositiveInfinity);
@@ -271,7 +272,8 @@ sealed class TextLayout
             end = word.End;
             if (word.EndsLine) Finish();
         }
-        if (pieces.Count > 0 || mLines.Count == 0 || mWords.Count > 0 && mWords[^1].EndsLine) Finish();
+        bool endsWithBreak = mWords.Count > 0 && mWords[^1].EndsLine;
+        if (pieces.Count > 0 || mLines.Count == 0 || endsWithBreak) Finish();
     }
 
     /// <summary>Splits a word that is wider than a line into parts that fit, between whole characters.</summary>
@@ -306,7 +308,7 @@ sealed class TextLayout
         for (int i = 0; i < text.Length;)
         {
             int start = i;
-            while (i < text.Length && text[i] is not (' ' or '\n') && !(i > start && IsWide(text[i]))) i++;
+            while (i < text.Length && !EndsWord(text[i], isFirst: i == start)) i++;
             int end = i;
             while (i < text.Length && text[i] == ' ') i++;
             bool endsLine = i < text.Length && text[i] == '\n';
@@ -319,6 +321,8 @@ sealed class TextLayout
         }
         return words;
     }
+
+    static bool EndsWord(char c, bool isFirst) => c is ' ' or '\n' || !isFirst && IsWide(c);
 
     // Chinese and Japanese text may wrap between any two characters.
     static bool IsWide(char c) => c is >= '\u3040' and <= '\u9FFF' or >= '\uFF00' and <= '\uFFEF';
@@ -355,7 +359,9 @@ sealed class TextLayout
             bool follows = sign is 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF;
             if (!follows || i == start)
             {
-                var font = wanted.Has(sign) ? wanted : char.IsControl(mText.Text[i]) || follows ? null : Font.For(sign);
+                Font? font = null;
+                if (wanted.Has(sign)) font = wanted;
+                else if (!follows && !char.IsControl(mText.Text[i])) font = Font.For(sign);
                 if (i == start) run = font;
                 else if (font != run) break;
             }

@@ -166,7 +166,8 @@ public class Texture
     /// <summary>Loads the texture on a worker thread before it is drawn. Does nothing without a window.</summary>
     internal void PrepareLater()
     {
-        if (!GameWindow.IsOpen || mLoad == null || mImage != null || Interlocked.Exchange(ref mIsRequested, 1) == 1) return;
+        if (!GameWindow.IsOpen || mLoad == null || mImage != null) return;
+        if (Interlocked.Exchange(ref mIsRequested, 1) == 1) return;
         Task.Run(() =>
         {
             try { Prepare(); }

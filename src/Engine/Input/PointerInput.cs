@@ -83,7 +83,8 @@ static class PointerInput
         bool isTaken = DropDown.TakeKey(key);
         bool isNew = Keys.Press(key, isTaken);
         // A held Backspace goes on deleting, but the Enter that has opened a chat must not close it by repeating itself.
-        if (!isTaken && InputField.Wants(key) && (isNew || key is not ("Enter" or "Escape"))) InputField.Focused!.TakeKey(key);
+        bool counts = isNew || key is not ("Enter" or "Escape");
+        if (!isTaken && InputField.Wants(key) && counts) InputField.Focused!.TakeKey(key);
     }
 
     static void Press(InputEvent input)

@@ -139,7 +139,8 @@ static class PointerTarget
         foreach (var collider in Physics.Find(camera.ToWorld(point), 0.01f, sColliders, new Layers(-1)))
         {
             // Colliders without pointer callbacks are skipped: the zone around a switch must not swallow the tap.
-            if (collider.Node.Rect == null && Above(collider.Node, kCallbacks) != null && (best == null || IsNearer(collider.Node, best))) best = collider.Node;
+            if (collider.Node.Rect != null || Above(collider.Node, kCallbacks) == null) continue;
+            if (best == null || IsNearer(collider.Node, best)) best = collider.Node;
         }
         return best;
     }

@@ -93,7 +93,8 @@ static class LayoutPass
 
     static void Add(Rect? rect)
     {
-        if (rect == null || rect.IsWaiting || (rect.Layout == null && rect.Item is not { Fits: true })) return;
+        if (rect == null || rect.IsWaiting) return;
+        if (rect.Layout == null && rect.Item is not { Fits: true }) return;
         rect.IsWaiting = true;
         sWaiting.Add(rect);
     }

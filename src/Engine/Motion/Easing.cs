@@ -50,7 +50,11 @@ public static class Easing
 
     static float Out(float u, int n) => 1 - Power(1 - u, n);
     static float InOut(float u, int n) => u < .5f ? Power(2 * u, n) / 2 : 1 - Power(2 - 2 * u, n) / 2;
-    static float InExpo(float u) => u <= 0 ? 0 : u >= 1 ? 1 : MathF.Pow(2, 10 * (u - 1));
+    static float InExpo(float u)
+    {
+        if (u <= 0) return 0;
+        return u >= 1 ? 1 : MathF.Pow(2, 10 * (u - 1));
+    }
     static float InCirc(float u) => 1 - MathF.Sqrt(Math.Max(0, 1 - u * u));
     static float InBack(float u, float overshoot) => u * u * ((overshoot + 1) * u - overshoot);
 

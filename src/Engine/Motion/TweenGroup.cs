@@ -100,6 +100,9 @@ sealed class TweenGroup : Tween
         for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].Rewind(putBack);
     }
 
-    static float LengthOf(Tween[] parts, bool inRow) =>
-        parts.Length == 0 ? 0 : inRow ? parts.Sum(p => p.Total) : parts.Max(p => p.Total);
+    static float LengthOf(Tween[] parts, bool inRow)
+    {
+        if (parts.Length == 0) return 0;
+        return inRow ? parts.Sum(p => p.Total) : parts.Max(p => p.Total);
+    }
 }

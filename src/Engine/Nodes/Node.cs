@@ -131,7 +131,16 @@ public class Node
     internal bool IsDestroyed { get; private set; }
     internal string Path => mParent is null ? Name : $"{mParent.Path}/{Name}";
 
-    List<Node>? Siblings => mParent is not null ? mParent.mChildren : IsDestroyed ? null : mLasts ? Stage.Lasting : Stage.Scene;
+    /// <summary>The list that contains the node; null once it is destroyed.</summary>
+    List<Node>? Siblings
+    {
+        get
+        {
+            if (mParent is not null) return mParent.mChildren;
+            if (IsDestroyed) return null;
+            return mLasts ? Stage.Lasting : Stage.Scene;
+        }
+    }
 
     /// <summary>
     /// Moves the node to the end of another node's children. With <paramref name="stay"/> it keeps its position, angle and scale in the world, otherwise those

@@ -41,7 +41,9 @@ sealed class RoundTouches : Controller
     /// </summary>
     bool IsForPhysics(Fixture a, Fixture b)
     {
-        if (!a.IsSensor && !b.IsSensor || a.Shape is not CircleShape && b.Shape is not CircleShape) return true;
+        bool hasTrigger = a.IsSensor || b.IsSensor;
+        bool hasCircle = a.Shape is CircleShape || b.Shape is CircleShape;
+        if (!hasTrigger || !hasCircle) return true;
         if (!known.Contains((b, a)) && known.Add((a, b))) near.Add((a, b));
         return false;
     }
@@ -50,8 +52,9 @@ sealed class RoundTouches : Controller
     {
         var (a, b) = pair;
         // Shapes that were removed or disabled have no proxy.
-        if (a.ProxyCount > 0 && b.ProxyCount > 0 && !(IsStatic(a) && IsStatic(b))
-            && World.ContactManager.BroadPhase.TestOverlap(a.Proxies[0].ProxyId, b.Proxies[0].ProxyId)) return false;
+        bool areThere = a.ProxyCount > 0 && b.ProxyCount > 0;
+        bool canMeet = areThere && !(IsStatic(a) && IsStatic(b));
+        if (canMeet && World.ContactManager.BroadPhase.TestOverlap(a.Proxies[0].ProxyId, b.Proxies[0].ProxyId)) return false;
         known.Remove(pair);
         return true;
     }

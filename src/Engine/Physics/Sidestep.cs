@@ -76,7 +76,9 @@ sealed class Sidestep(Solid solid)
         mWanted = wanted;
         foreach (var way in (ReadOnlySpan<Vector2>)[wanted, AlongX(wanted), AlongY(wanted)])
         {
-            if (way == default || (mAside = FindSide(feet, way, furthest)) == default) continue;
+            if (way == default) continue;
+            mAside = FindSide(feet, way, furthest);
+            if (mAside == default) continue;
             mWay = way;
             break;
         }
@@ -104,8 +106,10 @@ sealed class Sidestep(Solid solid)
         bool left = true, right = true;
         for (float aside = kSearchInterval; aside <= furthest && (left || right); aside += kSearchInterval)
         {
-            if (left && (left = IsFree(feet, side * aside)) && IsOpen(feet, side * aside, way)) return side;
-            if (right && (right = IsFree(feet, -side * aside)) && IsOpen(feet, -side * aside, way)) return -side;
+            left = left && IsFree(feet, side * aside);
+            if (left && IsOpen(feet, side * aside, way)) return side;
+            right = right && IsFree(feet, -side * aside);
+            if (right && IsOpen(feet, -side * aside, way)) return -side;
         }
         return default;
     }

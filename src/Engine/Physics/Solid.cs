@@ -171,7 +171,8 @@ sealed class Solid
     /// <summary>Shows the node between its positions of the last two steps. At 1 it is where it really is.</summary>
     public void Show(float share)
     {
-        if (!Moves || (positionBefore == positionNow && angleBefore == angleNow) || HasNodeMoved()) return;
+        bool hasMoved = positionBefore != positionNow || angleBefore != angleNow;
+        if (!Moves || !hasMoved || HasNodeMoved()) return;
         MoveNode(Vector2.Lerp(positionBefore, positionNow, share), angleBefore + (angleNow - angleBefore) * share);
     }
 

@@ -113,8 +113,14 @@ static class Pictures
         if (sPages.TryGetValue(name, out var page)) return page;
         // Backgrounds are shown at about their own size. Mipmaps of them would take more time than everything else.
         bool hasMipmaps = entry.IsOnSharedPage || entry.Area.Width * entry.Area.Height < kMaxMipmappedArea;
-        return sPages[name] = new(fineness => cache.ReadPage(name, fineness) ?? MissingPage(name), hasMipmaps,
-            isOfMap ? static () => sFinenessOfMaps : hasMipmaps ? static () => 1 : static () => sFineness);
+        return sPages[name] = new(fineness => cache.ReadPage(name, fineness) ?? MissingPage(name), hasMipmaps, NeededFineness(isOfMap, hasMipmaps));
+    }
+
+    /// <summary>Returns a function that tells in which scale the window needs a page.</summary>
+    static Func<float> NeededFineness(bool isOfMap, bool hasMipmaps)
+    {
+        if (isOfMap) return static () => sFinenessOfMaps;
+        return hasMipmaps ? static () => 1 : static () => sFineness;
     }
 
     static Texture.Page MissingPage(string name)
@@ -147,7 +153,11 @@ static class Pictures
         var pixels = texture.Pixels;
         for (int y = 0; y < size; y++)
             for (int x = 0; x < size; x++)
-                pixels[y * size + x] = x < 4 || y < 4 || x >= size - 4 || y >= size - 4 || Math.Abs(x - y) < 4 ? 0xFF417FFF : 0x21184AFF;
+            {
+                bool isFrame = x < 4 || y < 4 || x >= size - 4 || y >= size - 4;
+                bool isDiagonal = Math.Abs(x - y) < 4;
+                pixels[y * size + x] = isFrame || isDiagonal ? 0xFF417FFF : 0x21184AFF;
+            }
         texture.Changed(0, 0, size, size);
         return texture;
     }

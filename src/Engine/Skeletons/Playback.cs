@@ -101,6 +101,9 @@ public class Playback
     {
         if (Event == null) return;
         foreach (var (time, name) in Source!.Events)
-            if (time >= from && (time < to || withLast && time <= to)) Safely.Call(Event, name);
+        {
+            bool isBeforeEnd = withLast ? time <= to : time < to;
+            if (time >= from && isBeforeEnd) Safely.Call(Event, name);
+        }
     }
 }

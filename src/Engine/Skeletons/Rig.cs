@@ -62,7 +62,8 @@ sealed class Rig(SkeletonData data)
     void Reach(Pose pose, Outfit? outfit, SkeletonData.ReachData reach, float mix)
     {
         var bone = data.Bones[reach.Bone];
-        var above = bone.Parent < 0 ? Matrix3x2.Identity : bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
+        var above = Matrix3x2.Identity;
+        if (bone.Parent >= 0) above = bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
         above.Translation = mFull[reach.Bone].Translation;
         if (!Matrix3x2.Invert(above, out var back)) return;
         var to = Vector2.Transform(mFull[reach.Target].Translation, back);

@@ -86,10 +86,24 @@ public class Skeleton : Graphic, IAnimated
     public bool IsReady => mData != null && (App.Options.Headless || !mMustReset && mOutfit is { IsReady: true } && mNextOutfit == null);
 
     /// <summary>Height from the feet to the top of the head, in units of the world or the canvas.</summary>
-    public float Height => mData == null ? 0 : InInterface ? mData.Height * Fit : mData.Height / mData.Unit;
+    public float Height
+    {
+        get
+        {
+            if (mData == null) return 0;
+            return InInterface ? mData.Height * Fit : mData.Height / mData.Unit;
+        }
+    }
 
     /// <summary>Height from the feet to the top of what the figure wore or held when it was last drawn.</summary>
-    public float Top => mTop > 0 ? InInterface ? mTop : mTop / kUnit : Height;
+    public float Top
+    {
+        get
+        {
+            if (mTop > 0) return InInterface ? mTop : mTop / kUnit;
+            return Height;
+        }
+    }
 
     /// <summary>Names of the worn skins, separated by spaces. Later ones lie above earlier ones.</summary>
     internal string Worn => mSkins.Replace('\n', ' ');

@@ -222,10 +222,13 @@ public class SkeletonData
 
     int FindBone(string name) => mBones.TryGetValue(name, out int bone) ? bone : throw new FormatException($"{Name}: there is no bone {name}");
 
-    int FindSlot(string name) =>
-        name == "*"
-            ? -1
-            : Array.FindIndex(SlotList, s => s.Name == name) is >= 0 and var slot ? slot : throw new FormatException($"{Name}: there is no slot {name}");
+    /// <summary>Index of a slot; -1 for <c>*</c>, which means the whole figure.</summary>
+    int FindSlot(string name)
+    {
+        if (name == "*") return -1;
+        int slot = Array.FindIndex(SlotList, s => s.Name == name);
+        return slot >= 0 ? slot : throw new FormatException($"{Name}: there is no slot {name}");
+    }
 
     static IEnumerable<JsonElement> All(JsonElement from, string name) => from.TryGetProperty(name, out var list) ? list.EnumerateArray() : [];
     static IEnumerable<JsonProperty> Properties(JsonElement from, string name) => from.TryGetProperty(name, out var table) ? table.EnumerateObject() : [];

@@ -36,7 +36,8 @@ sealed class Track
             foreach (var playback in over) End(playback);
         }
         mBlendTime += Math.Abs(seconds);
-        if (mWaiting.Count > 0 && (Playing == null || Playing.IsComplete || Playing.Rounds > mRoundsWhenQueued)) Switch(mWaiting.Dequeue(), figure.PoseSeen);
+        bool canSwitch = Playing == null || Playing.IsComplete || Playing.Rounds > mRoundsWhenQueued;
+        if (mWaiting.Count > 0 && canSwitch) Switch(mWaiting.Dequeue(), figure.PoseSeen);
         Playing?.Advance(seconds);
     }
 

@@ -15,7 +15,8 @@ static class ClassCompiler
     internal static void Compile(Type type)
     {
         // The parts of the engine that screens need were compiled for the first of them.
-        if (type.ContainsGenericParameters || type.Assembly == typeof(App).Assembly || IsOfRuntime(type) || !sDone.TryAdd(type, true)) return;
+        if (type.Assembly == typeof(App).Assembly || IsOfRuntime(type)) return;
+        if (type.ContainsGenericParameters || !sDone.TryAdd(type, true)) return;
         CompileMethods(type);
         foreach (var inner in type.GetNestedTypes(BindingFlags.Public | BindingFlags.NonPublic)) Compile(inner);
         if (type.BaseType is { } above) Compile(above);

@@ -22,7 +22,7 @@ sealed class SettableMembers
     {
         var isRecord = !typeof(Component).IsAssignableFrom(type);
         var types = new List<Type>();
-        for (var at = type; at is not null && at != typeof(object) && at != typeof(ValueType) && at != typeof(Component); at = at.BaseType) types.Insert(0, at);
+        for (var at = type; at is not null && !IsRoot(at); at = at.BaseType) types.Insert(0, at);
         foreach (var at in types)
         {
             var takesPublic = isRecord || IsEngine(at);
@@ -44,6 +44,9 @@ sealed class SettableMembers
 
     internal static SettableMembers Of(Type type) =>
         sKnown.TryGetValue(type, out var known) ? known : sKnown.GetOrAdd(type, static t => new SettableMembers(t));
+
+    /// <summary>True for the base classes whose members no template sets.</summary>
+    static bool IsRoot(Type type) => type == typeof(object) || type == typeof(ValueType) || type == typeof(Component);
 
     internal static bool IsEngine(Type type) => type.Assembly == typeof(App).Assembly || type.Namespace == "Arena";
 

@@ -41,7 +41,8 @@ public class Routine
 
     internal void Advance(bool frameEnd)
     {
-        if (!IsRunning || mIsAdvancing || Clock.Frame < mFirstFrame || frameEnd != (mWaitsFor == Wait.FrameEnd)) return;
+        if (!IsRunning || mIsAdvancing || Clock.Frame < mFirstFrame) return;
+        if (frameEnd != (mWaitsFor == Wait.FrameEnd)) return;
         if (!frameEnd && !IsOver(mWaitsFor)) return;
         Continue();
     }

@@ -184,7 +184,8 @@ public class Button : Panel
         var height = (size.Y - (HasCorner ? 0 : lip)) * share;
         rect.AnchorMin = rect.AnchorMax = new(HasText ? 0 : 0.5f, 0.5f);
         rect.Size = new(height, height);
-        rect.Position = new(!HasText ? 0 : HasCorner ? kCornerIconX : size.Y / 2, HasCorner ? 6 : lip / 2);
+        float besideText = HasCorner ? kCornerIconX : size.Y / 2;
+        rect.Position = new(HasText ? besideText : 0, HasCorner ? 6 : lip / 2);
         mImage.Node.Angle = HasCorner ? kCornerIconAngle : 0;
     }
 
@@ -193,17 +194,22 @@ public class Button : Panel
         mLabel ??= Part<Label>("Text of the button");
         // The largest button has a text style of its own, which is named like its surface style.
         var own = Style != "" && SurfaceStyle.Kind == "slab" && Styles.Texts.Contains(Style);
-        mLabel.Style = own ? Style : mInteractable ? "button" : "button-off";
+        string style = mInteractable ? "button" : "button-off";
+        mLabel.Style = own ? Style : style;
         mLabel.Align = HasCorner ? Align.Left : Align.Center;
         // Always set, so that nothing remains of an earlier look of the button.
-        mLabel.Size = own ? 0 : Rect.Size.Y * (HasCorner ? kCornerTextShare : IsMain ? kMainTextShare : kTextShare);
-        mLabel.MinSize = IsMain ? Rect.Size.Y * kMainMinTextShare : own ? mLabel.TextStyle.Size * kOwnMinTextShare : 0;
+        float textShare = IsMain ? kMainTextShare : kTextShare;
+        if (HasCorner) textShare = kCornerTextShare;
+        mLabel.Size = own ? 0 : Rect.Size.Y * textShare;
+        float minSize = own ? mLabel.TextStyle.Size * kOwnMinTextShare : 0;
+        mLabel.MinSize = IsMain ? Rect.Size.Y * kMainMinTextShare : minSize;
         if (mText != "") mLabel.Text = mText;
         else mLabel.Term = mTerm;
         var side = IsMain ? Rect.Size.X * 0.1f : Math.Min(24, Rect.Size.X * 0.08f);
         mLabel.Rect.AnchorMin = Vector2.Zero;
         mLabel.Rect.AnchorMax = Vector2.One;
-        mLabel.Rect.OffsetMin = new(HasCorner ? kCornerTextX : mIcon != null ? Rect.Size.Y * 0.85f : side, SurfaceStyle.Depth);
+        float left = mIcon != null ? Rect.Size.Y * 0.85f : side;
+        mLabel.Rect.OffsetMin = new(HasCorner ? kCornerTextX : left, SurfaceStyle.Depth);
         mLabel.Rect.OffsetMax = new(-side, 0);
     }
 

@@ -28,7 +28,8 @@ public class DropDown : Panel
         get => mIndex;
         set
         {
-            if (mIndex == value || value < 0 || (mOptions.Count > 0 && value >= mOptions.Count)) return;
+            bool isTooLarge = mOptions.Count > 0 && value >= mOptions.Count;
+            if (mIndex == value || value < 0 || isTooLarge) return;
             mIndex = value;
             Show();
             Safely.Call(Changed, value);

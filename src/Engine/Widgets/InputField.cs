@@ -114,7 +114,8 @@ public class InputField : Graphic
 
     internal void TakeText(string text)
     {
-        if (IsCommand || Keys.IsHeld("Alt") && !Keys.IsHeld("AltGr") && text.Length == 1 && text[0] < 128) return;
+        bool isAltShortcut = Keys.IsHeld("Alt") && !Keys.IsHeld("AltGr") && text.Length == 1 && text[0] < 128;
+        if (IsCommand || isAltShortcut) return;
         Edit(() => mEdit.Insert(text));
     }
 

@@ -39,7 +39,11 @@ public class ScrollList : ScrollView
     /// <summary>Scrolled distance from the start, in canvas units.</summary>
     public float Offset
     {
-        get => !Content.IsAlive() ? 0 : Vertical ? Corner.Y + Hidden.Y : -Corner.X;
+        get
+        {
+            if (!Content.IsAlive()) return 0;
+            return Vertical ? Corner.Y + Hidden.Y : -Corner.X;
+        }
         set
         {
             if (!Content.IsAlive() || float.IsNaN(value)) return;

@@ -64,7 +64,9 @@ static unsafe class WindowMemory
         sUnchangedFrames = now == sLastState ? sUnchangedFrames + 1 : 0;
         sLastState = now;
         if (sUnchangedFrames != kSteadyFrames || sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return;
-        Prefs.Set(kState, sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) ? kFull : sLastState.Flags == 0 ? "" : kMaximised);
+        string state = sLastState.Flags == 0 ? "" : kMaximised;
+        if (sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) state = kFull;
+        Prefs.Set(kState, state);
         if (sLastState.Flags != 0) return;
         Prefs.Set(kSize, new[] { width, height });
         Prefs.Set(kPlace, new[] { x, y });

@@ -134,7 +134,9 @@ sealed class SoundLayer
             if (drive > 0) x = Math.Tanh(drive * x) * driveGain;
             for (int f = 0; f < filters.Length; f++) x = filters[f].Pass(x);
             double now = i / (double)SoundClip.Rate;
-            double volume = round == null ? envelope.At(now, length, atLength) : now < Attack ? envelope.Held(now) : 1;
+            double volume = 1;
+            if (round == null) volume = envelope.At(now, length, atLength);
+            else if (now < Attack) volume = envelope.Held(now);
             into[i] += (float)(x * volume * tremoloLevel * level);
         }
     }
