@@ -117,13 +117,13 @@ public sealed class Obstacles
                     }
                     if (mNextX < mNextY)
                     {
-                        mX = mX + mStepX;
-                        mNextX = mNextX + mDeltaX;
+                        mX += mStepX;
+                        mNextX += mDeltaX;
                     }
                     else
                     {
-                        mY = mY + mStepY;
-                        mNextY = mNextY + mDeltaY;
+                        mY += mStepY;
+                        mNextY += mDeltaY;
                     }
                 }
                 mStarted = true;

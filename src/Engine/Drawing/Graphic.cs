@@ -22,11 +22,16 @@ public abstract class Graphic : Component
 
     protected Graphic() => mDrawsItself = sDrawsItself.GetOrAdd(GetType(), t => t.GetMethod(nameof(Draw))!.DeclaringType != typeof(Graphic));
 
-    public Color Color { get => mColor ?? OwnColor; set
+    public Color Color
     {
-        mColor = value;
-        IsColored = true;
-    } }
+        get => mColor ?? OwnColor;
+        set
+        {
+            mColor = value;
+            IsColored = true;
+        }
+    }
+
     public float Alpha { get => Color.A; set => mColor = Color with { A = value }; }
     public bool Touchable { get; set; } = true;
 
@@ -34,11 +39,17 @@ public abstract class Graphic : Component
     public bool Covers { get; set; }
     public Material? Material { get; set; }
     public Masking Masking { get; set; }
-    public string SortLayer { get => mSortLayer; set
+
+    public string SortLayer
     {
-        mSortLayer = value;
-        mSortLayerNumber = -1;
-    } }
+        get => mSortLayer;
+        set
+        {
+            mSortLayer = value;
+            mSortLayerNumber = -1;
+        }
+    }
+
     public int SortOrder { get; set; }
 
     /// <summary>How far below its node the graphic is sorted in the world, for sprites whose foot is not at their pivot.</summary>

@@ -33,18 +33,26 @@ public class Panel : Graphic
     }
 
     /// <summary>Whether the ring of the style is shown. It marks the button that Enter and Space press.</summary>
-    public bool Ring { get => mRing; set
+    public bool Ring
     {
-        mRing = value;
-        mVersion = -1;
-    } }
+        get => mRing;
+        set
+        {
+            mRing = value;
+            mVersion = -1;
+        }
+    }
 
     /// <summary>Number of reasons to hide the ring for now, for example that Enter and Space press another button.</summary>
-    public int RingWaits { get; set
+    public int RingWaits
     {
-        field = value;
-        mVersion = -1;
-    } }
+        get;
+        set
+        {
+            field = value;
+            mVersion = -1;
+        }
+    }
 
     /// <summary>True while a ring is shown around the panel.</summary>
     public bool HasRing => SurfaceStyle.Ring != null && !Off;

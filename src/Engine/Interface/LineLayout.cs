@@ -32,7 +32,7 @@ public abstract class LineLayout : Layout
     internal override Vector2 Measure(Rect[] children)
     {
         float along = Turn(Spacing).Along * Math.Max(0, children.Length - 1);
-        float across = 0f;
+        float across = 0;
         foreach (var child in children)
         {
             var size = Turn(child.WantedSize);

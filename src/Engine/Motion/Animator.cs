@@ -106,7 +106,7 @@ public class Animator : Component, IAnimated
         {
             CallMarks(clip, before, clip.Length);
             if (mState != state) return;
-            mTime = mTime - clip.Length;
+            mTime -= clip.Length;
             before = -1;
         }
         if (!state.Loop && mTime >= clip.Length)

@@ -110,8 +110,8 @@ public static class App
     {
         sIsRunning = true;
         var watch = Stopwatch.StartNew();
-        double last = 0.0;
-        System.DateTime origin = DateTime.UtcNow - watch.Elapsed;
+        double last = 0;
+        var origin = DateTime.UtcNow - watch.Elapsed;
         while (!sIsQuitting)
         {
             // The stopwatch stops while the machine sleeps, but the calendar goes on. Over hours, the two also drift apart a little.

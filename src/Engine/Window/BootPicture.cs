@@ -54,8 +54,11 @@ sealed class BootPicture : IDisposable
                 SKRect.Create((width - mPicture.Width * cover) / 2, (height - mPicture.Height * cover) / 2, mPicture.Width * cover, mPicture.Height * cover),
                 new SKSamplingOptions(SKFilterMode.Linear));
         }
-        if (mLogo != null) canvas.DrawImage(
-            mLogo, SKRect.Create((width - mLogo.Width) / 2, 70, mLogo.Width, mLogo.Height), new SKSamplingOptions(SKFilterMode.Linear));
+        if (mLogo != null)
+        {
+            var place = SKRect.Create((width - mLogo.Width) / 2, 70, mLogo.Width, mLogo.Height);
+            canvas.DrawImage(mLogo, place, new SKSamplingOptions(SKFilterMode.Linear));
+        }
         using var paint = new SKPaint { IsAntialias = true, Color = sBandColor };
         canvas.DrawRect(0, height - kBandHeight, width, kBandHeight, paint);
         if (progress < 1)

@@ -41,7 +41,7 @@ public abstract class StagedFight : StagedMatch
                 stats.killStreak = 0;
                 stats.killScore = kKillPoints;
                 stats.assistScore = helper == "" ? "" : $"{kAssistPoints}";
-                stats.totalDeath = stats.totalDeath + 1;
+                stats.totalDeath++;
             })),
             (Types.PW_PLAYER_KILL_EFFECT, null, new PumbleWarPlayerKillEffect { opponentPlayerId = by, killEffectStatus = effect }),
             (Types.PLAYER_DOWN, null, null),
@@ -60,8 +60,8 @@ public abstract class StagedFight : StagedMatch
             changes.Add(Changed(Types.PLAYER, by,
                 (Types.PLAYER_STATS, null, Counted(by, stats =>
                 {
-                    stats.totalKill = stats.totalKill + 1;
-                    stats.killStreak = stats.killStreak + 1;
+                    stats.totalKill++;
+                    stats.killStreak++;
                 }))));
             changes.AddRange(Scored(by, kKillPoints));
         }

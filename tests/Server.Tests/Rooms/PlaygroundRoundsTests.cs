@@ -300,7 +300,7 @@ public class PlaygroundRoundsTests
                 else if (told[row] != "?" || yard.Passed > next + patience)
                 {
                     Jump(round, me, row, told[row] == "?" ? guess.Next(2) == 0 : told[row] == "T");
-                    row = row + 1;
+                    row++;
                     next = yard.Passed + yard.Rounds.Glass.Jump + kLooks;
                 }
             }

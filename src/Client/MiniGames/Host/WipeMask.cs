@@ -33,9 +33,9 @@ public sealed class WipeMask
     public bool Scratch(Vector2 from, Vector2 to, float radius)
     {
         var before = ClearedPixels;
-        from = from / kUnitsPerPixel;
-        to = to / kUnitsPerPixel;
-        radius = radius / kUnitsPerPixel;
+        from /= kUnitsPerPixel;
+        to /= kUnitsPerPixel;
+        radius /= kUnitsPerPixel;
         var low = Vector2.Min(from, to) - new Vector2(radius);
         var high = Vector2.Max(from, to) + new Vector2(radius);
         int left = Math.Max(0, (int)low.X);

@@ -51,7 +51,7 @@ public static class ClassicRoomData
     public static void SendPlayerCustomData(this SFSManager sfs, PlayerCustomData playerCustomData)
     {
         sfs.SentCustomData = playerCustomData;
-        sfs.CustomDataOnItsWay = sfs.CustomDataOnItsWay + 1;
+        sfs.CustomDataOnItsWay++;
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, playerCustomData.ToSFS()));
     }
 

@@ -8,14 +8,14 @@ sealed unsafe class EchoCanceller : IDisposable
     const int SetRate = 24;
 
     static readonly nint library = SpeechLibraries.Find("libspeexdsp.so.1", "libspeexdsp.dll", "speexdsp.dll");
-    static readonly delegate* unmanaged[Cdecl]<int, int,
-        nint> create = (delegate* unmanaged[Cdecl]<int, int, nint>)SpeechLibraries.Export(library, "speex_echo_state_init");
-    static readonly delegate* unmanaged[Cdecl]<nint, int, int*,
-        int> control = (delegate* unmanaged[Cdecl]<nint, int, int*, int>)SpeechLibraries.Export(library, "speex_echo_ctl");
+    static readonly delegate* unmanaged[Cdecl]<int, int, nint> create =
+        (delegate* unmanaged[Cdecl]<int, int, nint>)SpeechLibraries.Export(library, "speex_echo_state_init");
+    static readonly delegate* unmanaged[Cdecl]<nint, int, int*, int> control =
+        (delegate* unmanaged[Cdecl]<nint, int, int*, int>)SpeechLibraries.Export(library, "speex_echo_ctl");
     static readonly delegate* unmanaged[Cdecl]<nint, short*, short*, short*, void> cancel =
         (delegate* unmanaged[Cdecl]<nint, short*, short*, short*, void>)SpeechLibraries.Export(library, "speex_echo_cancellation");
-    static readonly delegate* unmanaged[Cdecl]<nint,
-        void> destroy = (delegate* unmanaged[Cdecl]<nint, void>)SpeechLibraries.Export(library, "speex_echo_state_destroy");
+    static readonly delegate* unmanaged[Cdecl]<nint, void> destroy =
+        (delegate* unmanaged[Cdecl]<nint, void>)SpeechLibraries.Export(library, "speex_echo_state_destroy");
 
     readonly short[] recorded = new short[SpeechEncoder.PacketSamples], played = new short[SpeechEncoder.PacketSamples],
         clean = new short[SpeechEncoder.PacketSamples];

@@ -49,6 +49,6 @@ sealed class SoundMemory
         long left = written - read - count;
         least = Math.Min(least, left);
         most = Math.Max(most, left);
-        untilCheck = untilCheck - count;
+        untilCheck -= count;
     }
 }

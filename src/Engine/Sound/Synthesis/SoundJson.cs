@@ -23,12 +23,12 @@ static class SoundJson
         if (steps < 0) throw new FormatException($"'{name}' is no note");
         if (name[1] == '#')
         {
-            steps = steps + 1;
+            steps++;
             digits = 2;
         }
         else if (name[1] == 'b')
         {
-            steps = steps - 1;
+            steps--;
             digits = 2;
         }
         return steps + 12 * (int.Parse(name[digits..], System.Globalization.CultureInfo.InvariantCulture) + 1);

@@ -54,7 +54,7 @@ public sealed class Stat(string property, float baseValue)
                     sum += mod.Value;
                     if (!isContinued)
                     {
-                        value = value * (1 + sum);
+                        value *= 1 + sum;
                         sum = 0;
                     }
                     break;
@@ -62,7 +62,7 @@ public sealed class Stat(string property, float baseValue)
                     sum -= mod.Value;
                     if (!isContinued)
                     {
-                        value = value * (1 - sum);
+                        value *= 1 - sum;
                         sum = 0;
                     }
                     break;
