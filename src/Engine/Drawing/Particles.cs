@@ -21,7 +21,7 @@ public class Particles : Graphic, IAnimated
     // Grows when needed: most effects of a match have a single particle, or never play at all.
     Particle[] mParticles = [];
     int mCount;
-    float mElapsed, mDue;
+    float mElapsed, mParticlesDue;
     bool mEmits;
     Vector2? mSpeed;
     SKRect mExtent;
@@ -104,8 +104,8 @@ public class Particles : Graphic, IAnimated
         if (!mEmits) return;
         float rest = Time > 0 ? Math.Min(gameSeconds, Time - mElapsed) : gameSeconds;
         mElapsed += gameSeconds;
-        mDue += Rate * Math.Max(0, rest);
-        for (; mDue >= 1; mDue--) Add();
+        mParticlesDue += Rate * Math.Max(0, rest);
+        for (; mParticlesDue >= 1; mParticlesDue--) Add();
         if (Time > 0 ? mElapsed >= Time : Rate <= 0) mEmits = false;
     }
 
@@ -149,7 +149,7 @@ public class Particles : Graphic, IAnimated
     {
         Sprite?.Texture.PrepareLater();
         mElapsed = 0;
-        mDue = 0;
+        mParticlesDue = 0;
         mEmits = true;
         mExtent = SKRect.Empty;
         for (int i = 0; i < Burst; i++) Add();

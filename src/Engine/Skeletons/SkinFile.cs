@@ -38,7 +38,11 @@ sealed class SkinFile
 
     /// <summary>Name of the skin beneath this one; empty if there is none.</summary>
     internal string Over { get; }
+
+    /// <summary>Colours in this skin that the player's colour replaces, in the order of <see cref="ToneNames"/>.</summary>
     internal string[] Tones { get; }
+
+    /// <summary>Rest positions that this skin gives to bones, by name of the bone.</summary>
     internal Dictionary<string, Place> Places { get; } = [];
 
     internal bool Has(string part) => mParts.ContainsKey(part);

@@ -11,7 +11,10 @@ public class Sound
     const float UnusedTime = 180;
 
     readonly SoundRecipe? recipe;
+
+    /// <summary>The rendered variants; null while one is not needed.</summary>
     readonly Task<SoundClip>?[] takes;
+
     int voices, lastTake = -1;
     long plays;
     bool isFreeing;

@@ -17,7 +17,7 @@ public class ScrollView : Graphic
     static readonly List<ScrollView> sShown = [];
 
     Vector2 mDragFrom, mPointerFrom;    // lower left corner of the content, and the pointer, when the drag began
-    Vector2 mWheelLeft, mLastPlace, mLastCorner;
+    Vector2 mWheelDistance, mLastPlace, mLastCorner;
     ScrollView? mOuter;                 // an outer list that takes the drag, since it scrolls in that direction
     bool mIsDragged;
     double mLastTime;
@@ -42,7 +42,7 @@ public class ScrollView : Graphic
             if (!Content.IsAlive()) return;
             var place = Vector2.Clamp(value, Vector2.Zero, Vector2.One);
             if (float.IsNaN(place.X) || float.IsNaN(place.Y)) return;
-            mWheelLeft = Velocity = default;
+            mWheelDistance = Velocity = default;
             MoveTo(Within(-place * Hidden));
             Report();
         }
@@ -68,7 +68,7 @@ public class ScrollView : Graphic
         }
     }
 
-    internal bool IsMoving => mIsDragged || Velocity != default || mWheelLeft != default;
+    internal bool IsMoving => mIsDragged || Velocity != default || mWheelDistance != default;
 
     /// <summary>Advances all visible lists. Called once per frame.</summary>
     internal static void AdvanceAll()
@@ -87,7 +87,7 @@ public class ScrollView : Graphic
             // Lists that only scroll sideways follow the vertical wheel too.
             var way = view.Vertical ? notches : new Vector2(notches.X - notches.Y, 0);
             if (!view.IsLive || !view.CanMove(-way)) continue;
-            view.mWheelLeft -= way * kWheelStep;
+            view.mWheelDistance -= way * kWheelStep;
             view.Velocity = default;
             return;
         }
@@ -108,12 +108,12 @@ public class ScrollView : Graphic
         sShown.Remove(this);
         mIsDragged = false;
         mOuter = null;
-        mWheelLeft = default;
+        mWheelDistance = default;
         Velocity = default;
     }
 
     // Touching a list that rolls stops it.
-    protected override void OnPointerDown(Pointer p) => mWheelLeft = Velocity = default;
+    protected override void OnPointerDown(Pointer p) => mWheelDistance = Velocity = default;
 
     protected override void OnDragStart(Pointer p)
     {
@@ -129,7 +129,7 @@ public class ScrollView : Graphic
         mIsDragged = true;
         mDragFrom = Corner;
         mPointerFrom = Node.ToLocal(p.Start);
-        mWheelLeft = Velocity = default;
+        mWheelDistance = Velocity = default;
     }
 
     protected override void OnDrag(Pointer p)
@@ -216,12 +216,12 @@ public class ScrollView : Graphic
             return;
         }
         if (beyond != default) MoveTo(within);
-        if (mWheelLeft != default)
+        if (mWheelDistance != default)
         {
-            var step = mWheelLeft.Length() < 0.5f ? mWheelLeft : mWheelLeft * (1 - MathF.Exp(-seconds * kWheelSpeed));
-            mWheelLeft -= step;
+            var step = mWheelDistance.Length() < 0.5f ? mWheelDistance : mWheelDistance * (1 - MathF.Exp(-seconds * kWheelSpeed));
+            mWheelDistance -= step;
             var to = corner + step * Axes;
-            if (Within(to) != to) mWheelLeft = default;
+            if (Within(to) != to) mWheelDistance = default;
             MoveTo(Within(to));
         }
         if (Velocity == default) return;

@@ -15,7 +15,7 @@ public class Stick : Graphic
     static readonly List<Stick> sShown = [];
 
     Holder mHolder;
-    bool mWasDragged, mIsPast;
+    bool mWasDragged, mIsPastThreshold;
     Pointer? mFinger;
     Node? mKnob;
 
@@ -51,11 +51,11 @@ public class Stick : Graphic
     public void Release()
     {
         if (mHolder == Holder.None) return;
-        bool isPast = mIsPast;
+        bool isPast = mIsPastThreshold;
         bool wasDragged = mWasDragged;
         mHolder = Holder.None;
         mFinger = null;
-        mIsPast = false;
+        mIsPastThreshold = false;
         mWasDragged = false;
         // The value is only reset after the handlers were called, since they shoot in its direction.
         Safely.Call(Acted, Threshold > 0 ? StickAct.ShootStopped : StickAct.Stopped);
@@ -138,7 +138,7 @@ public class Stick : Graphic
             else if (Mouse > 0 && PointerInput.IsHeldOutside(Mouse - 1)) Hold(Holder.Mouse, ValueAt(Pointer.Main.Position, MousePoint));
             else Release();
         }
-        if (mIsPast && Continuous) Safely.Call(Acted, StickAct.HeldPast);
+        if (mIsPastThreshold && Continuous) Safely.Call(Acted, StickAct.HeldPast);
     }
 
     Vector2 MousePoint
@@ -162,8 +162,8 @@ public class Stick : Graphic
         Put(value);
         mWasDragged |= value.Length() > kMinDrag;
         var isPast = Threshold > 0 && value.Length() >= Threshold;
-        if (isPast == mIsPast) return;
-        mIsPast = isPast;
+        if (isPast == mIsPastThreshold) return;
+        mIsPastThreshold = isPast;
         Safely.Call(Acted, isPast ? StickAct.DraggedPast : StickAct.DraggedBack);
     }
 

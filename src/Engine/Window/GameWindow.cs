@@ -14,7 +14,10 @@ static unsafe class GameWindow
 
     static SDL_Window* sWindow;
     static WindowCanvas? sCanvas;
+
+    /// <summary>Real pixels in a unit of the window.</summary>
     static float sDensity = 1;
+
     static bool sIsShown, sGrabsMouse;
     static (int X, int Y, int Width, int Height) sTextArea;
     static volatile bool sMustComeToFront;

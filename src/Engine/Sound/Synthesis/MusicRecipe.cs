@@ -5,7 +5,9 @@ namespace Engine;
 /// <summary>Recipe of a piece of music: patterns of notes that instruments play.</summary>
 sealed class MusicRecipe : SoundRecipe
 {
+    /// <param name="Strum">Seconds from one note of a chord to the next.</param>
     sealed record Instrument(SoundLayer[] Layers, double Gain, double Pan, double Room, double Echo, double Strum);
+
     readonly record struct Note(int At, string Instrument, double Pitch, double Length, double Level);
 
     /// <summary>Samples that are mixed at a time.</summary>
