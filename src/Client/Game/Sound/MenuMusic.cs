@@ -27,8 +27,7 @@ public static class MenuMusic
     /// <summary>Plays the music of the season pass, the lobby or the menus again, after a screen that had its own or none.</summary>
     public static void Resume()
     {
-        // When the game ends, the stack of screens may be gone before the screen that calls this.
-        if (UIManager.Instance.IsAlive() && UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) PlaySeason();
+        if (UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) PlaySeason();
         else if (sLobbyMusic != null) QZ_SoundManager.Instance.PlayBgMusic(sLobbyMusic);
         else QZ_SoundManager.Instance.PlayBgClip();
     }
