@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Asks players to tell their age, before they can choose it.</summary>
+/// <summary>Tells players that they are about to be asked for their age.</summary>
 /// <remarks>Unused: <see cref="AgeSelectionPopup"/> asks for the age at once.</remarks>
 public sealed class AgePopup : PopUp
 {

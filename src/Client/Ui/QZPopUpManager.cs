@@ -286,7 +286,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         if (mCurrentActivePopup.IsAlive()) mCurrentActivePopup.Active = false;
     }
 
-    /// <summary>Plays the effect for a purchased season pass if the first argument is true.</summary>
+    /// <summary>Plays the effect for a purchased season pass, if <paramref name="responce"/> is true.</summary>
     public void ShowPassFx(bool responce, bool purchesFail)
     {
         if (responce && m_PassFx != null && passFx is not { IsRunning: true }) passFx = Run(PlayPassFx(m_PassFx));

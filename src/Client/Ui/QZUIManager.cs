@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>Loads the scenes: the main menu, a lobby or a match.</summary>
 public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIManager>
 {
-    static readonly PlayerOwned<QZGameOptions> sChosen = new();
+    static readonly PlayerOwned<QZGameOptions> sSelectedGameOption = new();
 
     const string kDefaultGameScene = "py_scene";
     const string kStoreView = "offer", kCustomView = "c", kPassOffer = "bpoff";
@@ -22,7 +22,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     IDeeplinkHandler? deeplinkHandler;
 
     /// <summary>eHostGame from the player's request for a room of their own until its lobby loads, else eNone.</summary>
-    public static QZGameOptions SelectedGameOption { get => sChosen.Value; set => sChosen.Value = value; }
+    public static QZGameOptions SelectedGameOption { get => sSelectedGameOption.Value; set => sSelectedGameOption.Value = value; }
 
     /// <summary>Progress of the scene that is loading, from 0 to 1.</summary>
     public float LoadProgress => loading?.Progress ?? 1;
@@ -137,6 +137,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         else LoadSceneAndShowScreen(kMainMenuScene, false, ScreenId.GameOptionScreenId);
     }
 
+    /// <summary>Loads the match of the current room if that is running, and returns whether it is.</summary>
     /// <param name="isRejoin">True for a player who rejoins. They also enter a match that has just ended, to see its results.</param>
     public bool IsLoadGameSceneWhenGameIsInProgress(bool isRejoin = false)
     {
@@ -196,7 +197,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     void OnSceneLoaded(string scene)
     {
         currentScreenLoading = "";
-        // Not when loading begins, since the old scene is still running then. Lobbies and matches reset their own lists.
+        // Not done when loading begins, since the old scene is still running then. Lobbies and matches reset their own lists.
         if (scene == kMainMenuSceneName)
         {
             GameManager.GetInstance().GameObjectData.reset();

@@ -9,7 +9,7 @@ public sealed class GenericDownloadableBgAlertView : PictureAlertView
     [Field] CustomButtonView m_rightBtn = null!;
     [Field] DownloablePicView m_tileIcon = null!;
 
-    /// <summary>Opens the alert. The task ends when that has closed.</summary>
+    /// <summary>Opens the alert. The task ends when the alert has closed.</summary>
     public static Task Open(AlertViewArgs args) => UIManager.Instance.Show(ScreenId.DownloadableImageAlertId, new() { ["data"] = args });
 
     public override void OnPush(Data data)

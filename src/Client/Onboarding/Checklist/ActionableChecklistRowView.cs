@@ -3,5 +3,5 @@ namespace Client;
 /// <summary>A row of conditions that can be tapped, and are wider for that.</summary>
 public sealed class ActionableChecklistRowView : StaticChecklistRowView
 {
-    protected override float Widest => 620;
+    protected override float MaxCellWidth => 620;
 }

@@ -9,11 +9,11 @@ public class StaticChecklistRowView : Component
     [Field] Template m_cellViewPrefab = null!;
 
     /// <summary>Maximum width of a condition, in canvas units.</summary>
-    protected virtual float Widest => 440;
+    protected virtual float MaxCellWidth => 440;
 
     public void SetRowData(IReadOnlyCollection<Condition> rowData)
     {
-        float width = Math.Min(Widest, Rect.Size.X / rowData.Count);
+        float width = Math.Min(MaxCellWidth, Rect.Size.X / rowData.Count);
         foreach (var condition in rowData)
         {
             var view = m_cellViewPrefab.Make(mLocks);

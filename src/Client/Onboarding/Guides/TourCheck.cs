@@ -12,11 +12,11 @@ sealed class TourCheck : IChecksContent
 
     public IEnumerable<string> FindProblems()
     {
-        var marks = Content.GetAll<Template>("screens").Select(screen => $"screens/{screen.Name}")
+        var elements = Content.GetAll<Template>("screens").Select(screen => $"screens/{screen.Name}")
             .Concat(Content.GetAll<Template>("cells").Select(cell => $"cells/{cell.Name}"))
             .SelectMany(file => XDocument.Parse(Content.Text(file)!).Descendants()).ToLookup(element => element.Name.LocalName);
-        var screens = marks.SelectMany(kind => kind).Attributes("tutorialScreenKey").Select(key => key.Value).Concat(sScreensOfCode).ToHashSet();
-        var controls = marks[nameof(TutorialItem)].Select(mark => ((string?)mark.Attribute("screen"), (string?)mark.Attribute("id"))).ToHashSet();
+        var screens = elements.SelectMany(kind => kind).Attributes("tutorialScreenKey").Select(key => key.Value).Concat(sScreensOfCode).ToHashSet();
+        var controls = elements[nameof(TutorialItem)].Select(mark => ((string?)mark.Attribute("screen"), (string?)mark.Attribute("id"))).ToHashSet();
         var links = new QZDeeplinkHandler();
         if (Content.Get<TutorialSettings>(TutorialManager.kSettings) is not { } set)
         {

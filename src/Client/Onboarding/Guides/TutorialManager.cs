@@ -99,6 +99,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     public TutorialItem? GetTutorialItemWithId(string itemId, string screenId) => tutorialItems.Find(item => item.id == itemId && item.screen == screenId);
 
+    /// <summary>Chooses the tour for a screen, and returns whether that can start or go on there.</summary>
     public bool HasTutorialToShow(string screenId)
     {
         SetCurrentTutorial(screenId);
@@ -114,9 +115,9 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     }
 
     /// <summary>Called when the player uses a control. If that opens something, tours that begin with the control are no longer needed.</summary>
-    internal void OnItemUsed(TutorialItem item) => Run(TickOff(item));
+    internal void OnItemUsed(TutorialItem item) => Run(CompleteToursIfOpened(item));
 
-    IEnumerator TickOff(TutorialItem item)
+    IEnumerator CompleteToursIfOpened(TutorialItem item)
     {
         yield return Wait.AppSeconds(kOpenTime);
         // A control that is still locked opens nothing.

@@ -54,8 +54,8 @@ public class QZ_DefaultAlertDialog : PopUp
     public override void OnPop() => PopFinished();
 
     /// <summary>
-    /// Called when another alert is to be shown. It waits until an open question is answered. If it has an id it can't wait: then the question comes again
-    /// afterwards.
+    /// Called when another alert is to be shown. It waits until an open question is answered. An alert with an id can't wait: it is shown at once, and the
+    /// question again afterwards.
     /// </summary>
     public override void OnRefresh(Data data)
     {

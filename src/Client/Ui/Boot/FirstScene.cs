@@ -7,7 +7,7 @@ public sealed class FirstScene : Component
 {
     [Scene] string next = "";
 
-    // Comes before anything else reads a setting.
+    // Comes before anything else reads a setting, since each data folder has its own.
     protected override void OnCreated()
     {
         LocalStorage.InitializeProvider();

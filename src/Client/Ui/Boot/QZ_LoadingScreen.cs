@@ -144,9 +144,9 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     }
 
     /// <summary>Downloads the images of the announcement, so that they are there when it opens.</summary>
-    static void PrefetchImages(VLAPIResponse<AnnouncementDetail> answer)
+    static void PrefetchImages(VLAPIResponse<AnnouncementDetail> response)
     {
-        if (answer is not { IsSuccess: true, Response: { } news }) return;
+        if (response is not { IsSuccess: true, Response: { } news }) return;
         DownloablePicView.Prefetch(news.BgUrl);
         DownloablePicView.Prefetch(news.IconUrl);
     }

@@ -4,13 +4,13 @@ namespace Client;
 static class PriceButton
 {
     /// <summary>Shows a price, with a caption that says what it pays for. The button gets no ring, so that no key press can spend anything.</summary>
-    /// <param name="coin">Icon of the currency; null if the text isn't a price.</param>
-    /// <param name="deed">Term of the caption. By default a price has the caption BUY.</param>
-    public static void ShowPrice(this Button button, string text, Sprite? coin, string? deed = null)
+    /// <param name="currencyIcon">Icon of the currency; null if the text isn't a price.</param>
+    /// <param name="caption">Term of the caption. By default a price has the caption BUY.</param>
+    public static void ShowPrice(this Button button, string text, Sprite? currencyIcon, string? caption = null)
     {
         button.Text = text;
-        button.Icon = coin;
-        button.Ring = coin == null;
-        button.Caption = deed ?? (coin != null ? "BUY" : "");
+        button.Icon = currencyIcon;
+        button.Ring = currencyIcon == null;
+        button.Caption = caption ?? (currencyIcon != null ? "BUY" : "");
     }
 }

@@ -10,7 +10,7 @@ static class ButtonMotion
 
     static (Node? Button, Tween? Motion) sLastPress;
 
-    /// <summary>Plays the press animation, then calls back. Ignored while another button is still moving, since two screens would open at once.</summary>
+    /// <summary>Plays the press animation, then calls back. Ignored while a button is still moving, since two screens could open at once.</summary>
     public static void Press(Node button, Action? playSound, Action? onComplete, Image? ripple, float factor, Node? rippleEffect)
     {
         if (sLastPress is { Motion.IsPlaying: true } last && last.Button.IsAlive()) return;
@@ -43,19 +43,19 @@ static class ButtonMotion
         });
     }
 
-    public static void Collect(Node parent, Vector2 start, Vector2 target, float shortest, float longest)
+    public static void Collect(Node parent, Vector2 start, Vector2 target, float minTime, float maxTime)
     {
         foreach (var child in parent.Children)
         {
             child.WorldPosition = start;
-            child.FlyTo(target.X, target.Y, Util.GetRandomNumber(shortest, longest)).With(Ease.OutQuint).OnEnd(() => child.Active = false);
+            child.FlyTo(target.X, target.Y, Util.GetRandomNumber(minTime, maxTime)).With(Ease.OutQuint).OnEnd(() => child.Active = false);
         }
     }
 
-    public static void FlyAndReturn(Node node, Vector2 start, Vector2 target, float shortest, float longest)
+    public static void FlyAndReturn(Node node, Vector2 start, Vector2 target, float minTime, float maxTime)
     {
         node.Position = start;
-        node.FlyTo(target.X, target.Y, Util.GetRandomNumber(shortest, longest)).With(Ease.OutQuint).OnEnd(() => node.Position = start);
+        node.FlyTo(target.X, target.Y, Util.GetRandomNumber(minTime, maxTime)).With(Ease.OutQuint).OnEnd(() => node.Position = start);
     }
 
     public static Action Sound(string clipName) => () => QZ_SoundManager.Instance.PlayAudioClip(clipName);

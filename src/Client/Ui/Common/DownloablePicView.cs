@@ -13,7 +13,8 @@ public sealed class DownloablePicView : Component
     Action? onLoadFail;
 
     /// <summary>
-    /// Shows the sprite, or else the image at the address. The file name only serves as a key, and is hashed since it may come from other players.
+    /// Shows the sprite, or else the image at the address, which can also be the name of an icon. The file name only serves as a key, and is hashed since it
+    /// may come from other players.
     /// </summary>
     public void Init(string? url, string fileName, Sprite? sprite = null, Action? onLoadFail = null)
     {

@@ -15,6 +15,7 @@ public static class QZ_UtilityClass
     public const string CopsAndRobberGameId = "jb";
     public const string SquidIslandGameId = "si";
 
+    /// <summary>Latencies in milliseconds, above which the ping is shown in yellow, also as an icon, and in red.</summary>
     const int kGoodPing = 150, kShownPing = 200, kBadPing = 500;
 
     /// <summary>Long names are shortened, but always keep more characters than this.</summary>
@@ -198,11 +199,11 @@ public static class QZ_UtilityClass
 
     public static void RippleEffect(Image image, Node? effect = null) => ButtonMotion.Ripple(image, effect);
 
-    public static void ShowObjectCollectionAnim(Node parent, Vector2 start, Vector2 target, float shortest, float longest) =>
-        ButtonMotion.Collect(parent, start, target, shortest, longest);
+    public static void ShowObjectCollectionAnim(Node parent, Vector2 start, Vector2 target, float minTime, float maxTime) =>
+        ButtonMotion.Collect(parent, start, target, minTime, maxTime);
 
-    public static void ShowTransformCollectionAnim(Node node, Vector2 start, Vector2 target, float shortest, float longest) =>
-        ButtonMotion.FlyAndReturn(node, start, target, shortest, longest);
+    public static void ShowTransformCollectionAnim(Node node, Vector2 start, Vector2 target, float minTime, float maxTime) =>
+        ButtonMotion.FlyAndReturn(node, start, target, minTime, maxTime);
 
     /// <summary>Counts the remaining seconds down to 1. The last ones tick.</summary>
     public static Tween ShowCountDownTimer(int start, Label text) => Tween.Value(text, start, 0, start, left =>
@@ -229,7 +230,7 @@ public static class QZ_UtilityClass
         return false;
     }
 
-    /// <summary>Ids of the features that the player has unlocked with the current tier and hasn't been shown yet.</summary>
+    /// <summary>Ids of the features that the player has unlocked with the current tier and hasn't been told about yet.</summary>
     public static List<string> IsAnyFeatureUnlocked(List<Feature> features, string prefix)
     {
         var player = ProfileStats.Mine;
@@ -247,7 +248,7 @@ public static class QZ_UtilityClass
         foreach (var id in featureIds) LocalStorage.Instance.SetBool(prefix + id, true);
     }
 
-    /// <summary>Makes a node look grey, as disabled things do, or normal again.</summary>
+    /// <summary>Makes a node look grey, as disabled controls do, or normal again.</summary>
     public static void SetGrayScale(bool on, Node node, bool includeChildren = false)
     {
         var material = on ? grayscale ??= new Material("Grayscale") : null;

@@ -14,7 +14,7 @@ public sealed class PurseFlight : Component
     [Field] Node mGoldPurse = null!;
     [Field] Node mGemPurse = null!;
 
-    /// <param name="from">Position where they start; by default that of the source node.</param>
+    /// <param name="from">Position where the coins and gems start; by default that of the source node.</param>
     public void Fly(IEnumerable<Reward> won, Vector2? from = null)
     {
         if (StoreHUDUI.Instance is not { } hud) return;
@@ -25,7 +25,7 @@ public sealed class PurseFlight : Component
             end.WorldPosition = hud.GetHUDPositionFor(money.ItemId);
             flight.CollectItem(kPiecesPerCurrency, null);
             hud.Expect(money.ItemId, money.Quantity);
-            // The currency display schedules it, so that it happens even if this node is closed before.
+            // Scheduled by the currency display, which counts the amount even if this node has closed by then.
             hud.Schedule(() => hud.Land(money.ItemId, money.Quantity), kFlightTime);
             QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, money.ItemId, money.Quantity);
         }

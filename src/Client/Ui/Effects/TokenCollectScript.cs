@@ -46,15 +46,15 @@ public class TokenCollectScript : Component
         yield return Fly(() => m_moveToken.Rate = 0, () => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip));
     }
 
-    protected IEnumerator Fly(Action? sparks = null, Action? arrives = null)
+    protected IEnumerator Fly(Action? onSpark = null, Action? onArrival = null)
     {
         m_collectTokenInit.Active = false;
         QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, default, m_endPoint, kFlightTime, kFlightTime);
         yield return Wait.Seconds(0.35f);
-        sparks?.Invoke();
+        onSpark?.Invoke();
         m_showTokenSpark.Active = true;
         yield return Wait.Seconds(0.15f);
-        arrives?.Invoke();
+        onArrival?.Invoke();
         m_showTokenCollect.Active = true;
         yield return Wait.Seconds(0.25f);
         m_tokenHolder.Active = false;

@@ -11,6 +11,7 @@ public sealed class TypeWriterEffect : Component
     string colorTag = "";
     bool boldTagOpen, italicTagOpen;
 
+    /// <param name="typingSpeed">Seconds for each letter.</param>
     public void ShowTextInTypeWriterEffect(string text, float typingSpeed, Label inputField)
     {
         StopPriniting();

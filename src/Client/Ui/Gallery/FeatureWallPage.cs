@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Gallery page with a wall of videos, which no screen uses.</summary>
+/// <summary>Gallery page for the wall of videos, which no screen uses.</summary>
 public sealed class FeatureWallPage : Component
 {
     [Field] SocialFeatureGridView mWall = null!;

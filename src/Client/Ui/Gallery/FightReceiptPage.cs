@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Gallery page that lists the rewards of a fight on a receipt, which no screen uses.</summary>
+/// <summary>Gallery page for the receipt with the rewards of a shooter match, which no screen uses.</summary>
 public sealed class FightReceiptPage : PopUp
 {
     [Field] TDMGameEndRewardsView mTill = null!;

@@ -122,8 +122,8 @@ public sealed class QuietPlace : Component
     static IEnumerable<Thing> PanelsWith<T>(List<Watched> seen) where T : Component =>
         seen.Select(item => item.Graphic.Node.GetAbove<T>()).OfType<T>().Distinct().Select(panel => new Thing(panel.Rect.Box, kCoverPrice));
 
-    /// <param name="Price">Price of hiding it completely.</param>
-    /// <param name="Graphic">Null if it never moves.</param>
+    /// <param name="Price">Price of covering the thing completely.</param>
+    /// <param name="Graphic">Null for something that never moves.</param>
     readonly record struct Thing(Box Box, float Price, Graphic? Graphic = null)
     {
         /// <summary>Distance that a figure may move without leaving its place, since it breathes.</summary>

@@ -36,7 +36,7 @@ public sealed class FilterSearchScript : Component
         Texts.Changed -= Show;
     }
 
-    /// <summary>Sorts heroes. The last criterion in a chain has the highest priority.</summary>
+    /// <summary>Sorts heroes. The last criterion in a chain has the highest priority, since each sorting keeps the order of equal heroes.</summary>
     public static List<IPlayerHero> GetFilterData(IEnumerable<IPlayerHero> items, string? searchType)
     {
         var byLevel = items.OrderByDescending(hero => hero.Starlevel);
@@ -49,7 +49,7 @@ public sealed class FilterSearchScript : Component
         }).OrderByDescending(hero => hero.Exclusive)];
     }
 
-    /// <summary>Sorts items by rarity or ownership and splits them into rows. Each group begins a new row.</summary>
+    /// <summary>Sorts items by rarity, normally the commonest first, or by ownership, and splits them into rows. Each group begins a new row.</summary>
     /// <param name="searchType">One of the constants above. Null keeps the order and makes no groups.</param>
     public static List<FilterTypeRowData> GetFilterData(IEnumerable<GridItem> items, int numberOfTilesInARow, string? searchType)
     {

@@ -16,11 +16,13 @@ public sealed class LoadingAnimUI : PopUp
         Push(new() { ["LoadingType"] = type, ["play"] = true, ["isFadeIn"] = true, ["fadeTime"] = kFadeTime });
 
     /// <summary>
-    /// Shows a black overlay for so many seconds, or without limit if they are 0. If <paramref name="value"/> is false, closes it after so many seconds.
+    /// Shows a black overlay for <paramref name="duration"/> seconds, or without limit if that is 0. If <paramref name="value"/> is false, closes the overlay
+    /// after that time.
     /// </summary>
     public static void OpenBlackOverlay(bool value, float duration) =>
         Push(new() { ["LoadingType"] = LoadingType.BlackOverlay, ["IsBlackOverlay"] = value, ["overlayDuration"] = duration });
 
+    /// <summary>Fades an overlay in, within <paramref name="duration"/> seconds. If <paramref name="value"/> is false, hides it at once.</summary>
     public static void OpenFade(bool value, float duration) =>
         Push(new() { ["LoadingType"] = LoadingType.Fade, ["play"] = value, ["isFadeIn"] = value, ["fadeTime"] = duration });
 

@@ -204,17 +204,17 @@ public sealed class SceneLoadingScreen : PopUp
         }
     }
 
-    string[] Tips() => [.. TipsForMap(), .. LoadingJokes.About(LoadingJokes.kAnything), .. LoadingJokes.About(JokesAbout())];
+    string[] Tips() => [.. TipsForMap(), .. LoadingJokes.About(LoadingJokes.kAnything), .. LoadingJokes.About(SubjectOfTexts())];
 
     /// <summary>Tips for the map that is loading. Those about shooting are only for shooters.</summary>
     string[] TipsForMap() =>
-        IsWatching || JokesAbout() is not (kHeroJokes or kShooterJokes) ? ftueTips
+        IsWatching || SubjectOfTexts() is not (kHeroJokes or kShooterJokes) ? ftueTips
         : Game.IsTryHeroTutorial ? tryLobbyTips
         : Game.IsPWTutorial ? ftueTips
         : Game.GameData.State != null ? gameTips
         : tryLobbyTips;
 
-    string JokesAbout() => _currentGameMap switch
+    string SubjectOfTexts() => _currentGameMap switch
     {
         GameMap.NONE => kHeroJokes,
         GameMap.MANSION or GameMap.PRISON => "LOADING_DEVIL",

@@ -5,7 +5,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Shows panels outside the screen stack by their type. Also tells players why a room refused them or the connection was lost.</summary>
+/// <summary>Shows panels outside the screen stack, one at a time. Also tells players why a room refused them or the connection was lost.</summary>
 public sealed class QZScreenManager : Component
 {
     const float kAccountPopupDelay = 0.7f, kHomeCheckInterval = 1;

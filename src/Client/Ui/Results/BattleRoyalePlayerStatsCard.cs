@@ -6,10 +6,10 @@ public sealed class BattleRoyalePlayerStatsCard : PlayerStatsCard
     [Field] Image rankImage = null!;
     [Field] Label playerRank = null!;
 
-    public override void InitializePlayerCard(PlayerStatsDetails told)
+    public override void InitializePlayerCard(PlayerStatsDetails details)
     {
-        base.InitializePlayerCard(told);
-        SetRankUI(told.Rank, rankImage, playerRank);
+        base.InitializePlayerCard(details);
+        SetRankUI(details.Rank, rankImage, playerRank);
     }
 
     /// <summary>Shows a medal for the first three ranks and a number for the others.</summary>

@@ -49,8 +49,9 @@ public sealed class CrateRewardView : Component
 
     public void SetCrateIcon(CrateData crateData) => crateImage.Sprite = Content.Get<Sprite>(crateData.Image);
 
-    /// <param name="usual">Amount to show if the server hasn't said how much gold is in the crate.</param>
-    public void SetGoldCount(Dictionary<string, object?>? customData, int usual) => crateCoins.Text = $"x{customData?.GetValueOrDefault("gold") ?? usual}";
+    /// <param name="defaultGold">Amount to show if the server hasn't said how much gold is in the crate.</param>
+    public void SetGoldCount(Dictionary<string, object?>? customData, int defaultGold) =>
+        crateCoins.Text = $"x{customData?.GetValueOrDefault("gold") ?? defaultGold}";
 
     public void ShowInfo(CrateRewardViewState claimState)
     {
@@ -82,9 +83,9 @@ public sealed class CrateRewardView : Component
     IEnumerator Bring(Node? target)
     {
         var place = mPorter.Rect!;
-        float stand = place.Position.X;
-        place.Position = place.Position with { X = stand - kWalkDistance };
-        place.SlideTo(stand, null, kWalkTime).With(Ease.OutSine);
+        float standX = place.Position.X;
+        place.Position = place.Position with { X = standX - kWalkDistance };
+        place.SlideTo(standX, null, kWalkTime).With(Ease.OutSine);
         yield return Waddle(kWalkTime);
         if (target.IsAlive())
         {

@@ -43,21 +43,21 @@ public sealed class GameEndRewardRow : Component
         Print(header, headerIcon, mPlainRow, rows.Count, (row, index) => row.Get<PlainRewardRow>()!
             .SetRowHdrAndValue(rows[index].For, rows[index].Experience, rows[index].Gold));
 
-    IEnumerator Print(string header, Sprite headerIcon, Template look, int count, Action<Node, int> fill)
+    IEnumerator Print(string header, Sprite headerIcon, Template rowTemplate, int count, Action<Node, int> fill)
     {
         m_rewardHeaderTxt.Text = header;
         m_rewardHeaderIcon.Sprite = headerIcon;
-        float line = count > kMaxHighRows ? kLowRowHeight : kRowHeight;
+        float rowHeight = count > kMaxHighRows ? kLowRowHeight : kRowHeight;
         Rect.SizeTo(null, kHeaderHeight, m_cellDuration);
         yield return Wait.Seconds(m_cellDuration);
         for (int index = 0; index < count; index++)
         {
-            var row = look.Make(Node);
-            row.Rect!.Position += new Vector2(0, -index * line);
+            var row = rowTemplate.Make(Node);
+            row.Rect!.Position += new Vector2(0, -index * rowHeight);
             fill(row, index);
             mRows.Add(row);
             QZ_SoundManager.Instance.PlayAudioClip("Vault_Notch");
-            Rect.SizeTo(null, kHeaderHeight + (index + 1) * line, m_cellDuration);
+            Rect.SizeTo(null, kHeaderHeight + (index + 1) * rowHeight, m_cellDuration);
             yield return Wait.Seconds(m_itemDuration);
         }
     }

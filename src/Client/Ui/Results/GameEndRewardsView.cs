@@ -137,5 +137,5 @@ public class GameEndRewardsView : Component
         m_SkipButton.Node.Active = false;
     }
 
-    object Pause(float usual) => Wait.Seconds(mIsSkipped ? 0 : usual);
+    object Pause(float seconds) => Wait.Seconds(mIsSkipped ? 0 : seconds);
 }

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>What REPLAY does if the room has closed or the player has left early: it leads back to friends, or to another public room.</summary>
+/// <summary>What REPLAY does after an early elimination, or once the room offers no other match: it leads back to friends, or to another public room.</summary>
 sealed class NextMatch
 {
     readonly Func<LinkedRoom, Task> mFind;

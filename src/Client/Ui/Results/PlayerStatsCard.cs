@@ -44,7 +44,7 @@ public class PlayerStatsCard : PoolableGridCellView
         m_profileBtn.Tapped += OnAvatarClicked;
     }
 
-    /// <summary>Flips the card over, one after the other on the board. Only once, since resizing the window creates the cards anew.</summary>
+    /// <summary>Flips the card over, a moment after the card before it. Only once, since resizing the window creates the cards anew.</summary>
     protected override void OnFirstFrame()
     {
         if (GetData() is not PlayerStatsDetails { WasShown: false } details) return;
@@ -73,25 +73,25 @@ public class PlayerStatsCard : PoolableGridCellView
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
     }
 
-    public virtual void InitializePlayerCard(PlayerStatsDetails told)
+    public virtual void InitializePlayerCard(PlayerStatsDetails details)
     {
-        mCurrentPlayer = told.Player;
+        mCurrentPlayer = details.Player;
         bool isMe = IsMyPlayer();
-        var look = told.Look;
+        var look = details.Look;
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(look.Name, kMaxNameLength));
-        mPlayerShortId.Text = told.IsMvp && look.WhyBest.Length > 0 ? look.WhyBest : told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
+        mPlayerShortId.Text = details.IsMvp && look.WhyBest.Length > 0 ? look.WhyBest : details.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
         m_profileBtn.Interactable = !isMe;
         mPlayerName.Color = isMe ? sMyNameColor : sNameColor;
-        mRing.Node.Active = isMe || told.IsMvp;
+        mRing.Node.Active = isMe || details.IsMvp;
         mRing.Color = isMe ? sMyRingColor : sMvpRingColor;
-        m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
+        m_leftorDisconnectedIcon.Active = details.Player.InGameStatus == PlayerInGameStatus.LEFT;
         mKill.Active = look.Kills is not null;
         txtKillCount.Text = $"{look.Kills}";
-        m_crownImg.Active = mKill.Active ? told.IsMvp : told.PlayerIndex == 0;
+        m_crownImg.Active = mKill.Active ? details.IsMvp : details.PlayerIndex == 0;
         SetLevel();
-        SetScoreInfo(told.PlayerScore);
-        SetSquadInsignia(told.MySquadId);
-        SetReplayed(GameManager.GetInstance().GameData.State.GetActorPlayerSEId(told.Player.Id).IsReplay() || told.Player is Player { WantsToReplay: true });
+        SetScoreInfo(details.PlayerScore);
+        SetSquadInsignia(details.MySquadId);
+        SetReplayed(GameManager.GetInstance().GameData.State.GetActorPlayerSEId(details.Player.Id).IsReplay() || details.Player is Player { WantsToReplay: true });
         mStub.Color = look.Stub;
         SetRole(look.Role);
         if (look.Face is { } face) PlayerImage.Sprite = face;

@@ -37,7 +37,7 @@ public sealed class QZGameEndPlayerCardsView : Component
     /// <summary>Rank of a player from 1; -1 if there is none. The list of winners has squad ids, or player ids if everybody fights alone.</summary>
     static int GetSquadRank(List<string>? winners, string? squadId, string playerId)
     {
-        int place = winners?.FindIndex(id => id == squadId || id == playerId) ?? -1;
-        return place < 0 ? -1 : place + 1;
+        int index = winners?.FindIndex(id => id == squadId || id == playerId) ?? -1;
+        return index < 0 ? -1 : index + 1;
     }
 }

@@ -245,6 +245,7 @@ public sealed class ReplayOffer : Component
         int most = Room.GeneralSettings()?.maxPlayers ?? players.Count;
         mCountPanel.Active = votes.Count > 0;
         m_replayPlayerCount.Text = $"{votes.Count}/{Math.Min(players.Count, most)}";
+        // The holder also contains the hidden portrait that is copied here.
         for (int i = m_playerIconHolder.Children.Length - 1; i < Math.Min(votes.Count, kMaxHeads); i++)
         {
             var head = m_playerIconPrefab.Node.Copy();

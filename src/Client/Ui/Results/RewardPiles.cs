@@ -35,12 +35,12 @@ public sealed class RewardPiles : Component
                     select (reward, disc, earned)).ToList();
         int gold = stats.GetAllEarned(MatchRewards.kCoinKey);
         mCoins.Begin(gold);
-        float pitch = paid.Count <= kMaxWidePiles ? kPileDistance : kNarrowPileDistance;
+        float distance = paid.Count <= kMaxWidePiles ? kPileDistance : kNarrowPileDistance;
         for (int i = 0; i < paid.Count; i++)
         {
             var (reward, disc, earned) = paid[i];
             var row = tDMRewardsRowPrefab.Make(mGridRewards).Get<TDMRewardsRow>()!;
-            row.Rect.Position = new(pitch * (i - (paid.Count - 1) / 2f), row.Rect.Position.Y);
+            row.Rect.Position = new(distance * (i - (paid.Count - 1) / 2f), row.Rect.Position.Y);
             row.SetRow(MatchRewards.GetHeaderTxtFor(reward, disc.Item, result, kills), earned, Content.Get<Sprite>(disc.Disc), disc.Worth);
             yield return row.Drop();
             yield return Wait.Seconds(kPileInterval);

@@ -36,10 +36,10 @@ public sealed class TDMRewardsRow : Component
             var disc = imgRewardIcon.Node.Copy();
             m_rewardChildList.Add(disc);
             disc.Active = true;
-            var place = disc.Rect!;
-            var foot = place.Position + new Vector2(Util.GetRandomNumber(-kMaxSideOffset, kMaxSideOffset), i * kDiscHeight);
-            place.Position = foot + new Vector2(0, kFallHeight);
-            place.SlideTo(null, foot.Y, kFallTime).With(Ease.InQuad);
+            var rect = disc.Rect!;
+            var end = rect.Position + new Vector2(Util.GetRandomNumber(-kMaxSideOffset, kMaxSideOffset), i * kDiscHeight);
+            rect.Position = end + new Vector2(0, kFallHeight);
+            rect.SlideTo(null, end.Y, kFallTime).With(Ease.InQuad);
             txtRewardValue.Node.Index = int.MaxValue;
             txtRewardValue.Rect.Position = txtRewardValue.Rect.Position with { Y = imgRewardIcon.Rect.Position.Y + 62 + i * kDiscHeight };
             txtRewardValue.Text = $"+{mValue * (i + 1) / mDiscs}";

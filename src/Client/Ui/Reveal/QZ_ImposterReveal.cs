@@ -223,7 +223,7 @@ public sealed class QZ_ImposterReveal : Component
         else mSpotLightCone.FadeTo(alpha, time).OnEnd(() => then?.Invoke());
     }
 
-    void TurnIntoDevil(float after, float devilAfter, float devilTime, string first, string then, Action? done)
+    void TurnIntoDevil(float delay, float devilDelay, float devilFadeTime, string first, string then, Action? done)
     {
         Schedule(() =>
         {
@@ -233,7 +233,7 @@ public sealed class QZ_ImposterReveal : Component
             mDevilFace!.Play(0, first, false);
             mDevilFace.Queue(0, then, true);
             SetPlayerName(true, true, player);
-            mDevilFace.FadeTo(1, devilTime).After(devilAfter).OnEnd(() => done?.Invoke());
-        }, after);
+            mDevilFace.FadeTo(1, devilFadeTime).After(devilDelay).OnEnd(() => done?.Invoke());
+        }, delay);
     }
 }

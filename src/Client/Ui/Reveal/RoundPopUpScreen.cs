@@ -17,6 +17,8 @@ public sealed class RoundPopUpScreen : PopUp
     bool mHasMoved;
 
     /// <summary>Shows a message after a delay, if the player is still in the same scene. Replaces a message that is waiting or visible.</summary>
+    /// <param name="after">Seconds before the message appears.</param>
+    /// <param name="stays">Seconds for which it is shown.</param>
     public static void Announce(string message, float after, float stays, string subLine = "")
     {
         int number = ++sLastNumber;

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Sets the sorting order of the open screens.</summary>
 sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
 {
-    /// <summary>Order of the lowest screen. The scene lies below, as do the voice buttons and what a match opens by itself, which have order 1.</summary>
+    /// <summary>Order of the lowest screen. Below it are the scene and, with order 1, the voice buttons and the displays of a match.</summary>
     const int kLowestOrder = 2;
 
     /// <summary>Places later children above earlier ones, except for screens with a sorting order of their own.</summary>

@@ -125,7 +125,7 @@ public sealed class UIManager : Component
         if (screen != null) Enqueue(new QueuedScreenPop(screen.id, screen, callback));
     }
 
-    /// <summary>Closes all screens above the given one, and with <paramref name="include"/> that one, too.</summary>
+    /// <summary>Closes all screens above the given one, and with <paramref name="include"/> that one, too. If it isn't open, closes all screens.</summary>
     public void QueuePopTo(PopUp.Id id, bool include, PoppedDelegate? callback = null)
     {
         foreach (var screen in _stack.ToArray())
@@ -149,12 +149,12 @@ public sealed class UIManager : Component
         else QueuePop(closeTopScreen ? null : id, null);
     }
 
-    /// <summary>Closes a screen after an animation of its own. If it is requested before that has ended, it opens anew.</summary>
-    public void CloseAfter(PopUp screen, Tween way)
+    /// <summary>Closes a screen after an animation of its own. If the screen is requested before that has ended, it opens anew.</summary>
+    public void CloseAfter(PopUp screen, Tween animation)
     {
         closingScreens.Add(screen);
         SetInteractable(screen, false);
-        way.OnEnd(() => PopIfLeaving(screen));
+        animation.OnEnd(() => PopIfLeaving(screen));
     }
 
     public void CloseTopScreenWithId(PopUp.Id id)

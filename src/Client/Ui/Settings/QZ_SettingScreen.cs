@@ -64,7 +64,7 @@ public sealed class QZ_SettingScreen : PopUp
     double mNextSample;
 
     static GameManager Game => GameManager.GetInstance();
-    static ProfileManager Kept => Game.ProfileManager;
+    static ProfileManager Saved => Game.ProfileManager;
     static CountryFlagDetailManager Countries => CountryFlagDetailManager.GetInstance();
     static IMatchControls? Controls => MatchFamilies.Current?.Controls;
 
@@ -133,7 +133,7 @@ public sealed class QZ_SettingScreen : PopUp
         SetControlToggles();
         mMusicSlider.SetSilently(QZ_SoundManager.BgMusicVolumeLevel);
         mSFXSlider.SetSilently(QZ_SoundManager.SFXVolumeLevel);
-        mSensitivitySlider.SetSilently(Kept.aimSensitivtyLevel);
+        mSensitivitySlider.SetSilently(Saved.aimSensitivtyLevel);
         ShowLevels();
         UpdateButtonStatus();
         UpdateUI(Game.gameState);
@@ -144,39 +144,39 @@ public sealed class QZ_SettingScreen : PopUp
 
     void SetControlToggles()
     {
-        AutoAimToggle.Init(Kept.isAutoAim, on =>
+        AutoAimToggle.Init(Saved.isAutoAim, on =>
         {
-            Kept.isAutoAim = on;
+            Saved.isAutoAim = on;
             Controls?.ToggleAutoAim(on);
-            Controls?.ToggleAutoAimVision(Kept.isAutoAimVisionEnabled);
+            Controls?.ToggleAutoAimVision(Saved.isAutoAimVisionEnabled);
             MarkControlsAsChanged();
         });
-        ContiniousPressToggle.Init(Kept.isSpamShooting, on =>
+        ContiniousPressToggle.Init(Saved.isSpamShooting, on =>
         {
-            Kept.isSpamShooting = on;
+            Saved.isSpamShooting = on;
             Controls?.SetJoystickSkin(on);
             MarkControlsAsChanged();
         });
-        AutoAimVisionToggle.Init(Kept.isAutoAimVisionEnabled, on =>
+        AutoAimVisionToggle.Init(Saved.isAutoAimVisionEnabled, on =>
         {
-            Kept.isAutoAimVisionEnabled = on;
+            Saved.isAutoAimVisionEnabled = on;
             Controls?.ToggleAutoAimVision(on);
             MarkControlsAsChanged();
         });
-        TextAssistToggle.Init(Kept.isWeaponTextAssistEnabled, on =>
+        TextAssistToggle.Init(Saved.isWeaponTextAssistEnabled, on =>
         {
-            Kept.isWeaponTextAssistEnabled = on;
+            Saved.isWeaponTextAssistEnabled = on;
             Controls?.ToggleWeaponTextAssist(on);
             MarkControlsAsChanged();
         });
-        AimVisionToggle.Init(Kept.isAimVisionEnabled, on =>
+        AimVisionToggle.Init(Saved.isAimVisionEnabled, on =>
         {
-            Kept.isAimVisionEnabled = on;
+            Saved.isAimVisionEnabled = on;
             Controls?.ToggleAimVision(on);
         });
-        ToggleFixedMoveJoystick.Init(Kept.isMoveJoystickFixed, on =>
+        ToggleFixedMoveJoystick.Init(Saved.isMoveJoystickFixed, on =>
         {
-            Kept.isMoveJoystickFixed = on;
+            Saved.isMoveJoystickFixed = on;
             Controls?.ToggleMoveJoystickFixed(on);
         });
     }
@@ -249,8 +249,8 @@ public sealed class QZ_SettingScreen : PopUp
 
     public void UpdateButtonStatus()
     {
-        mFixedJoystickBtn.Style = Kept.isFixedJoystick ? "secondary" : "menu";
-        mFloatingJoystickBtn.Style = Kept.isFixedJoystick ? "menu" : "secondary";
+        mFixedJoystickBtn.Style = Saved.isFixedJoystick ? "secondary" : "menu";
+        mFloatingJoystickBtn.Style = Saved.isFixedJoystick ? "menu" : "secondary";
     }
 
     /// <summary>Slides the panel in from the side, then opens its header.</summary>
@@ -307,7 +307,7 @@ public sealed class QZ_SettingScreen : PopUp
     }
 
     /// <summary>Notes that the player has changed the controls. From now on these choices take precedence over the defaults.</summary>
-    static void MarkControlsAsChanged() => Kept.isUserModifiedControls = true;
+    static void MarkControlsAsChanged() => Saved.isUserModifiedControls = true;
 
     void OnTabChanged(int chosen, Node? page)
     {
@@ -348,8 +348,8 @@ public sealed class QZ_SettingScreen : PopUp
 
     void OnSensitivityChanged(float value)
     {
-        Kept.aimSensitivtyLevel = value;
-        Controls?.SetWeaponAimSensitivity(Kept.aimSensitivtyLevel);
+        Saved.aimSensitivtyLevel = value;
+        Controls?.SetWeaponAimSensitivity(Saved.aimSensitivtyLevel);
         ShowLevels();
     }
 
@@ -364,7 +364,7 @@ public sealed class QZ_SettingScreen : PopUp
     {
         int rate = value == PerformanceSettingOptions.FpsOptions.Fps60 ? 60 : 30;
         if (rate != Clock.Rate) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        Clock.Rate = Kept.StoredGameFps = rate;
+        Clock.Rate = Saved.StoredGameFps = rate;
     }
 
     void OnLanguagePicked(int index)
@@ -377,7 +377,7 @@ public sealed class QZ_SettingScreen : PopUp
 
     void SetJoystickStyle(bool isFixed)
     {
-        Kept.isFixedJoystick = isFixed;
+        Saved.isFixedJoystick = isFixed;
         Scenes.Find<WalkSticks>()?.ShowChosenStick();
         UpdateButtonStatus();
     }

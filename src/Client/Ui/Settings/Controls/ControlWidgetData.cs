@@ -10,8 +10,8 @@ public sealed record ControlWidgetData(string Id, Vector2 Position, float Scale)
     /// <summary>Reads a saved placement; null if the text isn't one. Replaces a scale that is too small to be seen by 1.</summary>
     public static ControlWidgetData? Parse(string id, string text)
     {
-        if (Json.ReadObject(text) is not { } kept || kept.GetValueOrDefault("Position") is not Dictionary<string, object?> position) return null;
-        float scale = Number(kept, "Scale");
+        if (Json.ReadObject(text) is not { } saved || saved.GetValueOrDefault("Position") is not Dictionary<string, object?> position) return null;
+        float scale = Number(saved, "Scale");
         return new(id, new(Number(position, "x"), Number(position, "y")), scale < kMinScale ? 1 : scale);
     }
 

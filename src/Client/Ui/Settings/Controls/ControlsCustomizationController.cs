@@ -61,14 +61,14 @@ public sealed class ControlsCustomizationController : PopUp
 
     public void Init()
     {
-        bool hasPockets = !UIManager.Instance.IsOpen(ScreenId.HomeScreenId) && MatchFamilies.Current is { HasPockets: true };
+        bool hasPowerUpSlots = !UIManager.Instance.IsOpen(ScreenId.HomeScreenId) && MatchFamilies.Current is { HasPockets: true };
         foreach (var widget in ControlsWidgets)
         {
             widget.Node.Active = widget.Id switch
             {
                 BUTTON_SHOOT => GameControlsConfigManager.Instance?.GetCurrentControlConfig().ShootButton ?? true,
-                BUTTON_POWERUP => !hasPockets,
-                DISPLAY_AMMO or BUTTON_SPEED or BUTTON_HEALTH or BUTTON_NADE => hasPockets,
+                BUTTON_POWERUP => !hasPowerUpSlots,
+                DISPLAY_AMMO or BUTTON_SPEED or BUTTON_HEALTH or BUTTON_NADE => hasPowerUpSlots,
                 _ => true,
             };
         }
@@ -91,7 +91,7 @@ public sealed class ControlsCustomizationController : PopUp
         ShowStatus("SAVED", sSuccessColor);
     }
 
-    /// <summary>Resets all controls if one was moved onto another, since not both could be pressed.</summary>
+    /// <summary>Resets all controls if one was moved onto another, since the player couldn't press both.</summary>
     public void ValidateOverlapping(ControlsWidget moved)
     {
         if (!ControlsWidgets.Exists(other => other != moved && other.Node.Active && other.Overlaps(moved))) return;

@@ -9,7 +9,7 @@ public sealed class ControlsPages : Component
     [Field] Button mKeysTab = null!, mAimTab = null!;
     [Field] Node mKeys = null!, mAim = null!;
 
-    /// <summary>Panels with the keys of a family of modes, named by <see cref="MatchFamily.KeysOnPage"/>. The rim marks that of the running match.</summary>
+    /// <summary>Panels with the keys of a family of modes, each named like its <see cref="MatchFamily.KeysOnPage"/>. A rim marks the running match.</summary>
     [Field] List<Node> mTrays = [];
 
     [Field] List<Label> mWalk = [];

@@ -1,8 +1,8 @@
 namespace Client;
 
 /// <summary>
-/// A control of the match that the player can move and resize. <see
-/// cref="ControlsCustomizationController"/> has an editable copy of it, with the same saved placement.
+/// A control of the match that the player can move and resize. The <see cref="ControlsCustomizationController"/> has an editable copy of it, with the same
+/// saved placement.
 /// </summary>
 public sealed class ControlsWidget : Component
 {

@@ -14,7 +14,7 @@ public sealed class GameControlsConfigManager : MonoBehaviourSingletonPersistent
 
     public event Action<IGameControlsConfig>? OnConfigChanged;
 
-    static ProfileManager Kept => GameManager.GetInstance().ProfileManager;
+    static ProfileManager Saved => GameManager.GetInstance().ProfileManager;
 
     public IGameControlsConfig GetCurrentControlConfig() => currentControlConfig ?? defaultControlsConfig;
 
@@ -22,7 +22,7 @@ public sealed class GameControlsConfigManager : MonoBehaviourSingletonPersistent
     {
         var config = GameManager.GetInstance().Map == GameMap.RUMBLE_CITY ? ControlConfig.Rumble : ControlConfig.Default;
         SetCurrentControlConfig(config);
-        Kept.CurrentControlConfig = (int)config;
+        Saved.CurrentControlConfig = (int)config;
     }
 
     public void SetCurrentControlConfig(ControlConfig config)
@@ -38,8 +38,8 @@ public sealed class GameControlsConfigManager : MonoBehaviourSingletonPersistent
         if (MatchFamilies.Current?.Controls is not { } hud) return;
         var config = GetCurrentControlConfig();
         // A new weapon doesn't bring auto aim back to players who have changed their controls.
-        if (!Kept.isUserModifiedControls) Kept.isAutoAim = config.AutoAim || GameSettingsManager.ConfigDetails.IsAutoAimEnabled;
-        hud.ToggleAutoAim(config.AutoAim && Kept.isAutoAim);
+        if (!Saved.isUserModifiedControls) Saved.isAutoAim = config.AutoAim || GameSettingsManager.ConfigDetails.IsAutoAimEnabled;
+        hud.ToggleAutoAim(config.AutoAim && Saved.isAutoAim);
         hud.ToggleAimJoystickFixed(config.FixedShootingJoystick);
         hud.EnableShootButton(config.ShootButton);
         if (hud.Figure?.FindAbility<WeaponHandler>() is { } hand) ApplyToWeapon(config, hand);
