@@ -74,8 +74,20 @@ public sealed class PlayerAccountErrorPopupManager : Component
             uniqueIdForScreen = PLAYER_ACCOUNT_ERROR_POPUP,
             onCloseBtnClicked = () => MarkAnswered(popupDetails),
         };
-        (info.onClickOfPosBtn, info.posBtnText) = popupDetails.SwapBtnPos ? (no, popupDetails.NegBtnText) : (yes, popupDetails.PosBtnText);
-        (info.onClickOfNegBtn, info.negBtnText) = popupDetails.SwapBtnPos ? (yes, popupDetails.PosBtnText) : (no, popupDetails.NegBtnText);
+        if (popupDetails.SwapBtnPos)
+        {
+            info.onClickOfPosBtn = no;
+            info.posBtnText = popupDetails.NegBtnText;
+            info.onClickOfNegBtn = yes;
+            info.negBtnText = popupDetails.PosBtnText;
+        }
+        else
+        {
+            info.onClickOfPosBtn = yes;
+            info.posBtnText = popupDetails.PosBtnText;
+            info.onClickOfNegBtn = no;
+            info.negBtnText = popupDetails.NegBtnText;
+        }
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
     }
 

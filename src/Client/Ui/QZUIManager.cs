@@ -37,8 +37,8 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         bool shouldClosePreviousScreen = true, bool forceLoadScene = false)
     {
         if (screenPath == currentScreenLoading && !forceLoadScene) return;
-        if (screenPath == kMainMenuScene && (popUpId is null || popUpId == ScreenId.EventSeasonDetailsScreenId || popUpId == ScreenId.GameOptionScreenId))
-            popUpId = ScreenId.HomeScreenId;
+        bool isPartOfHome = popUpId is null || popUpId == ScreenId.EventSeasonDetailsScreenId || popUpId == ScreenId.GameOptionScreenId;
+        if (screenPath == kMainMenuScene && isPartOfHome) popUpId = ScreenId.HomeScreenId;
         mRequiredScreenId = popUpId;
         mScreenInputData = data;
         mShouldClosePreviousScreen = shouldClosePreviousScreen;

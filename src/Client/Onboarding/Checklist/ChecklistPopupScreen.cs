@@ -128,9 +128,11 @@ public sealed class ChecklistPopupScreen : PopUp
     }
 
     /// <summary>Address of the game's page on a social network; empty if the invitation doesn't name one.</summary>
-    string AddressOf(SocialMediaShareSource source) =>
-        inviteSetting?.PageOf(source) is not { } own ? ""
-        : SocialFollowUtility.GetFollowWebUrl(source) is { Length: > 0 } page ? page : own;
+    string AddressOf(SocialMediaShareSource source)
+    {
+        if (inviteSetting?.PageOf(source) is not { } invitationPage) return "";
+        return SocialFollowUtility.GetFollowWebUrl(source) is { Length: > 0 } followPage ? followPage : invitationPage;
+    }
 
     (Button Button, SocialMediaShareSource Source)[] Follows =>
         [(m_youtubeBtn, SocialMediaShareSource.Youtube), (m_discordBtn, SocialMediaShareSource.Discord), (m_twitterBtn, SocialMediaShareSource.Twitter)];

@@ -33,7 +33,10 @@ public sealed class Condition
     }
 
     /// <summary>Progress of the condition: 1 if it is met, else the share of the wanted value that the player has reached.</summary>
-    public float GetCompletionPercentage() => IsConditionMet() ? 1
-        : value is long wanted ? Convert.ToInt64(ConditionEvaluator.GetCurrentValueForKey(key, type), CultureInfo.InvariantCulture) / (float)wanted
-        : 0;
+    public float GetCompletionPercentage()
+    {
+        if (IsConditionMet()) return 1;
+        if (value is not long wanted) return 0;
+        return Convert.ToInt64(ConditionEvaluator.GetCurrentValueForKey(key, type), CultureInfo.InvariantCulture) / (float)wanted;
+    }
 }

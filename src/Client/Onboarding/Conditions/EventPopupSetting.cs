@@ -24,7 +24,9 @@ public sealed class EventPopupSetting
     {
         if (showCondition == null) return isEnabled;
         long now = VLSDKManager.ServerTimestamp;
-        return isEnabled && showCondition.HasMetConditions() && (startTimeStamp <= 0 || now >= startTimeStamp) && (endTimeStamp < 1 || now < endTimeStamp);
+        bool hasStarted = startTimeStamp <= 0 || now >= startTimeStamp;
+        bool hasEnded = endTimeStamp >= 1 && now >= endTimeStamp;
+        return isEnabled && showCondition.HasMetConditions() && hasStarted && !hasEnded;
     }
 
     public bool HasCompletedConditions() => completeCondition?.HasMetConditions() ?? true;

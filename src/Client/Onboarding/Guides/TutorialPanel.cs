@@ -189,8 +189,8 @@ public sealed class TutorialPanel : Component, ITutorialView
     void SetSizeOffsetForHighlight(Rect frame, HighlightItem highlightItem)
     {
         var own = highlightItem.higlightRectOffset;
-        var margins = own != Vector4.Zero ? new Edges(own.X, own.Z, own.Y, own.W)
-            : highlightItem.type == HighlightItemType.Circle ? m_circularHighlightRectOffsetDefault : m_squareHighlightRectOffsetDefault;
+        var margins = highlightItem.type == HighlightItemType.Circle ? m_circularHighlightRectOffsetDefault : m_squareHighlightRectOffsetDefault;
+        if (own != Vector4.Zero) margins = new Edges(own.X, own.Z, own.Y, own.W);
         frame.OffsetMin = new(-margins.Left, -margins.Bottom);
         frame.OffsetMax = new(margins.Right, margins.Top);
     }

@@ -213,15 +213,20 @@ public class QZ_DefaultAlertDialog : PopUp
         mPosBtn.Style = isPositiveMain ? "primary" : "secondary";
         if (mNegBtn == null) return;
         mNegBtn.Style = isPositiveMain ? "secondary" : "primary";
-        if (mPosBtn.Node.Index > mNegBtn.Node.Index != isPositiveMain) mPosBtn.Node.Index = mNegBtn.Node.Index;
+        // The button with the higher index is on the right.
+        bool isPositiveRight = mPosBtn.Node.Index > mNegBtn.Node.Index;
+        if (isPositiveRight != isPositiveMain) mPosBtn.Node.Index = mNegBtn.Node.Index;
     }
 
     /// <summary>The character on the alert, who shows whether it is a question, a problem or an update.</summary>
     Sprite? CharacterFor(DefaultAlertInfo info)
     {
-        bool isUpdate = info.uniqueIdForScreen == kForceUpdate, isQuestion = !isUpdate && (info.message ?? "").Contains('?');
         var questioner = Content.Get<Sprite>(mQuestion);
-        var character = info.iconSprite ?? (isQuestion ? questioner : Content.Get<Sprite>(isUpdate ? mUpdate : mTrouble));
+        Sprite? character;
+        if (info.iconSprite != null) character = info.iconSprite;
+        else if (info.uniqueIdForScreen == kForceUpdate) character = Content.Get<Sprite>(mUpdate);
+        else if (info.message?.Contains('?') == true) character = questioner;
+        else character = Content.Get<Sprite>(mTrouble);
         if (mHands != null) mHands.Active = character == questioner;
         return character;
     }

@@ -158,10 +158,13 @@ public static class QZ_UtilityClass
         currencyType == null ? "" : string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, quantity, GetRewardDescription(currencyType, quantity));
 
     /// <summary>The message for an earned reward; empty if the catalogue doesn't know the item.</summary>
-    public static string GetRewardEarnedMessage(Reward reward) => GameElementManager.GetGameElementById(reward.ItemId) is { } element
-        ? string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, reward.Quantity,
-            element.Type is StoreItemType.Coins or StoreItemType.Gem ? GetCoinsOrGems(element.Type, reward.Quantity) : RewardLook.NameOf(reward))
-        : "";
+    public static string GetRewardEarnedMessage(Reward reward)
+    {
+        if (GameElementManager.GetGameElementById(reward.ItemId) is not { } element) return "";
+        bool isCurrency = element.Type is StoreItemType.Coins or StoreItemType.Gem;
+        string name = isCurrency ? GetCoinsOrGems(element.Type, reward.Quantity) : RewardLook.NameOf(reward);
+        return string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, reward.Quantity, name);
+    }
 
     public static string GetCoinsOrGems(string type, int quantity) => ScriptLocalization.Get((type == Gem ? "Gem" : "Coin") + (quantity < 2 ? "" : "s"));
 

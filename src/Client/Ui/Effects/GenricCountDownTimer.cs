@@ -26,9 +26,9 @@ public sealed class GenricCountDownTimer : Component
     void SetRentalTimer()
     {
         if (!m_expiryTimeTxt.IsAlive()) return;
-        m_expiryTimeTxt.Text = m_timer is not { TimeRemaining: > 0 } ? ""
-            : m_isRewardType ? FormatTimeLeft(requiredSectionCount)
-            : string.Format(CultureInfo.InvariantCulture, timeformate, ScriptLocalization.Get("ENDS IN"), FormatTimeLeft(kTimeParts));
+        if (m_timer is not { TimeRemaining: > 0 }) m_expiryTimeTxt.Text = "";
+        else if (m_isRewardType) m_expiryTimeTxt.Text = FormatTimeLeft(requiredSectionCount);
+        else m_expiryTimeTxt.Text = string.Format(CultureInfo.InvariantCulture, timeformate, ScriptLocalization.Get("ENDS IN"), FormatTimeLeft(kTimeParts));
     }
 
     string FormatTimeLeft(int sections) => Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), sections);

@@ -22,9 +22,10 @@ public sealed class ModeTutorialPanel : Component
         mCards.Clear();
         page = pageDetails;
         m_layoutGroup.Columns = Math.Clamp(page.PageDetails.Count, 1, maxColumns);
+        var template = tutorialCardPrefab ?? (isFTUEFlow ? m_ftueTutorialCard : m_normalTutorialCard);
         foreach (var rule in page.PageDetails)
         {
-            var card = (tutorialCardPrefab ?? (isFTUEFlow ? m_ftueTutorialCard : m_normalTutorialCard)).Make(m_ParentElement).Get<QZ_TutorialCard>()!;
+            var card = template.Make(m_ParentElement).Get<QZ_TutorialCard>()!;
             if (isFTUEFlow)
                 card.InitializeTutorialCard(rule.IsMainObjective, ScriptLocalization.Get("MAIN OBJECTIVE"), rule.TutorialBigIcon, rule.TutorialDescKey);
             else card.InitializeTutorialCard(rule.TutorialDescKey, rule.TutorialBigIcon, rule.TutorialSmallIcon, rule.TutorialBigIconUrl);

@@ -18,6 +18,7 @@ public sealed class SquadTutorialPanel : Component
         var pictures = isFirst ? m_tutorial1Images : m_tutorial2Images;
         m_tutoImage1.Sprite = pictures[0];
         m_tutoImage2.Sprite = pictures[1];
-        (m_tutoMessage1.Text, m_tutoMessage2.Text) = isFirst ? (SQUAD_TASK_TUTO, SQUAD_BUZZER_TUTO) : (SQUAD_VOTE_TUTO, SQUAD_WIN_TUTO);
+        m_tutoMessage1.Text = isFirst ? SQUAD_TASK_TUTO : SQUAD_VOTE_TUTO;
+        m_tutoMessage2.Text = isFirst ? SQUAD_BUZZER_TUTO : SQUAD_WIN_TUTO;
     }
 }

@@ -145,10 +145,10 @@ public sealed class SceneLoadingScreen : PopUp
     /// </summary>
     bool ShowEventTutorial()
     {
-        if (_currentGameMap != GameMap.MUMBAI_BR || MatchTraits.Current.RulesEvent is not { } eventId
-            || GameEventManager.GetInstance()?.GetEventDetails(eventId)
-                is not { eventCustomData: { PopupDetails: { } popup, GameEventTutorial: not null } } royale
-            || Game.ProfileManager.LoadingTutorialCount >= popup.EventPopupShowCount) return false;
+        if (_currentGameMap != GameMap.MUMBAI_BR || MatchTraits.Current.RulesEvent is not { } eventId) return false;
+        var royale = GameEventManager.GetInstance()?.GetEventDetails(eventId);
+        if (royale is not { eventCustomData: { PopupDetails: { } popup, GameEventTutorial: not null } }) return false;
+        if (Game.ProfileManager.LoadingTutorialCount >= popup.EventPopupShowCount) return false;
         eventTutorialView.Init(royale);
         mRulesEnd = Clock.AppNow + kRulesTime;
         Game.ProfileManager.LoadingTutorialCount++;

@@ -7,7 +7,14 @@ public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustS
     public bool IsShown => mParent.IsAlive() && mParent.IsActive;
 
     /// <summary>Sorting order of the item's screen. Buttons of a match or lobby lie below all screens; null for anything else outside a screen.</summary>
-    public int? Order => mParent.GetAbove<PopUp>() is { } screen ? screen.Node.Get<Canvas>()?.Order : mMustShow ? int.MinValue : null;
+    public int? Order
+    {
+        get
+        {
+            if (mParent.GetAbove<PopUp>() is { } screen) return screen.Node.Get<Canvas>()?.Order;
+            return mMustShow ? int.MinValue : null;
+        }
+    }
 
     public bool CanTap => !IsLeaving && (!mMustShow || mButton is { Interactable: true, Node.IsActive: true });
 

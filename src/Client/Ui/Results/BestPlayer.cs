@@ -8,7 +8,9 @@ static class BestPlayer
     public static string WhyBest(Actor best)
     {
         var all = GameManager.GetInstance().GameData.State.Players().Select(player => player.GetPlayerStats()).OfType<PlayerStats>().ToArray();
-        return ScriptLocalization.Get(Leads(stats => stats.totalKill) ? "MOST KILLS" : Leads(stats => stats.totalAssist) ? "MOST ASSISTS" : "BEST ALL-ROUNDER");
+        if (Leads(stats => stats.totalKill)) return ScriptLocalization.Get("MOST KILLS");
+        if (Leads(stats => stats.totalAssist)) return ScriptLocalization.Get("MOST ASSISTS");
+        return ScriptLocalization.Get("BEST ALL-ROUNDER");
 
         bool Leads(Func<PlayerStats, int> count) =>
             best.GetPlayerStats() is { } bestStats && count(bestStats) > 0 && all.All(other => count(other) <= count(bestStats));

@@ -29,9 +29,11 @@ public sealed class CoinFlight : Component
             coin.Active = true;
             coin.WorldPosition = from;
             int part = amount * (i + 1) / coins - amount * i / coins;
-            Vector2 end = mPurse.GetHUDPositionFor(kGold), side = new(App.Random.NextSingle() * kArcWidth, 0);
-            Tween.Value(this, 0, 1, Util.GetRandomNumber(kMinFlightTime, kMaxFlightTime), share =>
-                coin.WorldPosition = Vector2.Lerp(from, end, share) + side * 4 * share * (1 - share)).With(Ease.InOutQuad).OnEnd(() => Land(coin, part));
+            var end = mPurse.GetHUDPositionFor(kGold);
+            var arc = new Vector2(App.Random.NextSingle() * kArcWidth, 0);
+            float time = Util.GetRandomNumber(kMinFlightTime, kMaxFlightTime);
+            Tween.Value(this, 0, 1, time, share => coin.WorldPosition = Vector2.Lerp(from, end, share) + arc * 4 * share * (1 - share))
+                .With(Ease.InOutQuad).OnEnd(() => Land(coin, part));
             yield return Wait.Seconds(kCoinInterval);
         }
     }

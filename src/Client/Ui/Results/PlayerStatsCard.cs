@@ -79,7 +79,8 @@ public class PlayerStatsCard : PoolableGridCellView
         bool isMe = IsMyPlayer();
         var look = details.Look;
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(look.Name, kMaxNameLength));
-        mPlayerShortId.Text = details.IsMvp && look.WhyBest.Length > 0 ? look.WhyBest : details.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
+        string playerId = details.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
+        mPlayerShortId.Text = details.IsMvp && look.WhyBest.Length > 0 ? look.WhyBest : playerId;
         m_profileBtn.Interactable = !isMe;
         mPlayerName.Color = isMe ? sMyNameColor : sNameColor;
         mRing.Node.Active = isMe || details.IsMvp;
@@ -91,7 +92,8 @@ public class PlayerStatsCard : PoolableGridCellView
         SetLevel();
         SetScoreInfo(details.PlayerScore);
         SetSquadInsignia(details.MySquadId);
-        SetReplayed(GameManager.GetInstance().GameData.State.GetActorPlayerSEId(details.Player.Id).IsReplay() || details.Player is Player { WantsToReplay: true });
+        bool wantsToReplay = GameManager.GetInstance().GameData.State.GetActorPlayerSEId(details.Player.Id).IsReplay();
+        SetReplayed(wantsToReplay || details.Player is Player { WantsToReplay: true });
         mStub.Color = look.Stub;
         SetRole(look.Role);
         if (look.Face is { } face) PlayerImage.Sprite = face;
@@ -105,7 +107,8 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         if (mCurrentPlayer is not { } player) return;
         var known = GameManager.GetInstance().GameData.Game?.FindPlayer(player.Id) ?? player;
-        m_levelTxt?.Text = $"{(player.IsMe ? ProfileStats.Mine.GetPlayerLevel() : known.PlayerGameDetails?.GetLevel() ?? 0) + 1}";
+        int level = player.IsMe ? ProfileStats.Mine.GetPlayerLevel() : known.PlayerGameDetails?.GetLevel() ?? 0;
+        m_levelTxt?.Text = $"{level + 1}";
     }
 
     void SetRole((string Name, Color Color)? role)

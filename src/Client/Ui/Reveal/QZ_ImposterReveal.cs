@@ -110,7 +110,8 @@ public sealed class QZ_ImposterReveal : Component
         {
             mHumanFace.Play(0, "scare1_run", true);
             var from = mHumanFace.Node.Position;
-            float side = App.Random.Next(kMinRunDistance, kMaxRunDistance) * (runRightSide ? 1 : -1), down = App.Random.Next(kMinRunDistance, kMaxRunDistance);
+            float side = App.Random.Next(kMinRunDistance, kMaxRunDistance) * (runRightSide ? 1 : -1);
+            float down = App.Random.Next(kMinRunDistance, kMaxRunDistance);
             mHumanFace.Node.ScaleTo(mHumanFace.Node.Scale.X + kRunGrowth, mHumanFace.Node.Scale.Y + kRunGrowth, kRunTime);
             mHumanFace.Node.MoveTo(from.X + side, from.Y - down, kRunTime).OnEnd(() => mHumanFace.Play(0, "scare1_run", false));
             OnStartOfRunAnim?.Invoke();
@@ -188,12 +189,13 @@ public sealed class QZ_ImposterReveal : Component
 
     void ShowFigure(Player who, string clip, string? then = null)
     {
-        if (!mIsPlain) (then == null ? mHumanFace.Show(who, clip) : mHumanFace.Show(who, clip, then)).Forget();
-        else
+        if (mIsPlain)
         {
             mHumanFace.ShowPlain(who, clip, then == null);
             if (then != null) mHumanFace.Queue(0, then, true);
         }
+        else if (then == null) mHumanFace.Show(who, clip).Forget();
+        else mHumanFace.Show(who, clip, then).Forget();
     }
 
     void Assign(Player playerInfo)

@@ -318,7 +318,8 @@ public sealed class UIManager : Component
             Schedule(App.Settle, kSettleDelay);
         }
         // Screens that can't be replaced, such as alerts, stay in front, even of the home screen if it opens after them.
-        if (!(push.takesPlace || push.id == ScreenId.HomeScreenId) || _stack.Find(other => !other.MakesRoom) is not { } staying) return;
+        bool replacesOthers = push.takesPlace || push.id == ScreenId.HomeScreenId;
+        if (!replacesOthers || _stack.Find(other => !other.MakesRoom) is not { } staying) return;
         _stack.Remove(staying);
         _stack.Insert(0, staying);
     }

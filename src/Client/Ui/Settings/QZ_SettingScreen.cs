@@ -224,11 +224,11 @@ public sealed class QZ_SettingScreen : PopUp
 
     public void SetRoomCodeText(bool inRoom)
     {
-        var (code, hidden) = !inRoom ? ("", false)
-            : Game.GameData.Game is { } game ? (game.Code ?? "", game.GameSettings?.HideRoomCode ?? false)
-            : (Game.GameData.State.GeneralSettings()?.code ?? "", false);
+        string code = "";
+        if (inRoom) code = (Game.GameData.Game is { } game ? game.Code : Game.GameData.State.GeneralSettings()?.code) ?? "";
         mCodeHolder.Active = code.Length > 0;
-        m_roomCodeTxt.Text = Label.Escape($"{QZ_UI_Screen_Strings.CODE}: {(hidden ? new string('*', code.Length) : code)}");
+        bool isHidden = Game.GameData.Game?.GameSettings?.HideRoomCode ?? false;
+        m_roomCodeTxt.Text = Label.Escape($"{QZ_UI_Screen_Strings.CODE}: {(isHidden ? new string('*', code.Length) : code)}");
     }
 
     public void SetLanguageDropDown()

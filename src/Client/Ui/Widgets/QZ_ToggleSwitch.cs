@@ -47,6 +47,9 @@ public sealed class QZ_ToggleSwitch : Component
         SetRespectiveToggleColor();
     }
 
-    public void SetRespectiveToggleColor() =>
-        (mBaseImage.Color, mHandleImage.Color) = CurrentState ? (mPosBaseClr, mPosHandleClr) : (mNegBaseClr, mNegHandleClr);
+    public void SetRespectiveToggleColor()
+    {
+        mBaseImage.Color = CurrentState ? mPosBaseClr : mNegBaseClr;
+        mHandleImage.Color = CurrentState ? mPosHandleClr : mNegHandleClr;
+    }
 }

@@ -30,12 +30,12 @@ public sealed class ControlsPages : Component
         mKeysTab.Style = keys ? kSelectedStyle : kNormalStyle;
         mAimTab.Style = keys ? kNormalStyle : kSelectedStyle;
         if (!keys) return;
-        string mine = GameManager.GetInstance() is { } game && (game.SFS.IsConnectedToGameRoom() || game.IsPWTutorial) ? MatchFamilies.Current?.KeysOnPage
-            ?? "" : "";
+        bool isPlaying = GameManager.GetInstance() is { } game && (game.SFS.IsConnectedToGameRoom() || game.IsPWTutorial);
+        string ownTray = isPlaying ? MatchFamilies.Current?.KeysOnPage ?? "" : "";
         for (int i = 0; i < mTrays.Count; i++)
         {
             var tray = mTrays[i];
-            tray.Find("Rim")!.Active = tray.Name == mine;
+            tray.Find("Rim")!.Active = tray.Name == ownTray;
             Tween.StopAll(tray, finish: true);
             float y = tray.Position.Y;
             tray.Position += new Vector2(0, kDropHeight);
