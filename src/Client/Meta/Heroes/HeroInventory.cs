@@ -10,7 +10,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     readonly IHeroConfiguration heroConfiguration;
     readonly HeroSystemDataTracker? dataTracker;
     readonly Dictionary<string, IPlayerHero> heroLevelMapping = [];
-    readonly HashSet<string> mKnown = [];
+    readonly HashSet<string> mKnownHeroes = [];
     List<string> mNewcomers = [];
 
     public HeroInventory(IPlayerItemInventory playerItemInventory, PlayerHeroBuilder heroBuilder,
@@ -21,6 +21,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
         this.heroConfiguration = heroConfiguration;
         this.dataTracker = dataTracker;
         SetHeroLevelMapping();
+        // Heroes that the player already has aren't new.
         mNewcomers = [];
     }
 
@@ -86,7 +87,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
             if (IsItemUnlocked(hero.BaseId))
             {
                 chosen = levels.Find(level => IsItemOwned(level.Id)) ?? levels.MinBy(level => level.Level)!;
-                if (mKnown.Add(hero.BaseId)) mNewcomers.Add(hero.BaseId);
+                if (mKnownHeroes.Add(hero.BaseId)) mNewcomers.Add(hero.BaseId);
             }
             if (heroBuilder.BuildPlayerHero(chosen, playerItemInventory) is { } built) heroLevelMapping[hero.BaseId] = built;
         }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A hero with his numbers, his look and his weapons.</summary>
+/// <summary>A hero as a player has it: at a certain level, with its stats, skin and weapons.</summary>
 public sealed class PlayerHero(IHeroConfig configuration, IItemStats characterStats) : IPlayerHero
 {
     public IItemStats CharacterStats { get; } = characterStats;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Builds heroes from the heroes' data and a player's record.</summary>
+/// <summary>Builds heroes with the upgrades, skins and weapons that a player has for them.</summary>
 public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, IPlayerStatsBuilder stats)
 {
     const string kDefaultHero = "IGS-1";

@@ -73,11 +73,11 @@ public sealed class FeaturedEventButton : Component
     {
         eventEntryDetail = events.Find(entry => entry.IsEventYetToStart || entry.IsEventRunning);
         m_GameEventBtn.Node.Active = eventEntryDetail != null;
-        var look = eventEntryDetail?.eventCustomData;
-        Show(m_eventBtnView, look?.eventTileBgImg);
-        Show(m_eventBtnHighlightView, look?.eventTileHighlightImg);
+        var custom = eventEntryDetail?.eventCustomData;
+        Show(m_eventBtnView, custom?.eventTileBgImg);
+        Show(m_eventBtnHighlightView, custom?.eventTileHighlightImg);
         mStakes.Show(eventEntryDetail is { IsEventRunning: true } ? eventEntryDetail : null);
-        m_gameEventAvaibilityText.Node.Parent!.Active = look is { ShowTileText: true };
+        m_gameEventAvaibilityText.Node.Parent!.Active = custom is { ShowTileText: true };
         OnLocalize();
     }
 

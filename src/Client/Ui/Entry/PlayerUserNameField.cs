@@ -11,7 +11,10 @@ public sealed class PlayerUserNameField : Component
 {
     public const string kEntryLocation = "Login Screen";
 
-    /// <summary>How many times the maximum length an input field accepts. The player is then told that the name is too long.</summary>
+    /// <summary>
+    /// Number of characters that the input field of a name accepts, as a multiple of the maximum length. Names that are too long can be typed, so that an
+    /// error can explain the limit.
+    /// </summary>
     public const int kMuchTooLong = 10;
 
     const string kOptionsLocation = "Match Type Selection Screen", kImmunityItem = KnownItems.TrophyGuard;

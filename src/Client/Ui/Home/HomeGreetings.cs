@@ -34,7 +34,7 @@ static class HomeGreetings
         _ => OfferPopupManager.WhenDue(),
     ];
 
-    /// <summary>Seconds without friend requests after the player has closed an automatic popup or left a match early.</summary>
+    /// <summary>Seconds without news and friend requests after the player has closed an automatic popup or left a match early.</summary>
     const float kQuietTime = 30;
 
     static PopUp? sOpened;
@@ -42,12 +42,15 @@ static class HomeGreetings
     static bool sHasLeftMatch;
 
     /// <summary>The value that <see cref="HomeScreen.TimesCovered"/> has as long as only automatic popups have covered the home screen.</summary>
-    static int sCovered;
+    static int sTimesCovered;
 
     /// <summary>True while an automatic popup is in front. Banners wait until it is closed.</summary>
     public static bool IsBeingRead => sOpened.IsAlive() && UIManager.Instance.GetTopScreen() == sOpened;
 
-    /// <summary>True if an automatic popup has been shown at this return or shortly before. Whatever can wait is then shown at a later return.</summary>
+    /// <summary>
+    /// True if an automatic popup has been shown at this return or shortly before, or if the player has just left a match early. Whatever can wait is then
+    /// shown at a later return.
+    /// </summary>
     public static bool HasToldEnough { get; private set; }
 
     /// <summary>
@@ -83,12 +86,12 @@ static class HomeGreetings
         // A return within a short time doesn't count as a new one.
         HasToldEnough = Clock.AppNow < sQuietUntil;
         sHasLeftMatch = false;
-        sCovered = covered;
+        sTimesCovered = covered;
         // If an attempt to rejoin fails because of the connection, the player is asked again as long as the match is running.
         while (await RejoinOffer.WhenDue(home) is { } ask)
         {
             if (!await AwaitFront(home)) return;
-            sCovered = home.TimesCovered;
+            sTimesCovered = home.TimesCovered;
             if (!await OpenAndWait(ask, home)) return;
             HasToldEnough = true;
         }
@@ -111,7 +114,7 @@ static class HomeGreetings
     public static async Task ShowPay(HomeScreen home)
     {
         if (!UnseenRewards.IsPayDue) return;
-        sCovered = home.TimesCovered;
+        sTimesCovered = home.TimesCovered;
         if (!await AwaitPlayer(home)) return;
         UnseenRewards.TellPay();
         var crate = UnseenRewards.TakeCrate(home);
@@ -163,7 +166,7 @@ static class HomeGreetings
             // If another reward is due, it follows at once, before the player opens something.
             if (checksInFront > 0 && sOpened != null && HasEarned) break;
         }
-        sCovered = home.TimesCovered;
+        sTimesCovered = home.TimesCovered;
         home.OnComeBack();
         sQuietUntil = Clock.AppNow + kQuietTime;
         return home.IsAlive();
@@ -175,7 +178,7 @@ static class HomeGreetings
     static async Task<bool> AwaitPlayer(HomeScreen home)
     {
         while (home.IsAlive() && !(IsInFront(home) && home.IsHandAtRest)) await Clock.Delay(kCheckInterval);
-        return home.IsAlive() && home.TimesCovered == sCovered;
+        return home.IsAlive() && home.TimesCovered == sTimesCovered;
     }
 
     static async Task<bool> AwaitFront(HomeScreen home)

@@ -43,12 +43,12 @@ public sealed class HomeHero : Component
 
     public void Show(IPlayerHero hero)
     {
-        var look = hero.Configuration;
-        mBaseId = look.BaseId;
+        var config = hero.Configuration;
+        mBaseId = config.BaseId;
         UpdateHeroInfo(hero);
-        mFigure.Node.Scale = new(look.HeroScale * kScale);
+        mFigure.Node.Scale = new(config.HeroScale * kScale);
         PlayOneTimeAnimation(m_introAnime);
-        ShowEffect(look.BaseId);
+        ShowEffect(config.BaseId);
     }
 
     /// <summary>Called on a tap: makes the hero hop and play the next reaction.</summary>
@@ -79,13 +79,13 @@ public sealed class HomeHero : Component
 
     void UpdateHeroInfo(IPlayerHero hero)
     {
-        var look = hero.Configuration;
-        m_heroName.Text = look.HeroName.ToUpperInvariant();
-        if (m_heroType != null) m_heroType.Sprite = IconManager.Instance.GetHeroTypeIcon((int)look.HeroClass);
+        var config = hero.Configuration;
+        m_heroName.Text = config.HeroName.ToUpperInvariant();
+        if (m_heroType != null) m_heroType.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
         ShowRarity(HeroLook.Key(hero.Rarity));
-        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(HeroLook.Key(HeroLook.ToldRarity(look))));
-        if (mRarity != null) mRarity.Text = HeroLook.RarityLabel(look);
-        for (var i = 0; i < mStars.Count; i++) mStars[i].Sprite = Content.Get<Sprite>(i < look.Stars ? "star" : "star_empty");
+        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(HeroLook.Key(HeroLook.ToldRarity(config))));
+        if (mRarity != null) mRarity.Text = HeroLook.RarityLabel(config);
+        for (var i = 0; i < mStars.Count; i++) mStars[i].Sprite = Content.Get<Sprite>(i < config.Stars ? "star" : "star_empty");
     }
 
     // The drum and the panel behind the name take the colour of the hero's rarity.

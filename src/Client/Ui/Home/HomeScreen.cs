@@ -10,11 +10,14 @@ public sealed class HomeScreen : PopUp
 {
     const float kGreetingDelay = 0.5f, kCheckInterval = 0.2f, kMaxTrophyWait = 4;
 
-    /// <summary>
-    /// Seconds after a return in which the player can't have aimed at a button yet, seconds without movement after which the pointer counts as resting,
-    /// and seconds after a press on another screen in which PLAY ignores a second one.
-    /// </summary>
-    const float kArrivalTime = 0.8f, kRestTime = 0.8f, kSecondPressTime = 1.1f;
+    /// <summary>Seconds after a return in which the player can't have aimed at a button yet.</summary>
+    const float kArrivalTime = 0.8f;
+
+    /// <summary>Seconds without movement after which the pointer counts as resting.</summary>
+    const float kRestTime = 0.8f;
+
+    /// <summary>Seconds after a press on another screen in which PLAY ignores a second press.</summary>
+    const float kSecondPressTime = 1.1f;
 
     const int kNameLength = 10;
 
@@ -246,7 +249,7 @@ public sealed class HomeScreen : PopUp
         for (float waited = 0; waited < kMaxTrophyWait && mUserNameField.IsCollecting; waited += kCheckInterval) await Clock.Delay(kCheckInterval, Gone);
     }
 
-    /// <summary>Shows requests of friends that were held back.</summary>
+    /// <summary>Shows invitations, friend requests and other notifications that were held back.</summary>
     static void CheckForNotification() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     void RefreshOffer() => m_offer.RefreshOffer().Forget();

@@ -29,7 +29,7 @@ public sealed class HomeScreenOfferScript : Component
     readonly List<Sprite> m_HeroList = [];
     List<OfferPack> OfferList = [];
     OfferPack m_offerPack;
-    int index, mHero;
+    int index, mHeroIndex;
 
     /// <summary>Seconds for which each offer is shown.</summary>
     float m_refreshTime = 20;
@@ -96,30 +96,30 @@ public sealed class HomeScreenOfferScript : Component
         SetOfferInfo(OfferList[shown], OfferList[shown].PackCustomData!);
     }
 
-    void SetOfferInfo(OfferPack offerPack, OfferPackCustomData look)
+    void SetOfferInfo(OfferPack offerPack, OfferPackCustomData custom)
     {
         m_offerPack = offerPack;
         m_offerNameTxt.Text = ScriptLocalization.Get(offerPack.Title).ToUpperInvariant();
-        IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.Url, m_Bg);
-        SetOfferlayout(look);
-        countdownTimerObj.Active = look.ShowOfferTime || !look.StoreShow;
+        IconManager.Instance.DownloadAndSetIconSprite(custom.BackgroundElement?.Url, m_Bg);
+        SetOfferlayout(custom);
+        countdownTimerObj.Active = custom.ShowOfferTime || !custom.StoreShow;
         if (countdownTimerObj.Active) countdownTimer.SetEventCountDownTimer(offerPack.EndTime, " ");
         m_HeroList.Clear();
         m_HeroList.AddRange(offerPack.Rewards.Select(reward => ImageOf(reward.ItemId)).OfType<Sprite>());
-        mHero = 0;
+        mHeroIndex = 0;
         var currencies = m_HeroList.Count > 0 ? offerPack.Rewards.Where(reward => reward.IsCurrencyType()).ToList() : [];
         m_CurrencyIcon.Node.Active = currencies.Count > 0;
         // If there are both, gems are shown.
         if (currencies.Count > 0) m_CurrencyIcon.Sprite = OfferGoods.CoinOf(currencies.Exists(reward => reward.ItemId == Gem) ? Gem : Gold);
         if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[0];
-        else IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreIcon, m_offerIcon);
+        else IconManager.Instance.DownloadAndSetIconSprite(custom.BackgroundElement?.StoreIcon, m_offerIcon);
     }
 
-    void SetOfferlayout(OfferPackCustomData look)
+    void SetOfferlayout(OfferPackCustomData custom)
     {
-        m_valueImage.Node.Active = look.Tag.Length > 0;
-        m_valueImage.Tint(IconManager.Instance.GetRairtyHeaderColor(HeroLook.Key(Rarity.Parse(look.Rarity))));
-        m_valueTxt.Text = ScriptLocalization.Get(look.Tag).ToUpperInvariant();
+        m_valueImage.Node.Active = custom.Tag.Length > 0;
+        m_valueImage.Tint(IconManager.Instance.GetRairtyHeaderColor(HeroLook.Key(Rarity.Parse(custom.Rarity))));
+        m_valueTxt.Text = ScriptLocalization.Get(custom.Tag).ToUpperInvariant();
     }
 
     void ShowMultipleHero()
@@ -127,7 +127,7 @@ public sealed class HomeScreenOfferScript : Component
         if (m_HeroList.Count < 2) return;
         m_offerIcon.FadeTo(0, kFadeTime).OnEnd(() =>
         {
-            if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[++mHero % m_HeroList.Count];
+            if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[++mHeroIndex % m_HeroList.Count];
             m_offerIcon.FadeTo(1, kFadeTime);
         });
     }

@@ -219,7 +219,10 @@ public sealed class PlayModeInfoScript : Component
         SetModeInfo();
     }
 
-    /// <summary>Whether the mode is selected at the start: a fixed one for new players, and later their last choice.</summary>
+    /// <summary>
+    /// Whether the mode is selected at the start. New players get the first mode that is marked as default, others the one that they chose last or, without
+    /// such a choice, the first that is marked as an option.
+    /// </summary>
     static bool IsPreselected(GameEventEntryDetail detail)
     {
         var custom = detail.eventCustomData!;

@@ -4,7 +4,7 @@ using static Protocol.Rooms.GameSettingOption;
 
 namespace Client;
 
-/// <summary>Lets screens read and change the settings of the room, and tells them when these have changed.</summary>
+/// <summary>Lets screens read and change the settings of the room, and notifies them when these have changed.</summary>
 public static class GamePlaySettingManager
 {
     /// <summary>Called when the room has sent new settings, or its host has switched the defaults on or off.</summary>
@@ -51,11 +51,11 @@ public static class GamePlaySettingManager
         Game.RaiseEvent += ListenToServerEvents;
     }
 
-    public static void ListenToServerEvents(string sender, CoreEvent? told)
+    public static void ListenToServerEvents(string sender, CoreEvent? gameEvent)
     {
         if (Game.GameData.Game is not { } room) return;
-        if (told is PlayerLeftEvent) OnHostChanged?.Invoke(room.Players.Find(player => player.IsHost));
-        if (told is not GameSettingsUpdatedEvent) return;
+        if (gameEvent is PlayerLeftEvent) OnHostChanged?.Invoke(room.Players.Find(player => player.IsHost));
+        if (gameEvent is not GameSettingsUpdatedEvent) return;
         Choices.TakeFromRoom();
         OnGameConfigChanged?.Invoke();
     }

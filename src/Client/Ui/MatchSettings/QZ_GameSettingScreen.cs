@@ -17,12 +17,12 @@ public sealed class QZ_GameSettingScreen : Component
 
     protected override void OnEnabled()
     {
-        var mGameSettingItems = QZGameSettingDetails.GetInstance().GameSettingDetails ?? [];
-        foreach (var item in mGameSettingItems)
+        var items = QZGameSettingDetails.GetInstance().GameSettingDetails ?? [];
+        foreach (var item in items)
         {
             var row = TemplateOf(item).Make(mScrollItemParent).Get<GameSettingScrollItem>()!;
             row.Node.Name = item.GameSettingOption.ToString();
-            Fill(row, item, isLast: item == mGameSettingItems[^1]);
+            Fill(row, item, isLast: item == items[^1]);
             mRowItems.Add(row);
         }
     }

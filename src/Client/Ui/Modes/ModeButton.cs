@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The card of a mode.</summary>
+/// <summary>The card of a mode on the screen that lists all modes.</summary>
 public sealed class ModeButton : Component
 {
     const float kDarkenTime = 0.25f, kBrightenTime = 1;
@@ -100,7 +100,7 @@ public sealed class ModeButton : Component
     }
 
     static bool IsForOne(string eventId) =>
-        GameEventManager.GetInstance()?.GetEventDetails(eventId)?.eventCustomData is { } look && MatchTraits.Of((GameMode)look.Mode).IsForOne;
+        GameEventManager.GetInstance()?.GetEventDetails(eventId)?.eventCustomData is { } custom && MatchTraits.Of((GameMode)custom.Mode).IsForOne;
 
     static void Show(Label label, string? text)
     {

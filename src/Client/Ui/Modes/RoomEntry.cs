@@ -62,19 +62,19 @@ static class RoomEntry
         if (CanPayFee(Event)) GameManager.GetInstance().SFS.JoinAsPlayer();
     }
 
-    /// <summary>Renews the session behind the loading screen, then calls back. If that fails, it closes the loading screen and reports the reason.</summary>
-    public static void WithSession(Action go, Action<string> complain)
+    /// <summary>Renews the session behind the loading screen. If that fails, the loading screen closes and the second callback receives the reason.</summary>
+    public static void WithSession(Action onReady, Action<string> onFailed)
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
         VLSessionManager.GetInstance().CreateSession((response, _) =>
         {
             if (response.IsSuccess)
             {
-                go();
+                onReady();
                 return;
             }
             UIManager.Instance.PopLoadingScreen();
-            complain(response.StatusMessage);
+            onFailed(response.StatusMessage);
         });
     }
 

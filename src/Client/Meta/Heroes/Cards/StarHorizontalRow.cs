@@ -1,18 +1,18 @@
 namespace Client;
 
-/// <summary>A place in the row of hero cards, with its card.</summary>
+/// <summary>A cell of the row of hero cards. It holds a single card.</summary>
 public sealed class StarHorizontalRow : BaseCellView
 {
     [Field] List<StarItemScript> m_StarRowPrefab = [];
     [Field] Node mMoving = null!;
 
-    public void SetRowData(List<IPlayerHero>? heroes, bool isAsked)
+    public void SetRowData(List<IPlayerHero>? heroes, bool isHighlighted)
     {
         if (heroes is null) return;
         Tween.StopAll(mMoving);
         mMoving.Position = default;
         m_StarRowPrefab[0].Node.Active = heroes.Count > 0;
-        if (heroes.Count > 0) m_StarRowPrefab[0].SetItemInfo(heroes[0], isAsked);
+        if (heroes.Count > 0) m_StarRowPrefab[0].SetItemInfo(heroes[0], isHighlighted);
     }
 
     public void Rise(float height, float time, float after)

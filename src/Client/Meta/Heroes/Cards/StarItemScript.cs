@@ -43,8 +43,8 @@ public sealed class StarItemScript : LargeHeroCard
         mArrowPosition = m_icon_upgrade.Position;
     }
 
-    /// <param name="isAsked">True to highlight the card, because its hero can be upgraded.</param>
-    public void SetItemInfo(IPlayerHero hero, bool isAsked)
+    /// <param name="isHighlighted">True to highlight the card, because its hero can be upgraded.</param>
+    public void SetItemInfo(IPlayerHero hero, bool isHighlighted)
     {
         m_starData = hero;
         var config = hero.Configuration;
@@ -64,7 +64,7 @@ public sealed class StarItemScript : LargeHeroCard
         m_btn.SetIsInteractable(true);
         SetUpgradeUI(isUnlocked);
         if (!isUnlocked) ShowRental(RentalManager.Instance.GetCurrentRental(hero.BaseId));
-        mRing.Active = isAsked;
+        mRing.Active = isHighlighted;
     }
 
     public void SetScale(float scale) => mBody.Scale = new(scale);

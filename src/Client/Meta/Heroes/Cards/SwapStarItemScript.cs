@@ -26,14 +26,14 @@ public sealed class SwapStarItemScript : LargeHeroCard
 
     static Actor? Me => GameManager.GetInstance().GameData.State.MyPlayer();
 
-    /// <param name="slidesIn">Scrolls the card into view if necessary. Returns false if it is in view already, so that a tap selects the hero.</param>
-    public void SetItemInfo(IPlayerHero hero, float size, Func<bool>? slidesIn = null)
+    /// <param name="scrollIntoView">Scrolls the card into view if necessary. Returns false if it is in view already, so that a tap selects the hero.</param>
+    public void SetItemInfo(IPlayerHero hero, float scale, Func<bool>? scrollIntoView = null)
     {
-        mScrollIntoView = slidesIn;
+        mScrollIntoView = scrollIntoView;
         m_starData = hero;
         isMycard = hero.BaseId == HeroInPlay;
         m_selectSprite.Active = TimerBg.Active = isMycard;
-        SetScale(isMycard ? m_selectedScale * size : size);
+        SetScale(isMycard ? m_selectedScale * scale : scale);
         ShowWho(hero);
     }
 

@@ -3,10 +3,10 @@ namespace Client;
 /// <summary>The row of heroes that a knocked-out player can respawn as.</summary>
 public sealed class SwapStarItemScrollView : Component, IListSource
 {
-    const float kCellSize = 415, kMaxScale = 1.12f, kEdgeMargin = 42;
+    const float kCellSize = 415, kMaxScale = 1.12f, kEdgeMargin = 42, kScrollTime = 0.25f;
 
-    /// <summary>Width of a card that may be out of view while a tap still selects its hero, in units.</summary>
-    const float kMaxHiddenWidth = 90, kScrollTime = 0.25f;
+    /// <summary>Width of the part of a card that may be out of view, in units. A tap on a card that is hidden further only scrolls to it.</summary>
+    const float kMaxHiddenWidth = 90;
     const int kFewHeroes = 2;
 
     [Field] ScrollList m_scroller = null!;
@@ -15,7 +15,7 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     [Field] Node mWings = null!;
 
     List<IPlayerHero> mviewData = [];
-    float mSize = 1;
+    float mScale = 1;
 
     public void LoadScrollView(IEnumerable<IPlayerHero> heroes, string heroName)
     {
@@ -34,27 +34,27 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     void FitCards()
     {
         float width = m_scroller.Rect.Size.X, needed = kCellSize * Math.Max(1, mviewData.Count);
-        mSize = Math.Clamp((width - 2 * kEdgeMargin) / needed, 1, kMaxScale);
-        m_scroller.Padding = new Edges(MathF.Max(kEdgeMargin, (width - needed * mSize) / 2), kEdgeMargin, 0, 0);
+        mScale = Math.Clamp((width - 2 * kEdgeMargin) / needed, 1, kMaxScale);
+        m_scroller.Padding = new Edges(MathF.Max(kEdgeMargin, (width - needed * mScale) / 2), kEdgeMargin, 0, 0);
         m_scroller.Reload(0);
     }
 
     /// <summary>Scrolls a card into view when it is tapped. Returns false if enough of it is in view already.</summary>
     bool ScrollIntoView(int index)
     {
-        float size = kCellSize * mSize, before = m_scroller.Padding.Left + index * size - m_scroller.Offset;
-        if (before > -kMaxHiddenWidth && before + size < m_scroller.ViewSize + kMaxHiddenWidth) return false;
+        float width = kCellSize * mScale, left = m_scroller.Padding.Left + index * width - m_scroller.Offset;
+        if (left > -kMaxHiddenWidth && left + width < m_scroller.ViewSize + kMaxHiddenWidth) return false;
         m_scroller.JumpTo(index, 0.5f, 0.5f, time: kScrollTime);
         return true;
     }
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kCellSize * mSize;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCellSize * mScale;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var cell = list.GetCell(m_shopRowPrefab);
-        cell.Node.GetBelow<SwapStarItemScript>(true)!.SetItemInfo(mviewData[dataIndex], mSize, () => ScrollIntoView(dataIndex));
+        cell.Node.GetBelow<SwapStarItemScript>(true)!.SetItemInfo(mviewData[dataIndex], mScale, () => ScrollIntoView(dataIndex));
         return cell;
     }
 }

@@ -17,7 +17,7 @@ public sealed class HeroProgressionElement : BaseCellView
     [Field] Image mSleepers = null!;
     [Field] Node mBalloon = null!;
 
-    public void Init(UpgradeRow row, bool optionSwitch, bool doUnlockAnimation, Action<UpgradeRow, UpgradeTreeNodeData> onTap)
+    public void Init(UpgradeRow row, bool isOptionAbove, bool doUnlockAnimation, Action<UpgradeRow, UpgradeTreeNodeData> onTap)
     {
         mSleepers.Sprite = Content.Get<Sprite>(row.Node.IsMajor ? "path_rail_major" : "path_rail_minor");
         SetSilderValue(row.Progress);
@@ -26,7 +26,7 @@ public sealed class HeroProgressionElement : BaseCellView
         SetTutorialIndex(row);
         if (row.IsCurrent && !row.Node.IsMajor) HeroLook.Pulse(m_minor.Node, m_minorMinAnimationvalue, m_minorMaxAnimationvalue, m_animationDuration);
         else if (row.IsCurrent && m_item.HasTokens) HeroLook.Pulse(m_major.Node, m_majorMinAnimationvalue, m_majorMaxAnimationvalue, m_animationDuration);
-        SetOptionUpgrade(row, optionSwitch, onTap);
+        SetOptionUpgrade(row, isOptionAbove, onTap);
     }
 
     /// <summary>Colours the track gold up to that share of its length.</summary>
@@ -45,15 +45,13 @@ public sealed class HeroProgressionElement : BaseCellView
         m_minor.Node.Scale = m_major.Node.Scale = Vector2.One;
     }
 
-    /// <summary>
-    /// Shows the optional upgrades. Two stand above and below the track, a single one takes the side given by <paramref name="optionSwitch"/>.
-    /// </summary>
-    void SetOptionUpgrade(UpgradeRow row, bool optionSwitch, Action<UpgradeRow, UpgradeTreeNodeData> onTap)
+    /// <summary>Shows the optional upgrades: one above and one below the track, or a single one on the given side.</summary>
+    void SetOptionUpgrade(UpgradeRow row, bool isOptionAbove, Action<UpgradeRow, UpgradeTreeNodeData> onTap)
     {
         var extras = row.Extras;
-        Show(m_option1, extras.Count > 1 || (extras.Count == 1 && optionSwitch) ? extras[0] : null);
+        Show(m_option1, extras.Count > 1 || (extras.Count == 1 && isOptionAbove) ? extras[0] : null);
         mBalloon.Active = m_option1.Node.Active;
-        Show(m_option2, extras.Count > 1 ? extras[^1] : extras.Count == 1 && !optionSwitch ? extras[0] : null);
+        Show(m_option2, extras.Count > 1 ? extras[^1] : extras.Count == 1 && !isOptionAbove ? extras[0] : null);
 
         void Show(OptionUpgrade slot, UpgradeTreeNodeData? upgrade)
         {

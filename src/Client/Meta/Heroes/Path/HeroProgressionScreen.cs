@@ -167,6 +167,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     /// <summary>Index of the next upgrade to buy, or of the last one if all are bought.</summary>
     int CurrentRow() => data.FindIndex(row => row.IsCurrent) is >= 0 and var row ? row : data.Count - 1;
 
+    /// <summary>Whether the only optional upgrade of a row stands above the track. From one row to the next the sides alternate.</summary>
     bool IsExtraAbove(UpgradeRow row)
     {
         if (row.Extras.Count == 0) return false;

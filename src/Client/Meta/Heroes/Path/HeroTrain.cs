@@ -27,23 +27,23 @@ public sealed class HeroTrain : Component
     }
 
     /// <summary>Moves the train. Both positions are in units from the start of the track.</summary>
-    /// <param name="sign">Position of the next upgrade's sign, behind which the sun stands.</param>
-    public void GoTo(float place, float sign, IPlayerHero hero)
+    /// <param name="signPosition">Position of the next upgrade's sign, behind which the sun stands.</param>
+    public void GoTo(float position, float signPosition, IPlayerHero hero)
     {
-        mSunPosition = sign;
+        mSunPosition = signPosition;
         mDriver.Sprite = IconManager.Instance.GetIconSprite(hero.HeroAvatar?.SkinData?.Image ?? "")
             ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
-        if (mTarget is { } before && before < place)
+        if (mTarget is { } before && before < position)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Whistle");
             mSmoke.Play();
-            Tween.Value(this, before, place, kDriveTime, value => mPosition = value).With(Ease.InBack);
+            Tween.Value(this, before, position, kDriveTime, value => mPosition = value).With(Ease.InBack);
         }
         else
         {
-            mPosition = place;
+            mPosition = position;
         }
-        mTarget = place;
+        mTarget = position;
     }
 
     protected override void OnLateFrame()

@@ -50,6 +50,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     {
         string baseId = currentUpgrade.BaseId;
         int level = currentUpgrade.Configuration.Level;
+        // At the highest level there is no next one, so the hero keeps its level.
         if ((GetNextUpgrade(baseId, level) ?? GetNextUpgrade(baseId, level - 1)) is not { } preview) return null;
         if (mHeroes.PlayerStatsBuilder is not { } builder) return preview;
         builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, ""), preview.CharacterStats);

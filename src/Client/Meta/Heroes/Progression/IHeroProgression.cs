@@ -12,7 +12,7 @@ public interface IHeroProgression
     UpgradeTreeNodeData? GetNextStep(string baseHeroId);
 
     /// <summary>
-    /// Whether the player has enough cards for the hero's next level, and can also pay for the next upgrade on the way there. Only then the hero is
+    /// Whether the player has enough cards for the hero's next level, and can also pay for the next upgrade on the way there. Only then is the hero
     /// shown as ready to upgrade.
     /// </summary>
     bool CanTakeStep(string baseHeroId);

@@ -27,7 +27,7 @@ static class HeroLook
         card.Tint(IconManager.Instance.GetQuorrelRarityGredientColors(key), IconManager.Instance.GetQuorrelRarityColors(key));
     }
 
-    /// <summary>The light behind a hero of that rarity, from top to bottom.</summary>
+    /// <summary>Colours of the light behind a hero of that rarity, from bottom to top.</summary>
     public static Gradient Backdrop(ItemRarity rarity) => new()
     {
         Colors = [(0, IconManager.Instance.GetHeroCardBottomGredientColors(Key(rarity))), (1, IconManager.Instance.GetHeroCardTopGredientColors(Key(rarity)))],
@@ -53,17 +53,17 @@ static class HeroLook
 
     public static Sprite? Token(IHeroConfig hero) => IconManager.Instance.GetIconSprite("token_" + hero.HeroName.ToLowerInvariant());
 
-    /// <summary>Shows the tokens that the player has and needs for the next level. The bar turns green when that can be bought.</summary>
-    public static void ShowTokens(Slider bar, Label text, int have, int cost, bool isReady)
+    /// <summary>Shows the tokens that the player has and needs for the next level. The bar is green if these are enough.</summary>
+    public static void ShowTokens(Slider bar, Label text, int have, int cost, bool isEnough)
     {
         bar.Max = Math.Max(cost, 1);
         bar.Value = have;
-        bar.Style = isReady ? "lime" : "sun";
+        bar.Style = isEnough ? "lime" : "sun";
         text.Text = $"{have} / {cost}";
     }
 
-    /// <summary>Number of cards that the next level needs. A single card unlocks a hero.</summary>
-    public static int CardsFor(int nextLevel, bool isUnlocked) => isUnlocked ? nextLevel : 1;
+    /// <summary>Number of cards that the player needs: the cost of the next level, or a single card to unlock the hero.</summary>
+    public static int CardsFor(int levelCost, bool isUnlocked) => isUnlocked ? levelCost : 1;
 
     /// <summary>Increase in percent of the new value.</summary>
     public static int Gain(float now, float then) => then == 0 ? 0 : (int)MathF.Round((then - now) / then * 100);

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Leads back from the hero screens.</summary>
+/// <summary>Steps that the hero screens share when they close.</summary>
 static class HeroScreens
 {
-    /// <summary>Tells the screens below that the hero has changed.</summary>
+    /// <summary>Notifies the screens below that the equipped hero, its skin or its level may have changed.</summary>
     public static void TellChange()
     {
         GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();

@@ -167,7 +167,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     void ShowUpgradeValue() => mNumbers.ShowUpgradeValue(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);
 
-    /// <summary>Shows the next skins on the button that opens their list.</summary>
+    /// <summary>Shows some other skins of the hero on the button that opens the list of skins.</summary>
     void ShowSkins()
     {
         var others = heroSkins.FindAll(skin => !skin.IsDefault && skin.Id != heroAvatar?.SkinId);

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shows the poster of a current event, with a button for its rules.</summary>
+/// <summary>Describes a current event, with buttons to play it and to read its rules.</summary>
 public sealed class EventScreenPopup : PopUp
 {
     [Field] Label title = null!;

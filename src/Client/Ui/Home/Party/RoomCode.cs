@@ -16,23 +16,23 @@ static class RoomCode
     const float kErrorDelay = 1.5f, kErrorFade = 2;
 
     /// <summary>Joins the room with the typed code, or reports what is wrong with it.</summary>
-    public static void Join(string typed, Action<string> complain, Action? onSent = null)
+    public static void Join(string typed, Action<string> showError, Action? onSent = null)
     {
         var code = typed.ToUpperInvariant();
         if (Device.Network == Network.None)
         {
-            complain(NO_INTERNET);
+            showError(NO_INTERNET);
             return;
         }
         if (code.Length != kRoomCodeLength)
         {
-            complain(string.Format(CultureInfo.InvariantCulture, VALID_ROOM_CODE, kRoomCodeLength));
+            showError(string.Format(CultureInfo.InvariantCulture, VALID_ROOM_CODE, kRoomCodeLength));
             return;
         }
         // The server doesn't answer a request for the current room.
         if (MenuRoad.IsIn(code))
         {
-            complain(ScriptLocalization.Get("IN_THIS_ROOM"));
+            showError(ScriptLocalization.Get("IN_THIS_ROOM"));
             return;
         }
         SetJoinedViaCodeFlag(true);
@@ -40,7 +40,7 @@ static class RoomCode
         {
             GameManager.GetInstance().SFS.JoinGameFromCodeEntryScreen(code, JoinAs.PLAYER_THEN_SPECTATOR);
             onSent?.Invoke();
-        }, complain);
+        }, showError);
     }
 
     public static void SetJoinedViaCodeFlag(bool value) => QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = value;

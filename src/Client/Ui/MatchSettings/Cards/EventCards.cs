@@ -7,7 +7,8 @@ namespace Client;
 public static class EventCards
 {
     /// <summary>
-    /// Cards for the events to which a host can take a room, or null if there are none. Those for which the player must still sign up are left out.
+    /// Cards for the events to which a host can take a room; null if no events could be loaded. Left out are those for which the host must still sign
+    /// up, and those for a single player.
     /// </summary>
     public static async Task<List<CardViewArgs>?> GetCardViewArgsForEvents()
     {
@@ -15,8 +16,8 @@ public static class EventCards
         return
         [
             .. from detail in events
-               where detail is { IsEventRunning: true, MustSignUp: false, eventEntry: not null, eventCustomData: { } look }
-                   && !MatchTraits.Of((GameMode)look.Mode).IsForOne
+               where detail is { IsEventRunning: true, MustSignUp: false, eventEntry: not null, eventCustomData: { } custom }
+                   && !MatchTraits.Of((GameMode)custom.Mode).IsForOne
                select new CardViewArgs
                {
                    id = detail.eventEntry!.Id,
