@@ -51,7 +51,11 @@ public sealed class CountryFlagCellView : BaseCellView
     void OnToggleValueChanged(bool isSelected)
     {
         // Tapping the selected country again confirms the choice instead of clearing it.
-        if (!isSelected && m_toggle.Group is { Chosen: null }) m_toggle.SetSilently(isSelected = true);
+        if (!isSelected && m_toggle.Group is { Chosen: null })
+        {
+            isSelected = true;
+            m_toggle.SetSilently(true);
+        }
         if (isSelected) QZ_SoundManager.Instance.PlayButtonClickClip();
         Show(isSelected);
         OnToggleValueChangedAC?.Invoke(isSelected, mToggleId);

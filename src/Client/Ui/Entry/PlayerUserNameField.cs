@@ -159,8 +159,10 @@ public sealed class PlayerUserNameField : Component
     {
         var screen = UIManager.Instance.GetTopScreen()?.id;
         QZGameAnalyticsDataHandler.SendFTUEEvents("Username_Tapped");
-        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("enter_username",
-            screen == ScreenId.MainEntryScreenId ? kEntryLocation : screen == ScreenId.GameOptionScreenId ? kOptionsLocation : "");
+        string location = "";
+        if (screen == ScreenId.MainEntryScreenId) location = kEntryLocation;
+        else if (screen == ScreenId.GameOptionScreenId) location = kOptionsLocation;
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("enter_username", location);
     }
 
     void ShowError(QZUserNameErrorType error)

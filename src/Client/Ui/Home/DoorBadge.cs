@@ -51,7 +51,8 @@ public sealed class DoorBadge : Component
     void Refresh()
     {
         int count = sCounts[mDoor]();
-        mCount.Text = mText != "" ? mText : count > kMaxShown ? $"{kMaxShown}+" : count.ToString(CultureInfo.InvariantCulture);
+        string number = count > kMaxShown ? $"{kMaxShown}+" : count.ToString(CultureInfo.InvariantCulture);
+        mCount.Text = mText != "" ? mText : number;
         // The badge becomes wider for three characters.
         Rect.Size = Rect.Size with { X = count > kMaxShown ? mCount.WantedWidth + kPadding : Rect.Size.Y };
         if ((count > 0) == Node.Active) return;

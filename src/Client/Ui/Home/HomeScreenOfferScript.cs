@@ -132,9 +132,12 @@ public sealed class HomeScreenOfferScript : Component
         });
     }
 
-    static Sprite? ImageOf(string itemId) => OfferGoods.SkinOf(itemId) is { } skin ? IconManager.Instance.GetIconSprite(skin.Image)
-        : OfferGoods.HeroOf(itemId) is { } hero ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, true)
-        : null;
+    /// <summary>The image of a skin or a hero; null for other items.</summary>
+    static Sprite? ImageOf(string itemId)
+    {
+        if (OfferGoods.SkinOf(itemId) is { } skin) return IconManager.Instance.GetIconSprite(skin.Image);
+        return OfferGoods.HeroOf(itemId) is { } hero ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, true) : null;
+    }
 
     void ShowOfferPopup()
     {

@@ -13,6 +13,8 @@ public sealed class HomeToy : Component
     [Field] Node? mWheel;
     [Field] Node? mHopper;
 
+    float mRestingY;
+
     protected override void OnPointerEnter(Pointer p)
     {
         Node.ScaleTo(kHoverScale, kHoverScale, kScaleTime);
@@ -28,6 +30,4 @@ public sealed class HomeToy : Component
     protected override void OnPointerExit(Pointer p) => Node.ScaleTo(1, 1, kScaleTime);
 
     protected override void OnFirstFrame() => mRestingY = mHopper?.Position.Y ?? 0;
-
-    float mRestingY;
 }

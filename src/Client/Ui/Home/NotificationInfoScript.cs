@@ -41,7 +41,8 @@ public sealed class NotificationInfoScript : Component
         var heroes = UpgradeNotice.ReadyHeroes();
         Show(heroes.Count);
         if (heroes.Count == 0 || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true) return;
-        if (game.ProfileManager.HeroUpgradeCount is > 0 and var matches && matches % kMatchesBetweenNotices == 0) Run(ShowUpgradeNotification());
+        int matches = game.ProfileManager.HeroUpgradeCount;
+        if (matches > 0 && matches % kMatchesBetweenNotices == 0) Run(ShowUpgradeNotification());
     }
 
     /// <summary>Shows the banner as soon as nothing else is to be shown at the home screen.</summary>

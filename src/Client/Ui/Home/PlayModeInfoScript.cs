@@ -232,12 +232,19 @@ public sealed class PlayModeInfoScript : Component
         return Settings.EventModePersistence && played > enough && chosen != "" ? detail.eventEntry!.Id == chosen : custom.OptionMode;
     }
 
+    /// <summary>Selects one of the free modes by their chances. If these add up to less than 1, there may be none.</summary>
     void SetRandomGameMode()
     {
         var drawn = App.Random.Next(1, 101) / 100f;
         var sum = 0f;
-        eventEntryDetail = eventEntryDetailList.Find(detail => detail is { IsEventActive: true, IsFree: true, eventCustomData: { RandomChance: > 0 } custom }
-            && drawn <= (sum += custom.RandomChance));
+        foreach (var detail in eventEntryDetailList)
+        {
+            if (detail is not { IsEventActive: true, IsFree: true, eventCustomData: { RandomChance: > 0 } custom }) continue;
+            sum += custom.RandomChance;
+            if (drawn > sum) continue;
+            eventEntryDetail = detail;
+            return;
+        }
     }
 
     void SetUpModeToolTip(bool value) => m_tooltip.Active = value;

@@ -18,7 +18,8 @@ static class RejoinOffer
             do await Clock.Delay(kCheckInterval, home.Gone);
             while ((Device.Network == Network.None || Game.isRejoiningRoom) && Game.CheckIfRejoinAvailable());
         }
-        return Game.CheckIfRejoinAvailable() ? Ask : LastParty.IsTornAway ? LastParty.AskBack : null;
+        if (Game.CheckIfRejoinAvailable()) return Ask;
+        return LastParty.IsTornAway ? LastParty.AskBack : null;
     }
 
     static void Ask() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo

@@ -78,9 +78,12 @@ public sealed class GameSettingScrollItem : Component
     void SetRangeUpdateBtnDetail(QZGameSettingItem item, float value)
     {
         void Report(float now) => OnRangeValueUpdated?.Invoke(item, now);
-        var detail = item.ValueType == GameSettingValueUpdateType.eDropDown && item.DropDownValuesForSelectedMode is var names
-            ? new QZRangeUpdateBtnDetail(1, 0, names.Count - 1, Report, Report, RangeTextValues: names)
-            : new QZRangeUpdateBtnDetail(item.IncrementStep, item.MinValue, item.MaxValue, Report, Report, item.ConcatText);
+        var detail = new QZRangeUpdateBtnDetail(item.IncrementStep, item.MinValue, item.MaxValue, Report, Report, item.ConcatText);
+        if (item.ValueType == GameSettingValueUpdateType.eDropDown)
+        {
+            var names = item.DropDownValuesForSelectedMode;
+            detail = new(1, 0, names.Count - 1, Report, Report, RangeTextValues: names);
+        }
         m_rangeOptions?.Initialize(detail, value, !HostChoices.Current.IsDefault, false, item.GameSettingOption);
     }
 

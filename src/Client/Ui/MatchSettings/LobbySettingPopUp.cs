@@ -189,7 +189,9 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
 
     void OnGameMapCardClick(string cardId)
     {
-        if (IsHost && Enum.Parse<GameMap>(cardId) is var map && map != Edited.Map) ChooseMap(map);
+        if (!IsHost) return;
+        var map = Enum.Parse<GameMap>(cardId);
+        if (map != Edited.Map) ChooseMap(map);
     }
 
     static void OnGameSettingBtnTap()

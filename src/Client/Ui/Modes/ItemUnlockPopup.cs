@@ -95,7 +95,9 @@ public sealed class ItemUnlockPopup : PopUp
     public static float ShareOfRoad(List<int> mileStones, int points)
     {
         int next = mileStones.FindIndex(mileStone => points < mileStone);
-        if (next <= 0) return next == 0 ? 0 : 1;
+        if (next == 0) return 0;
+        bool areAllReached = next < 0;
+        if (areAllReached) return 1;
         int from = mileStones[next - 1];
         return (next - 1 + (points - from) / (float)(mileStones[next] - from)) / (mileStones.Count - 1);
     }

@@ -46,7 +46,11 @@ public sealed class SwapStarItemScript : LargeHeroCard
         if (!isMycard || Me is not { } me || me.IsSpectator()) return;
         var timer = me.GetSwapHeroTimer();
         int second = (timer?.TimeLeft ?? 0) / 1000 + 1;
-        if (second != mShownSecond) txtCoolDown.Text = $"{mShownSecond = second}s";
+        if (second != mShownSecond)
+        {
+            mShownSecond = second;
+            txtCoolDown.Text = $"{second}s";
+        }
         TimerFiller.Fill = timer is { TimeFull: > 0 } ? (float)timer.TimeLeft / timer.TimeFull : 0;
         if (timer is { TimeLeft: > 0 }) return;
         isMycard = false;

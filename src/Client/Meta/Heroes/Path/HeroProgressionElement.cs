@@ -48,10 +48,10 @@ public sealed class HeroProgressionElement : BaseCellView
     /// <summary>Shows the optional upgrades: one above and one below the track, or a single one on the given side.</summary>
     void SetOptionUpgrade(UpgradeRow row, bool isOptionAbove, Action<UpgradeRow, UpgradeTreeNodeData> onTap)
     {
-        var extras = row.Extras;
-        Show(m_option1, extras.Count > 1 || (extras.Count == 1 && isOptionAbove) ? extras[0] : null);
+        bool areBoth = row.Extras.Count > 1;
+        Show(m_option1, areBoth || isOptionAbove ? row.Extras.FirstOrDefault() : null);
         mBalloon.Active = m_option1.Node.Active;
-        Show(m_option2, extras.Count > 1 ? extras[^1] : extras.Count == 1 && !isOptionAbove ? extras[0] : null);
+        Show(m_option2, areBoth || !isOptionAbove ? row.Extras.LastOrDefault() : null);
 
         void Show(OptionUpgrade slot, UpgradeTreeNodeData? upgrade)
         {

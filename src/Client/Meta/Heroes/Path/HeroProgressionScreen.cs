@@ -146,9 +146,8 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         yield return null;
         var step = HeroLesson.Step;
         bool knowsHints = fresh && step >= CrateTutorialSteps.HeroUpgradePath_1 && HeroLesson.Reached >= CrateTutorialSteps.HeroUpgradePath_2;
-        if ((knowsHints || step >= CrateTutorialSteps.HeroMinorUpgrade_1)
-            && step < CrateTutorialSteps.HeroUpgradeBack && data[CurrentRow()].LessonStep is { } here)
-            HeroLesson.Step = here;
+        bool isAtUpgrades = (knowsHints || step >= CrateTutorialSteps.HeroMinorUpgrade_1) && step < CrateTutorialSteps.HeroUpgradeBack;
+        if (isAtUpgrades && data[CurrentRow()].LessonStep is { } here) HeroLesson.Step = here;
         if (HeroLesson.IsDue || step == CrateTutorialSteps.HeroUpgradeBack) HeroLesson.Continue();
     }
 
@@ -165,13 +164,22 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     }
 
     /// <summary>Index of the next upgrade to buy, or of the last one if all are bought.</summary>
-    int CurrentRow() => data.FindIndex(row => row.IsCurrent) is >= 0 and var row ? row : data.Count - 1;
+    int CurrentRow()
+    {
+        int current = data.FindIndex(row => row.IsCurrent);
+        return current >= 0 ? current : data.Count - 1;
+    }
 
     /// <summary>Whether the only optional upgrade of a row stands above the track. From one row to the next the sides alternate.</summary>
     bool IsExtraAbove(UpgradeRow row)
     {
         if (row.Extras.Count == 0) return false;
-        if (!optionUpgradeType.TryGetValue(row.Extras[0].Id, out bool isUp)) optionUpgradeType[row.Extras[0].Id] = isUp = optionUpgradeType.Count % 2 == 0;
+        string id = row.Extras[0].Id;
+        if (!optionUpgradeType.TryGetValue(id, out bool isUp))
+        {
+            isUp = optionUpgradeType.Count % 2 == 0;
+            optionUpgradeType[id] = isUp;
+        }
         return isUp;
     }
 
@@ -188,9 +196,13 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
 
     void HighlightTab(float middle)
     {
-        float end = m_scrollView.Padding.Left;
         int row = 0;
-        while (row < data.Count - 1 && (end += SizeOf(data[row])) < middle) row++;
+        float end = m_scrollView.Padding.Left + SizeOf(data[row]);
+        while (row < data.Count - 1 && end < middle)
+        {
+            row++;
+            end += SizeOf(data[row]);
+        }
         int tab = majorUpgradeLevel.FindLastIndex(major => major <= row);
         if (tab >= 0 && tab < m_tabGroup.GetTabCount()) m_tabGroup.SelectTab(tab, false);
     }

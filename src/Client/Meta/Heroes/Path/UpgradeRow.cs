@@ -13,7 +13,15 @@ public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int 
     /// <summary>
     /// Share of this section of the track that the hero has completed. The train waits before the board of a new level, so as not to cover it.
     /// </summary>
-    public float Progress => IsClaimed ? 1 : !IsCurrent ? 0 : Node.IsMajor ? kProgressBeforeBoard : 0.5f;
+    public float Progress
+    {
+        get
+        {
+            if (IsClaimed) return 1;
+            if (!IsCurrent) return 0;
+            return Node.IsMajor ? kProgressBeforeBoard : 0.5f;
+        }
+    }
 
     /// <summary>The tutorial step that asks for this upgrade; null if it can't be bought now or the tutorial doesn't include it.</summary>
     public CrateTutorialSteps? LessonStep => IsCurrent && CanPay ? HeroLesson.StepOfRow(Hero, Index) : null;

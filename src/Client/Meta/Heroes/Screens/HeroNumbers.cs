@@ -98,7 +98,8 @@ public sealed class HeroNumbers : Component
         {
             int value = Math.Min(end, start + (int)((Clock.Now - begin) / kCountTime * (end - start)));
             if (value != shown) QZ_SoundManager.Instance.PlayBeside("Count_Tick");
-            text.Text = $"{shown = value}";
+            shown = value;
+            text.Text = $"{shown}";
             yield return null;
         }
         callback?.Invoke();

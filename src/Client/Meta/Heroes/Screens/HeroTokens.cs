@@ -62,7 +62,8 @@ public sealed class HeroTokens : Component
         m_battlePassBtn.SetBtnText(ScriptLocalization.Get(game.BattlePassManager.IsGoldPassUser ? "CLAIM" : "TAZZLE PASS"));
         bool isReady = progression.CanTakeStep(hero.BaseId);
         m_upgradeShine.EnableBlurr(!isReady);
-        m_upgradeBg.Style = nextLevelToUpgrade is null ? "menu" : isReady ? "good-ring" : "secondary";
+        if (nextLevelToUpgrade is null) m_upgradeBg.Style = "menu";
+        else m_upgradeBg.Style = isReady ? "good-ring" : "secondary";
     }
 
     void SetNextUpgradeLevel(IHeroProgression progression, string baseId)

@@ -182,9 +182,15 @@ public sealed class StarInfoScreenScript : PopUp
     void SetEquipButtonState()
     {
         bool isWorn = isUnlocked && Inventory.IsHeroEquipped(m_starInfo.BaseId);
-        m_equipBtn.Style = !isUnlocked ? "off" : isWorn ? "menu" : "cream";
-        m_equip.SetBtnText(ScriptLocalization.Get(!isUnlocked ? "LOCKED" : isWorn ? "EQUIPPED" : "EQUIP"));
-        m_equip.SetBtnTextColor(isUnlocked && !isWorn ? "#1B1430" : "#FFFFFF");
+        var (style, term, textColor) = (isUnlocked, isWorn) switch
+        {
+            (false, _) => ("off", "LOCKED", "#FFFFFF"),
+            (true, true) => ("menu", "EQUIPPED", "#FFFFFF"),
+            (true, false) => ("cream", "EQUIP", "#1B1430"),
+        };
+        m_equipBtn.Style = style;
+        m_equip.SetBtnText(ScriptLocalization.Get(term));
+        m_equip.SetBtnTextColor(textColor);
     }
 
     void ShowFigure()

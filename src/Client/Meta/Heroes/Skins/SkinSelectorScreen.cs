@@ -37,7 +37,8 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         PushFinished();
         refreshCallback = data.TryGet("callback", out Action<bool>? refresh) ? refresh : null;
         viewSkinCallback = data.TryGet("vcallback", out Action<HeroSkinData>? view) ? view : null;
-        if ((data.TryGet("hero", out IPlayerHero? hero) ? hero : null) is not { } shown && (shown = GameManager.GetInstance().CurrentHero) is null) return;
+        var shown = (data.TryGet("hero", out IPlayerHero? hero) ? hero : null) ?? GameManager.GetInstance().CurrentHero;
+        if (shown is null) return;
         var skins = data.TryGet("skins", out List<HeroSkinData>? given) && given is not null ? given : Skins.Configuration.GetSupportedSkins(shown.BaseId);
         rowData.Clear();
         rowData.AddRange(skins.Select(skin => new SkinRowData(shown, skin)));

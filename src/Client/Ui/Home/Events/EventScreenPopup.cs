@@ -40,8 +40,7 @@ public sealed class EventScreenPopup : PopUp
         title.Text = ScriptLocalization.Get(current.eventEntry?.Title).ToUpperInvariant();
         description.Text = ScriptLocalization.Get(details?.PopupDetails?.Description);
         IconManager.Instance.DownloadAndSetIconSprite(details?.eventTileBgImg, backGround);
-        string words = current is { MustSignUp: true, HasEventEnded: false } ? PRE_REGISTER : current.IsEventActive ? PLAY : EventButton.WhyClosed(current);
-        playButton.Init(words.ToUpperInvariant(), OnPlayButtonTapped);
+        playButton.Init(PlayButtonTextFor(current).ToUpperInvariant(), OnPlayButtonTapped);
         playButton.Node.Get<Button>()!.Ring = current.IsFree;
         mStakes.Show(current.IsEventActive ? current : null);
         bool hasRules = details?.GameEventTutorial != null;
@@ -50,12 +49,19 @@ public sealed class EventScreenPopup : PopUp
         if (hasRules) tutorialButton.Init("", OnTutorialButtonTapped);
     }
 
+    static string PlayButtonTextFor(GameEventEntryDetail current)
+    {
+        if (current is { MustSignUp: true, HasEventEnded: false }) return PRE_REGISTER;
+        return current.IsEventActive ? PLAY : EventButton.WhyClosed(current);
+    }
+
     void OnTutorialButtonTapped() => tutorialButton.Press(AudioClipHandler.ClickDefault, () => eventTutorialView.Init(_currentEvent!));
 
     void OnPlayButtonTapped() => playButton.Press(AudioClipHandler.ClickDefault, () =>
     {
         // Closes first, so that the event's page replaces the home screen and not only this popup.
         if (_currentEvent is { MustSignUp: true }) OnCloseTap();
-        if (_currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.IsSignedUp(_currentEvent)) OnCloseTap();
+        bool isDone = _currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.IsSignedUp(_currentEvent);
+        if (isDone) OnCloseTap();
     });
 }

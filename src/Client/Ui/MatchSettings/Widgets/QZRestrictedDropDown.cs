@@ -105,6 +105,7 @@ public sealed class QZRestrictedDropDown : Component
     public void AdjustScrollRect(bool isActive)
     {
         if (!isActive) return;
+        // The selected option is left out and needs no space, but the list is always at least a row high.
         int rows = Math.Min(numRowsToDisplay, mOptionsList.Count), leftOut = !showSelectedItem && numRowsToDisplay != 1 ? 1 : 0;
         var area = dropDownOptionsScrollRect.Rect;
         area.Size = area.Size with { Y = (rowHeight + dropdownLayoutGroup.Padding.Bottom) * (rows - leftOut) - optionsLayoutGroup.Spacing.Y * (rows - 1) };
