@@ -113,6 +113,21 @@ public sealed class HeroPathTests : IDisposable
             Hero.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value);
     }
 
+    [Theory]
+    [InlineData("IGS-1-2", null, StatId.HEALTHREGEN, "+20%")]
+    [InlineData("IGS-1-3", null, StatId.ABILITYTIMER, "+10%")]
+    [InlineData("IGS-1-5", 1, StatId.DAMAGE, "+10%")]
+    [InlineData("IGS-1-9", 0, StatId.DAMAGE, "+3%")]
+    public void The_first_upgrade_of_a_stat_shows_as_the_gain_that_it_states(string level, int? weapon, string stat, string gain)
+    {
+        mItems.Owned = [level];
+        var next = mProgression.GetNextUpgrade(Hero.BaseId)!;
+        Assert.Equal(gain, mProgression.GetTreeNodeForHeroLevel(kHero, next.Configuration.Id)!.FirstMod!.Value.Amount);
+        Assert.Equal(gain, $"+{HeroLook.Gain(ValueOf(Hero), ValueOf(next))}%");
+
+        float ValueOf(IPlayerHero hero) => (weapon is { } slot ? hero.GetWeaponEquipment(slot).WeaponStats! : hero.CharacterStats).GetStat(stat).Value;
+    }
+
     [Fact]
     public void Bullets_of_who_has_trained_for_it_fly_farther_in_a_match()
     {

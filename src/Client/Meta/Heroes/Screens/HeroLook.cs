@@ -65,8 +65,8 @@ static class HeroLook
     /// <summary>Number of cards that the player needs: the cost of the next level, or a single card to unlock the hero.</summary>
     public static int CardsFor(int levelCost, bool isUnlocked) => isUnlocked ? levelCost : 1;
 
-    /// <summary>Increase in percent of the new value.</summary>
-    public static int Gain(float now, float then) => then == 0 ? 0 : (int)MathF.Round((then - now) / then * 100);
+    /// <summary>Increase in percent of the current value.</summary>
+    public static int Gain(float now, float then) => now == 0 ? 0 : (int)MathF.Round((then - now) / now * 100);
 
     public static void Pulse(Node node, float from, float to, float time)
     {
