@@ -286,9 +286,9 @@ public sealed class Hall
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
         // If friends have begun a match without the player, the player watches it.
-        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin, data.GetText(kFriendKey) ?? "");
-        visitor.Follows = wish.Friend;
-        if (Find(wish, visitor.Account!, data) is { } room) TryJoin(visitor, room, wish);
+        var request = new JoinRequest(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin, data.GetText(kFriendKey) ?? "");
+        visitor.Follows = request.Friend;
+        if (Find(request, visitor.Account!, data) is { } room) TryJoin(visitor, room, request);
         else visitor.TurnAway(!isRejoin && OpensSoon(code, visitor.Account!) ? ErrorCode.WAITING_FOR_HOST : ErrorCode.CODE_NOT_FOUND);
     }
 
@@ -299,56 +299,56 @@ public sealed class Hall
     bool OpensSoon(string code, RoomPlayer player) => !mWrongCodes.IsSpent(player.Id, world.Now) && mParties.At(code) is { Readers.Count: > 0 };
 
     /// <summary>Finds the room to which a code leads, or opens it if the code belongs to an invitation or to a room that has closed.</summary>
-    Room? Find(JoinWish wish, RoomPlayer player, KeyValues data)
+    Room? Find(JoinRequest request, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
-        if ((SeatOf(player, wish) ?? mParties.Find(wish.Code, player) ?? OpenInvited(wish.Code)) is { } open) return open;
+        if ((SeatOf(player, request) ?? mParties.Find(request.Code, player) ?? OpenInvited(request.Code)) is { } open) return open;
         mWrongCodes.Count(player.Id, world.Now);
-        return Reopen(wish.Code, data);
+        return Reopen(request.Code, data);
     }
 
     /// <summary>The running match that keeps a seat for a rejoining player, even if everybody else has left it.</summary>
-    Room? SeatOf(RoomPlayer player, JoinWish wish) =>
-        wish.IsRejoin ? mRooms.Find(room => room.Code == wish.Code && room.IsPlaying && room.Keeps(player)) : null;
+    Room? SeatOf(RoomPlayer player, JoinRequest request) =>
+        request.IsRejoin ? mRooms.Find(room => room.Code == request.Code && room.IsPlaying && room.Keeps(player)) : null;
 
     /// <summary>Why the player can't join, as far as the room and the party decide about it; NONE if they can.</summary>
-    static ErrorCode CheckJoin(RoomPlayer player, Room room, JoinWish wish)
+    static ErrorCode CheckJoin(RoomPlayer player, Room room, JoinRequest request)
     {
-        ErrorCode error = room.Refuses(player, wish.As);
+        ErrorCode error = room.Refuses(player, request.As);
         if (error == ErrorCode.KICKED_FROM_GAME) return error;
         // A public room takes only players back who still have their seat.
-        if (wish.IsRejoin && !room.TakesBack(player)) return ErrorCode.GAME_ALREADY_ENDED;
-        if (room.VisitorsFrom(wish.Code) is not { } friends || friends.Has(player)) return error;
-        return friends.HasPutOut(player, friends.LeaderAt(wish.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
+        if (request.IsRejoin && !room.TakesBack(player)) return ErrorCode.GAME_ALREADY_ENDED;
+        if (room.VisitorsFrom(request.Code) is not { } friends || friends.Has(player)) return error;
+        return friends.HasPutOut(player, friends.LeaderAt(request.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
     }
 
-    void TryJoin(Visitor visitor, Room room, JoinWish wish)
+    void TryJoin(Visitor visitor, Room room, JoinRequest request)
     {
         RoomPlayer player = visitor.Account!;
-        ErrorCode error = CheckJoin(player, room, wish);
+        ErrorCode error = CheckJoin(player, room, request);
         if (error != ErrorCode.NONE) visitor.TurnAway(error);
         // Players who have a seat have already paid for it.
-        else if (room.Keeps(player)) Enter(visitor, room, wish.As);
+        else if (room.Keeps(player)) Enter(visitor, room, request.As);
         else CheckAdmission(visitor, room.Plan, admission =>
         {
             // The party may have moved to another room while the account service was asked.
-            if (mParties.Find(wish.Code, player) is { } next && next != room) TryJoin(visitor, next, wish);
-            else Admit(visitor, room, wish, admission);
+            if (mParties.Find(request.Code, player) is { } next && next != room) TryJoin(visitor, next, request);
+            else Admit(visitor, room, request, admission);
         });
     }
 
-    void Admit(Visitor visitor, Room room, JoinWish wish, Admission admission)
+    void Admit(Visitor visitor, Room room, JoinRequest request, Admission admission)
     {
         // The player may have paid for this match already, and so may watch without a ticket.
-        bool watches = admission == Admission.NoTicket && room.VisitorsFrom(wish.Code) is not null;
-        JoinAs joinAs = watches ? JoinAs.SPECTATOR_ONLY : wish.As;
+        bool watches = admission == Admission.NoTicket && room.VisitorsFrom(request.Code) is not null;
+        JoinAs joinAs = watches ? JoinAs.SPECTATOR_ONLY : request.As;
         if (admission != Admission.Welcome && !watches) visitor.TurnAway(admission);
         // The last seat may have been taken meanwhile, or the match may have begun.
         else if (room.Refuses(visitor.Account!, joinAs) is var late and not ErrorCode.NONE) visitor.TurnAway(late);
         else
         {
             Enter(visitor, room, joinAs);
-            if (visitor.Room == room) room.CountAmongFriends(visitor.Account!, mChat.AreFriends(visitor.Account!.Id, wish.Friend) ? wish.Friend : null);
+            if (visitor.Room == room) room.CountAmongFriends(visitor.Account!, mChat.AreFriends(visitor.Account!.Id, request.Friend) ? request.Friend : null);
         }
     }
 
@@ -489,5 +489,5 @@ public sealed class Hall
 
     /// <param name="IsRejoin">True if the player returns to a match after losing the connection.</param>
     /// <param name="Friend">Id of the friend who invited the player or whom the player saw in the room; empty if only the code was typed.</param>
-    sealed record JoinWish(string Code, JoinAs As, bool IsRejoin, string Friend);
+    sealed record JoinRequest(string Code, JoinAs As, bool IsRejoin, string Friend);
 }

@@ -14,10 +14,10 @@ sealed class LastWish(Room room, double pace)
     Bill mPayer = Bill.OfServer;
     DateTimeOffset mNextChangeAt;
 
-    public void Take(Action wish)
+    public void Take(Action change)
     {
         bool isFirst = mPending is null;
-        mPending = wish;
+        mPending = change;
         mPayer = Bill.Paying;
         if (room.World.Now >= mNextChangeAt) Apply();
         else if (isFirst) room.Later.After((mNextChangeAt - room.World.Now).TotalSeconds, Apply);
@@ -33,13 +33,13 @@ sealed class LastWish(Room room, double pace)
     void Apply()
     {
         // A later change may have been applied before this call was due.
-        if (mPending is not { } wish) return;
+        if (mPending is not { } change) return;
         Action? next = mFollowUp;
         (mPending, mFollowUp) = (null, null);
         mNextChangeAt = room.World.Now.AddSeconds(pace);
         mPayer.Pay(() =>
         {
-            wish();
+            change();
             next?.Invoke();
         });
     }

@@ -17,7 +17,10 @@ public sealed class PartyOfFriends
     /// <summary>Since when members have been in a room without its leader, by room code.</summary>
     readonly Dictionary<string, DateTimeOffset> mLeaderIsAwaySince = [];
 
-    /// <summary>Members by id, and when each was last in one of the party's rooms as a player; the default value for those who have only watched.</summary>
+    /// <summary>
+    /// Members by id, and when each was last in one of the party's rooms as a player. The default value stands for members who have only watched or,
+    /// after a split, were with the others last.
+    /// </summary>
     readonly Dictionary<string, DateTimeOffset> mMembers = [];
 
     /// <summary>Ids of the members who have only watched.</summary>

@@ -21,9 +21,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Ids of players who were kicked by a vote.</summary>
     readonly HashSet<string> mVotedOut = [];
 
-    /// <summary>Ids of players whom the host has invited, the latest last.</summary>
+    /// <summary>Ids of players whom the leader has invited, the latest last.</summary>
     readonly List<string> mInvited = [];
-    IReadOnlyList<RoomPlayer> mToldReaders = [];
+    IReadOnlyList<RoomPlayer> mReportedReaders = [];
     bool mIsBotAnswering;
 
     public RoomWorld World { get; } = world;
@@ -48,7 +48,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public IReadOnlyList<Visitor> Visitors => mVisitors;
     public bool IsPublic { get; set; }
 
-    /// <summary>True if only party members and invited players may play. Others can watch.</summary>
+    /// <summary>True if only invited players may play, and those who have had a seat in one of the party's rooms. Others can watch.</summary>
     public abstract bool IsLocked { get; set; }
 
     /// <summary>The friends who meet here. They stay one party over several matches and rooms.</summary>
@@ -111,6 +111,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whether there is anybody on the server who could still join.</summary>
     public Func<Room, bool>? MayOthersCome { get; set; }
 
+    /// <summary>Reads the visitor's account again, since it has changed.</summary>
     public Action<Visitor>? ReadAgain { get; set; }
 
     /// <summary>How fast the room fills up and begins: faster if nobody else could join.</summary>
@@ -197,10 +198,10 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         if (party.HasPutOut(guest, party.LeaderAt(code))) return;
         party.Meet([guest], World.Now);
         List<Visitor> friends = mVisitors.FindAll(visitor => party.Has(visitor.Account!));
-        KeyValues told = new KeyValues(5).PutUtf(RequestKeys.CODE, code).PutUtf(RequestKeys.EVENT_ID, plan.EventId)
+        KeyValues message = new KeyValues(5).PutUtf(RequestKeys.CODE, code).PutUtf(RequestKeys.EVENT_ID, plan.EventId)
             .PutByte(RequestKeys.MODE, (byte)plan.Mode).PutByte(RequestKeys.MAP, (byte)plan.Map)
             .PutTexts(ResponseKeys.FRIENDS, friends.Select(visitor => visitor.Account!.Id));
-        friends.ForEach(visitor => visitor.Send(RoomHandleCommands.FRIENDS, told));
+        friends.ForEach(visitor => visitor.Send(RoomHandleCommands.FRIENDS, message));
     }
 
     /// <summary>The party of a friend in this room. Without a friend, it is the party that has opened the room, if there is one.</summary>
@@ -276,8 +277,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Tells the room which friends would miss a match that begins now.</summary>
     public void TellWhoMayFollow()
     {
-        mToldReaders = Party.Readers;
-        TellWhoMayFollow([.. mToldReaders.Select(reader => reader.Name)]);
+        mReportedReaders = Party.Readers;
+        TellWhoMayFollow([.. mReportedReaders.Select(reader => reader.Name)]);
     }
 
     protected abstract void TellWhoMayFollow(string[] names);
@@ -297,9 +298,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>The rules that clients need. The server's numbers count, whatever a client's own files say.</summary>
     KeyValues TellRules()
     {
-        var told = new KeyValues();
-        foreach (string table in World.Modes[Plan.Mode].Tables) told.PutUtf(table, World.Content.Rules.Tell(table, Plan.Rules));
-        return told;
+        var rules = new KeyValues();
+        foreach (string table in World.Modes[Plan.Mode].Tables) rules.PutUtf(table, World.Content.Rules.Tell(table, Plan.Rules));
+        return rules;
     }
 
     /// <summary>Evicts everybody.</summary>
@@ -315,7 +316,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public virtual void Step()
     {
         Later.Step();
-        if (mToldReaders != Party.Readers) TellWhoMayFollow();
+        if (mReportedReaders != Party.Readers) TellWhoMayFollow();
     }
 
     /// <summary>Sends a message to everybody, serialized only once.</summary>

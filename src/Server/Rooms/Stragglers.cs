@@ -14,10 +14,10 @@ public sealed class Stragglers(ServerClock clock)
     readonly Dictionary<string, Allowance> mHouseholds = [];
 
     /// <summary>Whether the match should go on waiting. Each call uses up the time of one step.</summary>
-    /// <param name="programs">Household of each client, and whether its scene is open.</param>
-    public bool KeepWaiting(IEnumerable<(string Household, bool IsOpen)> programs)
+    /// <param name="clients">Household of each client, and whether its scene is open.</param>
+    public bool KeepWaiting(IEnumerable<(string Household, bool IsOpen)> clients)
     {
-        ILookup<bool, string> households = programs.ToLookup(program => program.IsOpen, program => program.Household);
+        ILookup<bool, string> households = clients.ToLookup(client => client.IsOpen, client => client.Household);
         bool keepsWaiting = false;
         foreach (string late in households[false].Distinct()) keepsWaiting |= households[true].All(waiting => waiting == late) || IsPatientWith(late);
         return keepsWaiting;

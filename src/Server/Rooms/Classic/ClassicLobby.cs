@@ -36,8 +36,8 @@ sealed class ClassicLobby(ClassicRoom room)
         switch (command)
         {
             case RoomSendCommands.UPDATE_GAME_SETTINGS when MayLead(sender):
-                GameSettings wish = new GameSettings().WithSFS(data);
-                mSettings.Take(() => ChangeSettings(sender, wish));
+                GameSettings request = new GameSettings().WithSFS(data);
+                mSettings.Take(() => ChangeSettings(sender, request));
                 return true;
             case RoomSendCommands.START_MATCH when MayLead(sender):
                 mSettings.Then(() => HostStarts(sender));
@@ -98,12 +98,12 @@ sealed class ClassicLobby(ClassicRoom room)
     }
 
     /// <summary>Changes the settings as far as the host's request allows. Everybody is told the settings, even if nothing has changed.</summary>
-    void ChangeSettings(ClassicSeat host, GameSettings wish)
+    void ChangeSettings(ClassicSeat host, GameSettings request)
     {
         if (!MayLead(host)) return;
-        wish.IsPublic &= !room.OnlyStandsIn(host.Account);
-        if (room.NextStatus is null && ClassicSettings.PlanFor(room.World, room.Plan, wish.Mode, wish.Map) is { } plan)
-            room.Change(plan, ClassicSettings.Grant(room.World, plan, wish, keepsDefaults: wish.IsDefault || plan.Mode != room.Plan.Mode));
+        request.IsPublic &= !room.OnlyStandsIn(host.Account);
+        if (room.NextStatus is null && ClassicSettings.PlanFor(room.World, room.Plan, request.Mode, request.Map) is { } plan)
+            room.Change(plan, ClassicSettings.Grant(room.World, plan, request, keepsDefaults: request.IsDefault || plan.Mode != room.Plan.Mode));
         room.TellSettings();
         if (room.IsPublic) EvictLate();
         PeopleChanged();

@@ -104,7 +104,7 @@ public sealed class ClassicSeat : IRoomGuest
             MoveTo(new Position(at.GetPosX(), at.GetPosY(), at.VentId, at.HiddenAtId, at.GetDirection(), kIdle));
     }
 
-    public PlayerCustomData ReadCustomData() => CustomData is { } told ? new PlayerCustomData().WithSFS(told) : new PlayerCustomData();
+    public PlayerCustomData ReadCustomData() => CustomData is { } data ? new PlayerCustomData().WithSFS(data) : new PlayerCustomData();
 
     public KeyValues Names() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
 

@@ -43,16 +43,16 @@ static class ClassicSettings
     /// The settings that a host gets: those of the mode, with each option that the mode offers changed as requested, within its range. With default
     /// settings or a new mode, only the lock and the hidden code are taken from the request.
     /// </summary>
-    public static GameSettings Grant(RoomWorld world, RoomPlan plan, GameSettings wish, bool keepsDefaults)
+    public static GameSettings Grant(RoomWorld world, RoomPlan plan, GameSettings request, bool keepsDefaults)
     {
-        GameSettings settings = For(world, plan, wish.IsPublic);
-        if (wish.IsPublic) return settings;
-        (settings.IsDefault, settings.LockRoom, settings.HideRoomCode) = (keepsDefaults, wish.LockRoom, wish.HideRoomCode);
+        GameSettings settings = For(world, plan, request.IsPublic);
+        if (request.IsPublic) return settings;
+        (settings.IsDefault, settings.LockRoom, settings.HideRoomCode) = (keepsDefaults, request.LockRoom, request.HideRoomCode);
         if (keepsDefaults) return settings;
         foreach (JsonElement item in world.Content.Config("jsons/zor_gameSettingsUI").GetProperty("zor_gamesettings_UI").EnumerateArray())
         {
             var option = (GameSettingOption)item.GetProperty("gs_op").GetInt32();
-            float value = wish.Read(option);
+            float value = request.Read(option);
             if (!Lists(item.GetProperty("mode"), plan.Mode) || !float.IsFinite(value)) continue;
             (float least, float most) = RangeOf(item, plan.Mode);
             settings.Write(option, Math.Clamp(value, least, most), value == 1);

@@ -52,9 +52,9 @@ sealed class ClassicTalk(ClassicRoom room)
         if (!room.Seats.Contains(sender)) return;
         // Only fields that clients know are passed on, since data that is nested too deeply to be sent would end the room. The record comes from the
         // player's account.
-        PlayerCustomData told = new PlayerCustomData().WithSFS(custom);
-        told.PlayerGame = null;
-        room.TellCustomData(sender, told);
+        PlayerCustomData data = new PlayerCustomData().WithSFS(custom);
+        data.PlayerGame = null;
+        room.TellCustomData(sender, data);
     }
 
     void Show(ClassicSeat sender, KeyValues data)

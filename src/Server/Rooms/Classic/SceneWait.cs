@@ -3,14 +3,14 @@ namespace Server.Rooms.Classic;
 /// <summary>
 /// Delays a match until all clients have opened its scene. Players who are away don't count, and slow clients get only limited time.
 /// </summary>
-/// <param name="patience">Seconds to wait while no client has opened the scene.</param>
-sealed class SceneWait(ClassicRoom room, double patience)
+/// <param name="timeout">Seconds to wait while no client has opened the scene.</param>
+sealed class SceneWait(ClassicRoom room, double timeout)
 {
     /// <summary>Seconds that players whose scene is open wait for the others. A slower client misses only the reveal that follows.</summary>
     const double kMaxWaitForOthers = 10;
 
     readonly HashSet<ClassicSeat> mOpen = [];
-    DateTimeOffset mUntil = After(room.World, patience);
+    DateTimeOffset mUntil = After(room.World, timeout);
 
     /// <inheritdoc cref="Stragglers.KeepWaiting"/>
     public bool KeepWaiting() => room.World.Now < mUntil

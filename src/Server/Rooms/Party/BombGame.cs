@@ -107,7 +107,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     public override void Receive(Guest guest, string type, KeyValues data)
     {
         if (type != Types.PASSTHEBOMB || !new PassTheBombComp(data).hasRequestedPass) return;
-        // Only a player with a bomb gets an answer, since clients would take it for a throw of anybody else.
+        // Only a player with a bomb gets an answer. For anybody else, clients would show it as a throw.
         if (!TryPass(guest) && !guest.IsOut && Comp(guest).isHoldingBomb) Change(guest, c => c.hasRequestedPass = false);
     }
 

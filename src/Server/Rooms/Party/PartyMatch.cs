@@ -70,7 +70,7 @@ public sealed class PartyMatch : Match
     public void SetStatus(string id, string current, string next, string timer) =>
         State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
 
-    /// <summary>True if each squad has a chest of its own in "Coin frenzy". Otherwise, one player of each squad sits at every chest.</summary>
+    /// <summary>True if each squad has a block of tiles of its own in "Coin frenzy". Otherwise, one player of each squad sits at every block.</summary>
     public bool SquadsSitTogether { get; private set; }
 
     /// <summary>Adds the points of a round to the scores of the player and their squad, for this game and for the match.</summary>
@@ -143,11 +143,11 @@ public sealed class PartyMatch : Match
         World.Chance.Shuffle(CollectionsMarshal.AsSpan(mSquadIds));
     }
 
-    void Seat(Occupant occupant, string squadId, int squad, int member, int of)
+    void Seat(Occupant occupant, string squadId, int squad, int member, int squadSize)
     {
         occupant.SquadId = squadId;
         occupant.IsReady = false;
-        int slot = of == 2 && member == 1 ? Ids.TEAM_IDS.Count - 1 : member % Ids.TEAM_IDS.Count;
+        int slot = squadSize == 2 && member == 1 ? Ids.TEAM_IDS.Count - 1 : member % Ids.TEAM_IDS.Count;
         mGuests.Add(new Guest(occupant, new Walker(World), squad, member, slot));
         Actor actor = occupant.Actor;
         string team = Ids.TEAM_IDS[SquadsSitTogether ? squad : slot];

@@ -5,7 +5,7 @@ namespace Server.Rooms.Party;
 /// <summary>
 /// One spin of the wheel in "Floor is lava". The wheel speeds up, turns evenly and slows down, to stop exactly over some of the floors.
 /// </summary>
-sealed class Spin(FloorIsLava told)
+sealed class Spin(FloorIsLava data)
 {
     const double kQuarter = 90;
 
@@ -31,13 +31,13 @@ sealed class Spin(FloorIsLava told)
         };
     }
 
-    public double AngleAt(double seconds) => told.AngleAt(seconds);
+    public double AngleAt(double seconds) => data.AngleAt(seconds);
 
     /// <summary>Speed in degrees per second.</summary>
     public double SpeedAt(double seconds) => (AngleAt(seconds) - AngleAt(seconds - 0.05)) / 0.05;
 
     /// <summary>The floors that are hit if the wheel stops near this angle.</summary>
-    public IReadOnlyList<int> FloorsAt(double angle) => told.FloorsAt(angle);
+    public IReadOnlyList<int> FloorsAt(double angle) => data.FloorsAt(angle);
 
-    public IReadOnlyList<int> Hit => FloorsAt(told.endAngle);
+    public IReadOnlyList<int> Hit => FloorsAt(data.endAngle);
 }

@@ -38,6 +38,8 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
         public required GapRow[] ByGap { get; init; }
     }
 
-    /// <summary>Levels of the bots in the leading and the other team, if the lead is less than <see cref="UpTo"/> points.</summary>
+    /// <summary>
+    /// Levels of the bots in the leading and the other team, if the lead is less than <see cref="UpTo"/> points beyond what players have earned.
+    /// </summary>
     public sealed record GapRow(int UpTo, string Ahead, string Behind);
 }

@@ -9,8 +9,8 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
     DateTimeOffset mNextCheckAt;
 
     /// <summary>
-    /// Adjusts the bots so that they even out every lead but the one that players have earned themselves. That one may be small for most of the match
-    /// and large in the last minute.
+    /// Adjusts the bots so that they even out every lead but the one that players have earned themselves. Of that, only a little counts for most of the
+    /// match, and more in the last minute.
     /// </summary>
     public void Step(string squad, int lead, double secondsLeft)
     {

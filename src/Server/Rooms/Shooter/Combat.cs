@@ -225,7 +225,7 @@ public sealed class Combat(ShooterMatch match)
             // The client may not have reported that the fighter has left the bush.
             if (fighter.IsHidden && !IsAtBush(fighter)) Hide(fighter, false);
             if (!fighter.CanAct) continue;
-            if (fighter.HealsPerSecond > 0) HealByHeart(fighter, passed);
+            if (fighter.HealsPerSecond > 0) HealByPowerUp(fighter, passed);
             if (fighter.IsHidden && (Now - fighter.HiddenSince).TotalSeconds >= Rules.Health.BushHealAfter)
                 Heal(fighter, fighter.Hero.Regen * passed, PlayerHealth.Type.Grass);
             else if ((Now - fighter.HurtAt).TotalSeconds >= Rules.Health.RestHealAfter)
@@ -234,7 +234,7 @@ public sealed class Combat(ShooterMatch match)
     }
 
     /// <summary>Heals by a health power-up, which gives no more than it holds, however long the steps are.</summary>
-    void HealByHeart(Fighter fighter, double seconds)
+    void HealByPowerUp(Fighter fighter, double seconds)
     {
         double points = Math.Min(fighter.HealingLeft, fighter.HealsPerSecond * seconds);
         fighter.HealingLeft -= points;

@@ -22,12 +22,12 @@ public sealed class PowerUps(ShooterMatch match)
     public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
 
     /// <summary>Handles a player's request to take a power-up, or to use the one in their hand.</summary>
-    public void Ask(Fighter fighter, EquippedPowerUpV2 wish)
+    public void Ask(Fighter fighter, EquippedPowerUpV2 request)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
         // A request for a new power-up repeats the flags of the one in the hand. Only the place tells the two apart.
-        if (wish.isActivated && fighter.PowerUp.Type.Length > 0 && wish.powerUpSpawnId == fighter.PowerUp.PlaceId) Use(fighter);
-        else if (match.Gifts.Find(wish.powerUpSpawnId) is { } place) Take(fighter, place);
+        if (request.isActivated && fighter.PowerUp.Type.Length > 0 && request.powerUpSpawnId == fighter.PowerUp.PlaceId) Use(fighter);
+        else if (match.Gifts.Find(request.powerUpSpawnId) is { } place) Take(fighter, place);
     }
 
     /// <summary>For testing: takes a power-up from any distance, and lets one appear first if there is none yet.</summary>
@@ -233,10 +233,10 @@ public sealed class PowerUps(ShooterMatch match)
 
     void StartHealing(Fighter fighter)
     {
-        ShooterRules.PowerUpRules heart = Rules.PowerUps[Powerup.HEALTH];
-        double points = fighter.MaxHealth * heart.Heals;
+        ShooterRules.PowerUpRules health = Rules.PowerUps[Powerup.HEALTH];
+        double points = fighter.MaxHealth * health.Heals;
         fighter.HealingLeft = fighter.HealsPerSecond > 0 ? fighter.HealingLeft + points : points;
-        fighter.HealsPerSecond = points / heart.Over;
+        fighter.HealsPerSecond = points / health.Over;
     }
 
     void Enlarge(Fighter fighter, double times)

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>What all shooter matches share: how they begin and end, and who is in them. Fights, gifts and areas have classes of their own.</summary>
+/// <summary>What all shooter matches share: how they begin and end, and who is in them. Fights, power-ups and areas have classes of their own.</summary>
 public abstract class ShooterMatch : Match
 {
     protected const string kRoundTimer = "round";
@@ -66,7 +66,7 @@ public abstract class ShooterMatch : Match
     protected abstract string RoundStatus { get; }
     protected abstract IReadOnlyDictionary<string, double> Lengths { get; }
 
-    /// <summary>Squads in the order in which the map's places are given out.</summary>
+    /// <summary>Forms the squads, in the order in which they get the map's spawn points.</summary>
     protected abstract IReadOnlyList<SquadPlan> DrawSquads();
     public abstract FeaturesEnabled Features { get; }
 
@@ -240,11 +240,11 @@ public abstract class ShooterMatch : Match
         ShareBots();
         if (HasEnded) return;
         CheckEnd();
-        EndForWatchers();
+        EndForSpectators();
     }
 
     /// <summary>Ends the match if only spectators are left. Bots run on the players' clients, so they would stand still.</summary>
-    void EndForWatchers()
+    void EndForSpectators()
     {
         if (IsFighting && Room.People.Any() && Room.People.All(o => o.IsSpectator)) BreakOff();
     }
@@ -308,8 +308,8 @@ public abstract class ShooterMatch : Match
     void WaitForScenes()
     {
         double passed = (Now - mBeganAt).TotalSeconds;
-        double patience = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
-        if (passed < Lengths["sqd_rvl"] || (passed < patience && World.Stragglers.KeepWaiting(Room.Scenes))) return;
+        double timeout = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
+        if (passed < Lengths["sqd_rvl"] || (passed < timeout && World.Stragglers.KeepWaiting(Room.Scenes))) return;
         mIsOpenForReveal = false;
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
         Room.Later.MoveOnAfter(Lengths["mg_init"], Fight);
@@ -327,7 +327,7 @@ public abstract class ShooterMatch : Match
         Gifts.Begin();
         FightBegins();
         CheckEnd();
-        EndForWatchers();
+        EndForSpectators();
     }
 
     protected abstract double RoundLength { get; }

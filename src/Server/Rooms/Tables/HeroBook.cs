@@ -68,7 +68,7 @@ public sealed class HeroBook
         var weapons = new List<WeaponNumbers>();
         foreach (string id in hero.Wpids)
         {
-            // The first weapon comes with the hero; further ones have to be won.
+            // The first weapon comes with the hero. The super weapon has to be unlocked.
             if (weapons.Count > 0 && !owns(id)) break;
             weapons.Add(Weapon(hero, mWeapons[id], mods));
         }

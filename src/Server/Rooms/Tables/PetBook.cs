@@ -54,7 +54,7 @@ public sealed class PetBook
 /// <summary>The powers of a pet. The first value of each pair is for a pumble, the second for a devil.</summary>
 public sealed record PetStrength
 {
-    /// <summary>True if the pet's button makes its owner faster. Otherwise it shields a pumble, or lets a devil kill again without a rest.</summary>
+    /// <summary>True if the pet's button makes its owner faster. Otherwise it shields a pumble, or lets a devil kill again without a cooldown.</summary>
     public bool HasSpeed { get; init; }
     public (float Pumble, float Devil) Sight { get; init; }
     public (float Pumble, float Devil) Speed { get; init; }
