@@ -418,7 +418,8 @@ public sealed class Hall
     void ReadAccount(Visitor visitor)
     {
         if (visitor.IsBeingRead) return;
-        (visitor.HasChanged, visitor.IsBeingRead) = (false, true);
+        visitor.HasChanged = false;
+        visitor.IsBeingRead = true;
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), account =>
         {
             if (account is null || visitor.HasChanged)

@@ -12,7 +12,11 @@ public sealed class Hearing
     public void Heard(DateTimeOffset now)
     {
         TimeSpan silence = now - mHeardAt;
-        if (now - mGapEndedAt > sBurst || silence > mGap) (mGap, mGapEndedAt) = (silence, now);
+        if (now - mGapEndedAt > sBurst || silence > mGap)
+        {
+            mGap = silence;
+            mGapEndedAt = now;
+        }
         mHeardAt = now;
     }
 

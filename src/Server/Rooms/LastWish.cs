@@ -35,7 +35,8 @@ sealed class LastWish(Room room, double pace)
         // A later change may have been applied before this call was due.
         if (mPending is not { } change) return;
         Action? next = mFollowUp;
-        (mPending, mFollowUp) = (null, null);
+        mPending = null;
+        mFollowUp = null;
         mNextChangeAt = room.World.Now.AddSeconds(pace);
         mPayer.Pay(() =>
         {

@@ -5,7 +5,11 @@ namespace Server.Rooms;
 /// <summary>How the server runs a mode: the kind of room, the class with its rules and the table with its numbers.</summary>
 public sealed record ModeEntry
 {
-    ModeEntry(string numbers, params string[] others) => (Numbers, Tables) = (numbers, [numbers, "lobby", .. others]);
+    ModeEntry(string numbers, params string[] others)
+    {
+        Numbers = numbers;
+        Tables = [numbers, "lobby", .. others];
+    }
 
     /// <summary>Name of the mode's table in `rules`. The table may also describe variants, which events play.</summary>
     public string Numbers { get; }

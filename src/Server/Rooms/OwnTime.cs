@@ -40,5 +40,10 @@ public sealed class OwnTime(LobbyRules.LineRules line, double most)
     public bool Takes(double seconds, DateTimeOffset now) => Has(seconds, now) && Spend(seconds, now) >= seconds;
 
     /// <summary>Refills the budget. Nothing beyond it is granted until some time has passed.</summary>
-    public void Restart(DateTimeOffset now) => (mSpent, mExcess, mUpdatedAt) = (0, line.Pause, now);
+    public void Restart(DateTimeOffset now)
+    {
+        mSpent = 0;
+        mExcess = line.Pause;
+        mUpdatedAt = now;
+    }
 }

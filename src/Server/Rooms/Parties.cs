@@ -15,7 +15,9 @@ sealed class Parties
 
     public Parties(RoomWorld world, RoomLoop loop, List<Room> rooms)
     {
-        (mWorld, mLoop, mRooms) = (world, loop, rooms);
+        mWorld = world;
+        mLoop = loop;
+        mRooms = rooms;
         loop.Await(world.Accounts.PartiesAsync(), kept => mClosed.InsertRange(0, kept.Select(party => (new PartyOfFriends(party.Key, party.Value), Late))));
     }
 

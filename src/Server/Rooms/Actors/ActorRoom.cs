@@ -288,7 +288,7 @@ public sealed class ActorRoom : Room
     /// <summary>Turns a spectator into a player. Returns false if that isn't possible.</summary>
     public bool Promote(Occupant occupant)
     {
-        if (!occupant.IsSpectator || !mLobby.TakesFriends || PlayerCount >= mSettings.maxPlayers && !HasSpareBot) return false;
+        if (!occupant.IsSpectator || !HasSeatForPlayer) return false;
         int? side = mSeating.SideFor(occupant.Follows);
         Occupant? moved = mSeating.MakeRoom(side);
         Reseat(occupant, mSeating.FreeSeat(side));

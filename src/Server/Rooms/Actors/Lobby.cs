@@ -178,7 +178,12 @@ sealed class Lobby(ActorRoom room)
         var requested = new GeneralSettings { map = request.map };
         if (requested.Map != GameMap.NONE && room.World.Events.ByMode(plan.Mode, requested.Map) is { } onMap) plan = plan with { Map = onMap.Map };
         bool opens = request.isPublic && !room.IsPublic;
-        if (opens) (room.IsPublic, Settings.isPublic, Settings.LockRoom) = (true, true, false);
+        if (opens)
+        {
+            room.IsPublic = true;
+            Settings.isPublic = true;
+            Settings.LockRoom = false;
+        }
         room.ChangePlan(plan);
         if (opens || isLate) CheckTickets();
         else LookForTickets();
@@ -199,7 +204,8 @@ sealed class Lobby(ActorRoom room)
     {
         if (admission == Admission.Welcome || room.IsPlaying || !room.Occupants.Contains(player)) return;
         // In a private room, a player without a ticket stays and watches until they can pay.
-        if (admission == Admission.NoTicket && !room.IsPublic && player != room.Host && room.LetWatch(player)) ShowTicket(player, admission);
+        bool mayWatch = admission == Admission.NoTicket && !room.IsPublic && player != room.Host;
+        if (mayWatch && room.LetWatch(player)) ShowTicket(player, admission);
         else room.SendHome(player, admission);
     });
 

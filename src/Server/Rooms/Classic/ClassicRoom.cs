@@ -1,6 +1,7 @@
 using Protocol;
 using Protocol.Rooms;
 using Server.Voice;
+using Position = Protocol.Rooms.Classic.Position;
 
 namespace Server.Rooms.Classic;
 
@@ -176,7 +177,8 @@ public sealed class ClassicRoom : Room
         if (seat.IsHost) ChooseHost(without: seat);
         mSeats.Remove(seat);
         seat.Expires?.Cancel();
-        (seat.Status, seat.LeftReason) = (PlayerInGameStatus.LEFT, reason);
+        seat.Status = PlayerInGameStatus.LEFT;
+        seat.LeftReason = reason;
         if (!seat.IsSpectator && IsPlaying) mLeft.Add(seat);
         foreach (ClassicSeat other in mSeats) other.Unaware.Remove(seat);
         if (!seat.IsSpectator) Match?.Leave(seat);
@@ -340,7 +342,9 @@ public sealed class ClassicRoom : Room
 
     public void Change(RoomPlan plan, GameSettings settings)
     {
-        (Plan, Settings, IsPublic) = (plan, settings, settings.IsPublic);
+        Plan = plan;
+        Settings = settings;
+        IsPublic = settings.IsPublic;
         RefreshRate = Numbers<ClassicRules>().Hz;
     }
 
@@ -416,7 +420,9 @@ public sealed class ClassicRoom : Room
     {
         if (seat.IsSpectator || IsPlaying || !mSeats.Contains(seat) || SpectatorCount >= World.Lobby.Spectators) return false;
         if (seat.IsHost) ChooseHost(without: seat);
-        (seat.IsHost, seat.IsSpectator, seat.Status) = (false, true, PlayerInGameStatus.SPECTATING);
+        seat.IsHost = false;
+        seat.IsSpectator = true;
+        seat.Status = PlayerInGameStatus.SPECTATING;
         TellReseated(seat);
         return true;
     }
@@ -449,10 +455,16 @@ public sealed class ClassicRoom : Room
 
         KeyValues Describe(ClassicSeat seat)
         {
-            KeyValues player = seat.Describe(World.Heroes, Match is null ? seat.Position : Match.Shows(reader, seat) ? Match.PlaceFor(reader, seat) : null);
+            KeyValues player = seat.Describe(World.Heroes, VisiblePosition(seat));
             if (!seat.Timers.IsEmpty && (seat == reader || Match?.ShowsTimers(seat) == true)) player.PutObjects(Player.TIMERS, seat.Timers.Describe(World.Now));
             Match?.Describe(reader, seat, player);
             return player;
+        }
+
+        Position? VisiblePosition(ClassicSeat seat)
+        {
+            if (Match is null) return seat.Position;
+            return Match.Shows(reader, seat) ? Match.PlaceFor(reader, seat) : null;
         }
     }
 

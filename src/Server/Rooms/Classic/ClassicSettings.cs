@@ -47,7 +47,9 @@ static class ClassicSettings
     {
         GameSettings settings = For(world, plan, request.IsPublic);
         if (request.IsPublic) return settings;
-        (settings.IsDefault, settings.LockRoom, settings.HideRoomCode) = (keepsDefaults, request.LockRoom, request.HideRoomCode);
+        settings.IsDefault = keepsDefaults;
+        settings.LockRoom = request.LockRoom;
+        settings.HideRoomCode = request.HideRoomCode;
         if (keepsDefaults) return settings;
         foreach (JsonElement item in world.Content.Config("jsons/zor_gameSettingsUI").GetProperty("zor_gamesettings_UI").EnumerateArray())
         {

@@ -90,8 +90,13 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     {
         mHeldBefore.Add(holder);
         DateTimeOffset now = mCaughtAt[holder] = Now;
-        Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) =
-            (true, IsFree(Next(holder)), false, Next(holder) is { } next ? Comp(next).PositionIndex : c.PositionIndex));
+        Change(holder, c =>
+        {
+            c.isHoldingBomb = true;
+            c.canPassBomb = IsFree(Next(holder));
+            c.hasRequestedPass = false;
+            c.NextPlayerIndex = Next(holder) is { } next ? Comp(next).PositionIndex : c.PositionIndex;
+        });
         if (!holder.Occupant.IsBot) return;
         GuestRules.BombRules habits = Party.Bots.Ptb;
         Party.After(Between(habits.Passes) * habits.Hurries.GetValueOrDefault(Stage, 1), () => PassSoon(holder, now));
@@ -121,8 +126,14 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         int earned = (int)(Now - since).TotalSeconds * rules.PointsPerSecond;
         mCaughtAt.Remove(holder);
         // The receiver is named again, since the one who was named before may have left. Clients show the throw to the player who is named.
-        Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex, c.btps) =
-            (false, false, false, Comp(next).PositionIndex, c.btps + earned));
+        Change(holder, c =>
+        {
+            c.isHoldingBomb = false;
+            c.canPassBomb = false;
+            c.hasRequestedPass = false;
+            c.NextPlayerIndex = Comp(next).PositionIndex;
+            c.btps += earned;
+        });
         Catch(next);
         LetPassTo(holder);
         return true;
@@ -206,7 +217,13 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     {
         mCaughtAt.Remove(holder);
         // Clients would show a throw to the player who is named, so nobody is.
-        Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) = (false, false, false, kOffScreen));
+        Change(holder, c =>
+        {
+            c.isHoldingBomb = false;
+            c.canPassBomb = false;
+            c.hasRequestedPass = false;
+            c.NextPlayerIndex = kOffScreen;
+        });
     }
 
     public override Vector2 Follow(Guest guest, Vector2 from, Vector2 to) => guest.IsOut ? FollowAside(guest, from, to) : from;

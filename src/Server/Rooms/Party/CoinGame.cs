@@ -50,7 +50,12 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         mChoices.Clear();
         Party.ClearRound();
         foreach (Guest guest in Party.Guests)
-            Change(guest, p => (p.nPosition, p.isCollide, p.roundNo) = (0, false, mRound));
+            Change(guest, p =>
+            {
+                p.nPosition = 0;
+                p.isCollide = false;
+                p.roundNo = mRound;
+            });
         foreach (string team in Ids.TEAM_IDS)
             if (State.Find(Types.TEAM, team) is { } actor) State.Set(actor, Types.GO_FOR_GOLD, new GoForGold { roundNo = mRound, playGround = DrawCoins() });
         Enter(Statuses.GG_ROUND_OVERLAY, Statuses.GG_COIN_SPIN_STAGE, () =>
@@ -165,7 +170,11 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     {
         foreach (Guest guest in Party.Guests)
             if (mChoices.TryGetValue(guest, out int tile))
-                Change(guest, p => (p.nPosition, p.isCollide) = (tile + 1, IsWantedByRivals(guest, tile)));
+                Change(guest, p =>
+                {
+                    p.nPosition = tile + 1;
+                    p.isCollide = IsWantedByRivals(guest, tile);
+                });
         Enter(Statuses.GG_JUMP_STAGE, Statuses.GG_COIN_INVISIBLE_STAGE, () =>
             Enter(Statuses.GG_COIN_INVISIBLE_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE, () =>
                 Enter(Statuses.GG_RETURN_TO_BASE_STAGE, Statuses.GG_POINT_FEEDBACK_STAGE, Pay)));

@@ -22,7 +22,10 @@ sealed class LavaBot
 
     public LavaBot(Guest guest, MapLayout map, Random chance, GuestRules.LavaRules rules, Action<Protocol.Rooms.Acs.Position> moveTo)
     {
-        (Guest, mMap, mChance, mRules) = (guest, map, chance, rules);
+        Guest = guest;
+        mMap = map;
+        mChance = chance;
+        mRules = rules;
         mLegs = new Legs(map, at => moveTo(new() { x = at.X, y = at.Y, animationState = at.AnimationState, directionState = at.DirectionState }), chance);
     }
 

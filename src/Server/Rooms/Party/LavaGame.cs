@@ -115,8 +115,11 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         foreach (LavaBot bot in mBots) bot.Step(seconds, Party.Rules.Walk.Speed, mSpin, passed, left, others);
     }
 
-    public override Vector2 Follow(Guest guest, Vector2 from, Vector2 to) =>
-        guest.IsOut ? FollowAside(guest, from, to) : IsOpen ? Walk(guest, from, to) : from;
+    public override Vector2 Follow(Guest guest, Vector2 from, Vector2 to)
+    {
+        if (guest.IsOut) return FollowAside(guest, from, to);
+        return IsOpen ? Walk(guest, from, to) : from;
+    }
 
     public override void Left(Guest guest) => mBots.RemoveAll(bot => bot.Guest == guest);
 

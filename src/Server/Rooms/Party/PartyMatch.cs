@@ -114,8 +114,10 @@ public sealed class PartyMatch : Match
     {
         SquadsSitTogether = World.Chance.NextDouble() < mRules.Gfg.TogetherShare;
         DrawSquads();
-        (Room.Settings.ptbButtonCoolTimer, Room.Settings.ptbAutoPassTimer) = (mRules.Ptb.FillSeconds, mRules.Ptb.AutoPass);
-        (Room.Settings.tutorialRounds, Room.Settings.tutorialDelay) = (mRules.Gfg.HelpRounds, mRules.Gfg.HelpDelay);
+        Room.Settings.ptbButtonCoolTimer = mRules.Ptb.FillSeconds;
+        Room.Settings.ptbAutoPassTimer = mRules.Ptb.AutoPass;
+        Room.Settings.tutorialRounds = mRules.Gfg.HelpRounds;
+        Room.Settings.tutorialDelay = mRules.Gfg.HelpDelay;
         State.Set(Room.Game, Types.SQUAD_COMP, new Squad { Players = [.. Room.Players.Select(o => o.Id)] });
         State.Set(Room.Game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode { GFGSquadMode = SquadsSitTogether });
         TellGame();
@@ -152,7 +154,12 @@ public sealed class PartyMatch : Match
         Actor actor = occupant.Actor;
         string team = Ids.TEAM_IDS[SquadsSitTogether ? squad : slot];
         State.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids =>
-            (ids.SquadId, ids.teamVoiceTag, ids.squadVoiceTag, ids.TeamId) = (squadId, squadId, squadId, team));
+        {
+            ids.SquadId = squadId;
+            ids.teamVoiceTag = squadId;
+            ids.squadVoiceTag = squadId;
+            ids.TeamId = team;
+        });
         State.Set(actor, Types.ELIMINATED, new EliminatedComp());
         State.Set(actor, Types.SCORE, new ScoreComp());
         foreach (string id in mGames.Select(g => g.Id).Append(kThisRound)) State.Set(actor, Types.SCORE, new ScoreComp(), id);

@@ -20,7 +20,11 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
             ? Math.Clamp(EarnedLead(squad), -rules.EarnedLead, rules.EarnedLead)
             : Math.Clamp(EarnedLead(squad), -rules.LastEarnedLead, rules.LastEarnedLead) + FinalLead(squad));
         BotFighterRules.GapRow row = rules.ByGap.First(r => Math.Abs(gap) < r.UpTo);
-        foreach (Fighter bot in match.Fighters.Where(f => f.Occupant.IsBot)) SetLevel(bot, bot.SquadId == squad == gap > 0 ? row.Ahead : row.Behind);
+        foreach (Fighter bot in match.Fighters.Where(f => f.Occupant.IsBot))
+        {
+            bool isAhead = bot.SquadId == squad ? gap > 0 : gap <= 0;
+            SetLevel(bot, isAhead ? row.Ahead : row.Behind);
+        }
     }
 
     /// <summary>Points that players themselves have won or lost for that squad.</summary>

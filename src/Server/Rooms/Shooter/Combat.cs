@@ -332,13 +332,14 @@ public sealed class Combat(ShooterMatch match)
                 opponentPlayerId = victim.Id,
                 killEffectStatus = isRevenge ? PumbleWarPlayerKillEffectStatus.REVENGEKILL : PumbleWarPlayerKillEffectStatus.DOMINATIONKILL,
             });
+        int slot = victim.LastHitWasSuper ? 1 : 0;
         return new PumbleWarPlayerKillEffect
         {
             opponentPlayerId = by.Id,
             killEffectStatus = isRevenge ? PumbleWarPlayerKillEffectStatus.REVENGEBY
                 : dominates ? PumbleWarPlayerKillEffectStatus.DOMINATIONBY
                 : PumbleWarPlayerKillEffectStatus.NORMALKILL,
-            WeaponSlot = reason == PlayerHealth.Type.Grenade ? -1 : victim.LastHitWasSuper ? 1 : 0,
+            WeaponSlot = reason == PlayerHealth.Type.Grenade ? -1 : slot,
         };
     }
 }

@@ -152,7 +152,8 @@ public sealed class PowerUps(ShooterMatch match)
             AddToSlot(fighter, place.Actor.Id, type);
             return;
         }
-        (held.Type, held.PlaceId) = (type, place.Actor.Id);
+        held.Type = type;
+        held.PlaceId = place.Actor.Id;
         State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped { isPowerUpEquipped = true });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2
         {

@@ -24,7 +24,8 @@ public sealed class RoyaleMatch : ShooterMatch
         mRules = room.Numbers<RoyaleRules>();
         PowerUps.GoIntoSlots = true;
         PowerUps.SlotSizes = mRules.Slots;
-        (Gifts.Weights, Gifts.Fixed) = (mRules.Places.Weights, mRules.Places.Count);
+        Gifts.Weights = mRules.Places.Weights;
+        Gifts.Fixed = mRules.Places.Count;
         mStorm = new Storm(this, room.Plan.IsSolo ? mRules.Storm : mRules.SquadStorm);
         mLoot = new Loot(this, mRules);
         mRescue = new Rescue(this, mRules.Down);

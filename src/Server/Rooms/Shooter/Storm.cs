@@ -39,7 +39,11 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     {
         if (match.HasEnded) return;
         mIsClosed = true;
-        match.State.Change<StormComp>(match.Room.Game, Types.STORM, circle => (circle.StartingRadius, circle.Speed) = (kClosedRadius, 0));
+        match.State.Change<StormComp>(match.Room.Game, Types.STORM, circle =>
+        {
+            circle.StartingRadius = kClosedRadius;
+            circle.Speed = 0;
+        });
     }
 
     public void Step()

@@ -111,7 +111,8 @@ public sealed class TeamMatch : ShooterMatch
         if (!IsFighting) return;
         int blue = Score(kBlue), red = Score(kRed);
         bool blueStands = Stands(kBlue), redStands = Stands(kRed);
-        if (!blueStands || !redStands) Finish(blueStands == redStands ? Winner(blue, red) : blueStands ? kBlue : kRed, WinnerReason.MATCHOVER);
+        if (blueStands != redStands) Finish(blueStands ? kBlue : kRed, WinnerReason.MATCHOVER);
+        else if (!blueStands) Finish(Winner(blue, red), WinnerReason.MATCHOVER);
         else if (CountsLives) return;
         else if (Math.Abs(blue - red) >= mRules.Win.Difference) Finish(Winner(blue, red), WinnerReason.SCOREDIFF);
         else if (Math.Max(blue, red) >= mRules.Win.Points) Finish(Winner(blue, red), WinnerReason.MATCHOVER);
@@ -126,7 +127,8 @@ public sealed class TeamMatch : ShooterMatch
     {
         if (!HasEnded) return MatchResult.Loss;
         string winner = Room.Game.FindOne<WinnerComp>(Types.WINNER)?.WinnerSquadId ?? "";
-        return winner.Length == 0 ? MatchResult.Draw : winner == fighter.SquadId ? MatchResult.Win : MatchResult.Loss;
+        if (winner.Length == 0) return MatchResult.Draw;
+        return winner == fighter.SquadId ? MatchResult.Win : MatchResult.Loss;
     }
 
     void EndByTime()
@@ -138,7 +140,12 @@ public sealed class TeamMatch : ShooterMatch
     void Finish(string winner, WinnerReason reason) =>
         End(winner, winner.Length == 0 ? [kBlue, kRed] : [winner, winner == kBlue ? kRed : kBlue], reason);
 
-    static string Winner(int blue, int red) => blue == red ? "" : blue > red ? kBlue : kRed;
+    /// <summary>The team with more points; empty if both have the same.</summary>
+    static string Winner(int blue, int red)
+    {
+        if (blue == red) return "";
+        return blue > red ? kBlue : kRed;
+    }
 
     int Score(string squad) => State.Find(Types.SQUAD, squad)?.FindOne<ScoreComp>(Types.SCORE)?.Score ?? 0;
 

@@ -34,7 +34,10 @@ public sealed class Contestant(ClassicSeat seat)
 
     public void GoOut(SquidGameType round, int number, DateTimeOffset now)
     {
-        (OutIn, OutInRound, WentOut, Body) = (round, number, now, Seat.Position);
+        OutIn = round;
+        OutInRound = number;
+        WentOut = now;
+        Body = Seat.Position;
         Seat.IsAlive = false;
     }
 

@@ -167,7 +167,9 @@ public sealed class GlassRound : Round
         {
             Host.Fail(who, KillReason.BYSELF);
             // Where falling eliminates nobody, the player starts again.
-            (crossing.Cell, crossing.Next, crossing.IsOnBridge) = (-1, Passed + Rules.Climbs, false);
+            crossing.Cell = -1;
+            crossing.Next = Passed + Rules.Climbs;
+            crossing.IsOnBridge = false;
             crossing.Coming.Clear();
             crossing.IsLeaving = false;
             return;

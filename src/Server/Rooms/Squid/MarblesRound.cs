@@ -85,7 +85,8 @@ public sealed class MarblesRound : Round
         if (mDuels.Find(d => d.Turn is { State: TurnState.START } t && t.By == sender) is not { IsSettled: false } duel) return true;
         double force = data.GetDouble(TurnData.FORCE), angle = data.GetDouble(TurnData.ANGLE);
         if (!double.IsFinite(force) || !double.IsFinite(angle)) return true;
-        (duel.Turn!.Force, duel.Turn.Angle) = (Math.Clamp(force, Rules.Force[0], Rules.Force[1]), Math.Clamp(angle, Rules.Angle[0], Rules.Angle[1]));
+        duel.Turn!.Force = Math.Clamp(force, Rules.Force[0], Rules.Force[1]);
+        duel.Turn.Angle = Math.Clamp(angle, Rules.Angle[0], Rules.Angle[1]);
         Throw(duel, duel.Turn, isByServer: false);
         return true;
     }
@@ -141,7 +142,8 @@ public sealed class MarblesRound : Round
     {
         if (isByServer) Aim(turn, duel.Tries[duel.Current].Target);
         turn.Distance = Math.Round(Marble.At(turn.Force, turn.Angle, MapMarble.Rolls).X - ThrownFrom, 2);
-        (turn.State, turn.IsByServer) = (TurnState.THROWN, isByServer);
+        turn.State = TurnState.THROWN;
+        turn.IsByServer = isByServer;
         duel.Next = Passed + Rules.Land;
         Tell(duel, turn);
     }
@@ -149,7 +151,8 @@ public sealed class MarblesRound : Round
     /// <summary>Aims for a bot, which misses by a little, or for a player who hasn't thrown in time and drops the marble at their feet.</summary>
     void Aim(Turn turn, double target)
     {
-        (turn.Force, turn.Angle) = (0, Rules.Angle[0]);
+        turn.Force = 0;
+        turn.Angle = Rules.Angle[0];
         if (!turn.By.IsBot) return;
         double error = Between(Bots.Error) * (Chance.Next(2) == 0 ? 1 : -1);
         turn.Angle = Between([60, 90]);

@@ -78,8 +78,7 @@ public sealed class RopeRound : Round
 
     public override double End(bool isTimeUp)
     {
-        string? winner = !Team(kRight).Any() || mRopePosition > 0 && Team(kLeft).Any() ? kLeft : !Team(kLeft).Any() || mRopePosition < 0 ? kRight : null;
-        if (winner is not null)
+        if (FindWinner() is { } winner)
         {
             foreach (Contestant who in Team(winner).ToList()) Pass(who);
             return 0;
@@ -87,6 +86,15 @@ public sealed class RopeRound : Round
         // In an exact tie, everybody is out.
         foreach (Contestant who in Running.ToList()) Host.Fail(who, KillReason.BYTIME);
         return Host.Rounds.Falls;
+    }
+
+    /// <summary>The team that has pulled farther or is the only one left; null in an exact tie.</summary>
+    string? FindWinner()
+    {
+        if (!Team(kRight).Any()) return kLeft;
+        if (!Team(kLeft).Any()) return kRight;
+        if (mRopePosition == 0) return null;
+        return mRopePosition > 0 ? kLeft : kRight;
     }
 
     public override void PlayCutScene()

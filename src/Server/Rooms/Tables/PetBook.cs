@@ -17,7 +17,8 @@ public sealed class PetBook
     public PetBook(GameContent content)
     {
         var file = content.Config<PetFile>("jsons/zor_pets");
-        (mPets, mPowers) = (file.Pets.ToDictionary(pet => pet.Id), file.Pow);
+        mPets = file.Pets.ToDictionary(pet => pet.Id);
+        mPowers = file.Pow;
         mRarities = content.Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray().Select(item => item.Deserialize<ItemRow>()!)
             .Where(item => mPets.ContainsKey(item.Id)).ToDictionary(item => item.Id, item => item.Rarity);
     }

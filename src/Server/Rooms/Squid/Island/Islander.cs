@@ -16,7 +16,10 @@ sealed class Islander
 
     public Islander(Islanders all, Roaming roaming, IslandSquad squad, Contestant me)
     {
-        (mIslanders, mRoaming, mSquad, Me) = (all, roaming, squad, me);
+        mIslanders = all;
+        mRoaming = roaming;
+        mSquad = squad;
+        Me = me;
         Legs = new Legs(roaming.Map, me.Seat, all.Chance);
         Legs.PutAt(me.Place);
         mPlan = Live().GetEnumerator();
@@ -40,7 +43,7 @@ sealed class Islander
         {
             Work = mIslanders.FreeGame(mSquad, this);
             Target = Work is null ? mIslanders.FreeThing(mSquad, this) : null;
-            foreach (bool step in Work is not null ? Play(Work) : Target is not null ? Fetch(Target) : Stroll()) yield return step;
+            foreach (bool step in DoNext()) yield return step;
             Work = null;
             Target = null;
             // Somebody else may have been faster. The bot decides again, but not in the same step.
@@ -50,6 +53,12 @@ sealed class Islander
         foreach (bool step in Wait(Between(mIslanders.Rules.Buzzer))) yield return step;
         while (!mIslanders.MayPress(mSquad)) yield return true;
         mRoaming.Press(Me);
+    }
+
+    IEnumerable<bool> DoNext()
+    {
+        if (Work is not null) return Play(Work);
+        return Target is not null ? Fetch(Target) : Stroll();
     }
 
     IEnumerable<bool> Play(IslandTask task)
