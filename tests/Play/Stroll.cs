@@ -96,7 +96,9 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
     IEnumerable<string> NewlyNoted() => Savings.Ask(data, "id from accounts where id not like 'bot%'").Count > 1 ? []
         : observer.NewlyNoted().Where(fact => !fact.StartsWith(kPocketMoneyTime, StringComparison.Ordinal));
 
-    /// <summary>Lines that change every few seconds or differ on each computer, such as ids of new players and messages from friends.</summary>
-    [GeneratedRegex(@"^(Ping|Offer\w+|Currency|ValueText|Ends|Id: ID |Back: offer|Value: color|hears Request_Friend)")]
+    /// <summary>
+    /// Lines that change every few seconds or differ on each computer, such as the quality of the connection, ids of new players and messages from friends.
+    /// </summary>
+    [GeneratedRegex(@"^(Ping|Signal|Offer\w+|Currency|ValueText|Ends|Id: ID |Back: offer|Value: color|hears Request_Friend)")]
     private static partial Regex sByItself { get; }
 }
