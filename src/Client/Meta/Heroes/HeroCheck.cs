@@ -23,7 +23,7 @@ sealed class HeroCheck : IChecksContent
             if (Content.Get<SkeletonData>(hero.skeletonId)?.Skins.Contains(skin) != true) yield return $"{hero.Id} can't look like {skin}";
             if (levels.GetHeroLevel(hero.BaseId, hero.Level) is null) yield return $"{hero.Id} has no level {hero.Level} in {kLevels}.json";
             if (Content.Text($"jsons/{hero.BaseId}") is null) yield return $"{hero.Id} has no file of upgrades, jsons/{hero.BaseId}.json";
-            if (hero.WeaponIds is not [_, _]) yield return $"{hero.Id} needs two weapons, his gun and his super weapon";
+            if (hero.WeaponIds is not [_, _]) yield return $"{hero.Id} needs two weapons, a gun and a super weapon";
             foreach (string weapon in hero.WeaponIds ?? [])
                 if (!weapons.Contains(weapon)) yield return $"{hero.Id} has the weapon {weapon}, which is not in {kWeapons}.json";
             foreach (string fault in FindItemFaults(hero.Id).Concat(FindItemFaults(hero.UnlockKey))) yield return fault;

@@ -28,7 +28,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     public IPlayerHero? CurrentHero { get; private set; }
     public int HerosOwnedCount => GetUnlockedHeros().Count;
 
-    /// <summary>Replaces the player's record with a newer one.</summary>
+    /// <summary>Replaces the player's data with newer ones.</summary>
     internal void Follow(IPlayerItemInventory record) => playerItemInventory = record;
 
     public void Refresh()

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Finds the equipped hero and skins in a player's record.</summary>
+/// <summary>Finds the equipped hero and skins in a player's data.</summary>
 public static class PlayerItemInventoryExtensions
 {
     public static string? GetEquippedHeroId(this IPlayerItemInventory playerItemInventory) =>

@@ -11,6 +11,8 @@ public sealed class HomeToy : Component
 
     /// <summary>A wheel that turns a step further when the mouse enters.</summary>
     [Field] Node? mWheel;
+
+    /// <summary>A part that hops when the mouse enters.</summary>
     [Field] Node? mHopper;
 
     float mRestingY;

@@ -21,7 +21,11 @@ public sealed class GameCardView : BaseCellView
     [Field] Node mNewTag = null!;
     [Field] Node mVoiceChat = null!;
     [Field] QZ_RoundBtn mHowToPlayBtn = null!;
+
+    /// <summary>Darkens a locked card.</summary>
     [Field] Node mClosed = null!;
+
+    /// <summary>Shown on cards of modes that are coming soon.</summary>
     [Field] Node mRoadWorks = null!;
     [Field] Node mLock = null!;
     [Field] Label mLockText = null!;

@@ -9,12 +9,18 @@ public sealed class HeroProgressionElement : BaseCellView
     [Field] float m_animationDuration = 0.5f;
     [Field] float optionDefaultScale = 0.8f;
     [Field] HeroProgressionItem m_item = null!;
+
+    /// <summary>The optional upgrade above the track.</summary>
     [Field] OptionUpgrade m_option1 = null!;
+
+    /// <summary>The optional upgrade below the track.</summary>
     [Field] OptionUpgrade m_option2 = null!;
     [Field] Node silder = null!;
     [Field] CrateTutorialObject m_minor = null!;
     [Field] CrateTutorialObject m_major = null!;
     [Field] Image mSleepers = null!;
+
+    /// <summary>The balloon that carries the upgrade above the track.</summary>
     [Field] Node mBalloon = null!;
 
     public void Init(UpgradeRow row, bool isOptionAbove, bool doUnlockAnimation, Action<UpgradeRow, UpgradeTreeNodeData> onTap)

@@ -11,8 +11,13 @@ public sealed class HeroTrain : Component
     [Field] Image mDriver = null!;
     [Field] Node mBody = null!;
     [Field] Particles mSmoke = null!;
+
+    /// <summary>The figure that runs after the train.</summary>
     [Field] Skeleton mLate = null!;
+
+    /// <summary>The sun behind the sign of the next upgrade.</summary>
     [Field] Node mGlow = null!;
+
     float mPosition, mSunPosition;
     float? mTarget;
 

@@ -83,6 +83,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         if (mData.TreeElements.GetValueOrDefault(baseHeroId) is not { } tree || GetCurrentUpgradeLevel(baseHeroId) is not { } hero) return null;
         if (mData.GetTreeElement(baseHeroId, hero.Configuration.Id) is not { } levelElement) return null;
         int level = hero.Configuration.Level;
+        // The last upgrade that was bought and leads to others, or that of the hero's level. It unlocks those that follow it.
         var current = levelElement;
         var steps = new List<GraphNode<UpgradeTreeNodeData>>();
         foreach (var element in tree.Values)

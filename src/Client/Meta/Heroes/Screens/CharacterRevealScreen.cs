@@ -150,7 +150,7 @@ public sealed class CharacterRevealScreen : PopUp
         if (m_currentHero is not { } newcomer || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         var skin = m_skinData;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        // The level comes from the player's record, since the hero may already be above the first one.
+        // The level comes from the player's data, since the hero may already be above the first one.
         var config = Game.ProgressionManager?.GetCurrentUpgradeLevel(newcomer.BaseId)?.Configuration ?? newcomer;
         Game.HeroManager!.CurrentHeroInventory!.EquipHero(config, isDone =>
         {

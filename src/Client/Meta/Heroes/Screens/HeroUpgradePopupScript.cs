@@ -20,8 +20,18 @@ public sealed class HeroUpgradePopupScript : PopUp
     [Field] Node mSuperStats = null!;
     [Field] Template mLine = null!;
     [Field] PlayerLevelWidget mStars = null!;
-    [Field] Node mRising = null!, mPump = null!, mPriced = null!;
+
+    /// <summary>An arrow, shown if the player has enough tokens for the next level.</summary>
+    [Field] Node mRising = null!;
+
+    /// <summary>The helper with a pump, shown if there is a next level.</summary>
+    [Field] Node mPump = null!;
+
+    /// <summary>The price on the button, shown if the player has bought all upgrades before the next level. Until then the button leads to these.</summary>
+    [Field] Node mPriced = null!;
     [Field] Label mPrice = null!;
+
+    /// <summary>Icon and name of what the next level brings.</summary>
     [Field] AmountView mBrings = null!;
     [Field] Button mUpgradeBg = null!;
     [Field] CustomButtonView mUpgradeBtn = null!;

@@ -2,7 +2,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Tells players that they lack tokens for a hero's next level, and how to get them.</summary>
+/// <summary>Offers ways to get tokens to players who lack them for a hero's next level.</summary>
 static class MissingTokens
 {
     /// <summary>Offers a crate that contains cards of the hero, if possible one that the player can afford. Returns false if there is none.</summary>

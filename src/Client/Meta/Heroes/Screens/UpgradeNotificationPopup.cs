@@ -2,7 +2,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>A banner that tells for some seconds that a hero can be upgraded.</summary>
+/// <summary>A banner that says for a few seconds that a hero can be upgraded.</summary>
 public sealed class UpgradeNotificationPopup : UpgradeNotice
 {
     const float kShownPosition = 0, kMinHiddenPosition = 500, kShowTime = 8, kSlideTime = 0.4f, kSlideDelay = 1;

@@ -5,7 +5,7 @@ public sealed class SkinInventory(ISkinConfiguration skinDataLoader, HeroSystemD
 {
     const string kSkin = "skid";
 
-    // Not stored, since each change of the record replaces it.
+    // Not stored, since each change of the player's data replaces it.
     static VLPlayerGame? Items => VLSDKManager.CurrentPlayerGame;
 
     public static string GetSkinSlotName(string baseId) => $"{baseId}-Skin";

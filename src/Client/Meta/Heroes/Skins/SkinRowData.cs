@@ -26,7 +26,7 @@ public sealed class SkinRowData(IPlayerHero hero, HeroSkinData skin) : Data
 
     public bool IsUnlocked => IsOwned() || (!isBattelPassExclusive && (IsHeroOwned() ? hero.Configuration.Level : 0) >= UnlockLevel);
 
-    /// <summary>Tells why the skin can't be bought yet.</summary>
+    /// <summary>Explains to the player why the skin can't be bought yet.</summary>
     public string LockText => isBattelPassExclusive
         ? ScriptLocalization.Get("BATTLE PASS EXCLUSIVE SKIN")
         : ScriptLocalization.Format("UNLOCK AT STAR LEVEL {0}", UnlockLevel);

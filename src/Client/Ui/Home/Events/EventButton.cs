@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The button on the home screen for a current event.</summary>
+/// <summary>The button on the home screen for an event that is running or coming soon.</summary>
 public sealed class EventButton : Component
 {
     const string kTimeFormat = "yyyy-MM-dd HH:mm:ss";
@@ -63,12 +63,12 @@ public sealed class EventButton : Component
         else if (RoomEntry.IsSignedUp(currentEvent)) ToastMessageHandler.Instance?.ShowToastmessage(WhyClosed(currentEvent));
     }
 
-    /// <summary>Tells why an event can't be entered. It may have ended since it was shown.</summary>
+    /// <summary>Message for the player that the event is coming soon or, if it has ended since it was shown, that it is over.</summary>
     public static string WhyClosed(GameEventEntryDetail? entry) =>
         entry is { HasEventEnded: true } ? QZ_UI_Screen_Strings.EVENT_ENDED : QZ_UI_Screen_Strings.COMING_SOON;
 
     /// <summary>
-    /// Asks the server for a match of the event. Returns false if the player can't join, after telling why. The home screen opens the lobby afterwards.
+    /// Asks the server for a match of the event. If the player can't join, shows why and returns false. The home screen opens the lobby afterwards.
     /// </summary>
     public static bool Enter(GameEventEntryDetail entry)
     {
