@@ -31,7 +31,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public static bool IsPurchaseOverResults =>
         UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) && UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId);
 
-    /// <summary>Called with true when a notification banner has closed, or that about a hero has opened.</summary>
+    /// <summary>Called with true when a notification banner has closed, or the banner about a hero has opened.</summary>
     public Action<bool>? OnNotificationEnableDisable;
 
     protected override void OnEnabled()
@@ -75,8 +75,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     {
         QZ_SoundManager.Instance.PlayBeside(AudioClipHandler.RequestFriend);
         HideInAppNotification(false, false);
-        (details.NotificationUIType == InAppNotificationUIType.eChat ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp)?.ShowNotification(
-            details);
+        var banner = details.NotificationUIType == InAppNotificationUIType.eChat ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp;
+        banner?.ShowNotification(details);
     }
 
     public void HideInAppNotification(bool hideFriendNotif = true, bool hideChatNotifi = true, bool hideUpgradeNotifi = true)

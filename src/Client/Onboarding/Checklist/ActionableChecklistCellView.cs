@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>A condition that leads to where it can be met when the player taps its padlock.</summary>
+/// <summary>A condition whose padlock can be tapped. That leads the player to where the condition can be met.</summary>
 public sealed class ActionableChecklistCellView : StaticChecklistCellView
 {
     [Field] Button m_button = null!;

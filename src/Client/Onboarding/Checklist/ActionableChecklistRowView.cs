@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A row of conditions that can be tapped, and are wider for that.</summary>
+/// <summary>A row of conditions that can be tapped. They are wider than those that only inform.</summary>
 public sealed class ActionableChecklistRowView : StaticChecklistRowView
 {
     protected override float MaxCellWidth => 620;

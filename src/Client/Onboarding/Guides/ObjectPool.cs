@@ -15,8 +15,14 @@ public sealed class ObjectPool : Component
     readonly Dictionary<Node, Template> spawnedObjects = [];
     bool startupPoolsCreated;
 
-    public static ObjectPool instance =>
-        sInstance.IsAlive() ? sInstance : sInstance = Scenes.Find<ObjectPool>(inactive: true) ?? new Node(nameof(ObjectPool)).Add<ObjectPool>();
+    public static ObjectPool instance
+    {
+        get
+        {
+            if (!sInstance.IsAlive()) sInstance = Scenes.Find<ObjectPool>(inactive: true) ?? new Node(nameof(ObjectPool)).Add<ObjectPool>();
+            return sInstance;
+        }
+    }
 
     protected override void OnCreated()
     {

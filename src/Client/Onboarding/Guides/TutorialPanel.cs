@@ -205,7 +205,8 @@ public sealed class TutorialPanel : Component, ITutorialView
     /// <summary>Ends the step, then follows the link or does what the control does. In this order, since that may lead away from the screen.</summary>
     void Follow(TutorialItem tutorialItem, HighlightItem highlightItem)
     {
-        var link = highlightItem.clickDeeplink.Length > 0 || tutorialItem.id != clickTargetId ? highlightItem.clickDeeplink : clickDeeplink;
+        var link = highlightItem.clickDeeplink;
+        if (link.Length == 0 && tutorialItem.id == clickTargetId) link = clickDeeplink;
         RaiseStepComplete();
         if (link.Length > 0) DeeplinkManager.ProcessDeeplinkData(VLDeeplinkData.FromJSONString(link));
         else tutorialItem.GetButtonClickAction()?.Invoke();

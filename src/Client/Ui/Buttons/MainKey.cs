@@ -6,7 +6,7 @@ namespace Client;
 /// </summary>
 public sealed class MainKey : Component
 {
-    /// <summary>Seconds between two presses below which the second doesn't start a match: it may have been meant for the previous screen.</summary>
+    /// <summary>Seconds after a press in which another one doesn't start a match, since it may have been meant for the previous screen.</summary>
     const float kRepeatTime = 1.1f;
 
     static long sHandledFrame = -1;

@@ -21,7 +21,8 @@ public sealed class QZInfinteScrollingBG : Component
     protected override void OnFrame()
     {
         if (mShouldMoveCamera) mMainCam.WorldPosition += new Vector2(kCameraStep * kFramesPerSecond * Clock.Delta, 0);
-        float camera = mMainCam.WorldPosition.X, passed = camera * (1 - mScrollSpeed);
+        float camera = mMainCam.WorldPosition.X;
+        float passed = camera * (1 - mScrollSpeed);
         Node.WorldPosition = Node.WorldPosition with { X = mStartPos + camera * mScrollSpeed };
         if (passed > mStartPos + mBgLength) mStartPos += mBgLength;
         else if (passed < mStartPos - mBgLength) mStartPos -= mBgLength;

@@ -22,7 +22,15 @@ public sealed class QuietPlace : Component
     bool MayWalk => mLastFront.Screen is null;
 
     /// <summary>Area of the world that the player's own figure takes, or null. In a match it must stay visible even behind screens.</summary>
-    Box? MyArea => MatchFamilies.Current?.MyPlace ?? (MayWalk ? Game.GetMyPlayerController()?.Place ?? Game.GetMyClassicFigure()?.NameLabel.Bounds : null);
+    Box? MyArea
+    {
+        get
+        {
+            if (MatchFamilies.Current?.MyPlace is { } areaInMatch) return areaInMatch;
+            if (!MayWalk) return null;
+            return Game.GetMyPlayerController()?.Place ?? Game.GetMyClassicFigure()?.NameLabel.Bounds;
+        }
+    }
 
     /// <summary>Moves the banner to the best position at once. Called when it appears.</summary>
     public void Take()
@@ -89,7 +97,8 @@ public sealed class QuietPlace : Component
         {
             for (float aside = -side; aside <= side; aside += kStepAside)
             {
-                float price = PriceOf(new((Screen.Size.X - size.X) / 2 + aside, Screen.Size.Y - down - size.Y, size.X, size.Y), best.Price);
+                var box = new Box((Screen.Size.X - size.X) / 2 + aside, Screen.Size.Y - down - size.Y, size.X, size.Y);
+                float price = PriceOf(box, best.Price);
                 if (price < best.Price) best = (price, new(aside, -down));
             }
         }

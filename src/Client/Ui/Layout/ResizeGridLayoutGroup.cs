@@ -21,6 +21,11 @@ public sealed class ResizeGridLayoutGroup : GridLayout
             float gaps = Spacing.X * (Columns - 1) / Columns;
             return CellSize with { X = Rect.Size.X / Columns - gaps - Padding.Left - Padding.Right };
         }
-        return Rows > 0 && fitY ? CellSize with { Y = (Rect.Size.Y - Spacing.Y * (Rows - 1) - Padding.Top - Padding.Bottom) / Rows } : CellSize;
+        if (Rows > 0 && fitY)
+        {
+            float gaps = Spacing.Y * (Rows - 1);
+            return CellSize with { Y = (Rect.Size.Y - gaps - Padding.Top - Padding.Bottom) / Rows };
+        }
+        return CellSize;
     }
 }

@@ -62,8 +62,18 @@ public sealed class FilterSearchScript : Component
             RarityDesc => byRarity.OrderByDescending(item => Client.Rarity.Parse(item.Rarity)),
             _ => byRarity,
         };
-        return [.. sorted.GroupBy(item => GetHeaderInfo(item, searchType)).SelectMany(group => group.Chunk(numberOfTilesInARow)
-            .Select((row, i) => new FilterTypeRowData([.. row], i == 0 ? group.Key : "", searchType == Availability ? "free" : row[0].Rarity)))];
+        List<FilterTypeRowData> rows = [];
+        foreach (var group in sorted.GroupBy(item => GetHeaderInfo(item, searchType)))
+        {
+            string header = group.Key;
+            foreach (var row in group.Chunk(numberOfTilesInARow))
+            {
+                rows.Add(new([.. row], header, searchType == Availability ? "free" : row[0].Rarity));
+                // Only the first row of a group has a header.
+                header = "";
+            }
+        }
+        return rows;
     }
 
     /// <summary>The header of the group that an item belongs to.</summary>

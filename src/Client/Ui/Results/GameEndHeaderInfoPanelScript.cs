@@ -25,7 +25,11 @@ public sealed class GameEndHeaderInfoPanelScript : Component
     {
         canvasGroup.FadeTo(1, kFadeTime).After(fDelay);
         if (gameEnd != GAME_END.NONE)
-            imgVictoryLine1.Color = imgVictoryLine2.Color = gameEnd switch { GAME_END.WIN => colorVictory, GAME_END.LOST => colorLost, _ => colorDraw };
+        {
+            var color = gameEnd switch { GAME_END.WIN => colorVictory, GAME_END.LOST => colorLost, _ => colorDraw };
+            imgVictoryLine1.Color = color;
+            imgVictoryLine2.Color = color;
+        }
         victoryTextScript.SetHeaderText(gameEnd);
         ShowTrophies(GameManager.GetInstance().GetGameEndDisplayStats().GetAllEarned(kTrophyKey));
     }

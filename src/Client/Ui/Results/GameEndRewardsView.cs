@@ -77,7 +77,8 @@ public class GameEndRewardsView : Component
     /// <summary>Prints all rewards on one receipt, and shows the player's new totals below.</summary>
     IEnumerator SetRewardedByRowDetails(GameEndDisplayStats stats, bool didWin)
     {
-        int gold = stats.GetAllEarned(MatchRewards.kCoinKey), experience = stats.GetAllEarned(MatchRewards.kXPKey);
+        int gold = stats.GetAllEarned(MatchRewards.kCoinKey);
+        int experience = stats.GetAllEarned(MatchRewards.kXPKey);
         var rows = (from reward in Enum.GetValues<GameEndReward>()
                     where reward != GameEndReward.eSP && stats.GetRewardListFor(reward) is { Count: > 0 }
                     select (HeaderOf(reward, MatchRewards.kXPKey, didWin), Signed(stats.GetEarnedValueFor(reward, MatchRewards.kXPKey)),
@@ -110,8 +111,8 @@ public class GameEndRewardsView : Component
     IEnumerator ShowReward(GameEndDisplayStats stats, string item, bool didWin, string header, string total)
     {
         bool isGold = item == MatchRewards.kCoinKey;
-        var icon = item == GameEndDisplayStats.GEM_KEY
-            ? IconManager.Instance.GetIconSprite(item)! : m_rewardIcons[(int)(isGold ? ProfileRewardType.eCoin : ProfileRewardType.eIq)];
+        var type = isGold ? ProfileRewardType.eCoin : ProfileRewardType.eIq;
+        var icon = item == GameEndDisplayStats.GEM_KEY ? IconManager.Instance.GetIconSprite(item)! : m_rewardIcons[(int)type];
         var rows = (from reward in Enum.GetValues<GameEndReward>()
                     let earned = stats.GetEarnedValueFor(reward, item)
                     where earned != 0

@@ -18,7 +18,8 @@ public sealed class TicketRack : Component
     {
         int columns = tickets <= kMaxForTwoColumns ? 2 : tickets <= kMaxForThreeColumns ? 3 : 4;
         var board = Node.Parent!.Rect!;
-        float width = board.Size.X, middle = board.Position.Y + board.Size.Y / 2;
+        float width = board.Size.X;
+        float middle = board.Position.Y + board.Size.Y / 2;
         // Avoids a single card in the last row if another column makes them only a little smaller.
         if (tickets > columns && tickets % columns == 1 && Scale(columns + 1) > kMinRelativeScale * Scale(columns)) columns++;
         int rows = Rows(columns);

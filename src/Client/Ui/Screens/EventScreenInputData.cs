@@ -6,10 +6,10 @@ public sealed class EventScreenInputData : ScreenInputData
     public List<GameEventEntryDetail> EventEntryDetails = [];
     public string Id = "";
 
-    /// <summary>Screen to return to from the event; null for the list of events.</summary>
+    /// <summary>Screen to return to. For the screen of an event, null means the list of events.</summary>
     public PopUp.Id? PreviousScreenId;
 
-    /// <summary>Screen to return to from the list of events.</summary>
+    /// <summary>Screen to which the list of events returns, if the player gets there from an event.</summary>
     public PopUp.Id? ListPreviousScreenId;
 
     /// <summary>True to enter the event at once, as if the player had pressed its button.</summary>

@@ -60,7 +60,7 @@ public sealed class ScreenWidgetPopup : PopUp
         EnableGlow(true);
     }
 
-    /// <summary>Whether a screen is on top, or just open if this background is still on top itself.</summary>
+    /// <summary>Whether a screen is on top. While this background is on top itself, an open screen is enough.</summary>
     public bool GetScreen(Id screen) =>
         UIManager.Instance.GetTopScreen() == this ? UIManager.Instance.IsOpen(screen) : UIManager.Instance.GetTopScreen()?.id == screen;
 

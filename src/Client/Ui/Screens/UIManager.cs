@@ -313,7 +313,7 @@ public sealed class UIManager : Component
         if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
         if (push.takesPlace)
         {
-            // Otherwise the garbage collector would move the new objects later, while the player scrolls. Opening another screen postpones this.
+            // Without this, the garbage collector would move the new objects later, while the player scrolls. Opening another screen postpones it.
             Unschedule(App.Settle);
             Schedule(App.Settle, kSettleDelay);
         }
@@ -405,9 +405,8 @@ public sealed class UIManager : Component
     /// <summary>Places the shared background below the topmost screen that needs it, or closes it if none does.</summary>
     void SetBgScreen()
     {
-        bool isWanted = _stack.Exists(screen => screen.showBg), isThere = GetScreen(ScreenId.ScreenBgId) != null;
-        if (isWanted) QueuePush(ScreenId.ScreenBgId, callback: _ => SettleBackground());
-        else if (isThere) CloseScreen(ScreenId.ScreenBgId);
+        if (_stack.Exists(screen => screen.showBg)) QueuePush(ScreenId.ScreenBgId, callback: _ => SettleBackground());
+        else CloseScreen(ScreenId.ScreenBgId);
     }
 
     void SettleBackground()

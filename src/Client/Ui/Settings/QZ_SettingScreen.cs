@@ -194,7 +194,8 @@ public sealed class QZ_SettingScreen : PopUp
     /// <summary>Shows only what makes sense at home, in a lobby or in a match.</summary>
     public void UpdateUI(SubState state)
     {
-        bool inMatch = state > SubState.Lobby, inRoom = inMatch || state == SubState.Lobby;
+        bool inMatch = state > SubState.Lobby;
+        bool inRoom = state >= SubState.Lobby;
         // Trying out a hero needs no room either, so the scene is checked, too.
         bool atHome = !inRoom && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
         ShowAccountSection(atHome && GameSettingsManager.ConfigDetails.ShowSocialLogin);

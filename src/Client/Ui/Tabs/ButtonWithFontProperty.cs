@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Look of a tab with text: also its fonts and text colours, normal and selected.</summary>
+/// <summary>Look of a tab with text. Adds its fonts and text colours, in the normal and the selected state.</summary>
 public class ButtonWithFontProperty : ButtonProperty
 {
     public Font? normalFont, selectedFont;

@@ -99,7 +99,8 @@ public sealed class ControlsWidget : Component
     {
         var box = Rect.Box;
         var size = Screen.Size;
-        float x = Math.Clamp(box.X, 0, Math.Max(0, size.X - box.Width)), y = Math.Clamp(box.Y, 0, Math.Max(0, size.Y - box.Height));
+        float x = Math.Clamp(box.X, 0, Math.Max(0, size.X - box.Width));
+        float y = Math.Clamp(box.Y, 0, Math.Max(0, size.Y - box.Height));
         Rect.Position += new Vector2(x - box.X, y - box.Y);
     }
 }
