@@ -11,7 +11,7 @@ public abstract class DraggableItem : Component
     Tween? mReturn;
     Vector2 mGripOffset;
 
-    /// <summary>Position to which the item returns, relative to its parent: that where it was picked up.</summary>
+    /// <summary>Position where the item was picked up, relative to its parent. The item returns there.</summary>
     protected Vector2 mInitialPos { get; private set; }
     public bool isDragged { get; private set; }
 

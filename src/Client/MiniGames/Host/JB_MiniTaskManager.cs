@@ -1,4 +1,4 @@
 namespace JB_MiniTasks;
 
-/// <summary>Marks the prison's mini-games; <see cref="QZ_MiniTasks.QZ_MiniTasksManager"/> runs them.</summary>
+/// <summary>Does nothing: <see cref="QZ_MiniTasks.QZ_MiniTasksManager"/> also runs the mini-games of the prison.</summary>
 public sealed class JB_MiniTaskManager : Component;

@@ -3,7 +3,7 @@ namespace QZ_MiniTasks;
 /// <summary>Records where a layer has been wiped away, and how much of it.</summary>
 public sealed class WipeMask
 {
-    /// <summary>Canvas units per pixel of the mask. Coarse, since its edges are soft anyway.</summary>
+    /// <summary>Units of the layer's sprite per pixel of the mask. The mask can be coarse, since its edges are soft anyway.</summary>
     const int kUnitsPerPixel = 4;
     const uint kCoveredPixel = 0xFFFFFFFF;
 
@@ -29,7 +29,9 @@ public sealed class WipeMask
         Texture.Changed(0, 0, mWidth, mHeight);
     }
 
-    /// <summary>Wipes along a line between two positions, in canvas units from the lower left corner. Returns false if nothing was left there.</summary>
+    /// <summary>
+    /// Wipes along a line between two positions, in units of the layer's sprite from its lower left corner. Returns false if nothing was left there.
+    /// </summary>
     public bool Scratch(Vector2 from, Vector2 to, float radius)
     {
         var before = ClearedPixels;

@@ -69,7 +69,8 @@ public sealed class DeductionFamily : MatchFamily
     public override bool HidesWayOut(Box panel) => CopRobberMazeScript.IsUnder(panel);
 
     /// <summary>
-    /// The player whose crimes are the last ones missing. Null if they are captured, since an arrow leads to the cell already, or too far away.
+    /// The only robber who still has crimes to do, once the local player has finished. Null if that robber is captured, since an arrow already leads to the
+    /// cell, or is so far away that the room doesn't send the position.
     /// </summary>
     public override ClassicFigure? FriendToHelp => InGameTaskManager.Instance?.AllHangsOn is { IsCaptured: false } friend
         && Game.GetClassicFigure(friend.Id) is PlayerController { IsFarOff: false } figure ? figure : null;

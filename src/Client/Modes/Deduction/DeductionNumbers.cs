@@ -22,7 +22,7 @@ static class DeductionNumbers
         public MysteryRules.Mischief? MischiefOf(string id) => MatchRules.Of<MysteryRules>().Sabotage.Kinds.GetValueOrDefault(id);
 
         /// <summary>Distance that the local player sees while alive, in world units.</summary>
-        public float PlayerVision => game.GameData.Game?.GameSettings is not { } room ? 0
-            : (float)(game.GameData.GetMyPlayer() is { IsDevil: true } ? room.DevilVision : room.PumbleVision) * game.DeductionRules.Sight.Unit;
+        public float PlayerVision => game.GameData.Game?.GameSettings is not { } settings ? 0
+            : (float)(game.GameData.GetMyPlayer() is { IsDevil: true } ? settings.DevilVision : settings.PumbleVision) * game.DeductionRules.Sight.Unit;
     }
 }

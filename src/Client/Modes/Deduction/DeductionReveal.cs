@@ -28,7 +28,7 @@ public sealed class DeductionReveal : RoleReveal
 
     public override void FadeOut(Node panel) => panel.Get<QZRoleRevealMMScreen>()?.FadeOutPanel(0);
 
-    /// <summary>Starts the sounds of the map's rooms, and shows the player's objective in modes with open roles.</summary>
+    /// <summary>Starts the sounds of the map's rooms. In modes with open roles, also shows the player's objective and later how to hide.</summary>
     public override void OnClosed()
     {
         QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();

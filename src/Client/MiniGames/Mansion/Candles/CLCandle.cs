@@ -9,7 +9,7 @@ public sealed class CLCandle : Component
     [Field] Skeleton Flame = null!;
     [Field] Sound mFlameLitClip = null!;
     [Field] HintRing mHere = null!;
-    /// <summary>Ring that fills while the match is held to the wick.</summary>
+    /// <summary>A ring that fills while the match is held to the wick, and smoke for a match that leaves too early.</summary>
     [Field] Image mCatches = null!, mSmoke = null!;
 
     Action<CLCandle, bool>? CallToCandleManager;

@@ -31,7 +31,7 @@ public sealed class CLMatchStickManager : Component
 
     protected override void OnTriggerEnter(Collider other) => mContactPosition = MatchStick.Node.WorldPosition;
 
-    /// <summary>Also strikes a match that has been rubbed along the strip far enough, without waiting until it leaves it.</summary>
+    /// <summary>Also strikes a match that has been rubbed along the strip far enough, without waiting until it leaves the strip.</summary>
     protected override void OnTriggerStay(Collider other)
     {
         if (Vector2.Distance(mContactPosition, MatchStick.Node.WorldPosition) > kStrikeDistance) Strike(other);

@@ -1,4 +1,4 @@
 namespace QZ_MiniTasks.MissingLetter;
 
-/// <summary>A letter of the row, a gap in it, or a loose letter.</summary>
+/// <summary>What an <see cref="MLLetter"/> is: a letter of the row, a gap in it, or a loose letter.</summary>
 public enum MLLetterMode { eNormalMode, eMissingMode, eScrableMode }

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.PicturePuzzleTask;
 
-/// <summary>The place for one piece, covered by boards until that is there.</summary>
+/// <summary>The place for one piece, covered by boards until the piece is there.</summary>
 public sealed class PPPuzzlePieceHolder : Component
 {
     const float kBlinkTime = 1.5f;

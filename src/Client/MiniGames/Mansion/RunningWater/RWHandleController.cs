@@ -43,7 +43,7 @@ public sealed class RWHandleController : Component
         float current = MathF.Round(wheelAngle / 360, 2);
         float required = MathF.Round(mController.RequiredWaterLevel, 2);
         mController.ApplyColorToWater(current, required);
-        // Runs on as long as the rounded level is right, so that a trembling hand doesn't matter.
+        // The countdown continues as long as the rounded level is right, so that a trembling hand doesn't matter.
         if (current == required) mTimer ??= Run(StartCountdown());
         else
         {

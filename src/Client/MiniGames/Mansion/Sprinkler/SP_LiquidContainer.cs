@@ -3,7 +3,7 @@ namespace QZ_MiniTasks.Sprinkler;
 /// <summary>Lets water run while the player holds down a finger: into the can, or out of it onto the plant.</summary>
 public sealed class SP_LiquidContainer : Component
 {
-    /// <summary>Share of the gauge that fills or empties in a second, divided by <see cref="FillSpeed"/>.</summary>
+    /// <summary>Share of the gauge that fills or empties in a second if <see cref="FillSpeed"/> is 1. A higher value makes it slower.</summary>
     const float kFillRate = 0.6f;
     const float kReviveTime = 2;
     const string PlantDeadAnim = "plant_low", PlantAliveAnim = "plant_grow";

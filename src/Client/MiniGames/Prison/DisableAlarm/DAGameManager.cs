@@ -40,6 +40,7 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.StopAudioClip(SirenSound);
     }
 
+    /// <summary>Called after a tap on a light: hides the hint, and shows it again after a longer pause.</summary>
     public void CancelTuorial()
     {
         if (mAlarmLightCount > 0) ShowTutorial(kRepeatedHintDelay);

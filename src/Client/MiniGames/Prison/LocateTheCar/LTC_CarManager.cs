@@ -26,7 +26,9 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     [Field] Label? PlayerCounterText;
     [Field, Term] string mTask = "", mRight = "", mWrong = "";
 
-    /// <summary>Clips of those to find, before and after that. A name that ends with "-" is completed by the side to which the car faces.</summary>
+    /// <summary>
+    /// Clips of the cars or players to find, before and after they are found. A name that ends with "-" is completed by the side to which the car faces.
+    /// </summary>
     [Field] string mWaits = "", mFound = "";
     [Field] bool mFoundLoops = true;
 
@@ -61,7 +63,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
 
     protected override void OnDisabled() => Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
 
-    /// <summary>Puts those to find in the places of some others, which are hidden.</summary>
+    /// <summary>Puts the cars or players to find in the places of random others, which are hidden.</summary>
     void Place()
     {
         var taken = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, Cars.Count), CopCars.Count);

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.MugShot;
 
-/// <summary>An outfit of hat, suit and prop. At each stage one of these lies in the tray.</summary>
+/// <summary>An outfit of hat, suit and prop. At each stage one of the three lies in the tray.</summary>
 public sealed class MSCharacter : DraggableItem
 {
     [Field] int HatID;

@@ -13,7 +13,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>Height of the speech bubble above the head, and above the middle of a sign there, in world units.</summary>
     const float kBubbleHeight = 1, kBubbleOverSign = 0.85f;
 
-    /// <summary>Distance within which figures in front of the local player are drawn behind it, while a crowd waits in a maze.</summary>
+    /// <summary>Units by which the local player's figure is drawn further to the front while many players wait close together in a maze.</summary>
     const float kCrowdSortDistance = 2.5f;
 
     /// <summary>Sort order of ghosts, which float above the furniture.</summary>
@@ -131,8 +131,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public bool IsOnSpree => ActivePower == ActivePetPower.Kill;
 
     /// <summary>
-    /// Whether a pet power would have an effect now. None has in a vent or during a seeker's first count, a shield only after that count, and speed and kill
-    /// only outside hiding places.
+    /// Whether a pet power would have an effect now. No power has one in a vent, or for a seeker during the first count. A shield has none until all seekers
+    /// have finished that count. Speed and kill have none in a hiding place.
     /// </summary>
     public bool HasUseOf(ActivePetPower power) => !IsInVent && mSeeker is not { isFristTimeToFreeze: true }
         && (power == ActivePetPower.Shield ? !AreHuntersCounting : pCurrPlayerState is not PlayerState.HideIn);
@@ -356,7 +356,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         PlayerState.Idle => (mPrison?.IdleClip ?? IdleAnimKey, true, PlayerState.None),
         PlayerState.Walk => (mPrison?.WalkClip ?? WalkAnimKey, true, PlayerState.None),
-        // In the mansion the loser of a maze is ejected, in the prison they only have to stay.
+        // In murder mystery the loser of a maze is ejected. In cops and robbers the losers only have to stay in the cell.
         PlayerState.mazeLose when mPrison is null => (MazeLoseAnimKey, false, PlayerState.None),
         PlayerState.Run => (mPrison?.RunClip ?? RunAnimKey, true, PlayerState.None),
         _ => sClips.GetValueOrDefault(state, ("", false, PlayerState.None)),
@@ -570,7 +570,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         deadbody.Node.WorldPosition = place;
         deadbody.Show(Player!, playerDirection);
         Game.GameObjectData.DeadbodyDict[PlayerId] = deadbody;
-        // Only deaths in sight are heard. The local player's own has an overlay with a sound. PlayBeside doesn't cut off the devil's kill.
+        // Only deaths in sight are heard. The local player's own has an overlay with a sound. PlayBeside doesn't cut off the sound of the kill.
         if (!mainPlayer && GameSceneManager.Instance?.People.Sees(place) == true) QZ_SoundManager.Instance.PlayBeside("Hero_Out");
     }
 

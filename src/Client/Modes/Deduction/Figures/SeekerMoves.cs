@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The actions of a seeker in hide-and-seek: counting, searching hiding places and catching.</summary>
 sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreezTimer)
 {
-    const float kLungeTime = 0.2f, kCatchTime = 0.9f, kMaxAnswerTime = 1.5f;
+    const float kLungeTime = 0.2f, kCatchTime = 0.9f, kMaxResponseTime = 1.5f;
 
     const string DevilFreezStartAnimKey = "counting_start", DevilFreezLoopAnimKey = "counting_loop", DevilFreezEndAnimKey = "counting_end";
     const string DevilFreezStart2AnimKey = "counting2_start", DevilFreezLoop2AnimKey = "counting2_loop", DevilFreezEnd2AnimKey = "counting2_end";
@@ -92,12 +92,12 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     }
 
     /// <summary>
-    /// Ends a search: catches the player inside, or plays the failure. Waits for the room's answer, which may come after the animation on a slow connection.
+    /// Ends a search: catches the player inside, or plays the failure. Waits for the room's response, which may come after the animation on a slow connection.
     /// </summary>
     IEnumerator Find(HiddenScript place)
     {
         mSearchedPlace = null;
-        double until = Clock.Now + kMaxAnswerTime;
+        double until = Clock.Now + kMaxResponseTime;
         while (place.fSearchingCoolDownTime <= 0 && Clock.Now < until) yield return null;
         if (place.SearchAndKillPlayer())
         {

@@ -50,12 +50,12 @@ public sealed class InGameManager : Component
         set
         {
             if (value == mStandingMessage) return;
-            bool isThere = mStandingMessage.Length > 0 && value.Length > 0;
+            bool isReplaced = mStandingMessage.Length > 0 && value.Length > 0;
             mStandingMessage = value;
             // The new standing message tells what to do now, which matters more than older news.
-            if (!isThere && value.Length > 0) Stop(mMessageRoutine);
+            if (!isReplaced && value.Length > 0) Stop(mMessageRoutine);
             if (HasNews) return;
-            if (isThere) txtObjective.Text = value;
+            if (isReplaced) txtObjective.Text = value;
             else EndMessage();
         }
     }
@@ -198,11 +198,11 @@ public sealed class InGameManager : Component
         static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
     }
 
-    /// <summary>Sets the text and makes the label no wider than that, so that the icons stand beside the names.</summary>
-    static void SetText(Label label, string words, float widest)
+    /// <summary>Sets the text and makes the label only as wide as the text needs, so that the icons stand beside the names.</summary>
+    static void SetText(Label label, string words, float maxWidth)
     {
         label.Text = words;
-        label.Rect.Size = label.Rect.Size with { X = Math.Min(label.WantedWidth, widest) };
+        label.Rect.Size = label.Rect.Size with { X = Math.Min(label.WantedWidth, maxWidth) };
     }
 
     void HideConsoleMessage() => imgObjectiveBg.Rect!.SlideTo(null, HiddenMessageY, kMessageSlideTime).OnEnd(() => imgObjectiveBg.Active = false);

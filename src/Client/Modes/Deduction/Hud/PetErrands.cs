@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>What the local player's pet does in a match: a power that a button activates, and some of the player's tasks.</summary>
 public sealed class PetErrands : Component
 {
-    const float kCooldownTolerance = 0.04f, kMessageTime = 5, kExplainAfter = 9;
+    const float kCooldownTolerance = 0.04f, kMessageTime = 5, kExplainDelay = 9;
 
     /// <summary>
     /// Storage key for a list with one match id per task that the pet has done. It is stored, since players may restart the client during a match.
@@ -122,14 +122,14 @@ public sealed class PetErrands : Component
 
     void EnablePetPowerUpButton(Player me)
     {
-        float active = ActiveTimeLeft(me), rests = CooldownLeft(me);
+        float active = ActiveTimeLeft(me), cooldown = CooldownLeft(me);
         bool isReady = PetHasActivePower(me) && (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) <= kCooldownTolerance;
         // The button stays enabled while the power is active, as it would be grey instead of green otherwise.
         PetPowerUI.Interactable = isReady || active > 0;
         PetPowerUI.Style = active > 0 ? "good" : "menu";
         powerCount.Active = mKey.Active = isReady;
         if (isReady) Explain(me);
-        int seconds = (int)MathF.Ceiling(Math.Max(active, rests));
+        int seconds = (int)MathF.Ceiling(Math.Max(active, cooldown));
         if (seconds == mShownSeconds) return;
         mShownSeconds = seconds;
         mSeconds.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
@@ -139,10 +139,10 @@ public sealed class PetErrands : Component
     /// <summary>Explains the button once the power has been ready for some time without other messages.</summary>
     void Explain(Player me)
     {
-        if (mReadyTime > kExplainAfter || !IsOn) return;
+        if (mReadyTime > kExplainDelay || !IsOn) return;
         mReadyTime += InGameManager.Instance is { IsSpeaking: false } ? Clock.Delta : 0;
-        if (mReadyTime <= kExplainAfter || LocalStorage.Instance.GetInt(kExplainedKey) is var told && told >= kMaxExplanations) return;
-        LocalStorage.Instance.SetInt(kExplainedKey, told + 1);
+        if (mReadyTime <= kExplainDelay || LocalStorage.Instance.GetInt(kExplainedKey) is var explanations && explanations >= kMaxExplanations) return;
+        LocalStorage.Instance.SetInt(kExplainedKey, explanations + 1);
         TellPower(me, "PET_RUNS", "PET_HUNTS", "PET_SHIELDS");
     }
 
@@ -163,10 +163,10 @@ public sealed class PetErrands : Component
     void ActivePetPowerUp(Player me, IPetManager pets)
     {
         var type = PowerOf(me);
-        float rest = type == ActivePetPower.Speed
+        float cooldown = type == ActivePetPower.Speed
             ? GetPetTaskTime(me.IsDevil ? PetPowerType.DevilSpeedCoolDownTime : PetPowerType.PumbleSpeedCoolDownTime)
             : GetPetTaskTime(me.IsDevil ? PetPowerType.DevilKillCoolDown : PetPowerType.ShieldCoolDown);
-        Game.SFS.SendPetPowerData(me.Id, PowerTime(me), rest, (int)type);
+        Game.SFS.SendPetPowerData(me.Id, PowerTime(me), cooldown, (int)type);
         pets.DataTracker.OnPetPowerUsed(type);
         Companion?.PlayBarkAnim(isLong: true);
         TellPower(me, "PET_RUNS_NOW", "PET_HUNTS_NOW", "PET_SHIELDS_NOW");

@@ -89,7 +89,7 @@ public sealed class SpectatorInGameUI : Component
         if (!IsWatching) return;
         var maze = gameEvent is MazeStateUpdatedEvent ? Game.GameData.Game?.MazeState : null;
         bool isMystery = Game.Mode == GameMode.MURDER_MYSTERY;
-        // During a maze in murder mystery there is nothing else to see. In the prison the others play on.
+        // During a maze in murder mystery there is nothing else to see. In cops and robbers the others play on.
         if (isMystery && maze is { MazeStatus: MazeStatus.IN_MAZE } && !isFollow && maze.Has(GetFollowPlayer()?.Id)) Follow(true);
         string? gone = gameEvent switch
         {

@@ -149,7 +149,7 @@ public sealed class MatchNews : Component
         if (Me is { IsPumble: true, IsSpectator: false, AllTasksDone: false }
             && room.Players.TrueForAll(player => player.IsDevil || player.IsMe || player.AllTasksDone))
             words = ScriptLocalization.Get("ONLY_MINE_LEFT");
-        if (InGameManager.Instance is { IsSpeaking: false } line) line.TellOf(friend, words);
+        if (InGameManager.Instance is { IsSpeaking: false } messages) messages.TellOf(friend, words);
     }
 
     /// <summary>Opens the screens that the room's status needs, and closes those of the last one.</summary>
@@ -275,22 +275,22 @@ public sealed class MatchNews : Component
         TellCapture(robber, cop, room.Players.Count(player => player is { IsDevil: false, IsCaptured: false }));
     }
 
-    /// <summary>Tells the other cops who has caught whom, and free robbers how to help. Captured ones only learn that a single robber is left.</summary>
+    /// <summary>Tells cops who has caught whom, and free robbers how to help. Captured robbers only learn when a single one is left.</summary>
     void TellCapture(Player robber, Player? cop, int free)
     {
-        if (InGameManager.Instance is not { } line || Me is not { } me) return;
+        if (InGameManager.Instance is not { } messages || Me is not { } me) return;
         if (me.IsDevil && cop is { IsMe: false })
         {
-            line.TellOf(robber, ScriptLocalization.Format("COP_CAUGHT", NameOf(cop), NameOf(robber)));
+            messages.TellOf(robber, ScriptLocalization.Format("COP_CAUGHT", NameOf(cop), NameOf(robber)));
             if (free == 1) SayNext(ScriptLocalization.Get("LAST_ROBBER_LEFT"));
             return;
         }
         // The overlay has already told the captured player.
         if (robber.IsMe) return;
         bool isAtLarge = me is { IsDevil: false, IsCaptured: false };
-        if (free == 1) line.InitConsoleMessage(ScriptLocalization.Get(isAtLarge ? "SELF_LAST_ROBBER_LEFT" : "LAST_ROBBER_LEFT"), 0, 4);
-        else if (isAtLarge) line.TellOf(robber, QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM);
-        else if (free > 0 && cop is { IsMe: true }) line.TellOf(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
+        if (free == 1) messages.InitConsoleMessage(ScriptLocalization.Get(isAtLarge ? "SELF_LAST_ROBBER_LEFT" : "LAST_ROBBER_LEFT"), 0, 4);
+        else if (isAtLarge) messages.TellOf(robber, QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM);
+        else if (free > 0 && cop is { IsMe: true }) messages.TellOf(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
     }
 
     static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);

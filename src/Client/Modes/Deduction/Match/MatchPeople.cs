@@ -18,6 +18,7 @@ public sealed class MatchPeople : Component
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
 
+    /// <summary>True while the local player is a living seeker in hide-and-seek.</summary>
     public static bool IsSeeker => Game.Mode == GameMode.HIDE_N_SEEK && Me is { IsDevil: true, IsDead: false };
     public static IEnumerable<PlayerController> All => Game.GameObjectData.ClassicFigures.Values.OfType<PlayerController>().Where(figure => figure.IsAlive());
 

@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>Shows the maze in which players race, with its gate, the time and the results.</summary>
 public sealed class MazeManagerScript : Component
 {
-    /// <summary>Distance by which the messages are higher outside the prison, whose bar and clock are above them.</summary>
+    /// <summary>Canvas units by which the messages are higher in murder mystery, where there is no bar with player icons above them.</summary>
     const float kRaisedBy = 200;
 
     const float kBottomMargin = 10;
@@ -106,7 +106,7 @@ public sealed class MazeManagerScript : Component
             foreach (var figure in MatchPeople.All) figure.UpdateHero();
     }
 
-    /// <summary>Shows the maze, and lets the player go who was held on the hatch.</summary>
+    /// <summary>Shows the maze, and releases the player, who was held on the hatch until now.</summary>
     void SetPlayerPosToInitialMaze()
     {
         Figure?.ignoreJoystickMovement = false;

@@ -11,7 +11,7 @@ namespace Client;
 public sealed partial class EjectScreen : PopUp
 {
     const float kFadeInTime = 0.3f, kFadeOutTime = 0.4f, kMaxDarkTime = 2, kStartDelay = 0.8f, kLeverTime = 0.5f, kEndDelay = 0.5f, mTypingSpeed = 0.05f;
-    const int kLongText = 77;
+    const int kLongTextLength = 77;
 
     [Field] Node mMansionMapEject = null!, mPrisionMapEject = null!;
     [Field] Skeleton ReportedPlayerSpine = null!, ReportedPlayerPlatformSpine = null!, EjectedPlayerSpine = null!, CommonSpine = null!;
@@ -143,7 +143,7 @@ public sealed partial class EjectScreen : PopUp
 
     /// <summary>Types the text letter by letter, long texts faster.</summary>
     void ShowEjectedPlayerInfo(string ejectedText) =>
-        EjectedInfo.TypeTo(Colored(ejectedText), ejectedText.Length * (ejectedText.Length < kLongText ? mTypingSpeed : 1 / 30f));
+        EjectedInfo.TypeTo(Colored(ejectedText), ejectedText.Length * (ejectedText.Length < kLongTextLength ? mTypingSpeed : 1 / 30f));
 
     /// <summary>Colours words between vertical bars: light blue if they begin with an "s", else red.</summary>
     public static string Colored(string text) => Marked().Replace(text, word =>

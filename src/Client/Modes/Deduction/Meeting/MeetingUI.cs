@@ -103,7 +103,7 @@ public sealed class MeetingUI : PopUp
         Game.ReleaseMe(this);
     }
 
-    /// <summary>Moves the two rows of seats apart in a high window, which leaves room for larger speech bubbles.</summary>
+    /// <summary>Moves the two rows of seats apart in a tall window, which leaves room for larger speech bubbles.</summary>
     void MoveRowsApart()
     {
         float gap = Math.Clamp((Screen.Size.Y - kDesignHeight) * kSpeechShare, 0, kMaxGap);

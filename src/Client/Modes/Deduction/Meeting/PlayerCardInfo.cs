@@ -12,7 +12,7 @@ public sealed class PlayerCardInfo : Component
     const float kTextFadeTime = 0.1f, kStampScale = 1.5f, kChatIconTime = 2, kTurnSpeed = 12;
     const float kSpeechTime = 6, kSpeechStartScale = 0.6f, kSpeechMargin = 28, kSpeechBottom = -94, kSpeechTop = -14;
     const float kLargeTextSize = 27, kMediumTextSize = 24, kSmallTextSize = 21;
-    /// <summary>Scale of a player who stands up. Even a high hat then ends below the names of the row above.</summary>
+    /// <summary>Scale of the player who has called the meeting and stands up. At this size even a tall hat ends below the names of the row above.</summary>
     const float kStandingScale = 0.87f;
 
     const float kVoteSize = 80, kPlateWidth = 290, kVoteButtonScale = 1.4f, kConfirmTextScale = 1.2f;

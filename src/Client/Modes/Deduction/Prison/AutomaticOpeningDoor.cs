@@ -16,6 +16,7 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
     };
 
     readonly HashSet<string> listPlr = [], listCapturedPlr = [];
+    /// <summary>Force field that is shown while a captured robber stands at the door; null for doors without one.</summary>
     Image? mForce;
     Routine? mRequest;
 
@@ -55,6 +56,7 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         mRequest = Run(AnimationInQueue(!isGateOpen, first));
     }
 
+    /// <summary>Adds a player to the list or removes them. Returns true if the player has just been added.</summary>
     static bool Note(HashSet<string> list, string id, bool isIn) => isIn ? list.Add(id) : list.Remove(id) && false;
 
     /// <summary>Opens or closes the door after its current animation.</summary>

@@ -15,6 +15,7 @@ public sealed class CellDoorManager : Component
     static readonly string[] sOrder = ["DOUBLE", "SIDE", "SINGLE"];
 
     readonly List<CellDoor> mCells = [];
+    /// <summary>Barriers, the group of players whom each one stops, and the image that these see.</summary>
     readonly List<(BoxCollider Box, string Who, Node? Picture)> mStops = [];
     bool mIsOpen, mHasExplainedBarrier;
 

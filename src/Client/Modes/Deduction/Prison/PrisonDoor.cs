@@ -36,7 +36,7 @@ public class PrisonDoor : Component
         return door;
     }
 
-    /// <summary>Returns how far a line of sight reaches before it meets a door.</summary>
+    /// <summary>Returns where a line of sight ends: at the first door in its way, or else at <paramref name="to"/>.</summary>
     public static Vector2 Cut(Vector2 from, Vector2 to)
     {
         foreach (var door in sAll)

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Checks that every task and sabotage in the rules has a place on its map, a mini-game, texts and an icon.</summary>
+/// <summary>Checks that every task and sabotage in the rules has a place on its map, a mini-game and texts, and that every sabotage has an icon.</summary>
 sealed class ChoreCheck : IChecksContent
 {
     readonly HashSet<(string?, string?)> mPanels = [.. XDocument.Parse(Content.Text("objects/MiniTaskHost")!).Descendants("mMiniTaskLinks")

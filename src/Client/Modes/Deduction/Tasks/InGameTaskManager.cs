@@ -49,7 +49,7 @@ public sealed class InGameTaskManager : Component
     public List<RoomTask> listMyActiveTasks { get; } = [];
     public IReadOnlyList<RoomTask> sabotageFixTasks => mSabotageFixTasks;
 
-    /// <summary>Position where a hunter has just heard somebody do a task; else null.</summary>
+    /// <summary>Position where somebody has just done a task, if the local player is a hunter who heard it; else null.</summary>
     public Vector2? Noise { get; private set; }
 
     /// <summary>The only robber who still has crimes to do, once the local player has finished. Null for captured players, who can't help.</summary>
@@ -200,7 +200,7 @@ public sealed class InGameTaskManager : Component
     static string AdviceForCop(List<Player> robbers) => !robbers.Exists(robber => robber.IsCaptured) ? "COPS_LOCATE"
         : robbers.TrueForAll(robber => robber.IsCaptured) ? "ALL_CAUGHT_BUT_RACING" : "GUARD_CELL_PREVENT_RESCUE";
 
-    /// <summary>Tells a hunter in which room somebody is doing a task. An arrow also leads cops there.</summary>
+    /// <summary>Tells a hunter in which room somebody has just done a task. An arrow also leads cops there.</summary>
     public void TellCrime(string taskId)
     {
         if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(taskId).FirstOrDefault() is not { } thing) return;
@@ -216,9 +216,9 @@ public sealed class InGameTaskManager : Component
             TaskList.ShowView(map: true);
         }
         // Seekers always get the message, as there is no arrow for them.
-        if (InGameManager.Instance is not { } words || (isLed && words.IsSpeaking)) return;
+        if (InGameManager.Instance is not { } messages || (isLed && messages.IsSpeaking)) return;
         string where = QZ_UtilityClass.GetRoomName(thing.RoomId);
-        words.InitConsoleMessage(ScriptLocalization.Format(isLed ? "CRIME_ALARM" : "TASK_NOISE", where), words.IsSpeaking ? kMessageDelay : 0, 3);
+        messages.InitConsoleMessage(ScriptLocalization.Format(isLed ? "CRIME_ALARM" : "TASK_NOISE", where), messages.IsSpeaking ? kMessageDelay : 0, 3);
     }
 
     void ForgetNoise() => SetNoise(null);

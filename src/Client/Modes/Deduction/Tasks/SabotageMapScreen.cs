@@ -9,8 +9,10 @@ public sealed class SabotageMapScreen : PopUp
 {
     const string kMaze = "maze";
 
-    /// <summary>Distance between the buttons, and position of the first, on maps that don't define positions for them.</summary>
+    /// <summary>Distance between the buttons on maps that don't define positions for them.</summary>
     const float kSpacing = 22;
+
+    /// <summary>Position of the first button on such maps.</summary>
     static readonly Vector2 sFirstPosition = new(-36, -33);
 
     /// <summary>Scale of the buttons in the prison, whose rooms are smaller.</summary>

@@ -7,8 +7,12 @@ public sealed class FieldOfView : Component
 {
     const int kRays = 180;
 
-    /// <summary>Depth to which a wall itself is visible.</summary>
-    const float kIntoWall = 0.3f, kChangeSpeed = 5, kMaxDistance = 60, kFullCircle = 360;
+    /// <summary>Depth to which a wall itself is visible, in world units.</summary>
+    const float kIntoWall = 0.3f;
+
+    /// <summary>World units by which the view distance changes in a second.</summary>
+    const float kChangeSpeed = 5;
+    const float kMaxDistance = 60, kFullCircle = 360;
 
     [Field] Sight mSight = null!;
     [Field] MapView mMap = null!;

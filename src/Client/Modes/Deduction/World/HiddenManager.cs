@@ -4,6 +4,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
+/// <summary>
+/// What the timer for hiding places counts down: nothing, the wait after leaving one (LOCK) or searching one (SEARCH_LOCK), or the time left inside
+/// (AUTOEJECT).
+/// </summary>
 public enum HIDDEN_STATUS { NONE, LOCK, SEARCH_LOCK, AUTOEJECT }
 
 /// <summary>The hiding places of hide-and-seek, and the times for which the local player may hide or has to wait.</summary>
@@ -11,7 +15,7 @@ public sealed class HiddenManager : Component
 {
     const float kMsPerSecond = 1000, kHintDelay = 5, kWarnBefore = 7;
 
-    /// <summary>Additional seconds for which the timer pauses after a search, as the room lets nobody out before it has ended.</summary>
+    /// <summary>Additional seconds for which the timer pauses after a search, as the room lets nobody out before the search has ended.</summary>
     const double kPauseReserve = 0.1;
 
     [Field] MapView mMap = null!;
@@ -31,6 +35,7 @@ public sealed class HiddenManager : Component
     public bool isHidden => hiddenAt is not null;
     public string? hiddenAt { get; private set; }
     public HIDDEN_STATUS CurrentStatus { get; private set; }
+    /// <summary>Seconds left of what <see cref="CurrentStatus"/> says.</summary>
     public float fTime { get; private set; }
     public bool bTumerOn { get; private set; }
     public bool bPauseTimer { get; private set; }

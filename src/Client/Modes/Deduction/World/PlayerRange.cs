@@ -157,8 +157,8 @@ public sealed class PlayerRange : Component
         if (Nearest(Robbers(areCaptured: true), feet, releaseRange)?.Player is not { } robber)
         {
             var locked = Others.Where(figure => figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: true, IsCaptured: true });
-            if (InGameManager.Instance is { HasNews: false } line && Nearest(locked, feet, releaseRange)?.Player is { } friend)
-                line.InitConsoleMessage(ScriptLocalization.Format("STILL_LOCKED", ClassicLooks.NameOf(friend, 14)), 0, 3);
+            if (InGameManager.Instance is { HasNews: false } messages && Nearest(locked, feet, releaseRange)?.Player is { } friend)
+                messages.InitConsoleMessage(ScriptLocalization.Format("STILL_LOCKED", ClassicLooks.NameOf(friend, 14)), 0, 3);
             return false;
         }
         Game.SFS.ReleasePlayer(robber);

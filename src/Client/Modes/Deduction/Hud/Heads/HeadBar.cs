@@ -39,25 +39,25 @@ public abstract class HeadBar : Component
     public abstract void UpdatePlayerHUD();
     public abstract void UpdatePlayerTaskOnHUD();
 
-    protected virtual void OnGameEvent(string name, CoreEvent? told)
+    protected virtual void OnGameEvent(string name, CoreEvent? gameEvent)
     {
         if (!mIsDrawn) return;
         // Before the match begins another player may take over the role of a hunter who has left, so the bar is drawn anew.
-        if (told is FullStateRefreshEvent && Room is { GameStatus: GameStatus.MATCH_INIT }) mIsDrawn = false;
-        if (told is TaskbarUpdatedEvent or TaskCompletedEvent or FullStateRefreshEvent) UpdatePlayerTaskOnHUD();
-        if (told is PlayerKilledEvent or PlayerLeftEvent or CapturedEvent or ReleasedEvent or FullStateRefreshEvent or GameStatusUpdatedEvent)
+        if (gameEvent is FullStateRefreshEvent && Room is { GameStatus: GameStatus.MATCH_INIT }) mIsDrawn = false;
+        if (gameEvent is TaskbarUpdatedEvent or TaskCompletedEvent or FullStateRefreshEvent) UpdatePlayerTaskOnHUD();
+        if (gameEvent is PlayerKilledEvent or PlayerLeftEvent or CapturedEvent or ReleasedEvent or FullStateRefreshEvent or GameStatusUpdatedEvent)
             UpdatePlayerHUD();
     }
 
     /// <summary>Fits the panel to the number of icons. Many icons are drawn smaller, so that the bar doesn't reach the task list or the settings.</summary>
-    protected void FitShelf(int heads)
+    protected void FitPanel(int icons)
     {
-        float size = MathF.Min(1, kMaxIconsWidth / (MathF.Max(1, heads) * kIconWidth));
-        rectHUDBg.SizeDelta = rectHUDBg.SizeDelta with { X = heads * kIconWidth * size + kPadding };
-        foreach (var head in m_Content.Children)
+        float size = MathF.Min(1, kMaxIconsWidth / (MathF.Max(1, icons) * kIconWidth));
+        rectHUDBg.SizeDelta = rectHUDBg.SizeDelta with { X = icons * kIconWidth * size + kPadding };
+        foreach (var icon in m_Content.Children)
         {
-            head.Rect!.Size = new(84 * size);
-            foreach (var part in head.Children) part.Scale = new(MathF.Sign(part.Scale.X) * size, MathF.Sign(part.Scale.Y) * size);
+            icon.Rect!.Size = new(84 * size);
+            foreach (var part in icon.Children) part.Scale = new(MathF.Sign(part.Scale.X) * size, MathF.Sign(part.Scale.Y) * size);
         }
     }
 }

@@ -28,7 +28,7 @@ public sealed class HideSeekHUD : HeadBar
             icon.SetPlayerCross(player);
             dicPlayerIcon[player.SfsPlayerId] = icon;
         }
-        FitShelf(dicPlayerIcon.Count);
+        FitPanel(dicPlayerIcon.Count);
         UpdatePlayerHUD();
     }
 

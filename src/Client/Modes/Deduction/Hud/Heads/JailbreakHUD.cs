@@ -22,7 +22,7 @@ public sealed class JailbreakHUD : HeadBar
             if (place < cops.Count) Add(cops[place], frame);
         }
         foreach (var robber in Everybody.FindAll(player => !player.IsDevil)) Add(robber, m_Content);
-        FitShelf(m_Content.Children.Length);
+        FitPanel(m_Content.Children.Length);
         UpdatePlayerHUD();
         UpdatePlayerMazeiCon();
     }
@@ -53,10 +53,10 @@ public sealed class JailbreakHUD : HeadBar
         foreach (var (id, icon) in dicPlayerIcon) icon.UpdateMazeiCon(isOn && maze!.Has(id));
     }
 
-    protected override void OnGameEvent(string name, CoreEvent? told)
+    protected override void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        base.OnGameEvent(name, told);
-        if (told is not (MazeStateUpdatedEvent or FullStateRefreshEvent)) return;
+        base.OnGameEvent(name, gameEvent);
+        if (gameEvent is not (MazeStateUpdatedEvent or FullStateRefreshEvent)) return;
         UpdatePlayerHUD();
         UpdatePlayerMazeiCon();
     }

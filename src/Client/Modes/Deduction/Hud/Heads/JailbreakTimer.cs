@@ -6,9 +6,10 @@ namespace Client;
 /// <summary>Shows the time left in hide-and-seek and in cops and robbers.</summary>
 public sealed class JailbreakTimer : Component
 {
-    const float kRedFrom = 30;
+    /// <summary>Seconds left from which the time is shown in red.</summary>
+    const float kRedTime = 30;
     const int kLastSeconds = 10;
-    const float kMinCut = 0.9f, kShowTime = 2, kFadeTime = 0.5f;
+    const float kMinShownCut = 0.9f, kShowTime = 2, kFadeTime = 0.5f;
     static readonly Color sRed = Color.Parse("FF0000")!.Value, sGreen = Color.Parse("1AB717")!.Value;
 
     [Field] Label txtMsg = null!, txtTimer = null!, mCutWords = null!;
@@ -44,7 +45,7 @@ public sealed class JailbreakTimer : Component
         if ((int)t == mShownSeconds) return;
         mShownSeconds = (int)t;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShownSeconds / 60:00} : {mShownSeconds % 60:00}");
-        txtTimer.Color = t <= kRedFrom ? sRed : sGreen;
+        txtTimer.Color = t <= kRedTime ? sRed : sGreen;
         // A task that shortens the match may skip the tenth second.
         if (mShownSeconds is > 0 and <= kLastSeconds && !mLastSeconds.IsPlaying) mLastSeconds.Play();
     }
@@ -52,7 +53,7 @@ public sealed class JailbreakTimer : Component
     /// <summary>Shows by how many seconds a finished task has shortened the match: in green to those who hide, in red to seekers.</summary>
     void ShowCut(float seconds)
     {
-        if (Game.Mode != GameMode.HIDE_N_SEEK || seconds < kMinCut) return;
+        if (Game.Mode != GameMode.HIDE_N_SEEK || seconds < kMinShownCut) return;
         Tween.StopAll(mCut.Node);
         mCutWords.Text = ScriptLocalization.Format("CLOCK_CUT", MathF.Round(seconds));
         mCutWords.Color = Game.GameData.GetMyPlayer() is { IsDevil: true } ? sRed : sGreen;
