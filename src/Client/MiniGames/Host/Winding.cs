@@ -18,7 +18,12 @@ public struct Winding
         var turned = angle - mLastAngle;
         mLastAngle = angle;
         if (offset.Length() <= deadZone) return 0;
-        return turned > 180 ? turned - 360 : turned < -180 ? turned + 360 : turned;
+        return turned switch
+        {
+            > 180 => turned - 360,
+            < -180 => turned + 360,
+            _ => turned,
+        };
     }
 
     static float AngleOf(Vector2 offset) => float.RadiansToDegrees(MathF.Atan2(offset.X, offset.Y));

@@ -16,17 +16,24 @@ static class DeductionEnd
         bool didDevilsWin = room.Winner == PlayerRole.DEVIL;
         var players = room.PlayersInclGameEnd?.FindAll(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END) ?? [];
         var me = data.GetMyPlayer();
+        bool isPrisonBreak = data.Mode == GameMode.COPS_N_ROBBERS;
+        (string title, string clip) = (isPrisonBreak, didDevilsWin) switch
+        {
+            (true, true) => (ScriptLocalization.Get("COP_WIN"), "Result_Cops"),
+            (true, false) => (ScriptLocalization.Get("ROBBER_WIN"), "Result_Robbers"),
+            (false, true) => (DEVIL_WIN, "Result_Devils"),
+            (false, false) => (PUMBLE_WIN, "Result_Pumbles"),
+        };
         return new()
         {
-            Address = data.Mode == GameMode.COPS_N_ROBBERS ? crAddress : mmAddress,
+            Address = isPrisonBreak ? crAddress : mmAddress,
             Show = (panel, info, showHeader) =>
             {
                 panel.Get<QZCopsAndRobberEndScreen>()?.InitializeEndScreen(!didDevilsWin, info.Players, showHeader);
                 panel.Get<QZMMHSGameEndScreen>()?
                     .InitializeMMHSGameEnd(data.Map, didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader);
             },
-            Title = data.Mode == GameMode.COPS_N_ROBBERS ? ScriptLocalization.Get(didDevilsWin ? "COP_WIN" : "ROBBER_WIN") : didDevilsWin ? DEVIL_WIN
-                : PUMBLE_WIN,
+            Title = title,
             Why = WhyOf(data.Mode, room, didDevilsWin),
             TitleColor = didDevilsWin ? mDevilHdrFontColor : mPumbleHdrFontColor,
             highlightType = room.Highlight,
@@ -35,7 +42,7 @@ static class DeductionEnd
             winners = room.Winners,
             DidIWin = me is { IsSpectator: false } && me.IsDevil == didDevilsWin,
             Role = RoleOf(data.Mode, me),
-            audioClip = "Result_" + (data.Mode == GameMode.COPS_N_ROBBERS ? didDevilsWin ? "Cops" : "Robbers" : didDevilsWin ? "Devils" : "Pumbles"),
+            audioClip = clip,
         };
     }
 
@@ -48,17 +55,22 @@ static class DeductionEnd
         return ScriptLocalization.Format((mode, didDevilsWin) switch
         {
             (GameMode.COPS_N_ROBBERS, true) => left.Exists(player => player is { IsDevil: false, IsCaptured: false }) ? "END_LOCKDOWN" : "END_ALL_CAUGHT",
-            (GameMode.COPS_N_ROBBERS, _) => devils == 0 ? "END_NO_COPS" : room.TotalTaskCount > 0 ? "END_CRIMES_DONE" : "END_STILL_FREE",
+            (GameMode.COPS_N_ROBBERS, _) when devils == 0 => "END_NO_COPS",
+            (GameMode.COPS_N_ROBBERS, _) => room.TotalTaskCount > 0 ? "END_CRIMES_DONE" : "END_STILL_FREE",
             (GameMode.HIDE_N_SEEK, true) => "END_ALL_FOUND",
-            (GameMode.HIDE_N_SEEK, _) => devils == 0 ? "END_NO_SEEKERS" : isAllDone ? "END_TASKS_DONE" : "END_NOT_ALL_FOUND",
+            (GameMode.HIDE_N_SEEK, _) when devils == 0 => "END_NO_SEEKERS",
+            (GameMode.HIDE_N_SEEK, _) => isAllDone ? "END_TASKS_DONE" : "END_NOT_ALL_FOUND",
             (_, true) => devils < pumbles ? "END_SABOTAGE" : "END_FEW_PUMBLES",
             _ => devils == 0 ? "END_DEVILS_OUT" : "END_TASKS_DONE",
         }, pumbles, devils);
     }
 
-    public static string RoleOf(GameMode mode, Player? player) => player is null or { IsSpectator: true } ? SPECTATOR : mode == GameMode.COPS_N_ROBBERS
-        ? ScriptLocalization.Get(player.IsDevil ? "COP" : "ROBBER")
-        : ScriptLocalization.Get(player.IsDevil ? "DEVIL" : "PUMBLE");
+    public static string RoleOf(GameMode mode, Player? player)
+    {
+        if (player is null or { IsSpectator: true }) return SPECTATOR;
+        if (mode == GameMode.COPS_N_ROBBERS) return ScriptLocalization.Get(player.IsDevil ? "COP" : "ROBBER");
+        return ScriptLocalization.Get(player.IsDevil ? "DEVIL" : "PUMBLE");
+    }
 
     public static Color ColorOf(Player player) => player.IsDevil ? DeductionColors.DevilOnPaper : DeductionColors.PumbleOnPaper;
 }

@@ -67,7 +67,8 @@ public sealed class CLCandle : Component
     {
         if (other.Node.Get<CLMatch>() is not { } match) return;
         Unschedule(Refuse);
-        if (isEnter && !isLit && !(mCanLight && match.IsMatchStickLit)) Schedule(Refuse, kRefuseDelay);
+        bool canLightNow = mCanLight && match.IsMatchStickLit;
+        if (isEnter && !isLit && !canLightNow) Schedule(Refuse, kRefuseDelay);
         if (match.IsMatchStickLit) CallToCandleManager?.Invoke(this, isEnter);
     }
 

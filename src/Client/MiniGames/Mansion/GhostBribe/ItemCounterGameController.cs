@@ -38,8 +38,11 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
     }
 
     /// <summary>Returns the bag at a position, or null if there is none.</summary>
-    public ItemCounterSinkArea? GetSinkArea(Vector2 point) =>
-        m_leftSinkBoundary.Contains(point) ? m_sinkAreaList[0] : m_rightSinkBoundary.Contains(point) ? m_sinkAreaList[1] : null;
+    public ItemCounterSinkArea? GetSinkArea(Vector2 point)
+    {
+        if (m_leftSinkBoundary.Contains(point)) return m_sinkAreaList[0];
+        return m_rightSinkBoundary.Contains(point) ? m_sinkAreaList[1] : null;
+    }
 
     public void StopTextOutlineHighLight()
     {

@@ -12,6 +12,8 @@ public sealed class HPLevelIndicator : Component
     public void UpdateLevelCompletedIcon(int taps)
     {
         for (var i = 0; i < mLevel1_notes.Count; i++) mLevel1_notes[i].Color = i < taps ? mLevelCompletedColor : mDefaultColor;
-        mLevel1_MainImg.Color = taps == 0 ? mDefaultColor : taps == mLevel1_notes.Count ? mLevelCompletedColor : mInProgressColor;
+        if (taps == 0) mLevel1_MainImg.Color = mDefaultColor;
+        else if (taps == mLevel1_notes.Count) mLevel1_MainImg.Color = mLevelCompletedColor;
+        else mLevel1_MainImg.Color = mInProgressColor;
     }
 }

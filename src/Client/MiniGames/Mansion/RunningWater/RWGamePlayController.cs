@@ -32,10 +32,11 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
     public void ApplyColorToWater(float currentWaterLevel, float requiredWaterLevel)
     {
         var isHigher = currentWaterLevel > requiredWaterLevel;
+        var isLower = currentWaterLevel < requiredWaterLevel;
         if (isHigher && !mIsWaterLevelHigher) QZ_SoundManager.Instance.PlayAudioClip(mWaterDropLetClip, true, true);
-        else if (currentWaterLevel < requiredWaterLevel) SetTapToDefaultState();
-        mRequiredWaterLevelIndicatiorImg.Color =
-            isHigher ? mFaultyWaterLevelColor : currentWaterLevel < requiredWaterLevel ? mDefaultColor : mCorrectWaterLevelColor;
+        else if (isLower) SetTapToDefaultState();
+        if (isHigher) mRequiredWaterLevelIndicatiorImg.Color = mFaultyWaterLevelColor;
+        else mRequiredWaterLevelIndicatiorImg.Color = isLower ? mDefaultColor : mCorrectWaterLevelColor;
         mIsWaterLevelHigher = isHigher;
     }
 

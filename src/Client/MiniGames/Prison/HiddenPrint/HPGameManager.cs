@@ -56,8 +56,9 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
 
     void Detected(bool entered, Node mark)
     {
+        if (mFingerprints.Count == 0 || !Prints.Contains(mark)) return;
         // The lens may reach the next mark before it leaves the last one.
-        if (mFingerprints.Count == 0 || !Prints.Contains(mark) || (!entered && mark != mUnderLens)) return;
+        if (!entered && mark != mUnderLens) return;
         mUnderLens = entered ? mark : null;
         Stop(Scan);
         if (entered) Scan = Run(Scanning(mark));

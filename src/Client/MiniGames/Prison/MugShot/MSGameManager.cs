@@ -106,7 +106,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
             SetFinalSkin(mHumanIcon, mWorn, chosen.Id == kClawsId ? "mug_shot_idle_claw" : "ms_prop_idle");
         }
         yield return Wait.Seconds(pin.Length);
-        var pose = stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClawsId ? "ms_prop_drag_claw" : "ms_prop_drag";
+        var pose = PoseFor(stage, chosen.Id == kClawsId ? "ms_prop_drag_claw" : "ms_prop_drag");
         SetFinalSkin(mHumanPhoto, [.. mWorn, chosen.ClothesFor(stage)], pose);
         mHumanPhoto.Alpha = 1;
         mHatName.Text = chosen.Name;
@@ -118,7 +118,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     IEnumerator ShowCameraFlash(MSCharacter chosen, GameStage stage)
     {
         mWorn.Add(chosen.ClothesFor(stage));
-        var pose = stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClawsId ? "mug_shot_claw_click" : "ms_prop_click";
+        var pose = PoseFor(stage, chosen.Id == kClawsId ? "mug_shot_claw_click" : "ms_prop_click");
         SetFinalSkin(mHumanIcon, mWorn, pose);
         mTickMark.Active = true;
         yield return Wait.Seconds(kPause);
@@ -135,6 +135,8 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         SetCorners(Color.White);
         yield return Wait.Seconds(kFlashTime);
     }
+
+    static string PoseFor(GameStage stage, string poseWithProp) => stage == GameStage.eAccessoryStage ? poseWithProp : "ms_idle";
 
     void ResetUIForNextPhoto(GameStage taken)
     {

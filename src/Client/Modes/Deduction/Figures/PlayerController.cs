@@ -235,15 +235,23 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         }
         if (pMoveDirection.X != 0 && mainPlayer) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
-        // Other clients see a seeker move to the victim during a catch, whose animation must go on.
-        else if (!ignoreSetNewAnim && !IsUsingVent && mSeeker is not { IsHeld: true }
-            && (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk || (IsShowingFailure && pMoveDirection != default)))
-            UpdatePlayerState(pMoveDirection.LengthSquared() > kMinWalkSquared ? PlayerState.Walk : PlayerState.Idle);
+        else if (ShowsMovement) UpdatePlayerState(pMoveDirection.LengthSquared() > kMinWalkSquared ? PlayerState.Walk : PlayerState.Idle);
         if (!mainPlayer || !isGhost) return;
         ShowLook(Followed is null);
         SpectatorEye.Active = Followed is not null;
         if (Followed is { } other) Node.WorldPosition = other.WorldPosition;
         else if ((MazeManagerScript.Haunted?.Bounds ?? MapThings.Layout?.Fence) is { } fence) StayIn(fence);
+    }
+
+    /// <summary>True while the animation depends on whether the figure moves. False while another animation must go on.</summary>
+    bool ShowsMovement
+    {
+        get
+        {
+            // Other clients see a seeker move to the victim during a catch, whose animation must go on.
+            if (ignoreSetNewAnim || IsUsingVent || mSeeker is { IsHeld: true }) return false;
+            return pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk || (IsShowingFailure && pMoveDirection != default);
+        }
     }
 
     /// <summary>True while the local player is in a vent, or on the last steps to it, which are automatic.</summary>
@@ -279,7 +287,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public override void DisplayName()
     {
         base.DisplayName();
-        txtPlayerName.Color = Player is { IsDevil: true } ? DeductionColors.Devil : mainPlayer ? DeductionColors.Me : Color.White;
+        if (Player is { IsDevil: true }) txtPlayerName.Color = DeductionColors.Devil;
+        else txtPlayerName.Color = mainPlayer ? DeductionColors.Me : Color.White;
     }
 
     public override void UpdatePlayerPosition(Protocol.Rooms.Classic.Position at)
@@ -304,7 +313,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         base.SpawnAt(position, withAnimation);
         mLook.Scale = Vector2.One;
         pCurrPlayerState = PlayerState.None;
-        UpdatePlayerState(isGhost ? PlayerState.GhostIdle : withAnimation ? PlayerState.Spawn : PlayerState.Idle);
+        if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
+        else UpdatePlayerState(withAnimation ? PlayerState.Spawn : PlayerState.Idle);
     }
 
     /// <summary>Moves the figure to its position in the room, and into a vent if the player is in one.</summary>

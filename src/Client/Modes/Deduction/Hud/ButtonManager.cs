@@ -98,7 +98,8 @@ public sealed class ButtonManager : Component
     {
         bool isDevil = me.IsDevil && !me.IsSpectator;
         // Cops catch by touch, so they need the use button only when something is in reach.
-        useImage.Node.Active = !me.IsSpectator && (mUsable != null || !me.IsDevil || Game.Mode != GameMode.COPS_N_ROBBERS);
+        bool isCop = me.IsDevil && Game.Mode == GameMode.COPS_N_ROBBERS;
+        useImage.Node.Active = !me.IsSpectator && (!isCop || mUsable != null);
         reportImage.Node.Active = me is { IsSpectator: false, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
         SetKillButtonSize(isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS);
         if (isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting) ShowSabotageButton();
@@ -216,10 +217,8 @@ public sealed class ButtonManager : Component
         DisableEmoteWheelIfOpen();
         switch (thing.buttonType)
         {
-            case ButtonType.USE when PetErrands.Instance?.Offer(
-                thing.sTaskId, () => MatchTasks.Start?.Invoke(thing.sTaskId, thing.SubTaskId, thing.sLocationId)) == true:
-                break;
-            case ButtonType.USE or ButtonType.SABOTAGE: MatchTasks.Start?.Invoke(thing.sTaskId, thing.SubTaskId, thing.sLocationId); break;
+            case ButtonType.USE: StartTask(thing); break;
+            case ButtonType.SABOTAGE: StartMiniGame(thing); break;
             case ButtonType.VENT:
                 (thing.Owner as VentScript)?.ActionOnButtonTap();
                 Figure?.PlayerVoiceController.PlayRandomHappyClip();
@@ -242,6 +241,14 @@ public sealed class ButtonManager : Component
                 break;
         }
     }
+
+    /// <summary>Starts the mini-game of a task, unless the player can first choose to let the pet do it.</summary>
+    static void StartTask(ActionableObject thing)
+    {
+        if (PetErrands.Instance?.Offer(thing.sTaskId, () => StartMiniGame(thing)) != true) StartMiniGame(thing);
+    }
+
+    static void StartMiniGame(ActionableObject thing) => MatchTasks.Start?.Invoke(thing.sTaskId, thing.SubTaskId, thing.sLocationId);
 
     /// <summary>Tells the local player that somebody can't be caught because of a shield.</summary>
     internal static void TellShield(Player player) => InGameManager.Instance?.InitConsoleMessage(

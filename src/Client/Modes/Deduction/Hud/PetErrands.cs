@@ -64,7 +64,8 @@ public sealed class PetErrands : Component
     {
         if (Me is not { } me) return;
         if (me.Avatar?.Pet is var worn && worn != mPetId) UpdatePetPowerInfo(worn);
-        if (CurrentPetTaskId != "" && (!me.IsAlive || !IsOn || MazeManagerScript.IsMine)) StopPetTaskCoroutine(updatePetPos: MazeManagerScript.IsMine);
+        bool isInterrupted = !me.IsAlive || !IsOn || MazeManagerScript.IsMine;
+        if (CurrentPetTaskId != "" && isInterrupted) StopPetTaskCoroutine(updatePetPos: MazeManagerScript.IsMine);
         bool isThere = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0 && !MazeManagerScript.IsMine;
         EnablePetPowerButton(isThere);
         if (isThere) EnablePetPowerUpButton(me);
@@ -148,7 +149,8 @@ public sealed class PetErrands : Component
 
     void TellPower(Player me, string runs, string hunts, string shields)
     {
-        string term = PowerOf(me) == ActivePetPower.Speed ? runs : me.IsDevil ? hunts : shields;
+        string term = me.IsDevil ? hunts : shields;
+        if (PowerOf(me) == ActivePetPower.Speed) term = runs;
         InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, (int)PowerTime(me)), 0, kMessageTime);
     }
 

@@ -90,7 +90,7 @@ public sealed class SpectatorInGameUI : Component
         var maze = gameEvent is MazeStateUpdatedEvent ? Game.GameData.Game?.MazeState : null;
         bool isMystery = Game.Mode == GameMode.MURDER_MYSTERY;
         // During a maze in murder mystery there is nothing else to see. In cops and robbers the others play on.
-        if (isMystery && maze is { MazeStatus: MazeStatus.IN_MAZE } && !isFollow && maze.Has(GetFollowPlayer()?.Id)) Follow(true);
+        if (isMystery && maze is { MazeStatus: MazeStatus.IN_MAZE }) FollowIntoMaze(maze);
         string? gone = gameEvent switch
         {
             PlayerKilledEvent killed => killed.VictimId,
@@ -100,6 +100,12 @@ public sealed class SpectatorInGameUI : Component
             _ => null,
         };
         if (gone != null) MazeEjectAndFollowPlayerSame(gone);
+    }
+
+    /// <summary>Follows the selected player, if that player is in the maze and the spectator doesn't follow anybody yet.</summary>
+    void FollowIntoMaze(MazeState maze)
+    {
+        if (!isFollow && maze.Has(GetFollowPlayer()?.Id)) Follow(true);
     }
 
     /// <summary>Stops following a player who is out of the match.</summary>

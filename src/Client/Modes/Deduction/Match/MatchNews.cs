@@ -318,16 +318,24 @@ public sealed class MatchNews : Component
         }
         // In murder mystery the last player is ejected, in the prison the first one is released.
         if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && (maze.PlayerId == Me?.Id) != isHunt) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
-        // Players who don't run learn who got out.
-        if (!isHunt && maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && !maze.Has(Me?.Id) && room.FindPlayer(maze.PlayerId) is { } free)
-            InGameManager.Instance?.TellOf(free, ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", NameOf(free)));
-        if (!isHunt) return;
+        if (!isHunt)
+        {
+            if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION) TellWhoEscaped(room, maze);
+            return;
+        }
         if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsSpectator: false })
         {
             QZ_InGameUIManager.HideInMapUI();
             MazeInitDialogUI.ShowMazeSaboatgeScreen(QZ_UI_Screen_Strings.MAZE_SABOTAGE_INITIATED, room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
         }
         if (maze.MazeStatus == MazeStatus.IN_COOLDOWN && room.FindPlayer(maze.PlayerId) is { } last) Eject(last, QZPlayerDeathReason.eEjectedByMazeSabotage);
+    }
+
+    /// <summary>Tells players who aren't in the maze who has escaped through it.</summary>
+    static void TellWhoEscaped(Game room, MazeState maze)
+    {
+        if (maze.Has(Me?.Id) || room.FindPlayer(maze.PlayerId) is not { } free) return;
+        InGameManager.Instance?.TellOf(free, ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", NameOf(free)));
     }
 
     static void Eject(Player? ejected, QZPlayerDeathReason reason)

@@ -106,7 +106,11 @@ public sealed class MatchPeople : Component
     public static void ShowGhosts()
     {
         bool seesThem = Me is null or { IsDead: true } or { IsSpectator: true } || IsSeeker;
-        foreach (var figure in All) figure.Node.Active = figure.mainPlayer || !figure.IsGhoat || (seesThem && figure.Player is { IsSpectator: false });
+        foreach (var figure in All)
+        {
+            bool isVisibleGhost = seesThem && figure.Player is { IsSpectator: false };
+            figure.Node.Active = figure.mainPlayer || !figure.IsGhoat || isVisibleGhost;
+        }
     }
 
     /// <summary>Lets the local player see through walls from now on.</summary>

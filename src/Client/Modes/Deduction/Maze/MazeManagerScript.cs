@@ -96,7 +96,8 @@ public sealed class MazeManagerScript : Component
         // Prepares the map that is shown next.
         if (mShownStatus == MazeStatus.STARTING) Array.ForEach(mMap.Layout?.Mazes ?? [], MapView.Prepare);
         if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && mMap.Layout is { } house) MapView.Prepare(house);
-        if (mShownStatus == MazeStatus.IN_MAZE && (IsMine || CanHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true })) SetPlayerPosToInitialMaze();
+        bool seesMaze = IsMine || CanHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true };
+        if (mShownStatus == MazeStatus.IN_MAZE && seesMaze) SetPlayerPosToInitialMaze();
         else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
         else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
         else if (IsMazeShown) EndMazeUpdateUI();
@@ -131,8 +132,8 @@ public sealed class MazeManagerScript : Component
         fieldOfView.Walls = maze.Obstacles;
         mCamera.Width = maze.Size;
         MoveMessagesDown();
-        SetMazeRaceStatusMessage(
-            ScriptLocalization.Get(Haunted is not null ? "GHOST_WATCHES" : IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED"));
+        string rule = IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED";
+        SetMazeRaceStatusMessage(ScriptLocalization.Get(Haunted is null ? rule : "GHOST_WATCHES"));
         MoveToRoomPosition();
         if (HasFinished) Figure?.ignoreJoystickMovement = true;
     }
@@ -177,20 +178,35 @@ public sealed class MazeManagerScript : Component
             ShowStatus(room, state);
         // The ground of the maze is endless, and would cover the house for spectators who look at something else.
         if (mazeScript is { } maze) mMazeContainer.Node.Active = HasMe || (Figure is { } watcher && maze.Bounds.Contains(watcher.Node.WorldPosition));
-        IsInCrowd = IsMazeShown && IsMine && (fTime > 0 || HasFinished);
+        bool isWaiting = fTime > 0 || HasFinished;
+        IsInCrowd = IsMazeShown && IsMine && isWaiting;
         mTime.Active = IsMazeShown && mMazeContainer.Node.Active && mShownStatus == MazeStatus.IN_MAZE;
         if (!mTime.Active) return;
-        if (fTime > 0 && (fTime -= Clock.Delta) <= 0) OpenGate();
-        float left = fTime > 0 ? fTime : Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
-        txtTimer.Text = string.Create(
-            CultureInfo.InvariantCulture, $"{ScriptLocalization.Get(fTime > 0 ? "MAZE_STARTS_IN" : "MAZE_ENDS_IN")} : {(int)MathF.Ceiling(left)}s")
-            + (fTime > 0 || IsPrisonBreak ? "" : PumbleCompleted());
+        CountDownToGate();
+        ShowTimeLeft();
         Exit = HasFinished || !IsMine ? null : mazeScript!.Finish.Middle;
         if (Exit is null || Figure is not { } me || !mazeScript!.Finish.Contains(me.Node.WorldPosition)) return;
         // On a bad connection the room may not have the player here yet and ignore the report, so it is repeated.
         if (Clock.Now < mNextReport) return;
         mNextReport = Clock.Now + kReportInterval;
         Game.SFS.FinishMaze();
+    }
+
+    void CountDownToGate()
+    {
+        if (fTime <= 0) return;
+        fTime -= Clock.Delta;
+        if (fTime <= 0) OpenGate();
+    }
+
+    /// <summary>Shows the seconds until the gate opens, then those until the race ends. In murder mystery also shows how many players have finished.</summary>
+    void ShowTimeLeft()
+    {
+        bool isShut = fTime > 0;
+        float left = isShut ? fTime : Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
+        string caption = ScriptLocalization.Get(isShut ? "MAZE_STARTS_IN" : "MAZE_ENDS_IN");
+        string progress = isShut || IsPrisonBreak ? "" : PumbleCompleted();
+        txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{caption} : {(int)MathF.Ceiling(left)}s{progress}");
     }
 
     /// <summary>Text that tells how many players have finished.</summary>
@@ -236,18 +252,21 @@ public sealed class MazeManagerScript : Component
     void ShowMsgWhoPlayerFishedRace(Player? victim)
     {
         mStarContainer?.Active = true;
-        if (IsPrisonBreak)
-        {
-            SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ESCAPED
-                : ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", ClassicLooks.NameOf(victim, 14)));
-            return;
-        }
-        string role = victim is not null && Room is { GameSettings.EjectReveal: true } ? " " + EjectScreen.Colored(EjectionNotice.WhoWas(victim)) : "";
-        SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? QZ_UI_Screen_Strings.YOU_FINISHED_LAST
-            : ScriptLocalization.Format("PLAYER_FINISHED_LAST", ClassicLooks.NameOf(victim, 14)) + role);
+        SetMazeRaceStatusMessage(victim is null ? "" : ResultFor(victim));
+        if (IsPrisonBreak) return;
         foreach (var racer in Racers)
             if (racer.PlayerId != victim?.Id) racer.UpdatePlayerState(PlayerState.MazeWin);
         if (victim != null) Run(MazeWinAndLostAnim(victim.Id));
+    }
+
+    /// <summary>Text that tells who has escaped from the prison, or who was last in murder mystery.</summary>
+    static string ResultFor(Player player)
+    {
+        string name = ClassicLooks.NameOf(player, 14);
+        if (IsPrisonBreak) return player.IsMe ? QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ESCAPED : ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", name);
+        if (player.IsMe) return QZ_UI_Screen_Strings.YOU_FINISHED_LAST;
+        string role = Room is { GameSettings.EjectReveal: true } ? " " + EjectScreen.Colored(EjectionNotice.WhoWas(player)) : "";
+        return ScriptLocalization.Format("PLAYER_FINISHED_LAST", name) + role;
     }
 
     /// <summary>Ends a race in the prison, where the first player gets out. The others stop, and learn the result after a moment.</summary>

@@ -212,7 +212,7 @@ public sealed class PlayerCardInfo : Component
         var figure = enable ? PlayerDeadGraphic : PlayerGraphic;
         figure.ScaleX = mLooksRight ? -1 : 1;
         figure.Node.Scale = new(ReportedIcon.Active && !enable ? kStandingScale : 1);
-        string clip = enable ? "killed_head" : ReportedIcon.Active ? "emergency_meeting" : "idle";
-        figure.Show(mPlayer, clip, !enable).Forget();
+        string clipOfLiving = ReportedIcon.Active ? "emergency_meeting" : "idle";
+        figure.Show(mPlayer, enable ? "killed_head" : clipOfLiving, !enable).Forget();
     }
 }

@@ -57,7 +57,12 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
     }
 
     /// <summary>Adds a player to the list or removes them. Returns true if the player has just been added.</summary>
-    static bool Note(HashSet<string> list, string id, bool isIn) => isIn ? list.Add(id) : list.Remove(id) && false;
+    static bool Note(HashSet<string> list, string id, bool isIn)
+    {
+        if (isIn) return list.Add(id);
+        list.Remove(id);
+        return false;
+    }
 
     /// <summary>Opens or closes the door after its current animation.</summary>
     IEnumerator AnimationInQueue(bool bPlayOpenAnim, string? doorOpenedBy)

@@ -59,8 +59,7 @@ public sealed class CellDoorManager : Component
 
     protected override void OnFrame()
     {
-        var me = Game.GameData.GetMyPlayer();
-        string who = Game.Mode != GameMode.COPS_N_ROBBERS || me is null ? "" : me.IsDevil ? "cops" : me.IsCaptured ? "captured" : "";
+        string who = MyGroup();
         foreach (var (box, stops, picture) in mStops)
         {
             box.Enabled = stops == who;
@@ -68,6 +67,14 @@ public sealed class CellDoorManager : Component
             if (!mHasExplainedBarrier && picture is { Active: true }) ExplainBarrier(box);
         }
         if (!mIsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) OpenAllCellGate();
+    }
+
+    /// <summary>The local player's group by the names that the map's barriers use; empty if no barrier stops the player.</summary>
+    static string MyGroup()
+    {
+        if (Game.Mode != GameMode.COPS_N_ROBBERS || Game.GameData.GetMyPlayer() is not { } me) return "";
+        if (me.IsDevil) return "cops";
+        return me.IsCaptured ? "captured" : "";
     }
 
     /// <summary>Explains a barrier when the player runs into one for the first time.</summary>

@@ -32,13 +32,23 @@ public sealed class CopRobberMazeScript : Component
     public static Vector2? WayOut => Status == MazeStatus.AVAILABLE && Me is { IsCaptured: true } ? MapThings.Layout?.MazeDoor?.At : null;
 
     /// <summary>Position of a usable hatch that the player can't see yet. An arrow leads there, which would cover its texts once it is visible.</summary>
-    public static Vector2? UnseenWayOut => WayOut is { } hatch && Camera.Main is { } camera
-        && (camera.ToView(hatch) is not { X: > 0 and < 1, Y: > 0 and < 1 } || CoversArrows.IsCovered(camera.ToScreen(hatch), kTextMargin)) ? hatch : null;
+    public static Vector2? UnseenWayOut
+    {
+        get
+        {
+            if (WayOut is not { } hatch || Camera.Main is not { } camera) return null;
+            bool isOnScreen = camera.ToView(hatch) is { X: > 0 and < 1, Y: > 0 and < 1 };
+            return isOnScreen && !CoversArrows.IsCovered(camera.ToScreen(hatch), kTextMargin) ? null : hatch;
+        }
+    }
 
     /// <summary>Whether a panel would cover the hatch for a captured robber, who waits for it to open.</summary>
-    public static bool IsUnder(Box panel) => Status != MazeStatus.DISABLED && Me is { IsCaptured: true } && !MazeManagerScript.IsMine
-        && MapThings.Layout?.MazeDoor is { Box: var door } && Camera.Main is { } camera
-        && camera.BoxOnScreen(new(door.X, door.Y, door.Width, door.Height)).Overlaps(panel);
+    public static bool IsUnder(Box panel)
+    {
+        bool isWaiting = Status != MazeStatus.DISABLED && Me is { IsCaptured: true } && !MazeManagerScript.IsMine;
+        if (!isWaiting || MapThings.Layout?.MazeDoor is not { Box: var door } || Camera.Main is not { } camera) return false;
+        return camera.BoxOnScreen(new(door.X, door.Y, door.Width, door.Height)).Overlaps(panel);
+    }
 
     static float TimeLeft => Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
     static int SecondsLeft => (int)TimeLeft;
@@ -153,10 +163,14 @@ public sealed class CopRobberMazeScript : Component
 
     public void SetPlayerStandingOnMaze() => textPlayerCount.Text = $"{GetPlayerStandingOnMaze()}/{Needed}";
 
-    /// <summary>Updates the standing message: how to get out for a captured robber, or how to help the only friend with crimes left.</summary>
-    static void CapturedReleasedEvent() => InGameManager.Instance?.Standing =
-        Me is { IsCaptured: true } ? HoldsMe || MazeManagerScript.IsMine ? "" : Hint()
-        : InGameTaskManager.Instance?.AllHangsOn is { } friend ? InGameTaskManager.AdviceFor(friend) : "";
+    static void CapturedReleasedEvent() => InGameManager.Instance?.Standing = StandingMessage();
+
+    /// <summary>The message that stays: how to get out for a captured robber, or how to help the only friend with crimes left. Empty for none.</summary>
+    static string StandingMessage()
+    {
+        if (Me is { IsCaptured: true }) return HoldsMe || MazeManagerScript.IsMine ? "" : Hint();
+        return InGameTaskManager.Instance?.AllHangsOn is { } friend ? InGameTaskManager.AdviceFor(friend) : "";
+    }
 
     static string Hint()
     {

@@ -8,6 +8,9 @@ public class PrisonDoor : Component
     /// <summary>Number of steps in which the colliders of a moving door change. The walls that block sight change in every frame.</summary>
     const int kColliderSteps = 8;
 
+    /// <summary>Distance from the eyes beyond which a door is ignored, in world units.</summary>
+    const float kMaxDistance = 20;
+
     static readonly List<PrisonDoor> sAll = [];
 
     readonly List<(BoxCollider Box, MapBox Shut, bool IsLeft)> mHalves = [];
@@ -41,7 +44,7 @@ public class PrisonDoor : Component
     {
         foreach (var door in sAll)
         {
-            if (door.mClosedShare <= 0 || door.Gate.High is not { } high || Vector2.DistanceSquared(high.Middle, from) > 400) continue;
+            if (door.mClosedShare <= 0 || door.Gate.High is not { } high || Vector2.DistanceSquared(high.Middle, from) > kMaxDistance * kMaxDistance) continue;
             foreach (var wall in door.mWalls)
                 if (wall.Enters(from, to) is { } at) to = from + (to - from) * at;
         }

@@ -49,8 +49,10 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         var color = isCaptureRobber ? sRobber : sCop;
         invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kTintAlpha }, kTintTime).Loop(-1, LoopKind.Back) : null;
         sprtRendCooldown.Color = color;
-        textCooldown.Term = isLocked ? "LOCKED" : IsCop ? "HANDS_FULL" : "SAFE";
-        CooldownBgImage.Active = isLocked || (isSafe && figure.mainPlayer && !IsCaptured);
+        string termOfFree = IsCop ? "HANDS_FULL" : "SAFE";
+        textCooldown.Term = isLocked ? "LOCKED" : termOfFree;
+        bool isOwnSign = isSafe && figure.mainPlayer && !IsCaptured;
+        CooldownBgImage.Active = isLocked || isOwnSign;
         glow.Node.Active = isSafe && isCaptureRobber && !IsCaptured;
         if (!glow.Node.Active) return;
         glow.Speed = kGlowSpeed;

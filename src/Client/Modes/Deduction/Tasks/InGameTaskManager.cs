@@ -112,7 +112,8 @@ public sealed class InGameTaskManager : Component
         UpdatePlayerTaskProgress(room.CompletedTaskCount, room.TotalTaskCount);
         mTaskBarFillerHolder.Active = room.GameSettings?.TaskBarUpdate != TaskbarUpdate.NEVER;
         // For devils the bar shows the progress of the others, which is why it gets a label.
-        mBarWord.Term = me.IsDevil ? Game.Mode == GameMode.COPS_N_ROBBERS ? "CRIMES" : "TASKS" : "";
+        string termForHunters = Game.Mode == GameMode.COPS_N_ROBBERS ? "CRIMES" : "TASKS";
+        mBarWord.Term = me.IsDevil ? termForHunters : "";
         UpdatePlayerTasks(room.SabotageFixes ?? [], me);
         foreach (var task in me.Tasks ?? [])
             if (task.IsDone) ActionableObjectManager.GetTaskObjectBaseOnTaskId(task.Id).ForEach(thing => thing.ShowDone());
@@ -197,8 +198,12 @@ public sealed class InGameTaskManager : Component
     };
 
     /// <summary>Term of the advice for cops. If all robbers are captured, only the maze can still free them.</summary>
-    static string AdviceForCop(List<Player> robbers) => !robbers.Exists(robber => robber.IsCaptured) ? "COPS_LOCATE"
-        : robbers.TrueForAll(robber => robber.IsCaptured) ? "ALL_CAUGHT_BUT_RACING" : "GUARD_CELL_PREVENT_RESCUE";
+    static string AdviceForCop(List<Player> robbers)
+    {
+        int captured = robbers.Count(robber => robber.IsCaptured);
+        if (captured == 0) return "COPS_LOCATE";
+        return captured == robbers.Count ? "ALL_CAUGHT_BUT_RACING" : "GUARD_CELL_PREVENT_RESCUE";
+    }
 
     /// <summary>Tells a hunter in which room somebody has just done a task. An arrow also leads cops there.</summary>
     public void TellCrime(string taskId)

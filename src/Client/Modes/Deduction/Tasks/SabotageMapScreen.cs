@@ -67,8 +67,16 @@ public sealed class SabotageMapScreen : PopUp
     }
 
     /// <summary>True while a sabotage or the maze can be started.</summary>
-    public static bool IsReady => !IsBusy && Game.GameData.Game is { } room && (room.TimeLeftForTimerType(TimerType.SABOTAGE_COOLDOWN) is null or <= 0
-        || (room.MazeState is { MazeStatus: not MazeStatus.DISABLED } && room.TimeLeftForTimerType(TimerType.MAZE_TIMER) is null or <= 0));
+    public static bool IsReady
+    {
+        get
+        {
+            if (IsBusy || Game.GameData.Game is not { } room) return false;
+            bool isSabotageReady = room.TimeLeftForTimerType(TimerType.SABOTAGE_COOLDOWN) is null or <= 0;
+            bool isMazeReady = room.MazeState is { MazeStatus: not MazeStatus.DISABLED } && room.TimeLeftForTimerType(TimerType.MAZE_TIMER) is null or <= 0;
+            return isSabotageReady || isMazeReady;
+        }
+    }
 
     /// <summary>True while a sabotage is active or everybody is in the maze. Nobody knows how long that will take.</summary>
     static bool IsBusy => Game.GameData.GetActiveSabotageId() is not null || MazeManagerScript.IsHouseEmpty;

@@ -95,9 +95,13 @@ public sealed class FieldOfView : Component
         mSight.Points = [];
     }
 
-    public bool Sees(Vector2 place) => mSeesAll || Eyes is not { } eyes
-        || (Vector2.Distance(place, eyes) <= Reach && IsInAngle(place - eyes)
-            && ((Walls ?? mMap.Layout?.Obstacles)?.CanSee(eyes, place) ?? true) && PrisonDoor.Cut(eyes, place) == place);
+    public bool Sees(Vector2 place)
+    {
+        if (mSeesAll || Eyes is not { } eyes) return true;
+        if (Vector2.Distance(place, eyes) > Reach || !IsInAngle(place - eyes)) return false;
+        bool isBehindWall = (Walls ?? mMap.Layout?.Obstacles)?.CanSee(eyes, place) == false;
+        return !isBehindWall && PrisonDoor.Cut(eyes, place) == place;
+    }
 
     bool IsInAngle(Vector2 way) => fov >= kFullCircle
         || Vector2.Dot(Vector2.Normalize(way), mDirections[kRays / 2]) >= MathF.Cos(float.DegreesToRadians(fov / 2));
