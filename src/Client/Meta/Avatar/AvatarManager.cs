@@ -75,7 +75,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
 
     public Task SetCharacterSkin(string skinName, Skeleton figure, string skeletonId) => Dress(figure, skeletonId, skinName);
 
-    /// <summary>Shows the player's hero, then plays the clip. It has to come last, since another figure stops the animation.</summary>
+    /// <summary>Shows the player's hero. The clip starts when the figure of the hero has loaded.</summary>
     public Task ShowPlayer(IAvatar avatar, Skeleton figure, string clip, bool loop) => ShowHero(avatar.GetPlayerHero(), figure, clip, loop);
 
     public async Task ShowHero(IPlayerHero? hero, Skeleton figure, string clip, bool loop)
@@ -122,7 +122,9 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         SetSpineSkeletonColor(avatar, figure);
     }
 
-    /// <summary>Does the same for a player of an actor-component room, with the hero that they play there.</summary>
+    /// <summary>
+    /// Resets a figure, dresses it as the hero that the player plays in an actor-component room if <paramref name="applySkin"/> is set, and colours it.
+    /// </summary>
     public void InitializeSpineACSCharacter(Actor actor, Skeleton figure, bool applySkin)
     {
         figure.Reset();

@@ -91,7 +91,9 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
     public void SetIcon(Image? image, string name, bool isProfile = false) => Show(image, isProfile ? GetIconSprite(name, isProfile) : GetIconSprite(name));
 
-    /// <summary>Shows an icon of the game, or downloads one from a web address. A download isn't shown if the image has changed in the meantime.</summary>
+    /// <summary>
+    /// Shows an icon of the game, or downloads one from a web address. The download isn't shown if the image got another sprite in the meantime.
+    /// </summary>
     public void DownloadAndSetIconSprite(string? imageUrl, Image? image, Action<bool>? onDownloadCompleted = null)
     {
         int request = image == null ? 0 : ++image.Wishes;

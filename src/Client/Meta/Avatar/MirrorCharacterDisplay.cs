@@ -12,12 +12,12 @@ public sealed class MirrorCharacterDisplay : Component
     [Field] Panel mNamePlate = null!;
 
     /// <summary>Shows the items in three huts: a single one in the middle, two at the sides.</summary>
-    public static void PopulateCharacters(List<MirrorCharacterDisplay> places, List<StoreItem> items, ColorInfo? color)
+    public static void PopulateCharacters(List<MirrorCharacterDisplay> huts, List<StoreItem> items, ColorInfo? color)
     {
-        foreach (var place in places) place.Hide();
+        foreach (var hut in huts) hut.Hide();
         for (int i = 0; i < items.Count; i++)
             if (CustomizationUtil.GetPartInfoForItemWithId(items[i].Id) is { } part)
-                places[items.Count switch { 1 => 1, 2 => 2 * i, _ => i }].SetCharacterAvatar(color, part);
+                huts[items.Count switch { 1 => 1, 2 => 2 * i, _ => i }].SetCharacterAvatar(color, part);
     }
 
     public void SetCharacterAvatar(ColorInfo? color, PartInfo part)

@@ -117,16 +117,16 @@ public sealed class GameEventManager : PollRequestSubscriber
     /// Replaces the cached events, unless the new list is empty. The list doesn't contain the player's status, so that is kept for events with the
     /// same start time.
     /// </summary>
-    public void SetGameEventEntryDetails(string gameId, List<GameEventEntryDetail> preRegistrations)
+    public void SetGameEventEntryDetails(string gameId, List<GameEventEntryDetail> details)
     {
         if (!gameEventEntries.TryGetValue(gameId, out var entries)) gameEventEntries[gameId] = entries = [];
-        foreach (var detail in preRegistrations)
+        foreach (var detail in details)
         {
             if (detail.eventEntry is { } entry && entries.GetValueOrDefault(entry.Id) is { } cached && cached.eventEntry?.StartTime == entry.StartTime)
                 detail.eventEntryStatus = cached.eventEntryStatus;
         }
-        if (preRegistrations.Count > 0) entries.Clear();
-        foreach (var detail in preRegistrations) SetGameEventEntryDetail(gameId, detail);
+        if (details.Count > 0) entries.Clear();
+        foreach (var detail in details) SetGameEventEntryDetail(gameId, detail);
     }
 
     public void SetGameEventEntryDetail(string gameId, GameEventEntryDetail gameEventEntryDetail)

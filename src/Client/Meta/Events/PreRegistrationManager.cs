@@ -34,7 +34,7 @@ public sealed class PreRegistrationManager
         try
         {
             var response = await Service.FetchAvailable(gameId, playerId);
-            if (response is { IsSuccess: true, Response: { } lists }) SetPreRegistrations(gameId, lists);
+            if (response is { IsSuccess: true, Response: { } entries }) SetPreRegistrations(gameId, entries);
             return response;
         }
         finally
@@ -48,7 +48,7 @@ public sealed class PreRegistrationManager
         if (!forceRefresh && GetPreRegistrationEntry(gameId, preRegistrationId) is { } cached)
             return new(ErrorCode.Success, "", cached);
         var response = await Service.FetchPreRegistration(gameId, playerId, preRegistrationId);
-        if (response is { IsSuccess: true, Response: { } list }) SetPreRegistration(gameId, list);
+        if (response is { IsSuccess: true, Response: { } entry }) SetPreRegistration(gameId, entry);
         return response;
     }
 
@@ -71,10 +71,10 @@ public sealed class PreRegistrationManager
 
     public List<PreRegistrationEntry>? GetPregistrations(string gameId) => preRegistrations.GetValueOrDefault(gameId)?.Values.ToList();
 
-    public void SetPreRegistrations(string gameId, List<PreRegistrationEntry> lists)
+    public void SetPreRegistrations(string gameId, List<PreRegistrationEntry> entries)
     {
         if (!preRegistrations.ContainsKey(gameId)) preRegistrations[gameId] = [];
-        foreach (var list in lists) SetPreRegistration(gameId, list);
+        foreach (var entry in entries) SetPreRegistration(gameId, entry);
     }
 
     public PreRegistrationEntry? GetPreRegistrationEntry(string gameId, string preRegistrationId) =>

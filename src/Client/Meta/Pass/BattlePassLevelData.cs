@@ -19,6 +19,6 @@ public sealed class BattlePassPromoData
 {
     [JsonPropertyName("desc")] public string Description { get; set; } = "";
 
-    /// <summary>Address of the video; empty if there is none.</summary>
+    /// <summary>The season's video: a web address, or "pass" for a slide show of the milestones; empty if there is none.</summary>
     [JsonPropertyName("Waurl")] public string WebActivationURL { get; set; } = "";
 }

@@ -12,7 +12,9 @@ public sealed record BattlePassLevelInfo
     /// <summary>Name of the image for the milestone, without the number of the level.</summary>
     [JsonPropertyName("mlurl")] public string MilestoneUrl { get; init; } = "";
 
-    /// <summary>Address of a video about the level.</summary>
+    /// <summary>
+    /// The season's video, which buyers of the golden pass see: a web address, or "pass" for a slide show. Only that of the first level is used.
+    /// </summary>
     [JsonPropertyName("wmlurl")] public string WebMilestoneUrl { get; init; } = "";
     [JsonPropertyName("rwd")] public Dictionary<string, List<BattlePassLevelReward>> Rewards { get; init; } = [];
 

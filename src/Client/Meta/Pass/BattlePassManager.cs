@@ -11,7 +11,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 {
     const string levelsConfigId = "levels", kEndTimer = "_end";
 
-    /// <summary>All passes fetched since the program was started, by id.</summary>
+    /// <summary>All passes that have been fetched, by id.</summary>
     readonly Dictionary<string, BattlePass> battlePassCache = [];
     readonly BattlePassMissionHandler missionHandler = new();
     readonly BattlePassEscrowHandler escrowHandler = new();

@@ -59,7 +59,7 @@ public sealed class BattlePassTutorialObject : Component
         if (value) sPointing = this;
     }
 
-    /// <summary>Completes the step, if the tutorial is there.</summary>
+    /// <summary>Completes the step, if the tutorial has reached it.</summary>
     public void SkipStep()
     {
         if (!IsStepDue(tutorialStep)) return;

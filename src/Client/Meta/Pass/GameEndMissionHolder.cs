@@ -6,7 +6,7 @@ namespace Client;
 public sealed class GameEndMissionHolder : Component, IListSource
 {
     const int kVisibleCards = 3;
-    const float kCardWidth = 244, kReadingTime = 3, kSlideTime = 0.7f, kEdge = 0.1f;
+    const float kCardWidth = 244, kReadingTime = 3, kSlideTime = 0.7f, kEndMargin = 0.1f;
 
     [Field] ScrollList mList = null!;
     [Field] Template mCard = null!;
@@ -70,8 +70,8 @@ public sealed class GameEndMissionHolder : Component, IListSource
     void OnScrollValueChanged(Vector2 position)
     {
         bool isLong = missionList.Count > kVisibleCards;
-        m_leftBtn.Node.Active = isLong && position.X > kEdge;
-        m_rightBtn.Node.Active = isLong && position.X < 1 - kEdge;
+        m_leftBtn.Node.Active = isLong && position.X > kEndMargin;
+        m_rightBtn.Node.Active = isLong && position.X < 1 - kEndMargin;
     }
 
     /// <summary>Scrolls to the last mission, unless the player has scrolled already.</summary>

@@ -32,7 +32,7 @@ public interface IBattlePassManager
     /// <summary>Number of missions whose rewards can be claimed now.</summary>
     int MissionsToClaim { get; }
 
-    /// <summary>Fetches the pass now and then once a minute, until another account signs in.</summary>
+    /// <summary>Fetches the pass immediately, and from then on once a minute until another account signs in.</summary>
     void Init();
     void Dispose();
 

@@ -7,7 +7,7 @@ public static class AddressablesUtility
     public static async Task LoadAddressableByLabel<T>(string label, List<T> list, Action<bool>? onResult = null) where T : class =>
         list.AddRange(await LoadLabel<T>(label, onResult));
 
-    /// <summary>Does the same for a list with content of several kinds.</summary>
+    /// <summary>Adds all content with a label to a list that also holds other types. Reports the result like the other overload.</summary>
     public static async Task LoadAddressableByLabel<T>(string label, List<object> list, Action<bool>? onResult = null) where T : class =>
         list.AddRange(await LoadLabel<T>(label, onResult));
 

@@ -8,7 +8,7 @@ public readonly record struct ItemUnlockCondition(List<JsonElement> unlockedDict
 {
     const string squidRoyaleWinKey = PlayerStatistics.PLAYGROUND_WINS, isOwnedKey = "io";
 
-    /// <summary>Number of Playground rounds that the player must win; 0 if none is required.</summary>
+    /// <summary>Number of Playground matches that the player must win; 0 if none is required.</summary>
     public int GetSquidWinValue => Find(squidRoyaleWinKey)?.GetInt32() ?? 0;
 
     /// <summary>True if the item can't be bought.</summary>

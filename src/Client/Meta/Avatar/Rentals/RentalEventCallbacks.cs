@@ -1,15 +1,15 @@
 namespace Client;
 
-public delegate void OnRentalExpiredDel(string itemId, string appliedTo);
+public delegate void OnRentalExpiredDel(string rentalId, string itemId);
 
-/// <summary>Tells screens that a rental has ended.</summary>
+/// <summary>Reports to screens that a rental has ended.</summary>
 public static class RentalEventCallbacks
 {
     /// <summary>Called with the ids of the rental and of the item, after the player's record has been fetched again.</summary>
     public static OnRentalExpiredDel? OnRentalExpired;
 
-    public static void Raise(string itemId, string appliedTo)
+    public static void Raise(string rentalId, string itemId)
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(OnRentalExpired)) Safely.Call<string, string>(listener.Invoke, itemId, appliedTo);
+        foreach (var listener in Delegate.EnumerateInvocationList(OnRentalExpired)) Safely.Call<string, string>(listener.Invoke, rentalId, itemId);
     }
 }

@@ -9,6 +9,8 @@ public sealed class RentalOption
     [JsonPropertyName("c")] public string CurrencyType { get; set; } = "";
     [JsonPropertyName("v")] public int Value { get; set; }
 
-    /// <summary>How often the item may be rented on this computer; 0 for any number. See <see cref="RentalItem.IsRentalAllowedForType"/>.</summary>
+    /// <summary>
+    /// Number of rentals on this computer that <see cref="RentalItem.IsRentalAllowedForType"/> allows; 0 for any number. Renting an item doesn't check it.
+    /// </summary>
     [JsonPropertyName("max")] public int MaxAllowed { get; set; }
 }

@@ -6,9 +6,9 @@ namespace Client;
 /// <summary>Button to unlock an item by watching several video ads. Shows how many were watched, and when these expire.</summary>
 public sealed class UnlockButtonView : Component
 {
-    const int kSections = 3;
+    const int kShownUnits = 3;
 
-    /// <summary>Seconds. If more are left, the watched ads never expire, and no time is shown.</summary>
+    /// <summary>Seconds (a year). If more are left, the watched ads never expire, so no time is shown.</summary>
     const long kLongestCountdown = 365 * 86400;
 
     [Field] Button btn = null!;
@@ -53,7 +53,7 @@ public sealed class UnlockButtonView : Component
     {
         bool isShown = m_timer is { TimeRemaining: > 0 and < kLongestCountdown };
         m_expiryTimeTxt.Text = !isShown ? "" : string.Format(CultureInfo.InvariantCulture, timeformate,
-            QZ_UI_Screen_Strings.RESET.ToUpperInvariant(), Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), kSections));
+            QZ_UI_Screen_Strings.RESET.ToUpperInvariant(), Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), kShownUnits));
     }
 
     void OnTimerTick()

@@ -39,15 +39,15 @@ public sealed class InventoryScrollView : Component, IListSource
         m_scrollView.Reload(null);
     }
 
-    /// <param name="way">How to sort, as defined by <see cref="FilterSearchScript"/>; null keeps the order.</param>
+    /// <param name="sortBy">How to sort, as defined by <see cref="FilterSearchScript"/>; null keeps the order.</param>
     /// <param name="isNew">Whether to start at the top and let the items pop up one after the other.</param>
-    public void LoadScrollView(IEnumerable<GridItem> items, string? way, string selectedId, bool isNew, Action<GridItem> tapped)
+    public void LoadScrollView(IEnumerable<GridItem> items, string? sortBy, string selectedId, bool isNew, Action<GridItem> tapped)
     {
         SelectedItemId = selectedId;
         mTapped = tapped;
         var list = items.ToList();
         mShelf = (list.Exists(item => item.Paint != null) ? mPaints : list.Exists(item => item is AnimGridItem) ? mClips : null) ?? mThings;
-        mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? way : null);
+        mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? sortBy : null);
         FillUp();
         if (isNew)
         {

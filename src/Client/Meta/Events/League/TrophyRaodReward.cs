@@ -49,11 +49,11 @@ public sealed class TrophyRaodReward : BaseCellView
         Schedule(Hop, kHopInterval, kHopInterval);
     }
 
-    /// <param name="lowestWaiting">Returns the level of the first unclaimed crate, or -1.</param>
-    public void Init(TrophyLeagueLevelDetails details, Func<int> lowestWaiting, Action callback)
+    /// <param name="getLowestUnclaimed">Returns the level of the first unclaimed crate, or -1.</param>
+    public void Init(TrophyLeagueLevelDetails details, Func<int> getLowestUnclaimed, Action callback)
     {
         m_details = details;
-        mGetLowestUnclaimed = lowestWaiting;
+        mGetLowestUnclaimed = getLowestUnclaimed;
         this.callback = callback;
         var stats = ProfileStats.Mine;
         int division = stats.GetTrophyLeagueDivision();

@@ -22,6 +22,8 @@ public sealed class LevelConfigData : IConfigData
     public List<string>? GetFreeRewardsFor(int level) => GetRewardDetailsFor(level)?.FreeRewards;
     public List<string>? GetPaidRewardsFor(int level) => GetRewardDetailsFor(level)?.PaidRewards;
     public int GetRewardCountFor(int level) => GetRewardDetailsFor(level) is { } rewards ? rewards.FreeRewards.Count + rewards.PaidRewards.Count : 0;
+
+    /// <summary>The level that begins at exactly that number of XP; null if there is none.</summary>
     public LevelData? GetLevelInfoForXP(int xp) => Array.Find(LevelInfo, level => level.StartValue == xp);
     public int GetStartXPValueFor(int level) => Find(level)?.StartValue ?? 0;
     public int GetEndXPValueFor(int level) => Find(level)?.EndValue ?? 0;

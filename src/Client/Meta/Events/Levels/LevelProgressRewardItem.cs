@@ -58,8 +58,8 @@ public sealed class LevelProgressRewardItem : Cell
     }
 
     /// <summary>
-    /// Shows a reward on a card. Its amount label contains the number of coins or gems, "PET" for a pod, the hero's name for a skin, or the level for
-    /// a decor pack, since several levels have one.
+    /// Shows a reward on a card. Its amount label contains the number of coins or gems, "PET" for a pod, the hero's name for a skin, or for a decor
+    /// pack the level as it is stored, counted from 0.
     /// </summary>
     public static LevelUpRewardStoreDetail Show(RewardCard card, string rewardId, int level)
     {
@@ -86,11 +86,11 @@ public sealed class LevelProgressRewardItem : Cell
         OfferGoods.SkinOf(skinId) is { } skin ? Game.HeroManager?.HeroConfiguration.GetHeroDataWithBaseId(skin.BaseHeroId) : null;
 
     /// <summary>Lets the card pop up after those before it.</summary>
-    public void Arrive(int place)
+    public void Arrive(int index)
     {
         Tween.StopAll(Node);
         Node.Scale = new(kAppearScale);
-        Node.ScaleTo(1, 1, kAppearTime).After(kAppearInterval * place).With(Ease.OutBack);
+        Node.ScaleTo(1, 1, kAppearTime).After(kAppearInterval * index).With(Ease.OutBack);
     }
 
     /// <summary>Makes the button pulse until it is pressed, if it can be.</summary>

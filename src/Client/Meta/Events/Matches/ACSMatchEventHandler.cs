@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Reports the matches of actor-component rooms.</summary>
+/// <summary>Reports the matches of actor-component rooms to the backend.</summary>
 public sealed class ACSMatchEventHandler : ServerMatchEventHandler
 {
     public ACSMatchEventHandler(AcsEventSystem acsEventSystem, Func<IGameMatchHandler> getMatchHandler,

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Reports the matches of classic rooms.</summary>
+/// <summary>Reports the matches of classic rooms to the backend.</summary>
 public sealed class GameDataMatchEventHandler : ServerMatchEventHandler
 {
     public GameDataMatchEventHandler(Func<IGameMatchHandler> getMatchHandler, GameManager gameManager, Action<GameEndResponse> gameEndCallback)

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Keeps the details of the current match and reports its start and end.</summary>
+/// <summary>Keeps the details of the current match, and reports its start and end to the backend.</summary>
 public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
 {
     /// <summary>

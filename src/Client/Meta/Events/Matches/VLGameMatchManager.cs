@@ -146,7 +146,7 @@ public sealed class VLGameMatchManager : IDisposable
         async Task EndAgain() => EndedLater?.Invoke(await EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive));
     }
 
-    /// <summary>Fetches the player's record. Returns it, or a message if there is none.</summary>
+    /// <summary>Fetches the player's record. Returns it, or null with a message if the backend can't be reached.</summary>
     /// <param name="isOfflineGame">True if the game also works offline. Without a network it then returns at once instead of waiting for an answer.</param>
     public async Task<(VLPlayerGame? Record, string Message)> RegisterOrRestorePlayerGame(string playerId, bool isOfflineGame)
     {

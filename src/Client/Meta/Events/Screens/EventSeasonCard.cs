@@ -54,17 +54,17 @@ public sealed class EventSeasonCard : BaseCellView
     protected override void OnPointerEnter(Pointer pointer) => mAerial.Punch(new Vector2(0.05f, 0.12f), 0.4f, 4);
 
     /// <param name="btnText">Text of the button; if empty, the event's own.</param>
-    /// <param name="place">Position in the list, which determines the colours.</param>
-    public void InitailizeEventCard(GameEventEntryDetail gameEventEntryDetail, Action<bool, string, int> onCardClicked, string btnText, int place)
+    /// <param name="index">Position in the list, which determines the colours.</param>
+    public void InitailizeEventCard(GameEventEntryDetail gameEventEntryDetail, Action<bool, string, int> onCardClicked, string btnText, int index)
     {
         mGameEventEntryDetail = gameEventEntryDetail;
         OnCardClickedAC = onCardClicked;
         IsAvailableToParticipate = DoesEventStartsWithin3Days() || gameEventEntryDetail.IsEventRunning;
-        ShowGreyOutState(gameEventEntryDetail is { HasEventEnded: true, eventCustomData.GreyOutEvent: true }, place);
+        ShowGreyOutState(gameEventEntryDetail is { HasEventEnded: true, eventCustomData.GreyOutEvent: true }, index);
         SetSeasonCountText();
         SetTextOnBlackStrip();
         DownLoadSeasonIconImage();
-        SetButtonState(btnText, place);
+        SetButtonState(btnText, index);
         SetComingSoonText();
         SetWinnerDetails();
     }
@@ -81,9 +81,9 @@ public sealed class EventSeasonCard : BaseCellView
 
     bool IsEventInComingSoonState() => !IsAvailableToParticipate && !mGameEventEntryDetail!.HasEventEnded;
 
-    void ShowGreyOutState(bool isGrey, int place)
+    void ShowGreyOutState(bool isGrey, int index)
     {
-        mCase.Color = isGrey ? mOffCase : mCases[place % mCases.Count];
+        mCase.Color = isGrey ? mOffCase : mCases[index % mCases.Count];
         m_seasonEventIcon.Color = isGrey ? mOffPicture : Color.White;
     }
 
@@ -113,10 +113,10 @@ public sealed class EventSeasonCard : BaseCellView
         });
     }
 
-    void SetButtonState(string btnText, int place)
+    void SetButtonState(string btnText, int index)
     {
         m_btnHolder.Node.Active = HasWinner || IsAvailableToParticipate;
-        m_btnHolder.Style = HasWinner ? "secondary" : place == 0 ? "primary-ring" : "primary";
+        m_btnHolder.Style = HasWinner ? "secondary" : index == 0 ? "primary-ring" : "primary";
         m_btnText.Text = btnText != "" ? btnText : HasWinner ? SEE_WINNER : mGameEventEntryDetail!.Description.EventGameName.ToUpperInvariant();
     }
 

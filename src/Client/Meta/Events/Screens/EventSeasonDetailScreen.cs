@@ -61,8 +61,8 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    bool AsksToSignUp => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration;
-    string ListId => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityTypeId ?? "";
+    bool RequiresRegistration => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration;
+    string PreRegistrationId => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityTypeId ?? "";
 
     /// <param name="previous">Screen that opens when the player leaves this page; null for the list of all events.</param>
     /// <param name="listLeadsBackTo">Screen that opens when the player leaves that list.</param>
@@ -119,7 +119,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         Game.AcsEventsSystem.GameEntered += OnACSGameEntered;
         Game.RaiseEvent += OnEventRaisedByGameManager;
         QZ_GameEventHandler.Instance().OnTimerEndForGameEvent += OnTimerEndForGameEvent;
-        if (PreRegistrationManager.GetInstance() is { } lists) lists.OnPreRegistrationApproved += OnPreRegistrationApproved;
+        if (PreRegistrationManager.GetInstance() is { } preRegistrations) preRegistrations.OnPreRegistrationApproved += OnPreRegistrationApproved;
     }
 
     protected override void OnDisabled()
@@ -127,15 +127,15 @@ public sealed class EventSeasonDetailScreen : PopUp
         Game.AcsEventsSystem.GameEntered -= OnACSGameEntered;
         Game.RaiseEvent -= OnEventRaisedByGameManager;
         QZ_GameEventHandler.Instance().OnTimerEndForGameEvent -= OnTimerEndForGameEvent;
-        if (PreRegistrationManager.GetInstance() is { } lists) lists.OnPreRegistrationApproved -= OnPreRegistrationApproved;
+        if (PreRegistrationManager.GetInstance() is { } preRegistrations) preRegistrations.OnPreRegistrationApproved -= OnPreRegistrationApproved;
     }
 
     void ShowEvent(GameEventEntryDetail detail, EventEntry entry)
     {
         var custom = detail.eventCustomData;
-        int place = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?.FindIndex(known => known.eventEntry?.Id == entry.Id)
+        int index = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?.FindIndex(known => known.eventEntry?.Id == entry.Id)
             ?? 0;
-        mCase.Color = mCases[Math.Max(0, place) % mCases.Count];
+        mCase.Color = mCases[Math.Max(0, index) % mCases.Count];
         m_eventSeasonName.Text = ScriptLocalization.Get(entry.Title).ToUpperInvariant();
         m_eventSeasonDesc.Text = detail.Description.EventGameDesc.Trim();
         m_eventWinDesc.Text = detail.Description.RewardHeaderDesc;
@@ -197,14 +197,14 @@ public sealed class EventSeasonDetailScreen : PopUp
     {
         var detail = mGameEventEntryDetail!;
         var status = detail.eventEntryStatus;
-        bool isApproved = status == PlayerEventApproved, canSignUp = detail.MustSignUp && !detail.HasEventEnded;
+        bool isApproved = status == PlayerEventApproved, canRegister = detail.MustSignUp && !detail.HasEventEnded;
         ShowOrDisableEntryBtn(ShouldShowEntryBtn(status), !mIsEntering);
-        m_registerBtn.Node.Active = canSignUp;
+        m_registerBtn.Node.Active = canRegister;
         m_registerBtn.Interactable = !mIsRegistering;
         m_registerTxt.Text = mIsRegistering ? REGISTERING + "..." : REGISTER;
-        CheckAndShowEarlyAccessButton(AsksToSignUp && !isApproved);
+        CheckAndShowEarlyAccessButton(RequiresRegistration && !isApproved);
         m_entryStatusTxt.Text = detail.HasEventEnded ? EVENT_ENDED
-            : m_entryBtnCG.Node.Active || canSignUp ? ""
+            : m_entryBtnCG.Node.Active || canRegister ? ""
             : status == PlayerEventWaitlisted ? WAITLISTED
             : status == PlayerEventPreregistered ? WILL_BE_IN_TOUCH
             : COMING_SOON;
@@ -217,7 +217,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     }
 
     bool ShouldShowEntryBtn(PlayerEventEntryStatus playerEventEntryStatus) =>
-        mGameEventEntryDetail!.IsEventActive && (!AsksToSignUp || playerEventEntryStatus == PlayerEventApproved);
+        mGameEventEntryDetail!.IsEventActive && (!RequiresRegistration || playerEventEntryStatus == PlayerEventApproved);
 
     /// <summary>Updates the entry button. Squads are formed on the home screen, so their button stays hidden here.</summary>
     void ShowOrDisableEntryBtn(bool shouldShowBtn, bool canInteract)
@@ -272,17 +272,17 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void OnRegisterBtnClick()
     {
-        if (!mIsRegistering && PreRegistrationManager.GetInstance() is { } lists && QZ_UtilityClass.CheckForInternetOrShowAlert())
-            RegisterPlayerForEventAndReftchDetails(lists).Forget();
+        if (!mIsRegistering && PreRegistrationManager.GetInstance() is { } preRegistrations && QZ_UtilityClass.CheckForInternetOrShowAlert())
+            RegisterPlayerForEventAndReftchDetails(preRegistrations).Forget();
     }
 
-    async Task RegisterPlayerForEventAndReftchDetails(PreRegistrationManager lists)
+    async Task RegisterPlayerForEventAndReftchDetails(PreRegistrationManager preRegistrations)
     {
         mIsRegistering = true;
         CheckAndSetUIForPlayerEntryState();
         try
         {
-            var status = await lists.JoinPreRegistration(ListId).For(this);
+            var status = await preRegistrations.JoinPreRegistration(PreRegistrationId).For(this);
             if (status == PlayerPreRegistrationStatus.PlayerPreregisterNoStatus) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             else QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
             await RefetchEventDetails().For(this);
@@ -296,7 +296,7 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void OnPreRegistrationApproved(string preRegistrationId, string eventId)
     {
-        if (preRegistrationId == ListId) UpdateEvent(GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId));
+        if (preRegistrationId == PreRegistrationId) UpdateEvent(GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId));
     }
 
     void OnTimerEndForGameEvent(List<GameEventEntryDetail> events)
@@ -308,7 +308,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     /// <summary>Fetches the event again if it requires registration. Registered players are approved when it starts, which only the server knows.</summary>
     async Task RefetchEventDetails()
     {
-        if (ListId == "" || GameEventManager.GetInstance() is not { } events) return;
+        if (PreRegistrationId == "" || GameEventManager.GetInstance() is not { } events) return;
         if ((await events.FetchGameEventDetail(mGameEventEntryDetail!.eventEntry!.Id, false).For(this)).Response is { } updated) UpdateEvent([updated]);
     }
 

@@ -24,7 +24,7 @@ public sealed class GameEventCardUI : BaseCellView
     [Field] Node mScaleContentsOnClick = null!;
 
     PreRegistrationEntry? mPreRegistrationEntry;
-    bool mIsSigningUp;
+    bool mIsRegistering;
 
     protected override void OnCreated() => m_eventCardBtn.Tapped += OnEventButtonPressed;
 
@@ -79,10 +79,10 @@ public sealed class GameEventCardUI : BaseCellView
     /// <summary>Registers the player. If that fails, they can try again.</summary>
     async Task PreRegisterPlayerForEvent(PreRegistrationEntry entry)
     {
-        if (mIsSigningUp || PreRegistrationManager.GetInstance() is not { } lists) return;
-        mIsSigningUp = true;
-        var status = await lists.JoinPreRegistration(entry.Id).For(this);
-        mIsSigningUp = false;
+        if (mIsRegistering || PreRegistrationManager.GetInstance() is not { } preRegistrations) return;
+        mIsRegistering = true;
+        var status = await preRegistrations.JoinPreRegistration(entry.Id).For(this);
+        mIsRegistering = false;
         if (status != PlayerPreRegistrationStatus.PlayerPreregisterPreregistered)
         {
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);

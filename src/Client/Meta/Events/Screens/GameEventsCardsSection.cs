@@ -5,8 +5,8 @@ using static Client.QZ_UI_Screen_Strings;
 namespace QZ_UIScreens;
 
 /// <summary>
-/// Last card in the list of modes: the current game event, or a pre-registration if there is none. A tap opens the event's page if it is the only one
-/// of its type, otherwise the list of events.
+/// Last card in the list of modes: the current game event, or a pre-registration if there is none. A tap opens the event's page if it is running and
+/// the only one of its type, otherwise the list of events.
 /// </summary>
 public sealed class GameEventsCardsSection : BaseCellView
 {
@@ -32,8 +32,8 @@ public sealed class GameEventsCardsSection : BaseCellView
     async Task CheckForPreregistration()
     {
         m_eventCard.SetEventGameCard(null);
-        if (PreRegistrationManager.GetInstance() is not { } lists) return;
-        var available = await lists.FetchAvailable(true).For(this);
+        if (PreRegistrationManager.GetInstance() is not { } preRegistrations) return;
+        var available = await preRegistrations.FetchAvailable(true).For(this);
         if (eventEntryDetail == null) m_eventCard.SetEventGameCard(available.IsSuccess ? available.Response?.FirstOrDefault() : null);
     }
 

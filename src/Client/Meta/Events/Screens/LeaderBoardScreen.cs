@@ -87,11 +87,12 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     });
 
     /// <summary>Opens the leaderboard of an event above the current screen.</summary>
-    /// <param name="boardId">Id of the leaderboard of an earlier run; null for that of the current one.</param>
-    public static void OpenOfEvent(GameEventEntryDetail detail, string? boardId = null) => UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId, new()
-    {
-        [kEvent] = new EventScreenInputData { EventEntryDetails = [detail], Id = boardId ?? detail.eventEntry!.TournamentId },
-    });
+    /// <param name="leaderboardId">Id of the leaderboard of an earlier run; null for that of the current one.</param>
+    public static void OpenOfEvent(GameEventEntryDetail detail, string? leaderboardId = null) =>
+        UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId, new()
+        {
+            [kEvent] = new EventScreenInputData { EventEntryDetails = [detail], Id = leaderboardId ?? detail.eventEntry!.TournamentId },
+        });
 
     public override void OnSetup()
     {
@@ -211,12 +212,12 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         showLastGlobelLeaderBaord = true;
     }
 
-    void ShowPlain(string header, string board, bool isSwitchable)
+    void ShowPlain(string header, string leaderboardId, bool isSwitchable)
     {
         showEventLeaderBaord = false;
         showLastGlobelLeaderBaord = false;
         showmyInfo = true;
-        SetUpLook(header, board);
+        SetUpLook(header, leaderboardId);
         mSwitch.Node.Active = isSwitchable;
         mInfoBtn.Node.Active = isSwitchable && Settings.ShowGlobleLeadeboardTimer;
         ShowSeasonButtons(isInGlobalView: isSwitchable);
@@ -268,9 +269,9 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         });
     }
 
-    void SetUpLook(string header, string board)
+    void SetUpLook(string header, string leaderboardId)
     {
-        _currentLeaderboardId = board;
+        _currentLeaderboardId = leaderboardId;
         mHeader.Text = header.ToUpperInvariant();
         mCase.Style = showEventLeaderBaord ? "primary" : "danger";
         foreach (var part in mPlainDress) part.Active = !showEventLeaderBaord;

@@ -37,7 +37,7 @@ public sealed class BattlePassRewardPopup : PopUp
         var game = GameManager.GetInstance();
         if (game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false } && !game.CanCrateFTUEPlay(false))
             return !Passes.IsGoldPassUser && Passes.BattlePassLevel != game.ProfileManager.LastBattlePassLevel && !IsFreeRewardClaimed(Passes.BattlePassLevel);
-        // The next season starts at the first level.
+        // With 0, the player's level counts as new when the conditions are met again, for example in the next season.
         game.ProfileManager.LastBattlePassLevel = 0;
         return false;
     }

@@ -11,13 +11,13 @@ public sealed class MissionHorizontalRow : Cell
     /// <summary>Explains golden missions, if the row has room for it.</summary>
     [Field] Node m_info = null!;
 
-    public void SetRowData(MissionPopup board, IReadOnlyList<IMission> items, bool isDaily)
+    public void SetRowData(MissionPopup popup, IReadOnlyList<IMission> items, bool isDaily)
     {
         m_info.Active = isDaily && items.Count < m_missionRowTemplate.Count;
         foreach (var (i, card) in m_missionRowTemplate.Index())
         {
             card.Node.Active = i < items.Count;
-            if (i < items.Count) card.SetMissionInfo(board, items[i]);
+            if (i < items.Count) card.SetMissionInfo(popup, items[i]);
         }
     }
 }

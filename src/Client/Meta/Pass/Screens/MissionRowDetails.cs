@@ -49,9 +49,9 @@ public sealed class MissionRowDetails : Component
         m_goldenPassHolderBtn.Tapped += GoldenPassMsg;
     }
 
-    public void SetMissionInfo(MissionPopup board, IMission mission)
+    public void SetMissionInfo(MissionPopup popup, IMission mission)
     {
-        mMissionPopup = board;
+        mMissionPopup = popup;
         this.mission = mission;
         var game = GameManager.GetInstance();
         bool canClaim = GameSettingsManager.ConfigDetails.MissionClaimEnable && game.BattlePassManager.CanClaimBattlePassMission(mission);

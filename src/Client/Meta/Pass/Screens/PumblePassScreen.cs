@@ -248,7 +248,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
             : $"{ScriptLocalization.Get("SEASON ENDS IN")}: {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 3)}".Trim();
     }
 
-    /// <summary>The golden reward of the next milestone from that level on that is still ahead; after the last one, that of the last level.</summary>
+    /// <summary>
+    /// The golden reward of the first milestone at or after a level which the player hasn't reached yet. If there is none, that of the last level.
+    /// </summary>
     BattlePassRewardDetails? MilestoneRewardFrom(int level)
     {
         var next = battlePass.Levels.FirstOrDefault(info => info.Milestone && info.Level >= level && info.Level > mCurrentPlayerSpLevel);
