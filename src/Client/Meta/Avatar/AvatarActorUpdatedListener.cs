@@ -12,7 +12,8 @@ public sealed class AvatarActorUpdatedListener : ActorComUpdatedListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type != Types.AVATAR || (ActorId != "" && e.actorId != ActorId) || e.Actor.Avatar() is not { } avatar) return;
+        if (e.CompUpdated.Type != Types.AVATAR || e.Actor.Avatar() is not { } avatar) return;
+        if (ActorId != "" && e.actorId != ActorId) return;
         AvatarManager.Instance.SetPlayerSpineSkin(avatar, null, PlayerSkeleton);
         AvatarManager.Instance.SetSpineSkeletonColor(avatar, PlayerSkeleton);
     }

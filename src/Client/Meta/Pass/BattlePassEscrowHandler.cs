@@ -64,11 +64,13 @@ public sealed class BattlePassEscrowHandler
 
     IEnumerable<string> KeysFor(string passId) => escrowEntries.Keys.Where(key => key.StartsWith(passId + "_", StringComparison.Ordinal));
 
-    static string? KeyOf(EscrowEntry entry) => Protocol.Json.ReadObject(entry.JsonData) is { } data
-        && data.GetValueOrDefault(TOURAMENTID_KEY) is string pass && data.GetValueOrDefault(PASS_KEY) is string tier
-            && data.GetValueOrDefault(LEVEL_KEY) is { } level
-            ? GetEscrowEntryKey(pass, Convert.ToInt32(level, CultureInfo.InvariantCulture), tier)
-            : null;
+    /// <summary>Returns null if the entry's data doesn't name pass, tier and level.</summary>
+    static string? KeyOf(EscrowEntry entry)
+    {
+        if (Protocol.Json.ReadObject(entry.JsonData) is not { } data || data.GetValueOrDefault(LEVEL_KEY) is not { } level) return null;
+        if (data.GetValueOrDefault(TOURAMENTID_KEY) is not string pass || data.GetValueOrDefault(PASS_KEY) is not string tier) return null;
+        return GetEscrowEntryKey(pass, Convert.ToInt32(level, CultureInfo.InvariantCulture), tier);
+    }
 
     static string NameOf(BattlePassTierType tier) => tier == BattlePassTierType.FREE ? "free" : "golden";
     static string GetEscrowEntryKey(string passId, int level, string tier) => string.Create(CultureInfo.InvariantCulture, $"{passId}_{tier}_{level}");

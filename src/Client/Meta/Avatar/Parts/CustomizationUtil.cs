@@ -21,11 +21,14 @@ public static class CustomizationUtil
     public static bool IsPartEquipped(PartInfo part) => IsPartEquipped(part.Id, part.GetGameElement?.Type ?? "");
 
     /// <summary>Whether the player wears the item. Avatar and record must agree, since they differ while the server is processing a change.</summary>
-    public static bool IsPartEquipped(string itemId, string itemType) =>
-        VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary() is { } worn && (itemType == StoreItemType.Emote
-            ? Emotes?.IsEmoteEquipped(itemId) == true
-            : GameManager.GetInstance().GetMyProfile().Avatar is { } look && (look.Hat == itemId || look.HeroId == itemId || look.Pet == itemId)
-                && worn.ContainsValue(itemId));
+    public static bool IsPartEquipped(string itemId, string itemType)
+    {
+        if (VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary() is not { } equippedInRecord) return false;
+        if (itemType == StoreItemType.Emote) return Emotes?.IsEmoteEquipped(itemId) == true;
+        var avatar = GameManager.GetInstance().GetMyProfile().Avatar;
+        bool isOnAvatar = avatar != null && (avatar.Hat == itemId || avatar.HeroId == itemId || avatar.Pet == itemId);
+        return isOnAvatar && equippedInRecord.ContainsValue(itemId);
+    }
 
     /// <summary>Shows an item of the wardrobe on a figure, or the plain figure if <paramref name="part"/> is null.</summary>
     public static void UpdateDummyAvatar(Skeleton? figure, PartInfo? part, string animation, bool loop)

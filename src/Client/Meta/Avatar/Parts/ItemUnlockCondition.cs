@@ -16,10 +16,8 @@ public readonly record struct ItemUnlockCondition(List<JsonElement> unlockedDict
 
     JsonElement? Find(string key)
     {
-        foreach (var condition in unlockedDict)
-            if (condition.ValueKind == JsonValueKind.Object && condition.TryGetProperty("key", out var name) && name.GetString() == key
-                && condition.TryGetProperty("value", out var value))
-                return value;
+        foreach (var condition in unlockedDict.Where(condition => condition.ValueKind == JsonValueKind.Object))
+            if (condition.TryGetProperty("key", out var name) && name.GetString() == key && condition.TryGetProperty("value", out var value)) return value;
         return null;
     }
 }

@@ -49,8 +49,11 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
     public bool IsPetOwned(string itemId) => Record?.GetWalletValue(itemId) > 0;
     public bool IsPetEquipped(string itemId) => Record?.GetEquippedAsObjectDictionary().ContainsValue(itemId) == true;
 
-    public CustomPetInfo? GetPlayerPetInfo(string itemId) => GetPet(itemId) is not { } pet ? null
-        : Record?.GetCustomInfo(itemId) is string text && CustomPetInfo.Parse(text) is { } given ? given : new CustomPetInfo(pet.Name);
+    public CustomPetInfo? GetPlayerPetInfo(string itemId)
+    {
+        if (GetPet(itemId) is not { } pet) return null;
+        return Record?.GetCustomInfo(itemId) is string text && CustomPetInfo.Parse(text) is { } given ? given : new CustomPetInfo(pet.Name);
+    }
 
     public PlayerPetDetails? GetPlayerPetDetails(string itemId) =>
         GetPet(itemId) == null ? null : new PlayerPetDetails(itemId, GetPlayerPetInfo(itemId), Record?.GetWalletValue(itemId) ?? 0);
@@ -78,11 +81,13 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
         return GetPowerInfo(petData)?.GetValueOrDefault(((int)gameMode).ToString(CultureInfo.InvariantCulture)) is { } strength ? power.Value(strength) : 0;
     }
 
-    public ActivePetPower GetActivePowerType(PetData? petData, bool isDevil) =>
-        petData == null ? ActivePetPower.None
-        : petData.PetPowerKeys.Contains("pmblsp") ? ActivePetPower.Speed
-        : !petData.PetPowerKeys.Contains("st") ? ActivePetPower.None
-        : isDevil ? ActivePetPower.Kill : ActivePetPower.Shield;
+    public ActivePetPower GetActivePowerType(PetData? petData, bool isDevil)
+    {
+        if (petData == null) return ActivePetPower.None;
+        if (petData.PetPowerKeys.Contains("pmblsp")) return ActivePetPower.Speed;
+        if (!petData.PetPowerKeys.Contains("st")) return ActivePetPower.None;
+        return isDevil ? ActivePetPower.Kill : ActivePetPower.Shield;
+    }
 
     public void SetCustomPetInfo(string petId, CustomPetInfo petInfo, Action<VLAPIResponse<VLPlayerGame>> callback)
     {

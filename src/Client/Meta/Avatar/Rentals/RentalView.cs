@@ -34,7 +34,8 @@ public sealed class RentalView : Component
             // The timer was started by RentalManager.
             timer = isRunning ? GameTimerManager.Instance.GetTimerWithId(args.rentalDetail!.Value.id) : null;
             timer?.SubscribeToTimerTickEvent(OnTimerUpdated);
-            ShowRentedState(!isRunning ? RentViewState.AvailableToRent : args.isEquipped ? RentViewState.Equipped : RentViewState.Equip);
+            var rentedState = args.isEquipped ? RentViewState.Equipped : RentViewState.Equip;
+            ShowRentedState(isRunning ? rentedState : RentViewState.AvailableToRent);
             ShowRentButton(AdManager.GetInstance().IsAdsEnabled);
         }
         SetUnlockViewState();

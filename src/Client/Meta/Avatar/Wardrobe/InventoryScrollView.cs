@@ -46,7 +46,7 @@ public sealed class InventoryScrollView : Component, IListSource
         SelectedItemId = selectedId;
         mTapped = tapped;
         var list = items.ToList();
-        mShelf = (list.Exists(item => item.Paint != null) ? mPaints : list.Exists(item => item is AnimGridItem) ? mClips : null) ?? mThings;
+        mShelf = ShelfFor(list);
         mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? sortBy : null);
         FillUp();
         if (isNew)
@@ -58,6 +58,13 @@ public sealed class InventoryScrollView : Component, IListSource
         if (m_scrollView.Source == null) m_scrollView.Source = this;
         m_scrollView.Reload(isNew ? 0 : null);
         if (isNew) ReportRarity(); // A list that is at the top already doesn't report that it has scrolled.
+    }
+
+    GridShelf ShelfFor(List<GridItem> items)
+    {
+        if (items.Exists(item => item.Paint != null)) return mPaints ?? mThings;
+        if (items.Exists(item => item is AnimGridItem)) return mClips ?? mThings;
+        return mThings;
     }
 
     /// <summary>Adds empty rows until the window is full.</summary>

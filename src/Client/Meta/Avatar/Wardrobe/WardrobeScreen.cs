@@ -157,10 +157,7 @@ public abstract class WardrobeScreen : PopUp
         mWornIn.Active = tab == CustomizationTab.Hat;
         m_shopeEmote.HideEmote();
         var items = GetItems(tab);
-        // Selects the item of the link, else the equipped one, else one that the player owns (but no colour).
-        string chosen = deeplinkData is { Item: { Length: > 0 } wanted } && items.Exists(item => item.Id == wanted) ? wanted
-            : items.Find(item => item.IsEquipped)?.Id
-                ?? (tab == CustomizationTab.Color ? null : items.Find(item => item.IsOwned) ?? items.FirstOrDefault())?.Id ?? "";
+        string chosen = FindFirstChoice(items);
         deeplinkData = null;
         m_PetDexShopView.LoadScrollView(items, Way, chosen, isNew: true, OnPartButtonTapped);
         if (chosen != "") m_PetDexShopView.ScrollToPartInfo(chosen);
@@ -168,6 +165,18 @@ public abstract class WardrobeScreen : PopUp
         SelectedPart = null;
         SetPurchaseButtonUIForPart(null);
         Choose(chosen, isTapped: false);
+    }
+
+    /// <summary>
+    /// Returns the id of the item that is selected when a tab opens: that of the link, else the equipped one, else one that the player owns. A colour is
+    /// only selected if it is equipped. Empty if there is none.
+    /// </summary>
+    string FindFirstChoice(List<GridItem> items)
+    {
+        if (deeplinkData is { Item: { Length: > 0 } wanted } && items.Exists(item => item.Id == wanted)) return wanted;
+        if (items.Find(item => item.IsEquipped) is { } equipped) return equipped.Id;
+        if (mCurrTab == CustomizationTab.Color) return "";
+        return (items.Find(item => item.IsOwned) ?? items.FirstOrDefault())?.Id ?? "";
     }
 
     /// <summary>Updates the list after a change, without scrolling it.</summary>
@@ -238,11 +247,14 @@ public abstract class WardrobeScreen : PopUp
             return;
         }
         var offer = PartOffer.Of(part, mCalenderRewards);
-        string text = mIsBusy ? QZ_UI_Screen_Strings.PROCESSING : offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
+        string text;
+        if (mIsBusy) text = QZ_UI_Screen_Strings.PROCESSING;
+        else text = offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
         string currency = text == "" && !part.RequiresStorePurchase ? part.GetGameElement?.DefaultCurrencyType ?? "" : "";
         bool isPrice = text == "";
         if (isPrice) text = part.RequiresStorePurchase ? QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr : part.CurrentPriceStr;
-        SetPurchaseButtonUI(text, currency, mIsBusy || !offer.LeadsOn ? "off" : offer.Way == PartWay.Level ? "secondary" : "play");
+        string style = offer.Way == PartWay.Level ? "secondary" : "play";
+        SetPurchaseButtonUI(text, currency, mIsBusy || !offer.LeadsOn ? "off" : style);
         m_purchaseButton.Ring = !isPrice;
     }
 

@@ -26,8 +26,10 @@ public sealed class LeagueCratePopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        data.TryGet(kCrate, out CrateData? crate);
+        data.TryGet(kLook, out TrophyLeagueUIData? look);
         // Without the crate and its images there is nothing to show.
-        if (!data.TryGet(kCrate, out CrateData? crate) || crate == null || !data.TryGet(kLook, out TrophyLeagueUIData? look) || look == null)
+        if (crate == null || look == null)
         {
             OnClose();
             return;

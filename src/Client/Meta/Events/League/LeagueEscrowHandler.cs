@@ -38,13 +38,14 @@ public sealed class LeagueEscrowHandler
         VLSDKManager.Instance.ClaimEscrow(entry.EscrowId, answer.SetResult);
         var response = await answer.Task;
         bool isNoLongerHeld = response.IsSuccess || response.Status is ErrorCode.PlayerClaimescrowItemAlreadyOwned or ErrorCode.PlayerClaimescrowNotFound;
-        if (isNoLongerHeld) RemoveEscrowForLeague(tournamentId, level);
-        if (isNoLongerHeld) await FetchLeagueEscrows();
-        // Perhaps only the answer was lost. Then the server no longer holds the crate, and its contents are already in the player's wallet.
-        if (response.Status == ErrorCode.UnknownError && await FetchLeagueEscrows() && !HasLeagueRewardToClaim(tournamentId, level)
-            && walletBefore.GetGains() is { Count: > 0 } contents)
-            return new(ErrorCode.Success, "", contents);
-        return response;
+        if (isNoLongerHeld)
+        {
+            RemoveEscrowForLeague(tournamentId, level);
+            await FetchLeagueEscrows();
+        }
+        if (response.Status != ErrorCode.UnknownError || !await FetchLeagueEscrows() || HasLeagueRewardToClaim(tournamentId, level)) return response;
+        // Only the answer was lost: the server no longer holds the crate, and its contents are already in the player's wallet.
+        return walletBefore.GetGains() is { Count: > 0 } contents ? new(ErrorCode.Success, "", contents) : response;
     }
 
     /// <summary>Adds a crate to the cache. Ignores it if its data doesn't name the level.</summary>

@@ -43,7 +43,8 @@ public sealed class LevelProgressRewardItem : Cell
     /// <summary>Lets the keys of the main button claim the free rewards one after the other. They never buy anything.</summary>
     protected override void OnFrame()
     {
-        if (MainKey.IsCalled && mItem != null && IsFree && !IsOwned) MainKey.Press(m_purchaseButton);
+        if (!MainKey.IsCalled || mItem == null) return;
+        if (IsFree && !IsOwned) MainKey.Press(m_purchaseButton);
     }
 
     public void InitializeRewardCard(string rewardId, int cardLevel)
@@ -57,21 +58,25 @@ public sealed class LevelProgressRewardItem : Cell
         ShowButton();
     }
 
-    /// <summary>
-    /// Shows a reward on a card. Its amount label contains the number of coins or gems, "PET" for a pod, the hero's name for a skin, or for a decor
-    /// pack the level as it is stored, counted from 0.
-    /// </summary>
     public static LevelUpRewardStoreDetail Show(RewardCard card, string rewardId, int level)
     {
         var detail = new LevelUpRewardStoreDetail(rewardId, level);
-        string amount = LobbyPropManager.Instance.IsOfferProp(rewardId) ? $"{level}"
-            : GameElementManager.GetGameElementById(rewardId) is { Type: StoreItemType.Coins or StoreItemType.Gem } currency
-                ? RewardLook.AmountOf(new() { ItemId = currency.Type, Quantity = currency.Value })
-            : detail.Type == kPod ? ScriptLocalization.Get("PET")
-            : OwnerOf(rewardId) is { } hero ? ScriptLocalization.Format("FOR_HERO", hero.HeroName.ToUpperInvariant())
-            : "";
-        card.Show(Rarity.Parse(detail.Rarity), LevelManager.GetRewardIconFor(rewardId), detail.Name, amount);
+        card.Show(Rarity.Parse(detail.Rarity), LevelManager.GetRewardIconFor(rewardId), detail.Name, AmountText(rewardId, level));
         return detail;
+    }
+
+    /// <summary>
+    /// Text in the card's corner: the number of coins or gems, "PET" for a pod, the hero's name for a skin, or for a decor pack the level as it is
+    /// stored, counted from 0.
+    /// </summary>
+    static string AmountText(string rewardId, int level)
+    {
+        if (LobbyPropManager.Instance.IsOfferProp(rewardId)) return $"{level}";
+        var element = GameElementManager.GetGameElementById(rewardId);
+        if (element is { Type: StoreItemType.Coins or StoreItemType.Gem })
+            return RewardLook.AmountOf(new() { ItemId = element.Type, Quantity = element.Value });
+        if (element?.Type == kPod) return ScriptLocalization.Get("PET");
+        return OwnerOf(rewardId) is { } hero ? ScriptLocalization.Format("FOR_HERO", hero.HeroName.ToUpperInvariant()) : "";
     }
 
     /// <summary>Shows the kind of a reward on a tag. The tag is hidden if there is nothing to say.</summary>
@@ -111,11 +116,18 @@ public sealed class LevelProgressRewardItem : Cell
         m_lockedState.Active = !isReached;
         m_purchaseButton.Node.Active = isReached || !isFeature;
         m_purchaseButton.Interactable = isReached && !isFeature && CanInteractWithPurchaseBtn;
-        m_purchaseButton.Style = isFeature ? "bare" : IsOwned ? "secondary" : IsFree ? "good" : "primary";
+        m_purchaseButton.Style = GetButtonStyle();
         if (mIsBusy) SetButton(PROCESSING);
         else if (IsOwned && !isFeature) SetButton(IsEquipped switch { true => EQUIPPED, false => Wearing.WordFor(mItem), null => CLAIMED });
         else if (IsFree && !isFeature) SetButton(CLAIM);
         else ShowTerms(mItem, mCardLevel, m_purchaseButton);
+    }
+
+    string GetButtonStyle()
+    {
+        if (mItem.Type == kFeature) return "bare";
+        if (IsOwned) return "secondary";
+        return IsFree ? "good" : "primary";
     }
 
     /// <summary>Shows on a button what an item costs, or that it is free, unlocked or coming soon.</summary>

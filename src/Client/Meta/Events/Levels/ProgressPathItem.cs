@@ -77,10 +77,11 @@ public sealed class ProgressPathItem : Cell
     /// <summary>Draws this part of the road. The road begins at the first level and ends at the last.</summary>
     void SetProgressBar(float progressPercent, bool isFirstCard, bool isLastCard)
     {
+        float length = isFirstCard || isLastCard ? 0.5f : 1;
         foreach (var path in m_lockStateFiller)
         {
             path.FillFrom = isFirstCard ? FillFrom.Right : FillFrom.Left;
-            path.Fill = mCardLevel < 0 ? 0 : isFirstCard || isLastCard ? 0.5f : 1;
+            path.Fill = mCardLevel < 0 ? 0 : length;
         }
         var done = m_unlockStateFiller.Rect;
         done.AnchorMin = done.AnchorMin with { X = isFirstCard ? 0.5f : 0 };

@@ -52,8 +52,11 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     }
 
     /// <summary>Progress beside the player's current level. The first level only has the half of the road after its star.</summary>
-    static float GetProgressForCurrentUnlockItem(int level, float done) =>
-        level > 0 ? 0.7f + 0.6f * Math.Min(done, 0.5f) : done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
+    static float GetProgressForCurrentUnlockItem(int level, float done)
+    {
+        if (level > 0) return 0.7f + 0.6f * Math.Min(done, 0.5f);
+        return done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
+    }
 
     /// <param name="level">The level in focus; by default the player's own.</param>
     /// <param name="wanted">Id of the item that the player is looking for. Its button pulses if it can be pressed.</param>

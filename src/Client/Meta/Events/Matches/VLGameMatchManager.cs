@@ -99,10 +99,12 @@ public sealed class VLGameMatchManager : IDisposable
     public void RemoveRoundStat(string roundId) => _roundStatsMap.Remove(roundId);
 
     /// <summary>Asks the backend whether it would accept the statistics of the current round.</summary>
-    public async Task<(bool IsValid, string Message)> ValidateMatch(string gameId, string playerId) =>
-        CurrentRoundStats is not { } round ? (false, "Current round stats is empty or round id is empty")
-        : VLMatchManager.Instance.Client is not { } client ? (false, "Failed")
-        : await client.ValidateMatch(gameId, playerId, round);
+    public async Task<(bool IsValid, string Message)> ValidateMatch(string gameId, string playerId)
+    {
+        if (CurrentRoundStats is not { } round) return (false, "Current round stats is empty or round id is empty");
+        if (VLMatchManager.Instance.Client is not { } client) return (false, "Failed");
+        return await client.ValidateMatch(gameId, playerId, round);
+    }
 
     /// <summary>Adds statistics to a round. Mode, tutorial flag and bet token are always those of the match.</summary>
     public void UpdateRoundStats(string roundId, IReadOnlyDictionary<string, object?> stats)

@@ -38,7 +38,8 @@ public sealed class EventRewardCard : BaseCellView
         // Together the parts form one bar, from the middle of the first card to the middle of the last.
         float start = isFirstCard ? kMiddle : 0;
         Span(m_lockStateFiller, start, isLastCard ? kMiddle : 1);
-        Span(m_unlockedStateFiller, start, !isUnlocked ? start : isNextUnlocked ? 1 : kMiddle);
+        float unlockedEnd = isNextUnlocked ? 1 : kMiddle;
+        Span(m_unlockedStateFiller, start, isUnlocked ? unlockedEnd : start);
         SetAtionButtonState();
     }
 
@@ -56,7 +57,8 @@ public sealed class EventRewardCard : BaseCellView
         bool isUnlocked = GameManager.GetInstance().IsItemUnlocked(element.Id), isOwned = GameManager.GetInstance().IsItemOwned(element.Id);
         bool isWorn = isOwned && Wearing.IsEquipped(element) == true;
         m_purchaseBtn.Node.Active = isUnlocked || isOwned;
-        SetPurchaseBtnState(!isOwned ? PURCHASE : isWorn ? EQUIPPED : EQUIP_THIS, !isWorn);
+        string equipText = isWorn ? EQUIPPED : EQUIP_THIS;
+        SetPurchaseBtnState(isOwned ? equipText : PURCHASE, !isWorn);
     }
 
     void SetPurchaseBtnState(string text, bool canInteract)

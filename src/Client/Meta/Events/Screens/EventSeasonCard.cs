@@ -116,8 +116,10 @@ public sealed class EventSeasonCard : BaseCellView
     void SetButtonState(string btnText, int index)
     {
         m_btnHolder.Node.Active = HasWinner || IsAvailableToParticipate;
-        m_btnHolder.Style = HasWinner ? "secondary" : index == 0 ? "primary-ring" : "primary";
-        m_btnText.Text = btnText != "" ? btnText : HasWinner ? SEE_WINNER : mGameEventEntryDetail!.Description.EventGameName.ToUpperInvariant();
+        string playStyle = index == 0 ? "primary-ring" : "primary";
+        m_btnHolder.Style = HasWinner ? "secondary" : playStyle;
+        string eventText = HasWinner ? SEE_WINNER : mGameEventEntryDetail!.Description.EventGameName.ToUpperInvariant();
+        m_btnText.Text = btnText != "" ? btnText : eventText;
     }
 
     void SetComingSoonText()

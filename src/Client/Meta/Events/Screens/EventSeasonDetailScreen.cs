@@ -203,17 +203,26 @@ public sealed class EventSeasonDetailScreen : PopUp
         m_registerBtn.Interactable = !mIsRegistering;
         m_registerTxt.Text = mIsRegistering ? REGISTERING + "..." : REGISTER;
         CheckAndShowEarlyAccessButton(RequiresRegistration && !isApproved);
-        m_entryStatusTxt.Text = detail.HasEventEnded ? EVENT_ENDED
-            : m_entryBtnCG.Node.Active || canRegister ? ""
-            : status == PlayerEventWaitlisted ? WAITLISTED
-            : status == PlayerEventPreregistered ? WILL_BE_IN_TOUCH
-            : COMING_SOON;
+        m_entryStatusTxt.Text = GetStatusText(detail, hasButton: m_entryBtnCG.Node.Active || canRegister);
         m_leaderBoardBtn.Node.Active = detail.eventEntry!.TournamentId != "" && detail.IsEventRunning;
         mCountdown.Active = detail.IsEventYetToStart || detail is { IsEventRunning: true, IsIndefiniteEvent: false };
         m_EventCountDownTimer.SetEventCountDownTimer(mCountdown.Active ? detail : null);
         // The figures on the sofa cheer if the player can enter, and are scared otherwise.
         mGhost.Play(0, m_entryBtnCG.Node.Active ? "idle_victory" : "scare3", true);
         mUsher.Play(0, m_entryBtnCG.Node.Active ? "robber_win_loop" : "scare2", true);
+    }
+
+    /// <param name="hasButton">Whether the player can enter or register now. Then no text is needed.</param>
+    static string GetStatusText(GameEventEntryDetail detail, bool hasButton)
+    {
+        if (detail.HasEventEnded) return EVENT_ENDED;
+        if (hasButton) return "";
+        return detail.eventEntryStatus switch
+        {
+            PlayerEventWaitlisted => WAITLISTED,
+            PlayerEventPreregistered => WILL_BE_IN_TOUCH,
+            _ => COMING_SOON,
+        };
     }
 
     bool ShouldShowEntryBtn(PlayerEventEntryStatus playerEventEntryStatus) =>

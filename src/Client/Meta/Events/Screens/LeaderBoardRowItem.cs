@@ -80,7 +80,9 @@ public sealed class LeaderBoardRowItem : BaseCellView
     {
         var colors = isBpLeaderboard ? mSeasonColors : gradientList;
         bool isBeyond = isBpLeaderboard && rank > GameSettingsManager.ConfigDetails.EventLeaderboardWinZone;
-        img.Color = _isMyPlayer ? gradientBGList[isBeyond ? 1 : 0] : colors[rank is >= 1 and <= kMedals ? rank - 1 : isBeyond ? kMedals + 1 : kMedals];
+        int index = isBeyond ? kMedals + 1 : kMedals;
+        if (rank is >= 1 and <= kMedals) index = rank - 1;
+        img.Color = _isMyPlayer ? gradientBGList[isBeyond ? 1 : 0] : colors[index];
     }
 
     void SetPlayerAvatar(VLPlayerGame playerGame)

@@ -70,6 +70,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     /// <summary>The event whose leaderboard is shown; null for the global and the season's ones.</summary>
     GameEventEntryDetail? _eventDetail;
 
+    bool IsInGlobalView => !showEventLeaderBaord && !showLastGlobelLeaderBaord;
+
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static BattlePass? Pass => Game.EventLeaderboard ? Game.BattlePassManager.Current : null;
@@ -137,11 +139,18 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     }
 
     /// <summary>While the leaderboard is locked, there are only as many rows as fit into the view, so that it can't be scrolled.</summary>
-    public int GetNumberOfCells(ScrollList list) =>
-        _leaderboardEntries.Count == 0 ? 0 : mLock.Active ? Math.Min(kLockedRows, _leaderboardEntries.Count) : _leaderboardEntries.Count + 1;
+    public int GetNumberOfCells(ScrollList list)
+    {
+        int players = _leaderboardEntries.Count;
+        if (players == 0) return 0;
+        return mLock.Active ? Math.Min(kLockedRows, players) : players + 1;
+    }
 
-    public float GetCellViewSize(ScrollList list, int dataIndex) =>
-        dataIndex == _leaderboardEntries.Count ? _mHasMoreRecordsToShow ? kMoreRowHeight : kEndRowHeight : IsMarked(dataIndex) ? kMarkedRowHeight : kRowHeight;
+    public float GetCellViewSize(ScrollList list, int dataIndex)
+    {
+        if (dataIndex == _leaderboardEntries.Count) return _mHasMoreRecordsToShow ? kMoreRowHeight : kEndRowHeight;
+        return IsMarked(dataIndex) ? kMarkedRowHeight : kRowHeight;
+    }
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
@@ -184,7 +193,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     async Task SetEventButtons(bool eventCall)
     {
         if (Pass == null) await Game.BattlePassManager.FetchCurrentBattlePass(false).For(this);
-        if (!eventCall) ShowSeasonButtons(isInGlobalView: !showEventLeaderBaord && !showLastGlobelLeaderBaord);
+        if (!eventCall) ShowSeasonButtons(IsInGlobalView);
         else if (currentdata != null) OnEventButtonClick(isCurrentEvent: true);
         else
         {
@@ -427,7 +436,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     /// <summary>Returns to the global leaderboard if the player came from there, otherwise closes the screen.</summary>
     void OnBackButtonTap() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mBackBtn.Node, AudioClipHandler.ClickBack, () =>
     {
-        if (eventDeeplink || !showEventLeaderBaord && !showLastGlobelLeaderBaord) Close();
+        if (eventDeeplink || IsInGlobalView) Close();
         else
         {
             QZ_SoundManager.Instance.PlayBgClip();

@@ -19,7 +19,8 @@ public sealed class BattlePassEndReward : Component
         Node.Active = true;
         m_bg.ShowRarity(HeroLook.Key(Client.Rarity.Parse(element?.Rarity)));
         m_itemSprite.Sprite = RewardLook.PictureOf(reward);
-        m_quantityTxt.Text = isOutfit ? RewardLook.NameOf(reward).ToUpperInvariant() : element?.Type == "crate" ? "" : $"x{reward.Quantity}";
+        string quantity = element?.Type == "crate" ? "" : $"x{reward.Quantity}";
+        m_quantityTxt.Text = isOutfit ? RewardLook.NameOf(reward).ToUpperInvariant() : quantity;
         m_skins.Active = isOutfit;
         m_locked.Active = isLocked;
     }

@@ -59,8 +59,8 @@ public sealed class BattlePassItemInfo : Component
     static int? GoldInsteadOf(BattlePassRewardDetails details)
     {
         string itemId = details.LevelReward.ItemId;
-        if (GameElementManager.GetGameElementById(itemId) is not { Type: StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Emote } element
-            || !Game.IsItemOwned(itemId) || RentalManager.Instance.IsRented(itemId) || IsClaimed(details)) return null;
+        if (GameElementManager.GetGameElementById(itemId) is not { Type: StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Emote } element) return null;
+        if (!Game.IsItemOwned(itemId) || RentalManager.Instance.IsRented(itemId) || IsClaimed(details)) return null;
         return MatchRules.Of<AccountRules>().Duplicates[element.Rarity][GameElementCurrencyType.Gold];
     }
 

@@ -14,6 +14,7 @@ public sealed class MissionNotificationManger : Component
     bool m_missionClaim;
 
     static GameManager Game => GameManager.GetInstance();
+    static bool IsHomeInFront => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() is HomeScreen;
 
     protected override void OnEnabled()
     {
@@ -31,8 +32,7 @@ public sealed class MissionNotificationManger : Component
     /// <summary>Announces unclaimed missions if the home screen is in front, and no chat message or friend request is shown.</summary>
     void GetAllMissionInfo()
     {
-        if (m_missionClaim || !Game.ShowMissionAutoClaim() || UIManager.Instance is not { IsBusy: false } screens || screens.GetTopScreen() is not HomeScreen)
-            return;
+        if (m_missionClaim || !Game.ShowMissionAutoClaim() || !IsHomeInFront) return;
         if (QZPopUpManager.Instance?.IsInGameNotificationActive() == false) return;
         var missions = Game.BattlePassManager.Missions.FindAll(Game.BattlePassManager.CanClaimBattlePassMission);
         if (missions.Count > 0) Run(ShowMissionNotfication(missions));
@@ -48,7 +48,7 @@ public sealed class MissionNotificationManger : Component
         HideMissionNotification();
         yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is not HomeScreen { IsHandAtRest: false });
         // If the player has opened another screen, the new level is announced when they return.
-        if (UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() is HomeScreen) BattlePassRewardPopup.WhenDue()?.Invoke();
+        if (IsHomeInFront) BattlePassRewardPopup.WhenDue()?.Invoke();
         if (!Game.BattlePassManager.IsMissionAvailableToClaim()) yield break;
         // Waits before the next attempt, or missions that can't be claimed would be announced again and again.
         Unschedule(GetAllMissionInfo);

@@ -31,10 +31,11 @@ public sealed class MissionRowDetails : Component
     /// <summary>Shows the icon of a mission: a hero, an image of the game, or one from the web.</summary>
     public static void DownLoadMissionIconImage(Image picture, string iconUrl)
     {
-        picture.Sprite = iconUrl == "" || IconManager.IsOnTheWeb(iconUrl) ? Content.Get<Sprite>("missions")
-            : char.IsUpper(iconUrl[0]) ? IconManager.Instance.GetHeroIconSprite(iconUrl, isProfile: true)
-            : Content.Get<Sprite>(iconUrl);
-        if (IconManager.IsOnTheWeb(iconUrl)) IconManager.Instance.DownloadAndSetIconSprite(iconUrl, picture);
+        bool isOnTheWeb = IconManager.IsOnTheWeb(iconUrl);
+        if (iconUrl == "" || isOnTheWeb) picture.Sprite = Content.Get<Sprite>("missions");
+        else if (char.IsUpper(iconUrl[0])) picture.Sprite = IconManager.Instance.GetHeroIconSprite(iconUrl, isProfile: true);
+        else picture.Sprite = Content.Get<Sprite>(iconUrl);
+        if (isOnTheWeb) IconManager.Instance.DownloadAndSetIconSprite(iconUrl, picture);
     }
 
     /// <summary>The paper on which a mission is shown.</summary>

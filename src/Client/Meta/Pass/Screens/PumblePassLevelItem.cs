@@ -24,8 +24,15 @@ public sealed class PumblePassLevelItem : Cell
         bool isCurrent = info.Level == reached;
         unlockState.Active = details.IsUnlocked();
         currentState.Active = isCurrent;
-        mMarker.Sprite = Content.Get<Sprite>(isCurrent ? "pass_level" : info.Level < reached ? "marker_done" : info.Milestone ? "marker_gold" : "marker_next");
+        mMarker.Sprite = Content.Get<Sprite>(GetMarker(info, reached));
         mMarker.Rect.SizeDelta = new(isCurrent ? kCurrentMarkerSize : kMarkerSize);
         tierLevel.Text = $"{info.Level}";
+    }
+
+    static string GetMarker(BattlePassLevelInfo info, int reached)
+    {
+        if (info.Level == reached) return "pass_level";
+        if (info.Level < reached) return "marker_done";
+        return info.Milestone ? "marker_gold" : "marker_next";
     }
 }

@@ -201,8 +201,12 @@ public sealed class PetShopScript : PopUp
             IsOwned = true,
             IsLocked = offer.Way == PodWay.Level,
             Quantity = offer.Way == PodWay.Hatch ? offer.Number : 0,
-            Badge = offer.Way == PodWay.Hatch ? QZ_UI_Screen_Strings.HATCH : offer.Way == PodWay.LevelReward ? QZ_UI_Screen_Strings.CLAIM
-                : Badge(pod.BadgeText),
+            Badge = offer.Way switch
+            {
+                PodWay.Hatch => QZ_UI_Screen_Strings.HATCH,
+                PodWay.LevelReward => QZ_UI_Screen_Strings.CLAIM,
+                _ => Badge(pod.BadgeText),
+            },
         };
     }
 
@@ -269,7 +273,8 @@ public sealed class PetShopScript : PopUp
         else if (SelectedPetItem is { } pet)
         {
             bool isOwned = Pets.IsPetOwned(pet.Id), isWorn = Pets.IsPetEquipped(pet.Id);
-            m_purchesButton.ShowPrice(ScriptLocalization.Get(!isOwned ? "BUY POD" : isWorn ? "UN-EQUIP" : "EQUIP_THIS"), null);
+            string equipText = isWorn ? "UN-EQUIP" : "EQUIP_THIS";
+            m_purchesButton.ShowPrice(ScriptLocalization.Get(isOwned ? equipText : "BUY POD"), null);
             m_purchesButton.Style = !isWorn && (isOwned || HasOpenPod(pet)) ? "play" : "secondary";
         }
         m_purchesButton.Interactable = !mIsBusy;

@@ -13,11 +13,14 @@ public readonly record struct PodOffer(PodData Pod, PodWay Way, int Number = 0)
     static LevelManager Levels => LevelManager.Instance;
 
     /// <summary>Determines the offer for a pod. Players who have one must hatch it first.</summary>
-    public static PodOffer Of(PodData pod) =>
-        VLSDKManager.CurrentPlayerGame?.GetWalletValue(pod.Id) is > 0 and var owned ? new(pod, PodWay.Hatch, owned)
-        : !Levels.IsItemUnlockedForPlayerLevel(pod.Id) ? new(pod, PodWay.Level, Levels.GetUnlockLevelFor(pod.Id) + 1)
-        : Levels.HasUnlockedFreeReward(pod.Id) && !Levels.IsRewardClaimedFor(pod.Id) ? new(pod, PodWay.LevelReward, Levels.GetUnlockLevelFor(pod.Id) + 1)
-        : new(pod, PodWay.Price);
+    public static PodOffer Of(PodData pod)
+    {
+        if (VLSDKManager.CurrentPlayerGame?.GetWalletValue(pod.Id) is > 0 and var owned) return new(pod, PodWay.Hatch, owned);
+        int level = Levels.GetUnlockLevelFor(pod.Id) + 1;
+        if (!Levels.IsItemUnlockedForPlayerLevel(pod.Id)) return new(pod, PodWay.Level, level);
+        bool isUnclaimedReward = Levels.HasUnlockedFreeReward(pod.Id) && !Levels.IsRewardClaimedFor(pod.Id);
+        return isUnclaimedReward ? new(pod, PodWay.LevelReward, level) : new(pod, PodWay.Price);
+    }
 
     public void Show(Button button)
     {
