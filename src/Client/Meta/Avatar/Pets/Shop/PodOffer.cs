@@ -43,7 +43,12 @@ public readonly record struct PodOffer(PodData Pod, PodWay Way, int Number = 0)
             callback(true);
             return;
         }
-        if (Pod.PodElement is not { } item) return;
+        if (Pod.PodElement is not { } item)
+        {
+            // The catalogue has changed since the pod was offered.
+            callback(false);
+            return;
+        }
         string id = Pod.Id;
         QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
         {
