@@ -16,7 +16,7 @@ public sealed class BattlePassEscrowHandler
     public bool HasBattlePassRewardToClaim(string passId, int level, BattlePassTierType tier) =>
         GetCachedEscrowForBattlePassLevel(passId, level, tier) != null;
 
-    /// <summary>Fetches the unclaimed rewards. If the server doesn't answer, the known ones stay.</summary>
+    /// <summary>Fetches the unclaimed rewards. If the server doesn't respond, the known ones stay.</summary>
     public async Task FetchBattlePassEscrows()
     {
         if (await VLSDKManager.Instance.SDK.escrowClient.GetEscrows(
@@ -47,7 +47,7 @@ public sealed class BattlePassEscrowHandler
         if (response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound) keys.ForEach(RemoveEscrowForBattlePassLevel);
         await FetchBattlePassEscrows();
         if (response.Status != ErrorCode.UnknownError || keys.Exists(escrowEntries.ContainsKey)) return response;
-        // Only the answer was lost. The player's record shows what was paid.
+        // Only the response was lost. The player's data shows what was paid.
         var paid = before.GetGains();
         paid.AddRange(promised.Where(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId)).ToList());
         return paid.Count > 0 ? new(ErrorCode.Success, "", paid) : response;

@@ -218,7 +218,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         return isOpen;
     }
 
-    /// <summary>Fetches the available passes. If the server doesn't answer, the known ones stay.</summary>
+    /// <summary>Fetches the available passes. If the server doesn't respond, the known ones stay.</summary>
     async Task FetchAvailableBattlePass()
     {
         var open = await Tournaments.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.Battlepass);

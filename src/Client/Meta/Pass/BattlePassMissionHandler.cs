@@ -20,7 +20,7 @@ public sealed class BattlePassMissionHandler
 
     public void SetBattlePassStats(IBattlePassStats stats) => battlePassStats = stats;
 
-    /// <summary>Returns all missions, or null if the server doesn't answer.</summary>
+    /// <summary>Returns all missions, or null if the server doesn't respond.</summary>
     public async Task<List<IMission>?> FetchBattlePassMissions(bool useCache) =>
         (await MissionManager.Instance.FetchMissions(missionTypes, compileDSL: true, fetchCached: useCache)).Response;
 

@@ -36,11 +36,11 @@ public interface IBattlePassManager
     void Init();
     void Dispose();
 
-    /// <summary>Fetches pass, missions and rewards. If the server doesn't answer, returns the known pass.</summary>
+    /// <summary>Fetches pass, missions and rewards. If the server doesn't respond, returns the known pass.</summary>
     /// <param name="fetchCached">Whether to return the known pass without asking the server.</param>
     Task<BattlePass?> FetchCurrentBattlePass(bool fetchCached);
 
-    /// <summary>Updates the player's progress in a pass. Returns null if the server doesn't answer.</summary>
+    /// <summary>Updates the player's progress in a pass. Returns null if the server doesn't respond.</summary>
     Task<BattlePass?> FetchBattlePass(string tournamentId);
 
     Task<List<IMission>?> FetchBattlePassMissions(BattlePassMissionType type, bool fetchCached);

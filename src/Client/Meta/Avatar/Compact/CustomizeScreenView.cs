@@ -197,7 +197,7 @@ public sealed class CustomizeScreenView : Component
         if (this.IsAlive() && selectedPart == part) SetPurchaseButtonPrice(part);
     }
 
-    /// <summary>Equips an item. The button stays disabled until the server has answered.</summary>
+    /// <summary>Equips an item. The button stays disabled until the server has responded.</summary>
     void Equip(PartInfo part)
     {
         EnablePurchaseButton(false);

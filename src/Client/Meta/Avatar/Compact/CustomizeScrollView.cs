@@ -71,7 +71,7 @@ public sealed class CustomizeScrollView : Component
         }
     }
 
-    /// <summary>Marks a colour as worn by the player, or as taken by somebody else in the room.</summary>
+    /// <summary>Marks a colour as worn by the player, or as taken by another player in the room.</summary>
     void SetColorState(CustomizePartCellView cell, int color)
     {
         var wearer = isInGame ? Game.GameData.Game?.Players.Find(player => player.Avatar?.Color == color) : null;

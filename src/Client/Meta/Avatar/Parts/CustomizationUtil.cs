@@ -20,7 +20,7 @@ public static class CustomizationUtil
 
     public static bool IsPartEquipped(PartInfo part) => IsPartEquipped(part.Id, part.GetGameElement?.Type ?? "");
 
-    /// <summary>Whether the player wears the item. Avatar and record must agree, since they differ while the server is processing a change.</summary>
+    /// <summary>Whether the player wears the item. Avatar and stored data must agree, since they differ while the server is processing a change.</summary>
     public static bool IsPartEquipped(string itemId, string itemType)
     {
         if (VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary() is not { } equippedInRecord) return false;

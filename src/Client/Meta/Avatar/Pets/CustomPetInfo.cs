@@ -3,14 +3,14 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>The name that the player gave a pet, as stored in the player's record.</summary>
+/// <summary>The name that the player gave a pet, as stored in the player's data.</summary>
 public readonly record struct CustomPetInfo(string name)
 {
     const string kName = "nm";
 
     public static string ToJsonString(string name) => Json.Write(new Dictionary<string, string> { [kName] = name });
 
-    /// <summary>Reads the name from the record's text. Returns null if it holds none.</summary>
+    /// <summary>Reads the name from the stored text. Returns null if that holds none.</summary>
     public static CustomPetInfo? Parse(string text)
     {
         try

@@ -146,7 +146,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
         });
     }
 
-    /// <summary>Checks the record after a failed call: if only the answer was lost, the pod is gone and the new pet is there.</summary>
+    /// <summary>Checks the player's data after a failed call: if only the response was lost, the pod is gone and the new pet is there.</summary>
     void FindHatched(PodData pod, Dictionary<string, int> before, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback) =>
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, response =>
         {

@@ -24,7 +24,7 @@ public sealed class AdRentalHandler : IRentalHandler
         });
     }
 
-    /// <summary>Claims the rental, then fetches the player's record, which must contain the item before it can be equipped.</summary>
+    /// <summary>Claims the rental, then fetches the player's data, which must contain the item before it can be equipped.</summary>
     static void ClaimAdReward(AdWatchResponse response, Action<bool?> callback) => Ads.ClaimReward(response, claimed =>
     {
         if (claimed.adStatus != AdStatus.SUCCESS) callback(claimed.adStatus == AdStatus.SKIPPED ? null : false);

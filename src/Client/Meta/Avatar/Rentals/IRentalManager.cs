@@ -10,7 +10,7 @@ public interface IRentalManager
     bool CanRent(string itemId);
     void Init();
 
-    /// <summary>Called with each new version of the player's record. Starts a timer for each rental in it, by the server's clock.</summary>
+    /// <summary>Called with each new version of the player's data. Starts a timer for each rental in it, by the server's clock.</summary>
     void SetUpPlayerDetails(VLPlayerGame? playerGame);
     RentalDetail? GetCurrentRental(string itemId);
     RentalItem? GetRentalItem(string id);

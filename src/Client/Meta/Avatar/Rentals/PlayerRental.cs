@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The rentals in the player's record.</summary>
+/// <summary>The rentals in the player's data.</summary>
 public sealed class PlayerRental(VLPlayerGame playerGame)
 {
     /// <summary>Start of the ids of rentals. The list also contains boosters and upgrades.</summary>

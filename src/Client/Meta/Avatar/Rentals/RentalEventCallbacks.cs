@@ -5,7 +5,7 @@ public delegate void OnRentalExpiredDel(string rentalId, string itemId);
 /// <summary>Reports to screens that a rental has ended.</summary>
 public static class RentalEventCallbacks
 {
-    /// <summary>Called with the ids of the rental and of the item, after the player's record has been fetched again.</summary>
+    /// <summary>Called with the ids of the rental and of the item, after the player's data has been fetched again.</summary>
     public static OnRentalExpiredDel? OnRentalExpired;
 
     public static void Raise(string rentalId, string itemId)

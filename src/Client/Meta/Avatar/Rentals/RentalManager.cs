@@ -102,14 +102,14 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
                 id = rental.id,
                 appliedTo = rental.appliedTo,
             });
-            // A new rental ends this one early. It is then missing in the record, and its timer ends at once.
+            // A new rental ends this one early. It is then missing in the player's data, and its timer ends at once.
             timer.SubscribeToTimerTickEvent(() =>
                 timer.UpdateTime(VLSDKManager.ServerTimestamp, playerRental!.GetRentalsForItem(rental.appliedTo).LastOrDefault().expiry));
             timer.SubscribeToTimerEndEvent(OnRentalTimerEnded);
         }
     }
 
-    /// <summary>Fetches the player's record, from which the server has removed the rental. It also says what the player wears instead.</summary>
+    /// <summary>Fetches the player's data, from which the server has removed the rental. It also says what the player wears instead.</summary>
     static void OnRentalTimerEnded(GameTimer timer) => VLSDKManager.Instance.GetPlayerGame(
         VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => RentalEventCallbacks.Raise(timer.Id, timer.AppliedTo ?? ""));
 }

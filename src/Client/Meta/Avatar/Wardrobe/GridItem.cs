@@ -12,7 +12,7 @@ public record GridItem(string Id, string Icon, string Rarity, int Sort)
     /// <summary>Each group starts a new row if the list is sorted by <see cref="FilterSearchScript.Group"/>.</summary>
     public string Group { get; init; } = "";
 
-    /// <summary>True if somebody else in the room wears it.</summary>
+    /// <summary>True if another player in the room wears it.</summary>
     public bool IsUsed { get; init; }
 
     /// <summary>Shown only in cells that have a label for it.</summary>

@@ -30,7 +30,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     /// <summary>True while a link from the daily login rewards is being opened. The first tab clears it.</summary>
     bool dailyLoginCall => deeplinkData is { isDailyLoginCustmizationLink: true };
 
-    static bool MayLeave => Game.gameState != SubState.GameStats && Game.GameData.GetMyPlayer() is not { IsSpectator: true };
+    static bool CanOpenOtherShops => Game.gameState != SubState.GameStats && Game.GameData.GetMyPlayer() is not { IsSpectator: true };
 
     public override void OnSetup()
     {
@@ -49,8 +49,8 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         InitializeLobbyShopButton();
     }
 
-    void InitializePetShopButton() => m_petCustomizeBtn.Node.Active = MayLeave;
-    void InitializeLobbyShopButton() => m_lobbyCustomizeBtn.Node.Active = MayLeave && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
+    void InitializePetShopButton() => m_petCustomizeBtn.Node.Active = CanOpenOtherShops;
+    void InitializeLobbyShopButton() => m_lobbyCustomizeBtn.Node.Active = CanOpenOtherShops && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
 
     protected override void OnDisabled()
     {

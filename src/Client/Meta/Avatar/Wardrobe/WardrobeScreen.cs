@@ -29,7 +29,7 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>A note that hats are visible only in the Playground. Shown on the tab of the hats.</summary>
     [Field] Node mWornIn = null!;
 
-    /// <summary>Shows the player's colour in the place of the button.</summary>
+    /// <summary>Shows the player's colour where the button is on other tabs.</summary>
     [Field] protected Node CurrentColorHolder = null!;
     [Field] protected Image CurrentColor = null!;
 
@@ -45,7 +45,7 @@ public abstract class WardrobeScreen : PopUp
 
     protected static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>True while the screen waits for an answer of the server.</summary>
+    /// <summary>True while the screen waits for a response from the server.</summary>
     protected bool IsBusy => mIsBusy;
     protected CustomizationTab mCurrTab { get; private set; }
     protected PartInfo? SelectedPart { get; private set; }

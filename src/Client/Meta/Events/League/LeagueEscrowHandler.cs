@@ -16,7 +16,7 @@ public sealed class LeagueEscrowHandler
 
     public EscrowEntry? GetCachedEscrowForLeague(string tournamentId, int level) => escrowEntries.GetValueOrDefault(GetEscrowEntryKey(tournamentId, level));
 
-    /// <summary>Fetches the unclaimed crates. Returns false if there is no answer; the cached ones then stay.</summary>
+    /// <summary>Fetches the unclaimed crates. Returns false if there is no response; the cached ones then stay.</summary>
     public async Task<bool> FetchLeagueEscrows()
     {
         var response = await VLSDKManager.Instance.SDK.escrowClient.GetEscrows(VLConstants.ClientGameId, VLSDKManager.PlayerId);
@@ -44,7 +44,7 @@ public sealed class LeagueEscrowHandler
             await FetchLeagueEscrows();
         }
         if (response.Status != ErrorCode.UnknownError || !await FetchLeagueEscrows() || HasLeagueRewardToClaim(tournamentId, level)) return response;
-        // Only the answer was lost: the server no longer holds the crate, and its contents are already in the player's wallet.
+        // If only the response was lost, the contents of the crate are already in the player's wallet.
         return walletBefore.GetGains() is { Count: > 0 } contents ? new(ErrorCode.Success, "", contents) : response;
     }
 

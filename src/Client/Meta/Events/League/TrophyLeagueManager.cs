@@ -46,7 +46,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
         return currentLeague = GetCachedLeague(tournamentId);
     }
 
-    /// <summary>Fetches the available leagues and their levels. Returns null if there is no answer; the cached ones then stay.</summary>
+    /// <summary>Fetches the available leagues and their levels. Returns null if there is no response; the cached ones then stay.</summary>
     /// <param name="refreshCache">If true, also the levels that are already cached are fetched again.</param>
     public async Task<List<League>?> FetchAvailableLeague(bool refreshCache)
     {
@@ -58,7 +58,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
         return GetCachedLeagueList();
     }
 
-    /// <summary>Fetches the levels of a league. Returns null if there is no valid answer.</summary>
+    /// <summary>Fetches the levels of a league. Returns null if there is no valid response.</summary>
     public async Task<TrophyLeagueData?> FetchBattlePassLevelData(string tournamentId)
     {
         var levels = GetLeagueLevelInfo((await tournamentFetchService.FetchTournamentConfig(tournamentId, levelsConfigId)).Response);

@@ -56,7 +56,7 @@ public sealed class LevelManager
         return $"{Math.Clamp(xp - start, 0, needed)} / {needed}";
     }
 
-    /// <summary>Whether the XP gained last have taken the player to a new level. The player's record already includes them.</summary>
+    /// <summary>Whether the XP gained last have taken the player to a new level. The player's data already includes them.</summary>
     public bool DidPlayerLevelUp(int xpGained) => GetLevelForXP(Stats.GetXPPoints()) != GetLevelForXP(Stats.GetXPPoints() - xpGained);
 
     public LevelData? GetLevelDataForUnlockedItem(string itemId) =>
@@ -100,7 +100,7 @@ public sealed class LevelManager
     });
 
     /// <summary>
-    /// Claims a free reward, and reports whether the player has it. After an error the player's record is checked, since only the answer may have
+    /// Claims a free reward, and reports whether the player has it. After an error the player's data is checked, since only the response may have
     /// been lost.
     /// </summary>
     public void ClaimLevelReward(GameElement element, Action<bool> callback) => VLSDKManager.Instance.ClaimItem(element.Id, ClaimType.Progression, response =>

@@ -154,7 +154,7 @@ public sealed class LevelProgressRewardItem : Cell
 
     void OnEquipBtnClicked(GameElement item)
     {
-        // For an emote, the player first chooses which one to replace. If they cancel that, there is no answer to wait for.
+        // For an emote, the player first chooses which one to replace. If they cancel that, there is no response to wait for.
         if (item.Type != StoreItemType.Emote) SetBusy();
         Wearing.PutOn(item, isWorn => ReportAnswer(item, isWorn));
     }
@@ -219,7 +219,7 @@ public sealed class LevelProgressRewardItem : Cell
         OnAnswer(item, isSuccess);
     }
 
-    /// <summary>Updates the card after an answer, unless it shows another item by then.</summary>
+    /// <summary>Updates the card after a response, unless it shows another item by then.</summary>
     void OnAnswer(GameElement item, bool isSuccess)
     {
         if (isSuccess) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);

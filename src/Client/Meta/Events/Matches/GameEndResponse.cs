@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>The backend's answer at the end of a match: rewards, earnings by category and unlocked items.</summary>
+/// <summary>The backend's response at the end of a match: rewards, earnings by category and unlocked items.</summary>
 public record struct GameEndResponse
 {
     public ErrorCode statusCode;

@@ -9,7 +9,7 @@ public interface IGameMatchHandler
     Task<VLAPIResponse<StartMatchReply>> SendGameStart();
     Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive);
 
-    /// <summary>Called with the answer if the end of a match had to be sent again because the session was invalid.</summary>
+    /// <summary>Called with the response if the end of a match had to be sent again because the session was invalid.</summary>
     Action<GameEndResponse>? EndedLater { set; }
     int GetCurrentMode();
 

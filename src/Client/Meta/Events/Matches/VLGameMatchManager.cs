@@ -30,10 +30,10 @@ public sealed class VLGameMatchManager : IDisposable
     public static OnMatchStartDel? OnMatchStarted { get; set; }
     public static OnMatchEndDel? OnMatchEnded { get; set; }
 
-    /// <summary>Called when the start or the end of a match has fetched the player's record.</summary>
+    /// <summary>Called when the start or the end of a match has fetched the player's data.</summary>
     public Action<VLPlayerGame>? OnPlayerGameFetched { get; set; }
 
-    /// <summary>Called with the answer if the end of a match had to be sent again.</summary>
+    /// <summary>Called with the response if the end of a match had to be sent again.</summary>
     public Action<GameEndResponse>? EndedLater { get; set; }
 
     /// <summary>Id of the round to which statistics were last added.</summary>
@@ -148,8 +148,8 @@ public sealed class VLGameMatchManager : IDisposable
         async Task EndAgain() => EndedLater?.Invoke(await EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive));
     }
 
-    /// <summary>Fetches the player's record. Returns it, or null with a message if the backend can't be reached.</summary>
-    /// <param name="isOfflineGame">True if the game also works offline. Without a network it then returns at once instead of waiting for an answer.</param>
+    /// <summary>Fetches the player's data. Returns it, or null with a message if the backend can't be reached.</summary>
+    /// <param name="isOfflineGame">True if the game also works offline. Without a network it then returns at once instead of waiting for a response.</param>
     public async Task<(VLPlayerGame? Record, string Message)> RegisterOrRestorePlayerGame(string playerId, bool isOfflineGame)
     {
         if (isOfflineGame && Device.Network == Network.None) return (null, ErrorMessages.NO_INTERNET);

@@ -15,17 +15,18 @@ public sealed class GameEventsCardsSection : BaseCellView
 
     GameEventEntryDetail? eventEntryDetail;
 
-    static List<GameEventEntryDetail> Known => GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
+    static List<GameEventEntryDetail> CachedEvents => GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
 
     /// <summary>The first event that is running or about to start.</summary>
-    public static GameEventEntryDetail? Live => Known.Find(detail => detail.IsEventYetToStart || detail.IsEventRunning);
+    public static GameEventEntryDetail? Live => CachedEvents.Find(detail => detail.IsEventYetToStart || detail.IsEventRunning);
 
     public void SetupGameEventTile()
     {
         eventEntryDetail = Live;
         m_liveEventCard.Node.Active = eventEntryDetail != null;
         m_eventCard.Node.Active = eventEntryDetail == null;
-        if (eventEntryDetail != null) m_liveEventCard.InitailizeEventCard(eventEntryDetail, ProcessButtonTapForGameEvent, Known.Count < 2 ? PLAY : EVENTS, 0);
+        if (eventEntryDetail != null)
+            m_liveEventCard.InitailizeEventCard(eventEntryDetail, ProcessButtonTapForGameEvent, CachedEvents.Count < 2 ? PLAY : EVENTS, 0);
         else CheckForPreregistration().Forget();
     }
 

@@ -221,6 +221,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         showLastGlobelLeaderBaord = true;
     }
 
+    /// <summary>Shows a leaderboard other than those of the season pass.</summary>
+    /// <param name="isSwitchable">Whether to show the switch between the two global leaderboards.</param>
     void ShowPlain(string header, string leaderboardId, bool isSwitchable)
     {
         showEventLeaderBaord = false;

@@ -6,7 +6,7 @@ namespace VelMora.Core.Models;
 /// <summary>A row of a leaderboard.</summary>
 public class VLLeaderboardEntry
 {
-    /// <summary>The public part of the player's record.</summary>
+    /// <summary>The public part of the player's data.</summary>
     public virtual VLPlayerGame? Game { get; set; }
     public virtual int Position { get; set; }
     public virtual int Score { get; set; }

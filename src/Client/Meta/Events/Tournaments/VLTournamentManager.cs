@@ -53,7 +53,7 @@ public sealed class VLTournamentManager : IVLTournamentModelService
     public Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId) =>
         TournamentClientService.LeaveTournament(gameId, playerId, tournamentId);
 
-    /// <summary>Joins a tournament. If that is already in progress, it waits for the same answer.</summary>
+    /// <summary>Joins a tournament. If that is already in progress, it waits for the same response.</summary>
     public async Task<VLAPIResponse<VLTournamentEntry>> FetchAndJoinTournament(
         string gameId, string playerId, string tournamentId, int callDelay, bool shouldRetry)
     {

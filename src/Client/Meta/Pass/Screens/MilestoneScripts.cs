@@ -38,7 +38,7 @@ public sealed class MilestoneScripts : PopUp
         m_url = data.TryGet(kUrl, out string? url) ? url ?? "" : "";
         videoParent.Scale = new(1);
         if (m_url.Length == 0) OnCloseTap();
-        else if (Pictures() is [var first, ..]) mPicture.Sprite = first.Picture;
+        else if (GetSlides() is [var first, ..]) mPicture.Sprite = first.Image;
     }
 
     public override void OnPop() => PopFinished();
@@ -55,7 +55,7 @@ public sealed class MilestoneScripts : PopUp
     IEnumerator Play()
     {
         yield return videoParent.ScaleTo(kPlayingScale, kPlayingScale, animeTime);
-        if (m_url == kSlideShow) yield return ShowPictures();
+        if (m_url == kSlideShow) yield return ShowSlides();
         else
         {
             mIsSilenced = true;
@@ -66,9 +66,9 @@ public sealed class MilestoneScripts : PopUp
     }
 
     /// <summary>Shows an image of each milestone, with its golden reward.</summary>
-    IEnumerator ShowPictures()
+    IEnumerator ShowSlides()
     {
-        foreach (var (image, caption) in Pictures())
+        foreach (var (image, caption) in GetSlides())
         {
             mPicture.Sprite = image;
             mPicture.Alpha = 0;
@@ -81,7 +81,7 @@ public sealed class MilestoneScripts : PopUp
         }
     }
 
-    static List<(Sprite Picture, string Words)> Pictures()
+    static List<(Sprite Image, string Caption)> GetSlides()
     {
         if (GameManager.GetInstance().BattlePassManager.Current is not { } pass) return [];
         var images = new List<(Sprite, string)>();

@@ -19,7 +19,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     [Field] CustomButtonView m_btn_purches_option1 = null!;
     [Field] Button m_closeBtn = null!;
 
-    List<IMission> mWaiting = [];
+    List<IMission> mShownMissions = [];
     bool goldenMissionPop;
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
@@ -72,12 +72,12 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         PushFinished();
         QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
         goldenMissionPop = CheckForGoldenPassPopUp();
-        mWaiting = goldenMissionPop ? GoldenMissionsToClaim : Passes.Missions.FindAll(Passes.CanClaimBattlePassMission);
+        mShownMissions = goldenMissionPop ? GoldenMissionsToClaim : Passes.Missions.FindAll(Passes.CanClaimBattlePassMission);
         m_header.Text = ScriptLocalization.Get(goldenMissionPop ? "CLAIM GOLDEN PASS MISSIONS" : "CLAIM MISSIONS");
         m_info.Text = QZ_UI_Screen_Strings.MISSION_CLAIM_INFO;
         SetButtons();
         // Centres the cards if there are only a few.
-        float margin = Math.Max(0, mMissions.Rect.Size.X - mWaiting.Count * kCardWidth) / 2;
+        float margin = Math.Max(0, mMissions.Rect.Size.X - mShownMissions.Count * kCardWidth) / 2;
         mMissions.Padding = new(margin, margin, 0, 0);
         mMissions.Source = this;
     }
@@ -86,13 +86,13 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
 
     public override bool WantsQuiet => true;
 
-    public int GetNumberOfCells(ScrollList list) => mWaiting.Count;
+    public int GetNumberOfCells(ScrollList list) => mShownMissions.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var card = (MissionCard)list.GetCell(mCard);
-        card.SetGameEndStateMissionInfo(mWaiting[dataIndex], mWaiting[dataIndex].currentValue, 0);
+        card.SetGameEndStateMissionInfo(mShownMissions[dataIndex], mShownMissions[dataIndex].currentValue, 0);
         return card;
     }
 

@@ -176,7 +176,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     async Task LoadBattlePass(string? hero)
     {
-        // Known data is shown at once, and updated when the server has answered.
+        // Known data is shown at once, and updated when the server has responded.
         if (Passes.Current is { HasEnded: false } known) Begin(known, hero);
         await MissionManager.Instance.EvaluateAllValidMissions(true).For(this);
         await Passes.FetchCurrentBattlePass(false).For(this);

@@ -111,7 +111,7 @@ public sealed class PetSellPopUpScript : PopUp
         if (this.IsAlive()) Close();
         if (sold == null || pods == null)
         {
-            // Maybe only the answer was lost. The record tells how many pets are left.
+            // Maybe only the response was lost. The player's data tells how many pets are left.
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             return;
