@@ -143,6 +143,23 @@ public sealed class RoomTests : IDisposable
         Assert.Equal("Ann", LastParty.Names);
     }
 
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void Who_comes_too_late_is_promised_the_next_match_unless_the_room_is_locked(bool isLocked, bool isPromised)
+    {
+        TestGame.Boot();
+        var settings = new Comp { Type = Types.GENERAL_SETTINGS, Id = Ids.GAME, Data = new GeneralSettings { LockRoom = isLocked } };
+        var room = new Actor { Type = Types.GAME, Id = new(Ids.GAME), Comps = { [Types.GENERAL_SETTINGS] = new() { [Ids.GAME] = settings } } };
+        var me = new Actor { Type = Types.SPECTATOR, Id = new("ME") };
+        mManager.GameData.State = new State { Actors = { [Types.GAME] = new() { [Ids.GAME] = room }, [Types.SPECTATOR] = new() { ["ME"] = me } } };
+        mManager.GameData.State.ReComputeCache("ME");
+        Task told = Task.CompletedTask;
+        TestGame.CallInFrame(() => told = LastParty.TellWhoCameLate());
+        TestGame.Until(() => told.IsCompleted);
+        Assert.Equal(isPromised, ToastMessageHandler.Instance!.IsBeingRead);
+    }
+
     [Fact]
     public void Who_is_offline_by_the_time_he_asks_for_a_match_is_told_so_and_sees_no_loading_picture()
     {
