@@ -10,7 +10,7 @@ public static class AccountOperations
 
     extension(VLSDKManager)
     {
-        /// <summary>Time at which a sign-in by phone requested its one-time password. Set by the screen that asks for it.</summary>
+        /// <summary>Time at which a sign-in by phone requested its one-time password. No screen sets it at present.</summary>
         public static long OTPFetchStartTime { get => sOTPFetchStart; set => sOTPFetchStart = value; }
         public static long OTPFetchEndTime { get => sOTPFetchEnd; set => sOTPFetchEnd = value; }
         public static long TimeTakenForOTP => sOTPFetchEnd - sOTPFetchStart;

@@ -32,7 +32,7 @@ public static class Belongings
         LocalStorage.Instance.DeserializeData(kept);
     }
 
-    /// <summary>Releases all objects, the newest first, since it may depend on older ones. They all stay accessible until the last has ended.</summary>
+    /// <summary>Releases all objects, the newest first, since newer ones may depend on older ones. All stay accessible until the last has ended.</summary>
     public static void LetGo()
     {
         for (var ended = 0; ended < sHeld.Count;)

@@ -64,7 +64,7 @@ public static class RequestOperations
         public void SendMatchRequestNotification(VLRequest request, Dictionary<string, object?> additionalData, Action<VLAPIResponse<bool>>? callback) =>
             facade.NotifyOfMatch(kVisiblePushTemplate, request, additionalData, request.expireAt, callback);
 
-        /// <summary>Tells an invited player, without a visible notification, that the match is over.</summary>
+        /// <summary>Sends an invited player a silent notification that the invitation to the match has ended.</summary>
         public void SendMatchRequestEndNotification(VLRequest request, Dictionary<string, object?> additionalData, Action<VLAPIResponse<bool>>? callback) =>
             facade.NotifyOfMatch(kSilentPushTemplate, request, additionalData, 0, callback);
 

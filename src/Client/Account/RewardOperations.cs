@@ -35,7 +35,7 @@ public static class RewardOperations
         public void GetAvailableTournaments(Action<VLAPIResponse<List<VLTournamentEntry>>>? callback) =>
             Answer(facade.SDK.gameService.GetAvailableTournaments(VLConstants.ClientGameId, PlayerId), callback);
 
-        /// <summary>Pages count from 1.</summary>
+        /// <summary>Pages are numbered from 1.</summary>
         public void FetchLeaderboard(string tournamentId, int pageNum, int numRecords,
             Action<VLAPIResponse<List<VLLeaderboardEntry>>>? callback, int delay = 0) =>
             Answer(facade.SDK.gameService.FetchLeaderboard(VLConstants.ClientGameId, PlayerId, tournamentId, pageNum, numRecords, delay), callback);
@@ -44,7 +44,8 @@ public static class RewardOperations
             Answer(facade.SDK.gameService.FetchLatestLeaderboard(VLConstants.ClientGameId, tournamentId, PlayerId, pageNum, numRecords), callback);
 
         /// <summary>
-        /// Fetches the record after a claim, so that it has the rewards when the callback is called. Also after a failure: perhaps only the reply was lost.
+        /// Waits for a claim, then fetches the record, so that it contains the rewards when the callback is called. This also happens after a failure, since
+        /// perhaps only the reply was lost.
         /// </summary>
         async Task<VLAPIResponse<List<Reward>>> Claim(Task<VLAPIResponse<List<Reward>>> claim)
         {

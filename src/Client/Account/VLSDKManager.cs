@@ -106,7 +106,7 @@ public sealed class VLSDKManager : ISDKPlayer
         }
     }
 
-    /// <summary>Current time of the server, in seconds since 1970; 0 until a reply has brought it. Everything that expires in the game goes by it.</summary>
+    /// <summary>Current time of the server in seconds since 1970, rounded up; 0 until a reply has brought it. Everything that expires goes by it.</summary>
     public static long ServerTimestamp
     {
         get => _ServerTimeStamp == 0 ? 0 : _ServerTimeStamp + (long)(Clock.Utc - _CurrentLocalTime).TotalSeconds + 1;

@@ -4,15 +4,15 @@ namespace Tarsel.Analytics;
 static class EventValues
 {
     /// <summary>Adds a text, unless it is empty.</summary>
-    public static Dictionary<string, object?> WithText(this Dictionary<string, object?> told, string key, string? text)
+    public static Dictionary<string, object?> WithText(this Dictionary<string, object?> parameters, string key, string? text)
     {
-        if (!string.IsNullOrEmpty(text)) told[key] = text;
-        return told;
+        if (!string.IsNullOrEmpty(text)) parameters[key] = text;
+        return parameters;
     }
 
-    public static Dictionary<string, object?> WithAll(this Dictionary<string, object?> told, Dictionary<string, object?>? more)
+    public static Dictionary<string, object?> WithAll(this Dictionary<string, object?> parameters, Dictionary<string, object?>? more)
     {
-        foreach (var (key, value) in more ?? []) told[key] = value;
-        return told;
+        foreach (var (key, value) in more ?? []) parameters[key] = value;
+        return parameters;
     }
 }

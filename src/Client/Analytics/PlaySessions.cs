@@ -5,7 +5,7 @@ namespace Tarsel.Analytics;
 /// <summary>Counts launches, sessions and playing time, and logs their events.</summary>
 static class PlaySessions
 {
-    const int kFirstMinuteOfHour = 30;
+    const int kMinMinutesPastHour = 30;
 
     /// <summary>Seconds in the background after which a session has ended.</summary>
     const int numSecondsForNewSess = 120;
@@ -63,7 +63,7 @@ static class PlaySessions
             setLastTrackedTimeStamp(Util.CurrentUTCTimestamp);
             setTimeTrackingDone(false);
         }
-        else if (span is { Days: >= 0, Minutes: >= kFirstMinuteOfHour })
+        else if (span is { Days: >= 0, Minutes: >= kMinMinutesPastHour })
         {
             GameAnalyticsEventTracker.Instance.LogPlayerDailySession();
             setTimeTrackingDone(true);

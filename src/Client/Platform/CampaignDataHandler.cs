@@ -72,7 +72,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
         Follow(wanted);
     }
 
-    /// <summary>Ends the campaign and follows its link. Not every place to which that leads would end it.</summary>
+    /// <summary>Follows the link of a campaign. Ends the campaign first, since not every destination would do so.</summary>
     void Follow(VLDeeplinkData? link)
     {
         ClearCampaignData();

@@ -22,6 +22,7 @@ public sealed class DeeplinkManager : Component
 
     /// <summary>The link that waits until the game is ready.</summary>
     public VLDeeplinkData? DeeplinkData { get; private set; }
+    /// <summary>The action in the same address as an invitation.</summary>
     public VLDeeplinkData? PreRegData { get; private set; }
 
     /// <param name="checkAndProcessDeeplinkFunc">Called when the game is ready for a link. Returns false to drop it.</param>
@@ -134,8 +135,8 @@ public sealed class DeeplinkManager : Component
             string value = Uri.UnescapeDataString(pair[(end + 1)..]);
             if (key != SingularShareLinkGenerator.kAllKey) yield return (key, value);
             else
-                foreach (var (inner, said) in Json.ReadObject(value) ?? [])
-                    if (said is string { Length: > 0 } text) yield return (inner, text);
+                foreach (var (innerKey, innerValue) in Json.ReadObject(value) ?? [])
+                    if (innerValue is string { Length: > 0 } text) yield return (innerKey, text);
         }
     }
 
@@ -144,7 +145,7 @@ public sealed class DeeplinkManager : Component
     /// <summary>Returns the link of a campaign, or null if that is over.</summary>
     static VLDeeplinkData? HandleCampaignInfo(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
 
-    /// <summary>Reads an action. It goes along with an invitation, and is followed itself if there is none.</summary>
+    /// <summary>Reads an action. It accompanies an invitation in the same address; without one, the action itself is followed.</summary>
     VLDeeplinkData? HandleActionInfo(string payload)
     {
         var action = Decode(payload);

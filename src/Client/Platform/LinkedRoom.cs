@@ -56,7 +56,7 @@ sealed class LinkedRoom
         else Enter(() => Game.SFS.QuickPlay(mode, map));
     }
 
-    /// <summary>Goes back to the party of the last match, unless it has kicked the player since.</summary>
+    /// <summary>Goes back to the party of the last match, unless the party has kicked the player since.</summary>
     public async Task GoBack()
     {
         await Leave();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Warns the player if the disk gets full. After that, or after a lost answer, it loads the player's data again.</summary>
+/// <summary>Warns the player while the disk is full. After that, or after connection trouble, saves what is pending and reloads the player's data.</summary>
 public sealed class MishapWatch : Component
 {
     const float kCheckInterval = 3, kReminderInterval = 60;

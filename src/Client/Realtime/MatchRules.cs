@@ -39,7 +39,7 @@ public static class MatchRules
     }
 
     /// <summary>Sets the rules of a room, which it sends when the player enters and whenever it changes to another mode.</summary>
-    internal static void Take(KeyValues told) => SetRules(sServerRules, told);
+    internal static void Take(KeyValues room) => SetRules(sServerRules, room);
 
     /// <summary>Drops the rules of the room when the player leaves it. Those of the server still apply.</summary>
     internal static void Forget() => SetRules(sServerRules, sNoRules);

@@ -137,7 +137,7 @@ public sealed class SFSManager : Component
 
     /// <summary>
     /// Called when the server hasn't answered in time. Closes the connection, since a late
-    /// answer must not interrupt the player. Somebody who is in a room already stays there.
+    /// answer must not interrupt the player. A player who is in a room already stays there.
     /// </summary>
     public void TimeoutConnection()
     {
@@ -168,7 +168,7 @@ public sealed class SFSManager : Component
 
     public void SendToZone(string cmd, KeyValues data)
     {
-        // The server closes connections that send anything before the sign-in. Changed looks are not lost: it reads them from the record then.
+        // The server closes connections that send anything before the sign-in. Changed looks aren't lost: the server reads them from the record then.
         if (!IsConnected() || !isSignedIn) return;
         traceSent?.Invoke(cmd, data);
         if (cmd is ZoneSendCommands.HOST_GAME or ZoneSendCommands.QUICK_GAME or ZoneSendCommands.JOIN_GAME or ZoneSendCommands.REJOIN_GAME)
@@ -353,7 +353,7 @@ public sealed class SFSManager : Component
     }
 
     /// <summary>
-    /// Called when a room refuses the player. Somebody who asked for another room, for instance with a mistyped
+    /// Called when a room refuses the player. A player who asked for another room, for instance with a mistyped
     /// code, keeps the current one. A refusal without a request comes from the current room and ends it.
     /// </summary>
     void OnRefused(ErrorCode error)

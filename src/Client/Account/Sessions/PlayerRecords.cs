@@ -40,7 +40,7 @@ public sealed class PlayerRecords(VLSDK sdk)
             record.SetCustomData(customDataAsJson);
         // Listeners expect the record of the signed-in player.
         if (gameId == VLConstants.ClientGameId && playerId == sdk.PlayerId)
-            Take(record);
+            MakeCurrent(record);
         return response;
 
         Task<VLAPIResponse<VLPlayerGame>> Register() => RegisterPlayerGame(playerId, gameId, seed ?? FromLocalStorage(playerId));
@@ -116,10 +116,10 @@ public sealed class PlayerRecords(VLSDK sdk)
     public void OnUpdatedPlayerGame(VLPlayerGame record)
     {
         mChangeReplies++;
-        Take(record);
+        MakeCurrent(record);
     }
 
-    void Take(VLPlayerGame record)
+    void MakeCurrent(VLPlayerGame record)
     {
         SetPlayerGame(record);
         Safely.Call(GameActionManager.SDKActions.OnPlayerGameFetched, record);

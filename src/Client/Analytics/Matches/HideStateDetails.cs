@@ -1,7 +1,7 @@
 namespace Tarsel.Analytics;
 
 /// <summary>
-/// Room ids of the hiding places, how often the player hid in each or searched it,
-/// and how many players were found there. The first two are lists joined by "_".
+/// Ids of the rooms with hiding places, how often the player hid or searched in each,
+/// and how many hidden players they have eliminated. The first two are lists joined by "_".
 /// </summary>
 public sealed record HideStateDetails(string hideSpotName, string hideCount, int numImposterKills);

@@ -11,7 +11,7 @@ public sealed class FlurryProvider : IAnalyticsProvider
     const int kMaxPending = 500;
 
     /// <summary>Events that are sent once a player has signed in and the server can be reached.</summary>
-    readonly Queue<(string Name, string Told)> mPending = [];
+    readonly Queue<(string Name, string Parameters)> mPending = [];
 
     public override string ProviderName => ProviderTypes.Flurry;
 
@@ -36,8 +36,8 @@ public sealed class FlurryProvider : IAnalyticsProvider
     }
 
     /// <summary>All parameters in one line, except <c>info</c>.</summary>
-    public static string GetParameterText(IReadOnlyDictionary<string, string> told) =>
-        string.Join(';', told.Where(pair => pair.Key != kUnlistedParameter).Select(pair => $"{pair.Key}:{pair.Value}"));
+    public static string GetParameterText(IReadOnlyDictionary<string, string> parameters) =>
+        string.Join(';', parameters.Where(pair => pair.Key != kUnlistedParameter).Select(pair => $"{pair.Key}:{pair.Value}"));
 
     static Dictionary<string, string> Merge(Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
         ConvertToStringDictionary(new Dictionary<string, object?>(eventParameters ?? []).WithAll(userParameters))!;
@@ -55,7 +55,7 @@ public sealed class FlurryProvider : IAnalyticsProvider
         for (int left = mPending.Count; left > 0; left--)
         {
             if (!mPending.TryDequeue(out var next)) return;
-            VLSDKManager.Instance.PublishEvents(VLConstants.ClientGameId, _userId, next.Name, next.Told, response =>
+            VLSDKManager.Instance.PublishEvents(VLConstants.ClientGameId, _userId, next.Name, next.Parameters, response =>
             {
                 // An event that the server refuses would be refused later too, so it is dropped.
                 if (response.Status == ErrorCode.UnknownError) mPending.Enqueue(next);

@@ -39,6 +39,7 @@ public static class AnalyticsParameterTracking
     public static int TotalEventsEnded { get => Count("total_events_ended"); set => Store.SetInt("total_events_ended", value); }
     public static int TotalIAPCount { get => Count("total_iap_count"); set => Store.SetInt("total_iap_count", value); }
     public static float TotatlIAPLTV { get => Store.GetFloatOrDefault("total_iap_ltv"); set => Store.SetFloat("total_iap_ltv", value); }
+    /// <summary>Number of watched video ads. Interstitial and rewarded ones share one counter.</summary>
     public static int InterAdViews { get => Count(kAdViews); set => Store.SetInt(kAdViews, value); }
     public static int IncentAdViews { get => Count(kAdViews); set => Store.SetInt(kAdViews, value); }
     public static int OffersDone => Count("offer_dones");
@@ -47,7 +48,7 @@ public static class AnalyticsParameterTracking
         getTotalMatchesForStatus(MatchStatus.Won) + getTotalMatchesForStatus(MatchStatus.Lost) + getTotalMatchesForStatus(MatchStatus.Draw);
     public static int TotalMatchesCompletedOrAbandoned => TotalMatchesEnded + getTotalMatchesForStatus(MatchStatus.Abandoned);
 
-    /// <summary>Age of the installation in days. The first day is 1.</summary>
+    /// <summary>Age of the installation in days, rounded and counted from 1.</summary>
     public static int PlayerAge => DaysSince(FirstLaunchTimeStamp) + 1;
     public static int DaysSinceInstall => DaysSince(InstallTimeStamp);
 

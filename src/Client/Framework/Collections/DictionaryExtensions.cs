@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Extensions for dictionaries with text keys.</summary>
 public static class DictionaryExtensions
 {
-    /// <summary>Copies all entries of the second dictionary into the first. Does nothing if the first is empty.</summary>
+    /// <summary>Copies all entries of the second dictionary into the first. Does nothing if the first is null or empty.</summary>
     public static void Append<T>(this Dictionary<string, T>? parameters, Dictionary<string, T>? commonParameters)
     {
         if (parameters is not { Count: > 0 } || commonParameters == null) return;

@@ -2,7 +2,7 @@ using Client;
 
 namespace Tarsel.GameHub;
 
-/// <summary>Base class for callbacks that tell the game when a player has signed in to a platform or out of it.</summary>
+/// <summary>Base class for callbacks that report to the game when a player has signed in to a platform or out of it.</summary>
 public abstract class PlatformHubCallback(GameHubType type) : AbstractGameHubCallback
 {
     static GameHubManager? Hubs => GameHubManager.Instance;

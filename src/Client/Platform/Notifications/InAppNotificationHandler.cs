@@ -7,7 +7,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Shows what other players ask and answer as banners, one after the other, whenever the player has time for them.</summary>
+/// <summary>Shows requests and answers of other players as banners, one at a time, while nothing else needs the attention of the player.</summary>
 public sealed class InAppNotificationHandler : IDisposable
 {
     /// <summary>Seconds for which a request counts as new.</summary>
@@ -168,7 +168,7 @@ public sealed class InAppNotificationHandler : IDisposable
 
     static bool IsLookingAtFriends() => UIManager.Instance.GetTopScreen()?.id == ScreenId.FriendsScreenId;
 
-    /// <summary>True in the first tutorial, and while a hero is tried out. At the end of the tutorial only the scene still tells.</summary>
+    /// <summary>True in the first tutorial, also at its end, when only the scene still shows that, and while a hero is tried out.</summary>
     static bool IsInTutorial => Game.IsPWTutorial || QZ_UI_Screen_Strings.kQuorrelsFTUE.EndsWith($"/{Scenes.Active}", StringComparison.Ordinal);
 
     /// <summary>True if the crate tutorial is due at home. Players who go on from room to room get their notifications all the same.</summary>

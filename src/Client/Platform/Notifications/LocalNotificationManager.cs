@@ -12,7 +12,7 @@ public sealed class LocalNotificationManager
 
     public static LocalNotificationManager GetInstance() => sInstance ??= new();
 
-    /// <summary>Schedules the reminder for the next daily reward, which is there when the time of today's is over.</summary>
+    /// <summary>Schedules the reminder for the next daily reward, which becomes available when today's expires.</summary>
     public void SetupNotificationsForDailyReward()
     {
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;

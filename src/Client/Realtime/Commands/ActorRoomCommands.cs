@@ -74,7 +74,7 @@ public static class ActorRoomCommands
     public static void SendSwitchWeaponAction(this SFSManager sfs, string weaponId, int slot, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.SWITCH_WEAPON, new KeyValues(2).PutUtf("wpid", weaponId).PutInt("ty", slot), actorId);
 
-    /// <summary>Tells the room that the player has opened the list of heroes. The room then delays the respawn.</summary>
+    /// <summary>Reports that the player has opened the list of heroes. The room then delays the respawn.</summary>
     public static void SendBrowseHeroesAction(this SFSManager sfs) => sfs.SendActionCommand(ActionCommandTypes.BROWSE_HEROES, new KeyValues(), null);
 
     public static void SendBulletFireAction(this SFSManager sfs, int slot, WeaponAnimation weaponAnimation, string? actorId) =>

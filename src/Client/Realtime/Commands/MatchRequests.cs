@@ -28,7 +28,7 @@ public static class MatchRequests
         sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(joinRequest.code), () =>
             sfs.SendToZone(ZoneSendCommands.REJOIN_GAME, joinRequest.ToSFS()));
 
-    /// <summary>Rejoins the friends' room. If it has closed, the first player to come back opens it again.</summary>
+    /// <summary>Rejoins the friends' room. If it has closed, the first player who rejoins opens it again.</summary>
     public static void MeetAgain(this SFSManager sfs, string code, GameMode mode, GameMap map, string eventId) =>
         sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(code), () =>
             sfs.SendToZone(ZoneSendCommands.JOIN_GAME, SFSBuilder.Builder(new JoinRequest(code, JoinType.CODE, JoinAs.PLAYER_THEN_SPECTATOR).ToSFS())

@@ -13,7 +13,7 @@ public static class RoomCommands
     public static void SendChat(this SFSManager sfs, string message) =>
         sfs.SendToGameRoom(IsActorRoom ? AcsContract.CHAT_SENDER : RoomSendCommands.CHAT, new KeyValues(1).PutUtf(RequestKeys.MESSAGE, message));
 
-    /// <summary>Tells the room that the player is typing, so that the bots in a meeting wait for the message.</summary>
+    /// <summary>Reports that the player is typing, so that the bots in a meeting wait for the message.</summary>
     public static void SendTyping(this SFSManager sfs) => sfs.SendToGameRoom(RoomSendCommands.TYPING, new KeyValues());
 
     public static void RelayAnimation(this SFSManager sfs, AnimationData animationData) =>

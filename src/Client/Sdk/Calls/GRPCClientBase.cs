@@ -57,11 +57,11 @@ public abstract class GRPCClientBase
         await CallsUnderWay.Begin();
         var stopWatch = StartGRPCStopWatch();
         LogGRPCStart(typeof(TRequest).Name);
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(stop);
-        patience.CancelAfter(VLConstants.RPC_TIMEOUT);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(stop);
+        timeout.CancelAfter(VLConstants.RPC_TIMEOUT);
         try
         {
-            var reply = await call(request, headers, null, patience.Token);
+            var reply = await call(request, headers, null, timeout.Token);
             ServerContact.Answered();
             return IsLate() ? (null, kTooLate) : (reply, ErrorCode.Success);
         }
@@ -70,7 +70,7 @@ public abstract class GRPCClientBase
             // A call that was cancelled, or that was made for another player, says nothing about the session.
             if (IsLate())
                 return (null, kTooLate);
-            if (patience.IsCancellationRequested)
+            if (timeout.IsCancellationRequested)
                 return (null, ErrorCode.UnknownError);
             Log.Write($"{typeof(TRequest).Name} failed: {error.Status.StatusCode}, {error.Status.DebugException?.Message ?? error.Status.Detail}");
             if (IsConnectionBroken(error) || ServerTrust.Refusal is not null)

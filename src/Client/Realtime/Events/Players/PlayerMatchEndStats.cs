@@ -7,7 +7,7 @@ namespace Client;
 public sealed class PlayerMatchEndStats : CoreEvent
 {
     /// <summary>
-    /// Records about power-ups. Their entries are prefixed with the name of the record, which <see cref="powerStats"/> also contains as one text.
+    /// Names of the records about power-ups. The name is put before the key of each entry, and <see cref="powerStats"/> also contains each record as one text.
     /// </summary>
     static readonly HashSet<string> sPowerKeys = ["uspu", "eqpu", "eqpl"];
 
