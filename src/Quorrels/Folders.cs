@@ -65,7 +65,8 @@ static class Folders
             var probe = Path.Combine(folder, ".write");
             File.WriteAllText(probe, "");
             File.Delete(probe);
-            return Path.GetFullPath(folder);
+            // Without a slash at the end, so that a later start finds the running game by the same name.
+            return Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
         {

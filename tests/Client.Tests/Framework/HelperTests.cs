@@ -47,7 +47,23 @@ public sealed class HelperTests
     [InlineData("../prefs.json")]
     [InlineData("/etc/passwd")]
     [InlineData("../data2/file")]
-    public void No_name_leads_out_of_its_folder(string name) => Assert.Throws<ArgumentException>(() => Util.PathInside(Path.GetFullPath("data"), name));
+    [InlineData("jsons/../..")]
+    [InlineData("")]
+    [InlineData(".")]
+    public void No_name_leads_out_of_its_folder(string name)
+    {
+        Assert.Throws<ArgumentException>(() => Util.PathInside("data", name));
+        Assert.Throws<ArgumentException>(() => Util.PathInside("data/", name));
+    }
+
+    [Theory]
+    [InlineData("data")]
+    [InlineData("data/")]
+    [InlineData("./data//")]
+    [InlineData("data/.")]
+    [InlineData("missing/../data")]
+    public void A_file_is_found_in_its_folder_however_that_is_typed(string folder) =>
+        Assert.Equal(Path.GetFullPath("data/jsons/heros"), Util.PathInside(folder, "jsons/heros"));
 
     [Fact]
     public void Only_missing_permissions_are_asked_for_and_the_headset_with_the_microphone()

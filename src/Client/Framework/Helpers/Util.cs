@@ -47,8 +47,10 @@ public static partial class Util
     public static string PathInside(string folder, string name)
     {
         var root = Path.GetFullPath(folder);
+        // Players may type their data folder with a slash at the end.
+        if (!Path.EndsInDirectorySeparator(root)) root += Path.DirectorySeparatorChar;
         var path = Path.GetFullPath(Path.Combine(root, name));
-        if (!path.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+        if (path.Length == root.Length || !path.StartsWith(root, StringComparison.Ordinal))
             throw new ArgumentException($"\"{name}\" leads out of its folder", nameof(name));
         return path;
     }
