@@ -70,9 +70,11 @@ sealed class LinkedRoom
         if (!IsJoiningGameViaDeeplink) Game.QuickPlay(entry, WaitForAnswer);
     }
 
-    public static GameMode ModeOf(VLDeeplinkData record) =>
-        GetDeeplinkAdditionalData(record) is { mode: not GameMode.NONE and var mode } && Enum.IsDefined(mode) ? mode
-        : Game.ShouldShowTutorialForMode(GameMode.MURDER_MYSTERY, true) ? GameMode.MURDER_MYSTERY : GameMode.HIDE_N_SEEK;
+    public static GameMode ModeOf(VLDeeplinkData record)
+    {
+        if (GetDeeplinkAdditionalData(record) is { mode: not GameMode.NONE and var mode } && Enum.IsDefined(mode)) return mode;
+        return Game.ShouldShowTutorialForMode(GameMode.MURDER_MYSTERY, true) ? GameMode.MURDER_MYSTERY : GameMode.HIDE_N_SEEK;
+    }
 
     /// <summary>Returns what a link says about a room, or null if it says nothing.</summary>
     static DeeplinkGameData? GetDeeplinkAdditionalData(VLDeeplinkData record) => record.AdditionalData is { } more ? new(more) : null;

@@ -271,7 +271,7 @@ public sealed class SFSManager : Component
 
     void OnConnectionLost(string error)
     {
-        Log.Write($"The line to the room is cut: {error}");
+        Log.Write($"The connection to the rooms was lost: {error}");
         Reset();
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
     }
@@ -295,7 +295,7 @@ public sealed class SFSManager : Component
     void OnRoomLeft(RoomHandle room)
     {
         if (GameRoom is null || isBeingMovedToAnotherRoom) return;
-        Log.Write("The room has put me out");
+        Log.Write("The room has removed the player");
         sfs?.Disconnect();
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
     }

@@ -76,6 +76,8 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
             return refusal;
         var response = await requestClient.RespondRequest(gameId, signature, requestType, actorId, action);
         var isMine = actorId == sdk.PlayerId;
+        // If the server can be reached, this error means that it no longer knows the invitation. It is then over.
+        var isInvitationOver = requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError && ServerContact.IsThere;
         if (response.IsSuccess)
         {
             if (isMine)
@@ -83,8 +85,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
             if (requestType is VLRequestType.FRIEND or VLRequestType.CONTACT)
                 VLFriendManager.Instance.Refresh(gameId);
         }
-        // If the server can be reached, this error means that it no longer knows the invitation. It is then over.
-        else if (isMine && requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError && ServerContact.IsThere)
+        else if (isMine && isInvitationOver)
             VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, false);
         return response;
     }

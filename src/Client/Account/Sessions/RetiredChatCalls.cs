@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Former chat calls of the account services. The chat connection has replaced them, so they all throw an exception.</summary>
 public static class RetiredChatCalls
 {
-    static NotImplementedException Retired => new("Friends meet and talk through the chat line");
+    static NotImplementedException Retired => new("The chat connection has replaced this call");
 
     extension(VLSDK sdk)
     {

@@ -49,8 +49,7 @@ public static class ClassicMatchEvents
         {
             if (Room is not { } room || Me is not { } me) return [];
             var death = counts.PlayerDeathReason;
-            Counts.SetMatchEndPlayerRole(death == QZPlayerDeathReason.eNone ? PlayerMatchEndRole.eAlivePlayer
-                : me.IsSpectator ? PlayerMatchEndRole.eSpectator : PlayerMatchEndRole.eGhostPlayer);
+            Counts.SetMatchEndPlayerRole(GetEndRole(me, death));
             var data = Common(room).WithAll(new()
             {
                 ["matchResult"] = Counts.getCurrentMatchState(),
@@ -90,6 +89,12 @@ public static class ClassicMatchEvents
             if (me.IsDevil) data["hiddenImposterKills"] = hides.numImposterKills;
             return data.WithText("hideCount", hides.hideCount).WithText("hideSpotName", hides.hideSpotName);
         }
+    }
+
+    static PlayerMatchEndRole GetEndRole(Player me, QZPlayerDeathReason death)
+    {
+        if (death == QZPlayerDeathReason.eNone) return PlayerMatchEndRole.eAlivePlayer;
+        return me.IsSpectator ? PlayerMatchEndRole.eSpectator : PlayerMatchEndRole.eGhostPlayer;
     }
 
     internal static Dictionary<string, object?> Round(Protocol.Rooms.Game room, int players, bool hasResult, Dictionary<string, object?> more)

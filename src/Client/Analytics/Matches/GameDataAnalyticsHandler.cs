@@ -72,5 +72,9 @@ public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
         Context.SetCurrentMatchPlayerCount(room.Players.Count);
     }
 
-    static PlayerRole GetPlayerRole(Player me) => me.IsDevil ? PlayerRole.eImposter : me.IsSpectator ? PlayerRole.eSpectator : PlayerRole.eCrewMate;
+    static PlayerRole GetPlayerRole(Player me)
+    {
+        if (me.IsDevil) return PlayerRole.eImposter;
+        return me.IsSpectator ? PlayerRole.eSpectator : PlayerRole.eCrewMate;
+    }
 }

@@ -155,10 +155,12 @@ public sealed class QZGameAnalyticsDataHandler
     public static string getCurrentMatchState() => AnalyticsNames.GetPropertyKeyForMatchState(CurrentMatchState);
 
     /// <summary>Name of the match state for game events. While the match runs, a living player counts as the winner.</summary>
-    public static string getCurrentMatchStateForEvent(bool isAlive) =>
-        AnalyticsNames.GetPropertyKeyForMatchState(CurrentMatchState != MatchState.eInProgress
-            ? CurrentMatchState
-            : isAlive ? MatchState.eWon : MatchState.eLost);
+    public static string getCurrentMatchStateForEvent(bool isAlive)
+    {
+        var state = CurrentMatchState;
+        if (state == MatchState.eInProgress) state = isAlive ? MatchState.eWon : MatchState.eLost;
+        return AnalyticsNames.GetPropertyKeyForMatchState(state);
+    }
 
     public static void SetMatchEndPlayerRole(PlayerMatchEndRole role) => Store.SetInt(kEndRole, (int)role);
     public static string GetMatchEndPlayerRole() => AnalyticsNames.GetPropertyKeyForMatchEndRole((PlayerMatchEndRole)Store.GetIntOrDefault(kEndRole));

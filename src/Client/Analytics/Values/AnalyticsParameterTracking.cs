@@ -53,8 +53,17 @@ public static class AnalyticsParameterTracking
     public static int DaysSinceInstall => DaysSince(InstallTimeStamp);
 
     public static string SegAge => PlayerAge switch { > kElderPlayerDays => "elder_player", > kNewPlayerDays => "mid_age_player", _ => "new_player" };
-    public static string SegBeh =>
-        PlayerAge <= kNewPlayerDays ? "nu" : (LastSessTimeStamp - PrevSessTimeStamp) / kSecondsPerDay <= kReturningPlayerDays ? "cu" : "ru";
+
+    /// <summary>Whether the player is a new, a current or a returning user.</summary>
+    public static string SegBeh
+    {
+        get
+        {
+            if (PlayerAge <= kNewPlayerDays) return "nu";
+            return (LastSessTimeStamp - PrevSessTimeStamp) / kSecondsPerDay <= kReturningPlayerDays ? "cu" : "ru";
+        }
+    }
+
     public static string PayerStatus => TotatlIAPLTV > 0 ? "payer" : "non-payer";
     public static string SegMonet => TotatlIAPLTV switch { > 300 => "superwhale", > 100 => "whale", > 5 => "dolphin", > 0 => "minnow", _ => "non-payer" };
 

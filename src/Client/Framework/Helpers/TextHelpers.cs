@@ -44,8 +44,12 @@ public static partial class TextHelpers
         public static string GetChipInString(int iChips) => Util.toIndianFormat(iChips);
 
         /// <summary>Returns the first characters of a text. A character that needs two code units is never cut in half.</summary>
-        public static string Cut(string text, int length) =>
-            text.Length <= length ? text : length < 1 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
+        public static string Cut(string text, int length)
+        {
+            if (text.Length <= length) return text;
+            if (length < 1) return "";
+            return text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
+        }
 
         public static Color GetColorByCode(string? colorCode) => Util.GetColorByCodeWithAlpha(colorCode) with { A = 1 };
         public static Color GetColorByCodeWithAlpha(string? colorCode) => string.IsNullOrEmpty(colorCode) ? Color.White : Util.GetColor(colorCode);

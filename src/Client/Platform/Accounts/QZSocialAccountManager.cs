@@ -64,7 +64,8 @@ public sealed class QZSocialAccountManager
             LinkSocialAccount(GameHubType.None);
             return;
         }
-        if (!isForce && !DidSeeSocialAccountLogin && !GameSettingsManager.ConfigDetails.AllowAutoSocialLogin && !IsPlatformGameHubLinked)
+        bool maySignIn = isForce || DidSeeSocialAccountLogin || GameSettingsManager.ConfigDetails.AllowAutoSocialLogin || IsPlatformGameHubLinked;
+        if (!maySignIn)
         {
             onSetupCancelled?.Invoke();
             return;
@@ -75,7 +76,9 @@ public sealed class QZSocialAccountManager
     public void LoginToSocialAccount()
     {
         bool isFirst = SocialLoginType == SocialPlatformLoginType.NONE && GameSettingsManager.ConfigDetails.AllowAutoSocialLogin && !DidSeeSocialAccountLogin;
-        if (Hubs is not { } hubs || !(isFirst || IsPlatformGameHubLinked || hubs.GetGameHub(GameHubType.Facebook) is { DidManualLink: true })) return;
+        if (Hubs is not { } hubs) return;
+        bool isLinked = IsPlatformGameHubLinked || hubs.GetGameHub(GameHubType.Facebook) is { DidManualLink: true };
+        if (!isFirst && !isLinked) return;
         hubs.Authenticate(hubs.GetPlatformSpecificGameHubType(), false);
         DidSeeSocialAccountLogin = true;
     }
@@ -207,8 +210,11 @@ public sealed class QZSocialAccountManager
         }
     }
 
-    AbstractGameHub? HubToLink(GameHubType type) => type != GameHubType.None ? Hubs?.GetGameHub(type)
-        : Hubs?.GetGameHub(GameHubType.Facebook) is { DidManualLink: true } network ? network : Hubs?.GetPlatformSpecificGameHub();
+    AbstractGameHub? HubToLink(GameHubType type)
+    {
+        if (type != GameHubType.None) return Hubs?.GetGameHub(type);
+        return Hubs?.GetGameHub(GameHubType.Facebook) is { DidManualLink: true } network ? network : Hubs?.GetPlatformSpecificGameHub();
+    }
 
     void OnLinked(AbstractGameHub hub)
     {

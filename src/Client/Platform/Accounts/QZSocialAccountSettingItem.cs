@@ -56,7 +56,8 @@ public sealed class QZSocialAccountSettingItem : Component
 
     public void SetLoginBtn(bool isLoggedIn)
     {
-        loginButton.Term = !isLoggedIn ? loginTxtKey : allowLogout ? logoutTxtKey : loggedInTxtKey;
+        string loggedInTerm = allowLogout ? logoutTxtKey : loggedInTxtKey;
+        loginButton.Term = isLoggedIn ? loggedInTerm : loginTxtKey;
         ShowLoginBG(!isLoggedIn);
         EnableLoginBtn(!isLoggedIn || allowLogout);
     }

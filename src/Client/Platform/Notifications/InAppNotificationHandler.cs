@@ -106,9 +106,8 @@ public sealed class InAppNotificationHandler : IDisposable
 
     void OnNewRequest(VLRequest request)
     {
-        if (request.IsSentByMe || request.HasRespondedViaNotifications || request.IsExpired || VLSDKManager.ServerTimestamp - request.TimeStamp >= kMaxAge
-            || ShownRequests.Contains(KeyOf(request)))
-            return;
+        if (request.IsSentByMe || request.HasRespondedViaNotifications || request.IsExpired) return;
+        if (VLSDKManager.ServerTimestamp - request.TimeStamp >= kMaxAge || ShownRequests.Contains(KeyOf(request))) return;
         bool isMatch = request.Type == VLRequestType.MATCH;
         if (!isMatch && request.Type != VLRequestType.FRIEND) return;
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, request.Type);
@@ -174,16 +173,20 @@ public sealed class InAppNotificationHandler : IDisposable
     /// <summary>True if the crate tutorial is due at home. Players who go on from room to room get their notifications all the same.</summary>
     static bool IsCrateTutorialDue => Game.gameState == SubState.None && Game.CanCrateFTUEPlay(true);
 
-    static bool CanShowBanner() =>
-        Game.gameState is SubState.None or SubState.Lobby or SubState.GameStats && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !IsInTutorial
-        && !Array.Exists(sScreensWithoutBanners, UIManager.Instance.IsOpen) && !IsCrateTutorialDue
-        && CrateTutorial.Instance?.IsTutorialPlaying() != true
-        && TutorialManager.Instance?.IsTutorialInProgress() != true && !IsQuietWanted;
+    static bool CanShowBanner()
+    {
+        if (Game.gameState is not (SubState.None or SubState.Lobby or SubState.GameStats)) return false;
+        if (!GameSettingsManager.ConfigDetails.AllowAddFriendInGame || IsInTutorial) return false;
+        if (Array.Exists(sScreensWithoutBanners, UIManager.Instance.IsOpen) || IsCrateTutorialDue) return false;
+        if (CrateTutorial.Instance?.IsTutorialPlaying() == true || TutorialManager.Instance?.IsTutorialInProgress() == true) return false;
+        return !IsQuietWanted;
+    }
 
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
     {
+        if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups) return;
         // Only one banner is shown at a time, of either kind.
-        if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups || !popups.IsInGameNotificationActive() || !CanShowBanner()) return;
+        if (!popups.IsInGameNotificationActive() || !CanShowBanner()) return;
         // Only news of friends can wait for a calm moment. An invitation would expire.
         if (type == InAppNotificationUIType.eFriend && HomeGreetings.IsCalmWanted) return;
         queue.RemoveAll(detail => detail.IsRequest && !IsOpen(detail));

@@ -36,9 +36,11 @@ public sealed class GameRegionConfig
         return CurrentServerDetails = Named(Choose(server => server.SupportsGameMode(gameMode)) ?? defaultGameServerDetails);
     }
 
-    public GameServerDetails? GetGameServerWithPrefix(string prefix) =>
-        CurrentServerDetails is { } current && current.HasPrefix(prefix) ? current
-        : Choose(server => server.HasPrefix(prefix)) is { } server ? Named(server) : null;
+    public GameServerDetails? GetGameServerWithPrefix(string prefix)
+    {
+        if (CurrentServerDetails is { } current && current.HasPrefix(prefix)) return current;
+        return Choose(server => server.HasPrefix(prefix)) is { } server ? Named(server) : null;
+    }
 
     public bool HasServerWithPrefix(string prefix) => ServerOptions?.Exists(server => server.HasPrefix(prefix)) ?? false;
 

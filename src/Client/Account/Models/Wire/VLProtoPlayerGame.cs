@@ -119,7 +119,8 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
     /// </summary>
     public override void AddOrUpdateEquippedItem(string item, string slot)
     {
-        if (item != "" && slot != kColorSlot && item != kDefaultSkin && !IsItemOwned(item))
+        bool isForEverybody = item == "" || slot == kColorSlot || item == kDefaultSkin;
+        if (!isForEverybody && !IsItemOwned(item))
             return;
         if (GetEquippedItemWithSlot(slot) is { } worn)
             worn.ItemId = item;
