@@ -30,7 +30,7 @@ public sealed class ClassicReplay : Component
     /// <summary>Called when the offer has ended, or if there is none.</summary>
     public Action? Ended { get; set; }
 
-    /// <summary>True while the player can still ask for another match. The offer expires soon, even if no countdown is shown.</summary>
+    /// <summary>True while the player can still ask for another match. In a public room the offer expires soon, even if no countdown is shown.</summary>
     public bool IsOpen => mIsOffered && !mHasPressedReplay;
 
     /// <summary>True once the player has asked for another match, or is taken along to it as a spectator.</summary>
@@ -97,7 +97,7 @@ public sealed class ClassicReplay : Component
 
     IEnumerator UpdateReplayTimer(string message)
     {
-        // The offer doesn't end with this countdown: the room disconnects players once it no longer waits for them.
+        // The offer doesn't end with this countdown: a public room evicts the player once it no longer waits.
         while (Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left)
         {
             ShowReplayMessage(string.Format(CultureInfo.InvariantCulture, message, (int)MathF.Ceiling(left)));
@@ -169,7 +169,7 @@ public sealed class ClassicReplay : Component
             case DisconnectedEvent lost:
                 m_spectatorPopup.Active = false;
                 QZPopUpManager.Instance?.HidePlayerProfileScreen();
-                // The room evicts players who haven't asked for another match. They needn't be told.
+                // A public room evicts players who haven't asked for another match. They needn't be told.
                 if (!mHasPressedReplay || mIsLeaving) OnReplayTimerEnded();
                 else OnReplayTimerEnded(lost.Reason == DisconnectionReason.CONNECTION_FAILED ? CONNECTION_FAILED : GAME_NO_LONGER);
                 break;

@@ -70,7 +70,7 @@ public sealed class ReplayOffer : Component
         OnGameStatusChanged();
     }
 
-    /// <summary>Opens the offer once the countdown of the room has begun, which is when everybody has seen the winners. Called repeatedly until then.</summary>
+    /// <summary>Opens the offer once the countdown of the room has begun, which is when the winners are shown. Called repeatedly until then.</summary>
     void TryOpen()
     {
         if (LastParty.IsOut)
