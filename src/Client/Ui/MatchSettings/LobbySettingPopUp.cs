@@ -182,10 +182,14 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     }
 
     List<CardViewArgs> GetCardViewArgsForGameMap(GameMode mode, GameMap selectedMap) =>
-        lobbySelectOptions.GetCardViewArgsForGameMap(selectedMap, false, map => gameLevelDataManager?.GetFeatureDataForMap(map, Edited.isPublic) is { } feature
-            ? (gameLevelDataManager.IsFeatureUnlocked(feature), gameLevelDataManager.GetUnlockXPPointsFor(feature.id))
-            : (true, 0))
-        .FindAll(card => EventOf(mode, Enum.Parse<GameMap>(card.id)) != null);
+        lobbySelectOptions.GetCardViewArgsForGameMap(selectedMap, false, LockOf).FindAll(card => EventOf(mode, Enum.Parse<GameMap>(card.id)) != null);
+
+    /// <summary>Whether the player has unlocked a map, and how many points that takes. A map for which nothing is configured is open to all.</summary>
+    (bool IsOpen, int Points)? LockOf(GameMap map)
+    {
+        if (gameLevelDataManager?.GetFeatureDataForMap(map, Edited.isPublic) is not { } feature) return (true, 0);
+        return (gameLevelDataManager.IsFeatureUnlocked(feature), gameLevelDataManager.GetUnlockXPPointsFor(feature.id));
+    }
 
     void OnGameMapCardClick(string cardId)
     {

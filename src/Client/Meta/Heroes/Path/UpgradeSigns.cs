@@ -9,7 +9,10 @@ static class UpgradeSigns
     {
         var icons = IconManager.Instance;
         if (node.FirstMod is { } mod)
-            return icons.GetIconSprite(mod.AppliedTo == "" ? mod.Header : $"{(mod.AppliedTo == LinkedMod.Primary ? "Primary" : "Secondary")} {mod.Header}");
+        {
+            string weapon = mod.AppliedTo switch { "" => "", LinkedMod.Primary => "Primary ", _ => "Secondary " };
+            return icons.GetIconSprite(weapon + mod.Header);
+        }
         return node.TreeElement.UnlockType switch
         {
             "" => null,

@@ -72,9 +72,12 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         mHeroes.ItemInventory is { } items && IsUpgradeUnlocked(config, baseHeroId) && !items.IsItemOwned(config.Id)
         && (config.TreeElement.Currencies ?? []).TrueForAll(price => price.Value <= items.GetWalletValue(price.Type));
 
-    public UpgradeTreeNodeData? GetNextStep(string baseHeroId) => GetCurrentUpgradeLevel(baseHeroId)?.Configuration is { } hero
-        ? GetProgressionPath(baseHeroId)?.Nodes.Find(step => !IsUpgradeClaimed(step!.Value, hero) && IsUpgradeUnlocked(step.Value, baseHeroId))?.Value
-        : null;
+    public UpgradeTreeNodeData? GetNextStep(string baseHeroId)
+    {
+        if (GetCurrentUpgradeLevel(baseHeroId)?.Configuration is not { } hero) return null;
+        var steps = GetProgressionPath(baseHeroId)?.Nodes;
+        return steps?.Find(step => !IsUpgradeClaimed(step!.Value, hero) && IsUpgradeUnlocked(step.Value, baseHeroId))?.Value;
+    }
 
     public bool CanTakeStep(string baseHeroId) => CanUpgrade(baseHeroId, true) && GetNextStep(baseHeroId) is { } step && CanPurchase(step, baseHeroId);
 

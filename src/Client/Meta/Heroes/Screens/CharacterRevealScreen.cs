@@ -96,7 +96,11 @@ public sealed class CharacterRevealScreen : PopUp
         mConfetti.Active = false;
         yield return LoadFigure(newcomer);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.HeroReveal);
-        for (int i = 0; i < kBulgeCount; i++) yield return mPaper.ScaleTo(1.03f + 0.02f * i, 1.03f + 0.02f * i, kBulgeTime / 2).Loop(2, LoopKind.Back);
+        for (int i = 0; i < kBulgeCount; i++)
+        {
+            float scale = 1.03f + 0.02f * i;
+            yield return mPaper.ScaleTo(scale, scale, kBulgeTime / 2).Loop(2, LoopKind.Back);
+        }
         Grow(mHole.Node, 0.1f, kTearTime);
         Grow(mFigure, 0.6f, kJumpTime);
         PlayIntro();

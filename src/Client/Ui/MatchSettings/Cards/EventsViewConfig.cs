@@ -30,9 +30,13 @@ public sealed class EventsViewConfig : CardGridConfig
 
     void OnEventCardClick(string eventId)
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) Answer(false, true);
-        else if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } detail) return;
-        else if (!EventCards.CanPay(detail, offersMore: true)) Answer(false, false);
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
+        {
+            Answer(false, true);
+            return;
+        }
+        if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } detail) return;
+        if (!EventCards.CanPay(detail, offersMore: true)) Answer(false, false);
         else EventCards.Ask(ScriptLocalization.Get(kQuestion), () => LoadMap((GameMap)detail.eventCustomData!.Map), () => Answer(false, true));
 
         void LoadMap(GameMap map) => GameMapDownloader.LoadMap(map, isLoaded => Answer(isLoaded, isLoaded));

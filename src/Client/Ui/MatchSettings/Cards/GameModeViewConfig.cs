@@ -15,12 +15,16 @@ public sealed class GameModeViewConfig : CardGridConfig
         initArgs = args;
         foreach (var details in args.modeDetailsList ?? [])
         {
-            if (args.canPlayModeCheckFunc?.Invoke(details.Mode, args.isPublic) != false) gameModeList.Add(details.ToCard(args.selectedMode) with
+            bool canPlay = args.canPlayModeCheckFunc?.Invoke(details.Mode, args.isPublic) ?? true;
+            if (canPlay)
             {
-                isEnabled = args.gameModeEnabledCheckFunc?.Invoke(details.Mode, args.isPublic) ?? true,
-                unlockPoints = args.iqUnlockPointsFetchFunc?.Invoke(details.Mode, args.isPublic) ?? 0,
-                pointsEarned = args.XPPointsEarned,
-            });
+                gameModeList.Add(details.ToCard(args.selectedMode) with
+                {
+                    isEnabled = args.gameModeEnabledCheckFunc?.Invoke(details.Mode, args.isPublic) ?? true,
+                    unlockPoints = args.iqUnlockPointsFetchFunc?.Invoke(details.Mode, args.isPublic) ?? 0,
+                    pointsEarned = args.XPPointsEarned,
+                });
+            }
             else if (details.Mode == args.selectedMode)
             {
                 m_toggleGroup?.AllOff(silently: true);
