@@ -14,13 +14,13 @@ public sealed class HintBanner : Component
 
     protected override void OnEnabled() => Node.Scale = new(0, 1);
 
-    public void Show(string term, Color color, float delay, float stay)
+    public void Show(string term, Color color, float delay, float duration)
     {
         Stop(mShowing);
-        mShowing = Run(ShowHintText(Texts.Find(term) ?? term, color, delay, stay));
+        mShowing = Run(ShowHintText(Texts.Find(term) ?? term, color, delay, duration));
     }
 
-    IEnumerator ShowHintText(string text, Color color, float delay, float stay)
+    IEnumerator ShowHintText(string text, Color color, float delay, float duration)
     {
         yield return Wait.Seconds(delay);
         Tween.StopAll(Node);
@@ -30,7 +30,7 @@ public sealed class HintBanner : Component
         if (m_hintSlideClip is not null) QZ_SoundManager.Instance.PlayAudioClip(m_hintSlideClip, true);
         yield return Node.ScaleTo(kOpenScale, null, kFoldTime);
         yield return HintText.TypeTo(text, kTypeTime, scramble: true);
-        yield return Wait.Seconds(stay);
+        yield return Wait.Seconds(duration);
         yield return Node.ScaleTo(0, null, kFoldTime);
     }
 }

@@ -17,6 +17,5 @@ public sealed class SP_GameManager : QZMiniTaskBaseDetails
         (isCan ? LiquidContainer : mWaterPlantsLiquidContainer).Initialize();
     }
 
-    /// <param name="shows">Seconds that the final animation takes.</param>
-    public void Complete(float shows) => Host.EndMiniTask(shows + 0.5f);
+    public void Complete(float animationTime) => Host.EndMiniTask(animationTime + 0.5f);
 }

@@ -48,7 +48,7 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
 
     static void SetSwingAnim(Node decoration) => decoration.TurnTo(kSwingAngle, kSwingTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
 
-    void MakeKey(Template pattern, int number) => pattern.Make(mRemoteButtonHolder).Get<TVRemoteButton>()!.InitializeButton(number, OnRemoteBtnPressed);
+    void MakeKey(Template template, int number) => template.Make(mRemoteButtonHolder).Get<TVRemoteButton>()!.InitializeButton(number, OnRemoteBtnPressed);
 
     void SetTvScreenState(bool isChannelLoaded)
     {

@@ -14,7 +14,7 @@ public sealed class BlackoutGameManager : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         switchCounter = 0;
-        foreach (var one in Switches) one.Initialize(RedLight, GreenLight, OnSwipeCallback);
+        foreach (var lever in Switches) lever.Initialize(RedLight, GreenLight, OnSwipeCallback);
     }
 
     void OnSwipeCallback()

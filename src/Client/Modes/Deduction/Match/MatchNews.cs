@@ -158,7 +158,7 @@ public sealed class MatchNews : Component
         var last = mLastStatus;
         mLastStatus = room.GameStatus;
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
-        bool isSoon = room.NextStatus == GameStatus.MEETING_DISCUSSION;
+        bool isBeforeDiscussion = room.NextStatus == GameStatus.MEETING_DISCUSSION;
         // Players who are shown at the table already keep their seats.
         bool isFirst = last is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS);
         switch (room.GameStatus)
@@ -167,7 +167,7 @@ public sealed class MatchNews : Component
             case GameStatus.IN_PROGRESS: OnGameStatusInProgress(last); break;
             case GameStatus.MEETING_DISCUSSION:
                 if (isFirst) BeginMeeting();
-                MeetingUI.ShowMeetingUI(room, start: isSoon, isVotingResults: false, isFirst, left);
+                MeetingUI.ShowMeetingUI(room, start: isBeforeDiscussion, isVotingResults: false, isFirst, left);
                 break;
             case GameStatus.MEETING_VOTING:
                 MeetingUI.ShowMeetingUI(room, start: true, isVotingResults: true, isFirst, left);

@@ -121,8 +121,8 @@ public sealed class MazeManagerScript : Component
         mMazeContainer.Node.Active = true;
         mMazeContainer.Show(maze);
         MakeGate(maze);
-        float ran = (room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0) - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
-        fTime = (float)Game.MazeRules.Gates - ran;
+        float elapsed = (room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0) - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+        fTime = (float)Game.MazeRules.Gates - elapsed;
         if (fTime <= 0) OpenGate();
         Haunted = CanHaunt ? maze : null;
         if (Haunted is not null && Figure is { Guide: null } ghost) ghost.Guide = mGhostGuide = new MazeCompany(ghost).Steer;

@@ -163,9 +163,9 @@ public sealed class PlayerCardInfo : Component
         Schedule(HideSpeech, kSpeechTime);
     }
 
-    float SpeechHeight(float letters)
+    float SpeechHeight(float textSize)
     {
-        mWords.Size = letters;
+        mWords.Size = textSize;
         return mWords.HeightFor(mSpeech.Rect.Size.X - kSpeechMargin) + kSpeechMargin / 2;
     }
 
@@ -186,11 +186,11 @@ public sealed class PlayerCardInfo : Component
         foreach (var vote in VotedPlayers) vote.Destroy();
     }
 
-    /// <summary>Reveals a vote on the plate. Many votes are placed closer together.</summary>
-    public static void ShowVote(Node grid, int index, int most, float size = kVoteSize, float width = kPlateWidth)
+    /// <summary>Reveals one of the votes on a plate. If there are many, they are placed closer together.</summary>
+    public static void ShowVote(Node grid, int index, int count, float size = kVoteSize, float width = kPlateWidth)
     {
         if (grid.Children.ElementAtOrDefault(index) is not { } vote) return;
-        if (grid.Get<GridLayout>() is { } layout) layout.Spacing = new(MathF.Min(-26, (width - size * most) / Math.Max(1, most - 1)), 0);
+        if (grid.Get<GridLayout>() is { } layout) layout.Spacing = new(MathF.Min(-26, (width - size * count) / Math.Max(1, count - 1)), 0);
         vote.Active = true;
         vote.Scale = new(kStampScale);
         vote.ScaleTo(1, 1, kPanelOpenTime).With(Ease.OutBounce);

@@ -59,10 +59,10 @@ public sealed class CellDoorManager : Component
 
     protected override void OnFrame()
     {
-        string who = MyGroup();
-        foreach (var (box, stops, picture) in mStops)
+        string myGroup = MyGroup();
+        foreach (var (box, stoppedGroup, picture) in mStops)
         {
-            box.Enabled = stops == who;
+            box.Enabled = stoppedGroup == myGroup;
             picture?.Active = box.Enabled;
             if (!mHasExplainedBarrier && picture is { Active: true }) ExplainBarrier(box);
         }

@@ -86,12 +86,12 @@ public sealed class QZCopsAndRobberRevealScreen : Component
 
     static void ShowCopWalkAnim(QZPlayerSpineAndName cop)
     {
-        float stands = cop.Rect.Position.X;
-        bool comesFromLeft = stands < 0;
-        cop.Rect.Position = cop.Rect.Position with { X = stands + (comesFromLeft ? -kWalkDistance : kWalkDistance) };
+        float endX = cop.Rect.Position.X;
+        bool comesFromLeft = endX < 0;
+        cop.Rect.Position = cop.Rect.Position with { X = endX + (comesFromLeft ? -kWalkDistance : kWalkDistance) };
         cop.SetAnimState("cop_reveal_screen_walk", true);
         cop.SetPlayerFaceDirection(comesFromLeft);
-        cop.Rect.SlideTo(stands, null, kWalkTime).With(Ease.Linear).OnEnd(() => cop.SetAnimState("cop_idle", true));
+        cop.Rect.SlideTo(endX, null, kWalkTime).With(Ease.Linear).OnEnd(() => cop.SetAnimState("cop_idle", true));
     }
 
     IEnumerator ShowRobberMugShotPic()

@@ -61,9 +61,9 @@ public sealed class QZMMHSGameEndScreen : Component
     /// <summary>Raises the flames and makes them flicker, then shows the header.</summary>
     void RaiseFire()
     {
-        var stands = mFlames.Rect!.Position;
-        mFlames.Rect.Position = stands with { Y = stands.Y - mFlames.Rect.Size.Y };
-        mFlames.Rect.SlideTo(null, stands.Y, kFireTime).With(Ease.OutBack);
+        var endPosition = mFlames.Rect!.Position;
+        mFlames.Rect.Position = endPosition with { Y = endPosition.Y - mFlames.Rect.Size.Y };
+        mFlames.Rect.SlideTo(null, endPosition.Y, kFireTime).With(Ease.OutBack);
         mFlames.Angle = -2;
         mFlames.TurnTo(2, kFlickerTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
         mFireHolderCG.FadeTo(1, kFireTime).OnEnd(() => mShowHeaderDetails?.Invoke());
@@ -97,8 +97,8 @@ public sealed class QZMMHSGameEndScreen : Component
     /// <summary>Lets the balloons rise into view from below the screen.</summary>
     void MoveBallonsUp()
     {
-        var stands = mBallonHolder.Rect!.Position;
-        mBallonHolder.Rect.Position = stands with { Y = stands.Y - Screen.Size.Y };
-        mBallonHolder.Rect.SlideTo(null, stands.Y, kBalloonTime).With(Ease.OutSine);
+        var endPosition = mBallonHolder.Rect!.Position;
+        mBallonHolder.Rect.Position = endPosition with { Y = endPosition.Y - Screen.Size.Y };
+        mBallonHolder.Rect.SlideTo(null, endPosition.Y, kBalloonTime).With(Ease.OutSine);
     }
 }

@@ -94,10 +94,10 @@ public sealed class QZRoleRevealMMScreen : Component
             QZ_SoundManager.Instance.PlayBeside(place == 0 ? "Spotlight_On" : "Player_Joined");
             yield return Wait.Seconds(place == 0 ? kAloneTime : kNextPlayerDelay);
         }
-        var stands = mShadow.Position;
-        mShadow.Position = stands with { Y = stands.Y - mShadow.Rect!.Size.Y };
+        var endPosition = mShadow.Position;
+        mShadow.Position = endPosition with { Y = endPosition.Y - mShadow.Rect!.Size.Y };
         mShadow.Active = true;
-        mShadow.MoveTo(null, stands.Y, kShadowRiseTime).With(Ease.OutBack);
+        mShadow.MoveTo(null, endPosition.Y, kShadowRiseTime).With(Ease.OutBack);
     }
 
     void ShowHumanFaceOfDevils()
@@ -161,9 +161,9 @@ public sealed class QZRoleRevealMMScreen : Component
         OnShowHeaderDetail?.Invoke(mMyPlayer!.IsDevil);
         yield return Wait.Seconds(0.75f);
         var devils = Enumerable.Range(0, count).Where(place => players[place].IsDevil).ToList();
-        int turned = 0;
-        foreach (int place in devils) places[place].ShowImposterInHideAndSeek(players[place], () => turned++);
-        yield return Wait.Until(() => turned == devils.Count);
+        int revealed = 0;
+        foreach (int place in devils) places[place].ShowImposterInHideAndSeek(players[place], () => revealed++);
+        yield return Wait.Until(() => revealed == devils.Count);
         yield return ShowPlayerRunAnimOnDevilReveal(places, devils, count);
     }
 

@@ -212,18 +212,18 @@ public sealed class InGameTaskManager : Component
         SetNoise(thing.Node.WorldPosition);
         Unschedule(ForgetNoise);
         Schedule(ForgetNoise, kNoiseTime);
-        bool isLed = MatchTraits.Current.PointsToTasks;
-        if (isLed) mArrows.Follow(thing.Node.WorldPosition);
-        if (!isLed && !mHasShownMap)
+        bool hasArrow = MatchTraits.Current.PointsToTasks;
+        if (hasArrow) mArrows.Follow(thing.Node.WorldPosition);
+        if (!hasArrow && !mHasShownMap)
         {
             // The first noise opens the map, since not everybody knows the rooms by name.
             mHasShownMap = true;
             TaskList.ShowView(map: true);
         }
         // Seekers always get the message, as there is no arrow for them.
-        if (InGameManager.Instance is not { } messages || (isLed && messages.IsSpeaking)) return;
+        if (InGameManager.Instance is not { } messages || (hasArrow && messages.IsSpeaking)) return;
         string where = QZ_UtilityClass.GetRoomName(thing.RoomId);
-        messages.InitConsoleMessage(ScriptLocalization.Format(isLed ? "CRIME_ALARM" : "TASK_NOISE", where), messages.IsSpeaking ? kMessageDelay : 0, 3);
+        messages.InitConsoleMessage(ScriptLocalization.Format(hasArrow ? "CRIME_ALARM" : "TASK_NOISE", where), messages.IsSpeaking ? kMessageDelay : 0, 3);
     }
 
     void ForgetNoise() => SetNoise(null);

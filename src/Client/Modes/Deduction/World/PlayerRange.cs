@@ -67,9 +67,9 @@ public sealed class PlayerRange : Component
     /// <summary>Makes the player's pet bark and show a warning while a hunter is near.</summary>
     void WarnByPet(Player me, Vector2 feet)
     {
-        float hears = Game.DeductionRules.Reach.Pet;
-        bool isNear = hears > 0 && me is { IsDevil: false, IsAlive: true }
-            && Others.Any(other => other.Player is { IsDevil: true, IsSpectator: false } && Vector2.Distance(feet, other.Node.WorldPosition) <= hears);
+        float petRange = Game.DeductionRules.Reach.Pet;
+        bool isNear = petRange > 0 && me is { IsDevil: false, IsAlive: true }
+            && Others.Any(other => other.Player is { IsDevil: true, IsSpectator: false } && Vector2.Distance(feet, other.Node.WorldPosition) <= petRange);
         if (isNear == isShowExclaimMark) return;
         isShowExclaimMark = isNear;
         if (playerController.petController is not { } pet) return;

@@ -39,13 +39,13 @@ public sealed class JailbreakTimer : Component
         bool isOn = Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS } && Game.Mode is GameMode.COPS_N_ROBBERS or GameMode.HIDE_N_SEEK;
         mTimerContainer.Active = isOn;
         if (!isOn) return;
-        float t = Game.GameData.Game!.TimeLeftForTimerType(TimerType.GAME_END_TIMER) ?? 0;
-        ShowCut(mLastTimeLeft - t - Clock.Delta);
-        mLastTimeLeft = t;
-        if ((int)t == mShownSeconds) return;
-        mShownSeconds = (int)t;
+        float timeLeft = Game.GameData.Game!.TimeLeftForTimerType(TimerType.GAME_END_TIMER) ?? 0;
+        ShowCut(mLastTimeLeft - timeLeft - Clock.Delta);
+        mLastTimeLeft = timeLeft;
+        if ((int)timeLeft == mShownSeconds) return;
+        mShownSeconds = (int)timeLeft;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShownSeconds / 60:00} : {mShownSeconds % 60:00}");
-        txtTimer.Color = t <= kRedTime ? sRed : sGreen;
+        txtTimer.Color = timeLeft <= kRedTime ? sRed : sGreen;
         // A task that shortens the match may skip the tenth second.
         if (mShownSeconds is > 0 and <= kLastSeconds && !mLastSeconds.IsPlaying) mLastSeconds.Play();
     }
