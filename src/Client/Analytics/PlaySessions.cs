@@ -11,8 +11,8 @@ static class PlaySessions
     const int numSecondsForNewSess = 120;
 
     /// <summary>
-    /// Whether start and end of sessions are logged, whether the days since the installation are,
-    /// and whether a long time in the background starts a new session. All are off by default.
+    /// Whether the start and the end of sessions are logged, whether it is logged that the player still plays some days after the
+    /// installation, and whether a long time in the background starts a new session. All are off by default.
     /// </summary>
     internal static bool _shouldLogCustomSessEvents, _shouldLogDayRetainedEvents, _shouldIncrSessOnBGEvents;
 
@@ -77,7 +77,7 @@ static class PlaySessions
         LogSessionStarted();
     }
 
-    /// <summary>Logs the end of the previous run's session, which that run didn't do itself.</summary>
+    /// <summary>Logs the end of the previous session at the next launch, since the game doesn't log it when it quits.</summary>
     static void LogApplicationQuit()
     {
         BackgroundTimeStamp = 0;

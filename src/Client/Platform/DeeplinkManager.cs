@@ -22,7 +22,7 @@ public sealed class DeeplinkManager : Component
 
     /// <summary>The link that waits until the game is ready.</summary>
     public VLDeeplinkData? DeeplinkData { get; private set; }
-    /// <summary>The action in the same address as an invitation.</summary>
+    /// <summary>Action that came with an invitation in the same address; null if there is none.</summary>
     public VLDeeplinkData? PreRegData { get; private set; }
 
     /// <param name="checkAndProcessDeeplinkFunc">Called when the game is ready for a link. Returns false to drop it.</param>

@@ -51,7 +51,8 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     }
 
     /// <summary>
-    /// Checks for an update, and if none is forced, also for maintenance. Both use the same alert, and the end of a maintenance would close that of the update.
+    /// Checks for an update, and if none is forced, also for maintenance. Both use the same alert, so the end of the maintenance would close the alert for the
+    /// update.
     /// </summary>
     public async Task CheckStatus()
     {
@@ -103,7 +104,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         else ShowUpdateAlert(msg, false, OK, () => { });
     }
 
-    /// <summary>Shows that the server is under maintenance. The alert only closes when that is over, or with the game.</summary>
+    /// <summary>Shows that the server is under maintenance. The alert closes only when the maintenance is over or the game quits.</summary>
     public void ShowMaintenance(string msg, bool shouldQuitGame) => Show(new DefaultAlertInfo
     {
         message = ScriptLocalization.Get(msg),

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Tarsel.Core;
 
-/// <summary>A link: the place in the game that it opens, and data for that.</summary>
+/// <summary>A link to a place in the game, with additional data.</summary>
 public sealed class VLDeeplinkData
 {
     public string? View { get; set; }
@@ -20,7 +20,7 @@ public sealed class VLDeeplinkData
     public string? SenderName { get; set; }
     public int InvitePurpose { get; set; }
 
-    // How the link has arrived. Never part of the written link.
+    // How the link was received. These members are never part of its text.
 
     public bool isAppInForeground { get; set; }
     public bool isNewProfile { get; set; }

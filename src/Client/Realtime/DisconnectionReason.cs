@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Why the realtime connection has ended. Screens tell it to the player.</summary>
+/// <summary>Why the realtime connection has ended. Screens show the reason to the player.</summary>
 public enum DisconnectionReason
 {
     UNKNOWN,

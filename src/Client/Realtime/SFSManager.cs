@@ -334,7 +334,7 @@ public sealed class SFSManager : Component
                 break;
             case RoomHandleCommands.EVICT_PLAYER:
                 var reason = (LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0);
-                // Only after an eviction for inactivity the room may still keep the seat.
+                // The room may keep the seat only after an eviction for inactivity.
                 if (reason != LeaveGameReason.EVICT_INACTIVE_FOR_LONG) GameManager.GetInstance().ForgetMatch();
                 LeaveGame(reason, ErrorCode.NONE);
                 break;

@@ -8,7 +8,7 @@ public sealed record VLErrorPopupDetails(ErrorCode ErrorCode, string Message)
     public string? Header { get; init; }
     public bool CloseOnTap { get; init; }
 
-    /// <summary>Called on a tap on a button, with true for the one with <see cref="PosBtnText"/>.</summary>
+    /// <summary>Called when a button is tapped, with true for the one that shows <see cref="PosBtnText"/>.</summary>
     public Action<bool>? PopupBtnClickCallback { get; init; }
     public Action? OnDismiss { get; init; }
 

@@ -30,7 +30,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     string MySquadId => Room.MySquadId() ?? "";
     static bool HasRank => MatchFamilies.Current?.MyRank is not null;
 
-    /// <summary>Returns the parameters of the match summary event for a result of the backend, without logging the event.</summary>
+    /// <summary>Returns the parameters of the match summary event, without logging it.</summary>
     public Dictionary<string, object?> GetMatchGameEndState(GameEndResponse gameEndResponse) => GetMatchEndData(LeaveReason(gameEndResponse), ErrorCode.NONE);
 
     protected override void Cleanup()

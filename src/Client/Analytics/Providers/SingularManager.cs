@@ -11,7 +11,7 @@ public static class SingularManager
 
     public static void Init() => IsInitialized = true;
 
-    /// <summary>Logs an event. If the manager isn't initialised yet, it only does that, and the event is lost.</summary>
+    /// <summary>Logs an event. If the manager isn't initialised yet, this only initialises it, and the event is lost.</summary>
     public static void LogEvent(string evtName)
     {
         if (!IsInitialized)

@@ -23,7 +23,7 @@ public abstract class ABTest(ABTestArgs args)
 
     public abstract void StartTest();
 
-    /// <summary>Called with the result, after the callback.</summary>
+    /// <summary>Called with the result of the test, after <see cref="ABTestArgs.callback"/>.</summary>
     public virtual void ProcessABTestResult(Dictionary<string, object?> gameParameters)
     {
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Asks for a player at that position.</summary>
+/// <summary>Event that requests a new player at a position.</summary>
 public sealed record PlayerSpawnEvent(Vector2 SpawnPoint);
 
 /// <summary>Sample for the event bus: the code that raises an event does not know its listeners.</summary>

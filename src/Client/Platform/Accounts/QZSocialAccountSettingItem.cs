@@ -64,7 +64,7 @@ public sealed class QZSocialAccountSettingItem : Component
 
     public void EnableLoginBtn(bool value) => loginButton.Interactable = value;
 
-    /// <summary>Makes the button stand out or not. It does as long as the player isn't signed in.</summary>
+    /// <summary>Sets whether the button stands out, which it does until the player has signed in.</summary>
     public void ShowLoginBG(bool value) => loginButton.Style = value ? "primary" : "quiet";
 
     void OnSocialAccountLink(ErrorCode errorCode, string errorMsg, GameHubType type) => Answer(errorMsg, type);

@@ -1,6 +1,6 @@
 namespace Tarsel.GameHub;
 
-/// <summary>What the hubs need to know about the device.</summary>
+/// <summary>Checks the network for the game hubs.</summary>
 static class GameHubUtils
 {
     public static bool IsNetworkConnected() => Device.Network != Network.None;

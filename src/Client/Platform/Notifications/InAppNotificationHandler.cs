@@ -90,7 +90,7 @@ public sealed class InAppNotificationHandler : IDisposable
             Join(status, JoinType.FROM_FRIEND_LIST, playerId);
     }
 
-    /// <summary>Joins the room of a link. Another player has written that, so it may lead nowhere else.</summary>
+    /// <summary>Joins the room of a link. The link was written by another player, so it is followed only into a room.</summary>
     static void Join(string json, JoinType type, string senderId)
     {
         var written = VLDeeplinkData.FromJSONString(json);
@@ -167,7 +167,7 @@ public sealed class InAppNotificationHandler : IDisposable
 
     static bool IsLookingAtFriends() => UIManager.Instance.GetTopScreen()?.id == ScreenId.FriendsScreenId;
 
-    /// <summary>True in the first tutorial, also at its end, when only the scene still shows that, and while a hero is tried out.</summary>
+    /// <summary>True in the first tutorial and while a hero is tried out. At the end of the tutorial the flag is reset before its scene closes.</summary>
     static bool IsInTutorial => Game.IsPWTutorial || QZ_UI_Screen_Strings.kQuorrelsFTUE.EndsWith($"/{Scenes.Active}", StringComparison.Ordinal);
 
     /// <summary>True if the crate tutorial is due at home. Players who go on from room to room get their notifications all the same.</summary>

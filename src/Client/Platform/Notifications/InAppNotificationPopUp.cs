@@ -89,7 +89,7 @@ public sealed class InAppNotificationPopUp : Component
         m_notificationMsg.Text = Label.Escape((Texts.Find(message) ?? message).ToUpperInvariant());
     }
 
-    /// <summary>Called when the player taps the banner. At home that opens what it is about; elsewhere it closes the banner, except for requests.</summary>
+    /// <summary>Called when the player taps the banner. At home, opens the screen that belongs to it. Elsewhere, closes it unless it is a request.</summary>
     void OnBannerTapped()
     {
         var type = mNotificationDetail.NotificationType;

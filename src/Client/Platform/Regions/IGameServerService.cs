@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Knows which realtime server to play on.</summary>
+/// <summary>Finds the realtime server to play on.</summary>
 public interface IGameServerService
 {
     Task<VLAPIResponse<GameServerInfo>> GetGameServerDetails(GameServerRequestArgs args);

@@ -81,7 +81,7 @@ public static class MatchRequests
 
     internal static async Task RequestAsync(this SFSManager sfs, Func<Task> chooseServer, Action send)
     {
-        // An event that got no room is dropped with the next request.
+        // An earlier request for the room of an event may have failed. The player no longer wants that event.
         GameManager.GetInstance().SquadEventId = "";
         int departures = sfs.Departures;
         await chooseServer();

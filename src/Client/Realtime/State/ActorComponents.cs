@@ -36,7 +36,7 @@ public static class ActorComponents
     public static int ScoreSquad(this Actor? squad) => squad.FindOne<ScoreComp>(Types.SCORE)?.Score ?? 0;
     public static Hero? GetHeroData(this Actor? actor) => actor.FindOne<Hero>(Types.HERO);
     public static CurrentWeapon? GetCurrentWeapon(this Actor? actor) => actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON);
-    /// <summary>The weapon that the player holds if it is that of the slot, else null.</summary>
+    /// <summary>The weapon that the player holds if it belongs to this slot; null otherwise.</summary>
     public static CurrentWeapon? GetEquippedWeapon(this Actor? actor, int slot) => actor.GetCurrentWeapon() is { } held && held.Slot == slot ? held : null;
     public static WeaponAnimation? GetWeaponFire(this Actor? actor) => actor.FindOne<WeaponAnimation>(Types.BULLET_ANIMATION);
     public static BotBulletFire? GetBotBulletFire(this Actor? actor) => actor.FindOne<BotBulletFire>(Types.BOT_BULLET_FIRE);

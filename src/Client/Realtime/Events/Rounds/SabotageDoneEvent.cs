@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A devil has started a sabotage. The time is what is left to repair it, in milliseconds.</summary>
+/// <summary>A devil has started a sabotage. <see cref="SabotageTime"/> is the time left to repair it, in milliseconds.</summary>
 public sealed class SabotageDoneEvent : CoreEvent
 {
     public string TaskId = "";

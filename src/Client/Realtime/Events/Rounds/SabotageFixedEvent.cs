@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A sabotage has been repaired. The time is what the devils must wait for the next one, in milliseconds.</summary>
+/// <summary>A sabotage has been repaired. The devils can start the next one after <see cref="SabotageCoolDownTime"/> milliseconds.</summary>
 public sealed class SabotageFixedEvent : CoreEvent
 {
     public string TaskId = "";
