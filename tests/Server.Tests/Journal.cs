@@ -19,12 +19,14 @@ sealed class Journal
         mSeen = Look();
     }
 
+    /// <summary>Runs a step of the test, and records what it has changed.</summary>
     public void See(string step, Action deed)
     {
         deed();
         Note(step);
     }
 
+    /// <summary>Records what has changed since the last step.</summary>
     public void Note(string step)
     {
         var before = mSeen;
@@ -54,13 +56,14 @@ sealed class Journal
             """);
     }
 
+    /// <summary>Lists numbers with their names, without those that are 0.</summary>
     public static string Tell(IEnumerable<KeyValuePair<string, int>> deeds) =>
         string.Join(", ", deeds.Where(deed => deed.Value != 0).Select(deed => $"{deed.Key} {deed.Value}"));
 
     Dictionary<string, string> Look()
     {
         Dictionary<string, string> seen = [];
-        // Equal names get a number.
+        // If a name occurs more than once, the others get a number.
         foreach (var (place, value) in mLook())
         {
             string name = place;

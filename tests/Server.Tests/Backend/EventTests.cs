@@ -22,7 +22,7 @@ public sealed class EventTests
             Assert.Contains(listed, other => other.Entry.IsTimed && other.Run.Start > now && other.Run.Start < now + 30 * kDay);
             Assert.True(events.IsRunning(events.Find("EVT-LAMPS")!, now));
         }
-        // also on a date before the first start
+        // Events that always run do so on a date before the first start, too.
         Assert.All(rules.Events.Where(entry => !entry.IsTimed), entry => Assert.True(events.IsRunning(entry, kDay * 15000L)));
     }
 

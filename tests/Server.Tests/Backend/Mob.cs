@@ -30,7 +30,7 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
     /// <summary>Code of the room that this client has opened; null without one.</summary>
     public string? Code { get; private set; }
 
-    /// <summary>Connects to a zone, unless it is there already. In the zone for rooms it opens a room of its own and starts the match.</summary>
+    /// <summary>Connects to a zone, unless the client is there already. In the zone for rooms, it opens a room of its own and starts the match.</summary>
     public async Task EnterAsync(string zone)
     {
         if (mConnection is not null && mZone == zone && (mIsInOwnRoom || zone != RoomSignIn.ZONE)) return;
@@ -83,7 +83,7 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
         }
         catch (Exception e) when (e is IOException or OperationCanceledException)
         {
-            // The server has disconnected it, or it stopped in the middle of a message. The next flood needs another connection.
+            // The server has disconnected the client, or the time ended in the middle of a message. The next flood needs another connection.
             Leave();
         }
     }
@@ -104,7 +104,7 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
                 }
                 catch (RpcException)
                 {
-                    // refused, or not answered in time
+                    // The call was refused, or not answered in time.
                 }
                 Sent++;
             }

@@ -129,7 +129,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Assert.Equal((gold + 8, 190), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
     }
 
-    /// <summary>Opens Hide &amp; Seek and Jailbreak for players who passed the levels of these modes before levels opened modes.</summary>
+    /// <summary>Players who passed the levels of Hide &amp; Seek and Jailbreak before levels opened modes get these modes now.</summary>
     [Fact]
     public async Task Experience_also_opens_what_belongs_to_earlier_levels()
     {

@@ -12,6 +12,7 @@ static class Purse
     /// <param name="place">JSON path of the part.</param>
     public static void Put(string dataFolder, string playerId, string place, string json) => Change(dataFolder, playerId, place, "json($value)", json);
 
+    /// <summary>Returns the names of the tables that still contain the player's ID.</summary>
     public static List<string> TablesNaming(string dataFolder, string playerId)
     {
         using var store = new SqliteConnection($"Data Source={Path.Combine(dataFolder, "accounts.db")};Pooling=False");

@@ -283,7 +283,7 @@ public sealed class SpoilsportTests
         for (var i = 0; i < 30; i++)
         {
             var mob = server.Connect().CreateCallInvoker();
-            // So much data at the beginning keeps a call open for a minute.
+            // The server ends calls that send too slowly. After so much data at the beginning, it takes a minute to do so.
             for (var call = 0; call < AnswerDesk.MostOfOne; call++)
                 await mob.AsyncClientStreamingCall(sEndless, null, default).RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
         }

@@ -2,7 +2,7 @@ using Api;
 
 namespace Server.Tests;
 
-/// <summary>Records how everything that two players do to each other changes their friends, requests, blocks and messages, and that twice.</summary>
+/// <summary>Records how everything that two players do to each other, and do again, changes their friends, requests, blocks and messages.</summary>
 public sealed class TiesJournalTests
 {
     const string kCode = "QUABCD";

@@ -75,7 +75,7 @@ public sealed class WayUpJournalTests : IDisposable
                                                                     select string.Join(" and ", held.Goods.Select(Told))];
     }
 
-    /// <summary>Repeats an effort, and describes each level that it reaches: how much it took, and what it brings.</summary>
+    /// <summary>Repeats an effort, and describes each level that the player reaches: how many points it took, and what it brings.</summary>
     static IEnumerable<string> Climb(Action effort, Func<int> step, Func<IReadOnlyList<string>> had)
     {
         const int kMaxEfforts = 5000;

@@ -690,7 +690,7 @@ public class ActorLobbyTests
 
     }
 
-    /// <summary>The same happens when the host picks an event without a fee.</summary>
+    /// <summary>Spectators can pay again once they have won gold, or once the host has picked an event without a fee.</summary>
     [Fact]
     public async Task Who_watches_for_want_of_gold_plays_as_soon_as_he_can_pay()
     {

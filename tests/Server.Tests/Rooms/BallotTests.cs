@@ -229,7 +229,9 @@ public sealed partial class BallotTests
         Assert.DoesNotContain(staged.Said(asker, since).SelectMany(Spoken.Of), answer => answer is { Whom: "", Room.Length: > 0 });
     });
 
-    /// <summary>{0} and {1} are still alive. Only the last one whom the player wanted to eject counts, and the vote more than words.</summary>
+    /// <summary>
+    /// {0} and {1} are still alive. Only the last one whom the player wanted to eject counts. A vote counts more than words, unless votes are anonymous.
+    /// </summary>
     [Theory]
     [InlineData("{0} for me", "", "{0}")]
     [InlineData("{0} for me // no wait {0} is clean", "", "")]

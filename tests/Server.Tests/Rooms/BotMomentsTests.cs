@@ -42,7 +42,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             staged.Until(() => match.IsOpen);
             foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
             Suspect dead = match.Pumbles.First(), finder = match.Pumbles.Last();
-            // until the finder is alone
+            // Waits until the finder is alone.
             staged.Until(() => !match.Living.Any(other => other != finder && Vector2.Distance(other.Place, finder.Place) < 9));
             Staged<MysteryMatch>.Put(dead, finder.Place);
             dead.Die(DeadReason.KILLED, match.Now);
@@ -65,7 +65,7 @@ public class BotMomentsTests(ITestOutputHelper output)
         Assert.All(match.Living, who => Assert.InRange(Vector2.Distance(match.StartOf(who), who.Place), 0, match.SpeedOf(who) * 1.1f));
     }
 
-    /// <summary>The bot may overlook the hunter behind it, but not when the hunter then stands ahead.</summary>
+    /// <summary>The bot may overlook a hunter behind it, but not one who stands in its way.</summary>
     [Theory]
     [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION)]
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]

@@ -57,7 +57,7 @@ public class ChatHubTests
         foreach (string name in (string[])["Ann", "Bob"]) users[name] = await ChatUser.SignInAsync(rooms, name, status: 2);
         users[first].Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf(second)]));
         await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 2 ");
-        // The accounts still work on an older answer, which arrives after the new one.
+        // The account service is still working on an older answer, which arrives after the new one.
         var slow = new TaskCompletionSource();
         rooms.Accounts.Slow = slow;
         users[first].Join("DE");
@@ -185,7 +185,7 @@ public class ChatHubTests
         Assert.Equal(Enumerable.Range(0, 60).Select(i => $"global {i + 1} line {i} {players[i % 3].Id}"),
             late.Heard.Where(h => h.StartsWith("global", StringComparison.Ordinal)));
 
-        // Messages that the accounts have deleted to make room for others are gone from this channel too, although it was open all the time.
+        // Messages that the account service has deleted to make room for others are gone here too, although the channel was open all the time.
         for (int i = 0; i < 100; i++)
             await server.Local.Accounts.KeepAsync($"elsewhere {i % 4}", new KeyValues().PutUtf("msg", new string('x', 200)), players[0].Id);
         int left = (await server.Local.Accounts.LinesOfAsync("global")).Count;

@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Records what two friends and a stranger receive in the chat whenever one of them does something, everything twice.</summary>
+/// <summary>Records what two friends and a stranger receive in the chat whenever one of them does something. They do everything twice.</summary>
 public sealed partial class ChatJournalTests
 {
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);

@@ -69,7 +69,7 @@ public class DevilHuntPlaysTests
     [LongFact]
     public void A_friendly_question_brings_no_more_votes_than_a_greeting()
     {
-        // the same question in other words has the same effect, meeting by meeting
+        // The same question in other words has the same effect, meeting by meeting.
         Assert.Equal(VotesOnNeighbour("{0} did you see anybody?", 60), VotesOnNeighbour("who did you see {0}?", 60));
         // There are about 140 votes each time. The difference between two sentences varies by 15.
         const int kMeetings = 720, kTolerance = 36;

@@ -265,7 +265,7 @@ sealed class Evening(string place) : IAsyncDisposable
         }
     }
 
-    /// <summary>Seconds of play, and as many of results.</summary>
+    /// <summary>Seconds that a match lasts, and also that its results are shown.</summary>
     const int kSeconds = 10;
 
     sealed class ShortHunt(ClassicRoom room) : ClassicMatch(room)

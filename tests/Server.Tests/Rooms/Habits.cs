@@ -8,7 +8,7 @@ namespace Server.Tests.Rooms;
 /// <summary>How often each thing was done in a match, or how much of it there was on average.</summary>
 sealed partial class Habits : Dictionary<string, double>
 {
-    /// <summary>Environment variable that makes the tests write new ranges for habits that are out of theirs or have none yet.</summary>
+    /// <summary>Environment variable that makes the tests write new ranges for habits that are outside their recorded range or have none yet.</summary>
     const string kRecordVariable = "QUORRELS_RECORD";
 
     /// <summary>Largest difference that chance makes between two series of matches, in standard errors.</summary>
@@ -109,7 +109,7 @@ sealed class Gait(Habits habits, string who)
 {
     const int kStepsBetweenLooks = 10;
 
-    /// <summary>Distance that nobody can run in that time, so the player was moved by the game.</summary>
+    /// <summary>Distance that nobody can run between two looks. The game must have moved the player.</summary>
     const float kLeap = 6;
     const float kMinMove = 0.05f;
 

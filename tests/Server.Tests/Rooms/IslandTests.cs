@@ -35,7 +35,7 @@ public class IslandTests
         foreach (ScriptedPlayer cheat in new[] { rival, friend }) Send(cheat, RoomSendCommands.COMPLETE_TASK, games[0]);
         await Settle(rival, friend);
         Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
-        // After a silence, as a busy machine may cause it, the room assumes that her connection was delayed and accepts that she is so quick.
+        // If a busy machine has kept her from being heard for a while, the room assumes a delayed connection, and accepts that she is so quick.
         TimeSpan silence = await LongestSilence(rooms, ann, 1.5);
         Send(ann, RoomSendCommands.START_TASK, games[0]);
         Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);

@@ -32,7 +32,7 @@ public class JailbreakPlaysTests
             crime => crime.IsDone && match.Errands.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6));
     }
 
-    /// <summary>Otherwise the cop could win by standing there.</summary>
+    /// <summary>Otherwise a cop could win by standing in the cell.</summary>
     [Fact]
     public void Friends_let_prisoners_out_also_while_a_cop_stands_in_the_cell()
     {

@@ -48,7 +48,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     /// <summary>
-    /// Players wait from one moment in which they can do something to the next. In the bomb game this includes watching the bombs come nearer.
+    /// A wait lasts from one moment in which a player can do something to the next. Watching the bombs come nearer counts as doing something.
     /// </summary>
     [Fact]
     public void Who_is_hit_plays_again_within_a_minute() => AssertNobodyWaits(parties: 6);

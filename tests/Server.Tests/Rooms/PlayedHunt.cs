@@ -58,10 +58,10 @@ sealed class PlayedHunt
     /// <summary>Number of meetings in which the player accused somebody.</summary>
     public int Named { get; private set; }
 
-    /// <summary>How many of these ejected the accused.</summary>
+    /// <summary>Number of meetings that ejected the one whom the player had accused.</summary>
     public int NamedWent { get; private set; }
 
-    /// <summary>How many of these ejected an innocent.</summary>
+    /// <summary>Number of meetings that ejected an innocent after the player had accused somebody.</summary>
     public int InnocentsWent { get; private set; }
 
     /// <param name="on">Map to play on. If null, the maps take turns.</param>

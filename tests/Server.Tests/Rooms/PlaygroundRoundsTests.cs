@@ -43,7 +43,7 @@ public class PlaygroundRoundsTests
         void Walk(Contestant who, float way) => PlaygroundRoundsTests.Walk(round, who, way);
     }
 
-    /// <summary>The connection stops before the doll looks, and reports the rest of the way only then.</summary>
+    /// <summary>The client falls silent before the doll looks, and reports the rest of the way only afterwards.</summary>
     [Theory]
     [InlineData(1.4, true)]
     [InlineData(2.5, false)]
@@ -407,7 +407,7 @@ public class PlaygroundRoundsTests
         Assert.Equal([yard.Players[rate is 6 ? 0 : 1]], round.Through);
     }
 
-    /// <summary>But only a little: otherwise a slow player would help the team by disconnecting.</summary>
+    /// <summary>A silent player must not pull much. Otherwise a slow player would help the team by disconnecting.</summary>
     [Theory]
     [InlineData(3, true)]
     [InlineData(5, false)]
@@ -471,7 +471,7 @@ public class PlaygroundRoundsTests
             new KeyValues().PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, angle));
     }
 
-    /// <summary>This holds however near the flag is.</summary>
+    /// <summary>A marble that wasn't thrown wins nothing, however near the flag is.</summary>
     [Fact]
     public void The_marble_of_who_does_not_throw_falls_at_his_feet_and_wins_nothing()
     {

@@ -1,6 +1,6 @@
 namespace Server.Tests.Rooms;
 
-/// <summary>Lets five friends do random things, and checks after each that they find the party as they would expect it.</summary>
+/// <summary>Lets five friends do random things, and checks after each that they find the party as they would expect.</summary>
 sealed class RandomEvening(string place, int seed) : IAsyncDisposable
 {
     const int kSteps = 20;

@@ -108,7 +108,7 @@ public sealed class RoommateTests
 
     static bool HasEntered(ScriptedPlayer player) => player.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED);
 
-    /// <summary>Returns every command for rooms and the hall, and also a host's changes of the settings combined with the start of the match.</summary>
+    /// <summary>Returns every command for rooms, and also a host's changes of the settings combined with the start of the match.</summary>
     static IEnumerable<(string Name, Func<int, bool, Frame> Message)> Messages()
     {
         var alone = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(1, false).Kind == FrameKind.Command)

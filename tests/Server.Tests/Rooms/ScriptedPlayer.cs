@@ -46,10 +46,14 @@ sealed class ScriptedPlayer
     public string Name { get; }
     public string Id => Name.ToUpperInvariant();
     public bool IsSignedIn { get; private set; }
+    /// <summary>Why the connection was lost or refused; null as long as it wasn't.</summary>
     public string? LostBecause { get; private set; }
     public ErrorCode JoinError { get; private set; }
+    /// <summary>Number of refused requests to enter a room.</summary>
     public int TurnedAway { get; private set; }
+    /// <summary>Why the server has last put the player out of a room.</summary>
     public LeaveGameReason Evicted { get; private set; }
+    /// <summary>State of the room if it is an actor-component room.</summary>
     public State? State { get; private set; }
 
     /// <summary>State of the room if it is a classic one.</summary>
@@ -57,6 +61,7 @@ sealed class ScriptedPlayer
 
     /// <summary>Code of the party that the player has joined in a public room.</summary>
     public string? FriendsMeetAt { get; set; }
+    /// <summary>Names of all received messages, except for changed positions.</summary>
     public List<string> Heard { get; } = [];
 
     /// <summary>Called with each message before this client handles it.</summary>
@@ -229,6 +234,7 @@ sealed class ScriptedPlayer
     }
 
     public void Disconnect() => mClient.Disconnect();
+    /// <summary>Breaks the connection without telling the server, as a lost network would.</summary>
     public void Cut() => mClient.Cut();
 
     void Hear(string command, KeyValues data)

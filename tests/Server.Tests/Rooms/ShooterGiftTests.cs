@@ -89,7 +89,7 @@ public class ShooterGiftTests
         });
     }
 
-    /// <summary>This must also work the second time.</summary>
+    /// <summary>Each power-up is used twice, since the second one must have the same effect.</summary>
     [Theory]
     [InlineData(Powerup.HEALTH)]
     [InlineData(Powerup.SHIELD)]

@@ -6,7 +6,7 @@ namespace Server.Tests.Rooms;
 /// <summary>The meaning of a bot's message, whichever of several phrases was chosen for it.</summary>
 /// <param name="Meaning">Name of the meaning in `content/rules/speech.json`.</param>
 /// <param name="Whom">Name of the player whom the message is about.</param>
-/// <param name="Room">Where that was, such as "in the kitchen".</param>
+/// <param name="Room">The place in the message, such as "in the kitchen".</param>
 sealed record Spoken(string Meaning, string Whom, string Room)
 {
     static readonly (string Meaning, Regex Line)[] sLines = [.. ReadLines()];

@@ -22,7 +22,10 @@ public sealed class TableTalkTests
 
     readonly GameContent mContent = new(GameFolders.Content);
 
-    /// <summary>The environment variable QUORRELS_TALK can name another file of such rows. The test then prints all that are misread.</summary>
+    /// <summary>
+    /// The sentences are in `TableTalk.txt`. The environment variable QUORRELS_TALK can name another file like it. The test then lists all that are
+    /// misread.
+    /// </summary>
     [Fact]
     public void All_sentences_but_the_marked_are_read_as_they_are_meant_and_none_blames_an_innocent()
     {
