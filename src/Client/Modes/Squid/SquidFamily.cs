@@ -10,7 +10,7 @@ namespace Client;
 /// <summary>The playground, a series of children's games with fewer players in each, and the island, where two squads compete for crowns in them.</summary>
 public sealed class SquidFamily : MatchFamily
 {
-    const string kAnimationTeam = "trnd";
+    const string kTurnData = "trnd";
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
@@ -65,12 +65,12 @@ public sealed class SquidFamily : MatchFamily
     public override void LookFrom(MapFrame? camera) => SILManager.Instance?.LookFrom(camera);
 
     /// <summary>
-    /// Position of the voice buttons during the rounds, where they would cover players at the usual one. On the island and after the match there are tasks or
-    /// the way home at this position.
+    /// Position of the voice buttons during the rounds, since they would cover players at the usual one. Null on the island and after the match, where the
+    /// tasks or the home button are at this position.
     /// </summary>
     public override Vector2? VoiceButtons => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND or GameStatus.GAME_END } ? null : new(36, -24);
 
-    /// <summary>Null for eliminated players, whom nobody misses.</summary>
+    /// <summary>Null for eliminated players, who leave without being asked.</summary>
     public override string? QuitQuestion => IsOut ? null : base.QuitQuestion;
     public override int? MyRank =>
         IsOut ? Game.GameData.Game?.PlayersInclGameEnd?.Count(player => player is { IsAlive: true, IsSpectator: false }) + 1 : null;
@@ -104,7 +104,7 @@ public sealed class SquidFamily : MatchFamily
             RoomHandleCommands.TEAM_UPDATE when details is not null => new TeamUpdatedEvent
             {
                 TeamId = details.GetText(ResponseKeys.TASK_ID) ?? "",
-                CurrentTurnData = details.GetObject(kAnimationTeam) is { } turn ? new TurnData().WithSFS(turn) : null,
+                CurrentTurnData = details.GetObject(kTurnData) is { } turn ? new TurnData().WithSFS(turn) : null,
             },
             _ => null,
         };

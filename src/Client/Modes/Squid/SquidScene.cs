@@ -22,8 +22,8 @@ public abstract class SquidScene : ClassicScene
         base.OnDisabled();
     }
 
-    protected abstract void ListenToEvents(string name, CoreEvent? told);
-    protected abstract void OnGameEndResponseReceived(GameEndResponse told);
+    protected abstract void ListenToEvents(string name, CoreEvent? gameEvent);
+    protected abstract void OnGameEndResponseReceived(GameEndResponse response);
 
     /// <summary>Whether the scene can begin. If not, offers to rejoin, leads back to the lobby, or shows an error.</summary>
     protected bool CanBegin(bool isReady)
@@ -37,9 +37,9 @@ public abstract class SquidScene : ClassicScene
     }
 
     /// <summary>Handles events that concern only the figures.</summary>
-    protected void ShowPeople(Game room, CoreEvent? told)
+    protected void ShowPeople(Game room, CoreEvent? gameEvent)
     {
-        switch (told)
+        switch (gameEvent)
         {
             // The other figures stay as they are, so that no animation is cut short.
             case PlayerJoinedEvent: mPeople.AddMissing(room); break;

@@ -41,6 +41,7 @@ public sealed class InputHandler : Component
     static bool IsWaitedFor => PlayerSpawnPositionHandler.Before(PartyRoom.Me) is { } other
         && GameManager.GetPassTheBombCompData(other) is { isHoldingBomb: true };
 
+    /// <summary>True during the stages in which bombs can be passed.</summary>
     public static bool IsOpen =>
         PartyRoom.StatusOf(Ids.PTB_STATUS) is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
 

@@ -6,8 +6,8 @@ public sealed class TileIndicator : Component
     const int kMiddleTile = 4;
     const float kSmallScale = 0.4f, kCornerTime = 2, kTinyScale = 0.2f, kMiddleTime = 1;
 
-    static readonly Dictionary<int,
-        Vector2> sCorners = new() { [0] = new(-0.7f, 0.6f), [2] = new(0.7f, 0.6f), [6] = new(-0.7f, -0.35f), [8] = new(0.7f, -0.35f) };
+    static readonly Dictionary<int, Vector2> sCorners =
+        new() { [0] = new(-0.7f, 0.6f), [2] = new(0.7f, 0.6f), [6] = new(-0.7f, -0.35f), [8] = new(0.7f, -0.35f) };
     static readonly Vector2[] sMiddles = [new(-0.75f, 0.6f), new(0.75f, 0.6f), new(-0.75f, -0.35f), new(0.75f, -0.35f)];
 
     [Field] Node tileIndicator = null!, mFour = null!;

@@ -135,6 +135,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     }
 
     /// <summary>Sends the local player's position to the room, also while they stand still: it tells the server that the scene is open.</summary>
+    /// <param name="passed">Seconds since the last call.</param>
     public void UpdatePosition(float passed)
     {
         if (Player is not { } me || me.IsSpectator()) return;
@@ -143,6 +144,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         me.SetPosition(new Acs.Position { x = (int)(at.X * 1000), y = (int)(at.Y * 1000), animationState = (int)State, directionState = (int)playerDirection });
     }
 
+    /// <summary>Moves the local player back if the room has rejected their last steps. Only Floor is Lava checks them.</summary>
     void ComeBackIfRefused(Actor me, float passed)
     {
         if (!mHasNewPosition || !Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;

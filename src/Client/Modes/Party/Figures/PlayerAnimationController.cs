@@ -7,9 +7,9 @@ namespace Client;
 public sealed class PlayerAnimationController : Component
 {
     /// <param name="Then">Clips that follow after the first one.</param>
-    /// <param name="IdlesAfter">State that follows when the clip is over; <see cref="DPGPlayerState.None"/> if none does.</param>
+    /// <param name="NextState">State that follows when the clip is over; <see cref="DPGPlayerState.None"/> if none does.</param>
     readonly record struct Act(string Clip, bool Loop = false, string[]? Then = null, bool LastLoops = false,
-        DPGPlayerState IdlesAfter = None, float Speed = 1);
+        DPGPlayerState NextState = None, float Speed = 1);
 
     const string kIdleClip = "shock_idle", kBombIdleClip = "ptb_down_hand_idle";
 
@@ -18,10 +18,10 @@ public sealed class PlayerAnimationController : Component
         [Walk] = new("squid_walk1", true),
         [Death] = new("death", true),
         [GhostIdle] = new("sprite_idle", true),
-        [Spawn] = new("spawn", IdlesAfter: Idle),
+        [Spawn] = new("spawn", NextState: Idle),
         [DevilPlayGroundShockFloor] = new("shock_floor_ver2"),
-        [DevilPlayGroundAfterShockIn] = new("shock_in_ver2", IdlesAfter: Idle),
-        [DevilPlayGroundShockVictory] = new("shock_victory", IdlesAfter: Idle),
+        [DevilPlayGroundAfterShockIn] = new("shock_in_ver2", NextState: Idle),
+        [DevilPlayGroundShockVictory] = new("shock_victory", NextState: Idle),
         [GoForGoldIdleState] = new(kIdleClip, true),
         [GoForGoldThinkState] = new("coin_think", true),
         [GoForGoldReadyState] = new("coin_ready", Then: ["coin_idle"], LastLoops: true),
@@ -36,11 +36,11 @@ public sealed class PlayerAnimationController : Component
         [PassTheBombNormalIdleState] = new(kBombIdleClip, true),
         [PassTheBombClamBombReceiveState] = new("ptb_clam_start", Then: ["ptb_clam_loop"], LastLoops: true),
         [PassTheBombClamBombHoldState] = new("ptb_clam_loop", true),
-        [PassTheBombClamBombPassState] = new("ptb_clam_throw", IdlesAfter: PassTheBombNormalIdleState, Speed: 2),
+        [PassTheBombClamBombPassState] = new("ptb_clam_throw", NextState: PassTheBombNormalIdleState, Speed: 2),
         [PassTheBombHotBombHoldState] = new("ptb_hot_loop", true),
         [PassTheBombHotterBombReceiveState] = new("ptb_hotter_start", Then: ["ptb_hotter_loop"], LastLoops: true),
         [PassTheBombHotterBombHoldState] = new("ptb_hotter_loop", true),
-        [PassTheBombHotterBombPassState] = new("ptb_hotter_throw", IdlesAfter: PassTheBombNormalIdleState),
+        [PassTheBombHotterBombPassState] = new("ptb_hotter_throw", NextState: PassTheBombNormalIdleState),
         [PassTheBombExplodingtate] = new("ptb_blast_end"),
         [PassTheBombExplodingAliveState] = new("ptb_clam_idle"),
         [PassTheBombExplosiveState] = new("ptb_explosion_loop", true),
@@ -69,9 +69,9 @@ public sealed class PlayerAnimationController : Component
         HumanAnim.Speed = act.Speed;
         var played = HumanAnim.Play(0, act.Clip, act.Loop);
         foreach (var (i, next) in (act.Then ?? []).Index()) HumanAnim.Queue(0, next, act.LastLoops && i == act.Then!.Length - 1);
-        if (act.IdlesAfter != None) played.Completed += () =>
+        if (act.NextState != None) played.Completed += () =>
         {
-            if (pCurrPlayerState == inState) UpdatePlayerState(act.IdlesAfter);
+            if (pCurrPlayerState == inState) UpdatePlayerState(act.NextState);
         };
         if (inState == Spawn) CommonAnim?.Play(0, "spwan_fx", false);
     }

@@ -11,8 +11,8 @@ public sealed class PlayerAvatarController : Component
     const int kMySortOffset = 2;
 
     /// <summary>
-    /// Units by which the local player's figure is sorted lower once they are eliminated. Only players who stand closer in front of it are then
-    /// drawn behind it, since those who still play must be visible.
+    /// Once the local player is eliminated, their figure hides only players who stand at most so many units in front of it, since those who still
+    /// play must be visible.
     /// </summary>
     const float kEliminatedSortShift = 0.5f;
 

@@ -24,7 +24,7 @@ public sealed class MyMark : Component
     {
         var me = PartyRoom.MyFigure;
         var camera = Camera.Main;
-        Box figure = me is not null && camera is not null ? Seen(me, camera) : default;
+        Box figure = me is not null && camera is not null ? BoundsOf(me, camera) : default;
         if (me is not null && UIManager.Instance.GetTopScreen() is RoundPopUpScreen announcement) announcement.LeaveFree(figure);
         foreach (var panel in mPanels) panel.GiveWay(panel.Rect.Box.Overlaps(figure));
         mArrow.Active = me?.Arrow is { IsActive: true } && IsArenaInFront;
@@ -51,7 +51,7 @@ public sealed class MyMark : Component
     /// <summary>Lets the arrow point from the side where it hides least, or from below the name. It changes sides only if another is better.</summary>
     void PointFromAside(DPGPlayerController me, Camera camera)
     {
-        var figure = Seen(me, camera);
+        var figure = BoundsOf(me, camera);
         float width = mArrow.Rect!.Box.Width, away = width * kSideDistance, middle = figure.Y + figure.Height / 2;
         var right = new Vector2(figure.X + figure.Width + away, middle);
         var left = new Vector2(figure.X - away, middle);
@@ -93,7 +93,7 @@ public sealed class MyMark : Component
     }
 
     static bool IsOnSomebody(Box place, DPGPlayerController me, Camera camera) =>
-        PartyRoom.Figures.Any(other => other != me && Seen(other, camera).Overlaps(place));
+        PartyRoom.Figures.Any(other => other != me && BoundsOf(other, camera).Overlaps(place));
 
     static bool IsOnName(Box place, DPGPlayerController me, Camera camera) =>
         PartyRoom.Figures.Any(other => other != me && other.Name is { } name && camera.BoxOnScreen(name).Overlaps(place));
@@ -103,7 +103,7 @@ public sealed class MyMark : Component
         ? BurningFuse.Instance is { } fuse && camera.BoxOnScreen(fuse.Place).Overlaps(place)
         : FLGameManager.Instance is { Counting: { Width: > 0 } seconds } && camera.BoxOnScreen(seconds).Overlaps(place);
 
-    static Box Seen(DPGPlayerController who, Camera camera)
+    static Box BoundsOf(DPGPlayerController who, Camera camera)
     {
         var aside = new Vector2(kHalfFigureWidth, 0);
         return camera.BoxOnScreen(Box.Between(who.Node.WorldPosition - aside, who.Head + aside));

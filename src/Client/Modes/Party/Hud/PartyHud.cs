@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The controls over all games of Pool Party: settings, latency, spectators, emotes, and the walking keys until the player walks.</summary>
+/// <summary>The HUD that all games of Pool Party share: settings, latency, spectators, emotes, and the walking keys until the player walks.</summary>
 public sealed class PartyHud : Component
 {
     [Field] Button mSettings = null!;

@@ -87,7 +87,7 @@ public sealed class FLGameManager : Component
         mDevil.UpdatePlayerState(DevilState.Start);
         if (!isComingFromBG) QZ_SoundManager.Instance.PlayAudioClip("Whistle");
         InitWavePattern();
-        Rotating(isComingFromBG ? PassedOfSpin() : 0);
+        Rotating(isComingFromBG ? SecondsSpun() : 0);
         if (!isComingFromBG) Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Start"), 0.5f);
         Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Fast"), kSpinLoopDelay);
         ShowOrHideJoysticks(true);
@@ -105,15 +105,18 @@ public sealed class FLGameManager : Component
         }
     }
 
-    float Length => (float)(floorIsLava.startTime + floorIsLava.topSpeedTime + floorIsLava.endTime) / 1000;
+    /// <summary>Seconds for which the wheel turns in this wave.</summary>
+    float SpinTime => (float)(floorIsLava.startTime + floorIsLava.topSpeedTime + floorIsLava.endTime) / 1000;
 
-    float PassedOfSpin()
+    /// <summary>Seconds for which the wheel has been turning.</summary>
+    float SecondsSpun()
     {
         string stage = PartyRoom.StatusOf(Ids.FIL_STATUS);
-        if (stage is not (Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE)) return Length;
+        if (stage is not (Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE)) return SpinTime;
         float left = PartyRoom.TimeLeft(Ids.FIL_STATUS) ?? 0;
-        if (stage == Statuses.FL_SPIN_STAGE) left += Length / 2;
-        return Math.Clamp(Length - left, 0, Length);
+        // The wheel also turns during the countdown, which takes about half of the time.
+        if (stage == Statuses.FL_SPIN_STAGE) left += SpinTime / 2;
+        return Math.Clamp(SpinTime - left, 0, SpinTime);
     }
 
     /// <summary>Turns the wheel: it speeds up, runs and slows down. A growing angle turns it clockwise.</summary>
@@ -121,7 +124,7 @@ public sealed class FLGameManager : Component
     void Rotating(float from)
     {
         rotationTween?.Stop();
-        rotationTween = Tween.Value(this, from, Length, Length - from, passed => TurnTo((float)floorIsLava.AngleAt(passed))).With(Ease.Linear).OnEnd(() =>
+        rotationTween = Tween.Value(this, from, SpinTime, SpinTime - from, passed => TurnTo((float)floorIsLava.AngleAt(passed))).With(Ease.Linear).OnEnd(() =>
         {
             TurnTo((float)floorIsLava.endAngle);
             QZ_SoundManager.Instance.PlayAudioClip("Spin_Stop");
@@ -212,7 +215,7 @@ public sealed class FLGameManager : Component
     /// <summary>Catches up after an interruption: corrects the angle of the wheel, and moves the local player aside if they were hit.</summary>
     public void WakeUp()
     {
-        if (rotationTween is { IsPlaying: true }) Rotating(PassedOfSpin());
+        if (rotationTween is { IsPlaying: true }) Rotating(SecondsSpun());
         if (PartyRoom.MyFigure is not { IsOut: true, Player: { } player } me) return;
         UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, false);
         Run(PlayerSiteOutTheGame(0, false, me, player));
@@ -250,7 +253,7 @@ public sealed class FLGameManager : Component
         if (thing.GetBelow<Graphic>(true) is { } look) look.Color = color;
     }
 
-    /// <summary>Steers the local player to the nearest safe floor. While the wheel turns, its current angle counts, as it would for a person.</summary>
+    /// <summary>Steers the local player to the nearest safe floor. While the wheel turns, its current angle counts, as players know no more.</summary>
     public void PlayForMe(DPGPlayerController me)
     {
         if (me.IsOut || mMap.Layout is not { } layout) return;
@@ -258,13 +261,13 @@ public sealed class FLGameManager : Component
         int[] hot = floorIsLava.FloorsAt(isSpinning ? rawAngle : floorIsLava.endAngle);
         var goal = layout.Floors.Where(floor => !hot.Contains(floor.Id)).Select(floor => MiddleOf(floor.Shape.Corners))
             .OrderBy(place => Vector2.DistanceSquared(place, me.Node.WorldPosition)).FirstOrDefault();
-        me.Guide = () => goal - me.Node.WorldPosition is var way && way.Length() < 0.3f ? default : RoundTheHub(me.Node.WorldPosition, way);
+        me.Guide = () => goal - me.Node.WorldPosition is var way && way.Length() < 0.3f ? default : LeadAroundStage(me.Node.WorldPosition, way);
     }
 
     static Vector2 MiddleOf(IReadOnlyList<Vector2> corners) => corners.Aggregate(Vector2.Zero, (sum, corner) => sum + corner) / corners.Count;
 
     /// <summary>Adjusts a direction so that it leads around the devil's stage in the middle.</summary>
-    static Vector2 RoundTheHub(Vector2 from, Vector2 way)
+    static Vector2 LeadAroundStage(Vector2 from, Vector2 way)
     {
         var hub = new Vector2(0, -0.9f) - from;
         if (hub.Length() > 2.4f || Vector2.Dot(hub, way) < 0) return way;

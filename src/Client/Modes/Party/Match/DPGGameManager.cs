@@ -47,10 +47,11 @@ public sealed class DPGGameManager : Component
         gameManager.GameplayEventSystem.ServerTick += ServerTick;
         gameManager.OnGameEndResponse += OnGameEndResponse;
         gameManager.RaiseEvent += OnGameEvent;
-        Schedule(KeepWayBack, 1, MatchLine.NotedEvery);
+        Schedule(UpdateRejoinData, 1, MatchLine.NotedEvery);
     }
 
-    void KeepWayBack()
+    /// <summary>Saves the room for a rejoin, or forgets it for spectators and after the match.</summary>
+    void UpdateRejoinData()
     {
         if (PartyRoom.IsWatching || PartyRoom.PartyStatus == Statuses.DPG_GAME_END) gameManager.ForgetMatch();
         else MatchLine.NoteWayBack();
@@ -83,7 +84,7 @@ public sealed class DPGGameManager : Component
         yield return Wait.Until(() => DPGAssetsManager.IsReady || Clock.AppNow > until);
         if (!DPGAssetsManager.IsReady || PartyRoom.State is not { } room || !gameManager.SFS.IsConnectedToGameRoom())
         {
-            SayDisconnected();
+            OfferRejoinAfterLoss();
             yield break;
         }
         if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) yield break;
@@ -144,7 +145,7 @@ public sealed class DPGGameManager : Component
         gameManager.ProfileManager.IsAbandoned = false;
         ClassicScene.ClearForResults();
         if (MatchFamilies.AreResultsOpen) return;
-        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } notice) notice.Left += () => Schedule(ShowGameEndAfterNotice, 0);
+        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } alert) alert.Left += () => Schedule(ShowGameEndAfterNotice, 0);
         else UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 
@@ -205,7 +206,7 @@ public sealed class DPGGameManager : Component
     protected override void OnPaused(bool paused)
     {
         if (paused) PartyRoom.Me.SetActive(false);
-        else if (!gameManager.SFS.IsConnectedToGameRoom()) SayDisconnected();
+        else if (!gameManager.SFS.IsConnectedToGameRoom()) OfferRejoinAfterLoss();
         else PartyRoom.Me.SetActive(true);
     }
 
@@ -219,7 +220,7 @@ public sealed class DPGGameManager : Component
     }
 
     /// <summary>Offers a rejoin after a lost connection, unless the player is viewing the results.</summary>
-    static void SayDisconnected()
+    static void OfferRejoinAfterLoss()
     {
         if (!MatchFamilies.AreResultsOpen) MatchLine.OfferWayBack();
     }

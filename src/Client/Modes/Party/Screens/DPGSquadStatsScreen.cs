@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Shows how many points each member of the player's squad has won in each game.</summary>
 public sealed class DPGSquadStatsScreen : PopUp
 {
-    /// <summary>How much lower the podium stands than on the score screen, where it is smaller.</summary>
+    /// <summary>How much lower the podium stands here than on the score screen, whose podiums are smaller.</summary>
     const float kPodiumOffset = 160;
 
     [Field] TeamPodiumInfo m_teamPodium = null!;

@@ -12,7 +12,7 @@ public sealed class DPGWinnerRevealScreen : Component
     public void InitailizeScreen()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Crowd");
-        // The server has sorted them by their final position.
+        // The server has sorted the squads by their final position.
         mPodiums.Show(PartyRoom.Party?.SquadIds ?? [], winnersCheer: true);
         Schedule(GoOn, kDisplayTime);
     }

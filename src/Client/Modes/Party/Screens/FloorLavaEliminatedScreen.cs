@@ -13,10 +13,11 @@ public sealed class FloorLavaEliminatedScreen : PopUp
     [Field] Skeleton mPlayer = null!, DevilPlayerGraphic = null!, animatorElectricWave = null!;
     [Field] Label txtZapped = null!, txtName = null!;
 
-    public static void Open(float stands)
+    /// <param name="time">Seconds until the screen closes.</param>
+    public static void Open(float time)
     {
         UIManager.Instance.QueuePush(ScreenId.FloorLavaEliminatedScreenId);
-        UIManager.Instance.Schedule(() => UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, false), stands);
+        UIManager.Instance.Schedule(() => UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, false), time);
     }
 
     public override void OnPush(Data data)

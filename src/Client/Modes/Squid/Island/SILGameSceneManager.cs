@@ -46,7 +46,7 @@ public sealed class SILGameSceneManager : SquidScene
         IslandEvents.SendMatchStartedEvents();
     }
 
-    protected override void OnGameEndResponseReceived(GameEndResponse told) => IslandEvents.SendMatchEndAnalyticsEvents();
+    protected override void OnGameEndResponseReceived(GameEndResponse response) => IslandEvents.SendMatchEndAnalyticsEvents();
 
     void InitGame(Game room)
     {
@@ -75,10 +75,10 @@ public sealed class SILGameSceneManager : SquidScene
         else if (room.GameStatus == GameStatus.GAME_END) EndGame(room);
     }
 
-    protected override void ListenToEvents(string name, CoreEvent? told)
+    protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
         if (!startCallDone || Room is not { } room) return;
-        switch (told)
+        switch (gameEvent)
         {
             case GameStatusUpdatedEvent changed:
                 if (room.GameStatus != GameStatus.MATCH_INIT) CloseReveal(room);
@@ -89,7 +89,7 @@ public sealed class SILGameSceneManager : SquidScene
                 UIManager.Instance.PopLoadingScreen();
                 break;
             case PlayerLeftEvent left: SRPeople.Remove(left.Id, leavesBody: false); break;
-            default: ShowPeople(room, told); break;
+            default: ShowPeople(room, gameEvent); break;
         }
     }
 

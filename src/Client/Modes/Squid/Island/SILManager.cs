@@ -21,14 +21,14 @@ public sealed class SILManager : Component
     [Field] Color m_guardJoystickColor, m_pumbleJoystickColor;
     /// <summary>The parts of the HUD that are visible only while players roam.</summary>
     [Field] List<Node> mIslandHud = [];
-    /// <summary>The corner of the HUD that is hidden behind a security camera, whose screen has buttons there.</summary>
+    /// <summary>The corner of the HUD that is hidden while the player looks through a security camera, whose screen has buttons there.</summary>
     [Field] Node mCorner = null!;
     /// <summary>The island's map. It is hidden during a round, since its endless ground would cover the stage.</summary>
     [Field] List<Node> mIsland = [];
 
     /// <summary>The status that is shown.</summary>
     GameStatus gsLastStatus;
-    /// <summary>Number of crowns at that time. The same statuses are repeated for each crown.</summary>
+    /// <summary>Number of crowns that had been won when that status began. The same statuses are repeated for each crown.</summary>
     int mCrowns;
     /// <summary>The round whose stage is shown.</summary>
     SquidGameType mStage;

@@ -13,8 +13,9 @@ public sealed class RoundEliminations : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>
-    /// Called when the local player is eliminated. Shows ghosts and a banner, and tells the reason in an overlay, or in words if there is none.
+    /// Called when the local player is eliminated. Shows ghosts and a banner, and the reason in an overlay, or as a message if the round has none.
     /// </summary>
+    /// <param name="time">Seconds until the overlay closes by itself.</param>
     /// <param name="reason">The reason, for rounds with more than one way to be eliminated.</param>
     public void OnMyPlayerDeath(PopUp.Id? overlay, float time, LostReason reason = LostReason.None)
     {
@@ -25,9 +26,9 @@ public sealed class RoundEliminations : Component
         SRInGameManager.Instance?.HideConsoleMessage();
         SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerDelay, -1);
         if (overlay is null && reason != LostReason.None) SRInGameManager.Instance?.InitConsoleMessage(reason.Words(), 0, kReasonTime);
-        if (overlay is not { } picture || Game.GameData.Game is { GameStatus: GameStatus.GAME_END }) return;
+        if (overlay is not { } overlayId || Game.GameData.Game is { GameStatus: GameStatus.GAME_END }) return;
         QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eKilledByImposter;
-        SRKilledOverlay.Open(picture, me, time, reason);
+        SRKilledOverlay.Open(overlayId, me, time, reason);
     }
 
     public void OnOtherPlayerDeath(SRPlayerController figure)

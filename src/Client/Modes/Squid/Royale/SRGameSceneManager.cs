@@ -52,7 +52,7 @@ public sealed class SRGameSceneManager : SquidScene
         PlaygroundEvents.SendMatchStartedEvents();
     }
 
-    protected override void OnGameEndResponseReceived(GameEndResponse told) => PlaygroundEvents.SendMatchEndAnalyticsEvents();
+    protected override void OnGameEndResponseReceived(GameEndResponse response) => PlaygroundEvents.SendMatchEndAnalyticsEvents();
 
     void InitGame(Game room)
     {
@@ -75,16 +75,16 @@ public sealed class SRGameSceneManager : SquidScene
         OnStatusUpdated(room, isFullRefresh: true);
     }
 
-    protected override void ListenToEvents(string name, CoreEvent? told)
+    protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
         if (Room is not { } room) return;
-        if (told is GameStatusUpdatedEvent { LastStatus: var last } && last != room.GameStatus && room.GameStatus == GameStatus.MATCH_INIT)
+        if (gameEvent is GameStatusUpdatedEvent { LastStatus: var last } && last != room.GameStatus && room.GameStatus == GameStatus.MATCH_INIT)
         {
             LoadNextRound();
             return;
         }
         if (!startCallDone) return;
-        switch (told)
+        switch (gameEvent)
         {
             case GameStatusUpdatedEvent changed when changed.LastStatus != room.GameStatus:
                 OnStatusChanged(room);
@@ -103,7 +103,7 @@ public sealed class SRGameSceneManager : SquidScene
                 SRPeople.Remove(left.Id, leavesBody: room.FindPlayer(left.Id) is { IsEliminatedFromLastGame: false }
                     && SquidRound.Current is { LeavesBodies: true });
                 break;
-            default: ShowPeople(room, told); break;
+            default: ShowPeople(room, gameEvent); break;
         }
     }
 

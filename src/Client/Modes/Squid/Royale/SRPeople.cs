@@ -9,7 +9,7 @@ public sealed class SRPeople : Component
     [Field] Stick fixedJoystick = null!, floatingJoystick = null!;
     [Field] StackedNames? mStackedNames;
 
-    /// <summary>Free space on both sides of a name that is needed to show it.</summary>
+    /// <summary>Free space that a hidden name needs on both sides before it is shown again.</summary>
     const float kNameGap = 0.08f;
 
     readonly List<SRPlayerController> mFigures = [];
@@ -86,7 +86,8 @@ public sealed class SRPeople : Component
     }
 
     /// <summary>
-    /// Hides a figure's name in a crowd where it would cover faces or other names, and its arrow where it would cover faces. The local player's name stays.
+    /// In a crowd, hides a figure's name where it would cover faces or other names or be cut off by the screen's edge, and its arrow where it would cover
+    /// faces. The local player's name stays.
     /// </summary>
     void KeepFacesFree(SRPlayerController figure, bool isCrowded)
     {

@@ -307,12 +307,12 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     }
 
     /// <summary>Makes the figure small and pale for the time before a round, or normal again.</summary>
-    public void Step(bool back)
+    public void Step(bool isWaiting)
     {
         if (isGhost) return;
-        HumanAnim.Alpha = back ? kReadyAlpha : 1;
-        mHead.Active = !back;
-        Grow((back ? kReadyScale : 1) * (mainPlayer ? 1 : SquidRound.Current?.SizeOf(this) ?? 1));
+        HumanAnim.Alpha = isWaiting ? kReadyAlpha : 1;
+        mHead.Active = !isWaiting;
+        Grow((isWaiting ? kReadyScale : 1) * (mainPlayer ? 1 : SquidRound.Current?.SizeOf(this) ?? 1));
     }
 
     public void Grow(float size)

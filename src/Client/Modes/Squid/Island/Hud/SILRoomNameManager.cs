@@ -39,7 +39,7 @@ public sealed class SILRoomNameManager : Component
 
     void SetRoomNameText(string roomName) => txtRoomName.Text = roomName.ToUpperInvariant();
 
-    /// <summary>Shows or hides the sign. Above a message it would cover the buzzer for players who stand north of it.</summary>
+    /// <summary>Hides the sign between rooms and during messages. Above a message it would cover the buzzer for players who stand north of it.</summary>
     protected override void OnFrame()
     {
         float targetY = sCurrentRoomName.Length == 0 || SRInGameManager.Instance is { IsSpeaking: true } ? kHiddenY : mShownY;

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Tells everybody who has pressed the buzzer.</summary>
+/// <summary>Shows which squad was first at the buzzer, and the player who has pressed it.</summary>
 public sealed class BuzzerPressedPopup : PopUp
 {
     [Field] Sound mPressBuzzerClip = null!;

@@ -65,7 +65,7 @@ public sealed class SILBuzzerPopup : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(mPressBuzzerClip);
         SetEmergencyBellState(QZ_BuzzerPopupState.eUsed);
         Game.SFS.CallEmergencyMeeting();
-        // The popup closes even if the room doesn't answer, so that the player can try again.
+        // The popup closes even if the room doesn't respond, so that the player can try again.
         Schedule(ClosedButtonOnTap, 1);
     }
 

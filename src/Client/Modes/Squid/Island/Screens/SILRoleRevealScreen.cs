@@ -6,7 +6,8 @@ namespace Client;
 /// <summary>Reveals the members of the local player's squad one after the other.</summary>
 public sealed class SILRoleRevealScreen : Component
 {
-    const float kStartDelay = 0.15f, kNextPlayerDelay = 0.1f, kRiseTime = 0.25f, kMaxPlayers = 8;
+    const float kStartDelay = 0.15f, kNextPlayerDelay = 0.1f, kRiseTime = 0.25f;
+    const int kMaxPlayers = 8;
 
     [Field] Image m_gradientBg = null!;
     [Field] Color m_pumbleGradientBgClr, m_gaurdGradientBgClr;
@@ -38,7 +39,7 @@ public sealed class SILRoleRevealScreen : Component
 
     IEnumerator PlaySILCrewmatesAnimation(Player me, Action<bool> onShowHeaderDetail)
     {
-        var crew = IslandQuestions.GetSquadPlayerListFor(me.PlayerRole).OrderByDescending(player => player.IsMe).Take((int)kMaxPlayers).ToList();
+        var crew = IslandQuestions.GetSquadPlayerListFor(me.PlayerRole).OrderByDescending(player => player.IsMe).Take(kMaxPlayers).ToList();
         var figures = SquadRow.Fill<PlayerAvatarAndNameView>(CrewmatesPanel.Node, mCharacter, crew.Count, 218, 1740);
         foreach (var figure in figures) figure.Node.Active = false;
         yield return Wait.Seconds(kStartDelay);

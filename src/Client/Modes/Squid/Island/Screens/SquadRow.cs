@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Arranges cells in one or two rows, which get closer together the more there are.</summary>
+/// <summary>Arranges cells in one or two rows. The more cells there are, the closer together they stand.</summary>
 static class SquadRow
 {
     const int kMaxSingleRow = 3;
@@ -14,7 +14,7 @@ static class SquadRow
         return [.. Enumerable.Range(0, count).Select(place => Make<T>(row, cell, new((place - (count - 1) / 2f) * step, 0), step / pitch))];
     }
 
-    /// <summary>Arranges more than three cells in two centred rows.</summary>
+    /// <summary>Arranges the cells in a centred row, or in two if there are more than three.</summary>
     public static List<T> FillRows<T>(Node block, Template cell, int count, Vector2 pitch, float width, float size) where T : Component
     {
         foreach (var old in block.Children) old.Destroy();
@@ -22,8 +22,8 @@ static class SquadRow
         float step = MathF.Min(pitch.X, width / Math.Max(1, inRow));
         return [.. Enumerable.Range(0, count).Select(place =>
         {
-            int row = place / inRow, standing = Math.Min(inRow, count - row * inRow);
-            return Make<T>(block, cell, new((place % inRow - (standing - 1) / 2f) * step, -row * pitch.Y * size), size);
+            int row = place / inRow, inThisRow = Math.Min(inRow, count - row * inRow);
+            return Make<T>(block, cell, new((place % inRow - (inThisRow - 1) / 2f) * step, -row * pitch.Y * size), size);
         })];
     }
 

@@ -21,7 +21,7 @@ public sealed class HeaderCrownInfo : Component
     /// <summary>Shows the crowns without the newest one of the winner, which is still flying there.</summary>
     public void SetPreviousCrownInfo(PlayerRole winner) => SetCrownInfo(winner);
 
-    /// <summary>Index of the place for a squad's newest crown.</summary>
+    /// <summary>Index of the slot for a squad's newest crown.</summary>
     public static int NewestSlotOf(PlayerRole squad) => SlotOf(squad, Island.GetWinCountForTeam(squad));
 
     public static bool IsDeciding(PlayerRole squad) => Island.GetWinCountForTeam(squad) >= Island.CrownsToWin;
@@ -46,7 +46,7 @@ public sealed class HeaderCrownInfo : Component
             for (int won = Island.GetWinCountForTeam(squad) - (squad == flyingFor ? 1 : 0); won > 0; won--) UpdateCrownInforFor(SlotOf(squad, won), squad);
     }
 
-    /// <summary>Index of the place for one of a squad's crowns. Each squad begins at its own side.</summary>
+    /// <summary>Index of the slot for one of a squad's crowns. Each squad fills the slots from its own side.</summary>
     static int SlotOf(PlayerRole squad, int won)
     {
         int fromEdge = Math.Clamp(won - (IsLong ? 1 : 0), 0, kMiddle);

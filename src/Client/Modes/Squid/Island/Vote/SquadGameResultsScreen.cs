@@ -29,7 +29,7 @@ public sealed class SquadGameResultsScreen : SquadsScreen
         m_guardWinnerCrown.Node.Active = false;
         if (winner == PlayerRole.PUMBLE) SetWinnerCrown(m_pumbleWinnerCrown, ref mPumbleCrownStart, winner);
         else SetWinnerCrown(m_guardWinnerCrown, ref mGuardCrownStart, winner);
-        Schedule(() => ShowDanceAnimation(winner), kSquadsDelay + kFade);
+        Schedule(() => ShowDanceAnimation(winner), kSquadsDelay + kFadeTime);
     }
 
     void SetWinnerText(PlayerRole winner)
@@ -49,7 +49,7 @@ public sealed class SquadGameResultsScreen : SquadsScreen
     /// <summary>Lets the winners dance, unless a large squad stands too close together for that.</summary>
     void ShowDanceAnimation(PlayerRole winner)
     {
-        if (FiguresOf(winner).Count > kMostInRows) return;
+        if (FiguresOf(winner).Count > kMaxLargeFigures) return;
         foreach (var figure in FiguresOf(winner)) Run(figure.SetAnimState("cop_win1", true, "idle", true, kDanceTime));
     }
 }

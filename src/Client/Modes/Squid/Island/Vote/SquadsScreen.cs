@@ -5,8 +5,8 @@ namespace Client;
 /// <summary>Base class for screens that show both squads, with the card of a round between them.</summary>
 public abstract class SquadsScreen : PopUp
 {
-    protected const float kFade = 0.5f;
-    protected const int kMostInRows = 8;
+    protected const float kFadeTime = 0.5f;
+    protected const int kMaxLargeFigures = 8;
     const float kSmallScale = 0.68f, kFigureScale = 0.76f, kWidth = 680;
     /// <summary>Distance between the figures, which leaves room for a hat above each head.</summary>
     static readonly Vector2 sSpacing = new(208, 368);
@@ -37,10 +37,10 @@ public abstract class SquadsScreen : PopUp
     void ShowScreenTransitions(float squadsAfter, float gameAfter)
     {
         m_headerInfoCG.Alpha = m_pumbleInfoCG.Alpha = m_guardInfoCG.Alpha = m_GameInfoCG.Alpha = 0;
-        m_headerInfoCG.FadeTo(1, kFade);
-        m_GameInfoCG.FadeTo(1, kFade).After(gameAfter);
-        m_pumbleInfoCG.FadeTo(1, kFade).After(squadsAfter);
-        m_guardInfoCG.FadeTo(1, kFade).After(squadsAfter);
+        m_headerInfoCG.FadeTo(1, kFadeTime);
+        m_GameInfoCG.FadeTo(1, kFadeTime).After(gameAfter);
+        m_pumbleInfoCG.FadeTo(1, kFadeTime).After(squadsAfter);
+        m_guardInfoCG.FadeTo(1, kFadeTime).After(squadsAfter);
     }
 
     protected IReadOnlyList<PlayerAvatarAndNameView> FiguresOf(PlayerRole squad) => mFigures[squad];
@@ -49,7 +49,7 @@ public abstract class SquadsScreen : PopUp
     {
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
         mFigures[squad] = SquadRow.FillRows<PlayerAvatarAndNameView>(
-            place, m_playerDetailView, players.Count, sSpacing, kWidth, players.Count > kMostInRows ? kSmallScale : 1);
+            place, m_playerDetailView, players.Count, sSpacing, kWidth, players.Count > kMaxLargeFigures ? kSmallScale : 1);
         foreach (var (index, figure) in mFigures[squad].Index())
             figure.InitializePlayer(players[index], "idle", loop: true, flip: squad == PlayerRole.PUMBLE, players[index].IsMe, kFigureScale);
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base class for the messages at the left edge that tell how others fare. Shows up to four, as nobody could read more at a time.</summary>
+/// <summary>Base class that shows messages about other players at the left edge. Up to four are shown at a time, as nobody could read more.</summary>
 public abstract class RoundToasts : Component
 {
     const float kToastHeight = 96;

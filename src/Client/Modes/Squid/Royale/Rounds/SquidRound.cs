@@ -128,7 +128,7 @@ public abstract class SquidRound : Component
     public virtual bool LetsWalk(Player? me) => false;
 
     /// <summary>Position for another player's figure when the room has sent one; null to leave the figure where it is.</summary>
-    public virtual Vector2? PlaceOf(SRPlayerController figure, Vector2 said) => said;
+    public virtual Vector2? PlaceOf(SRPlayerController figure, Vector2 roomPosition) => roomPosition;
 
     /// <summary>Scale of another player's figure. Those who wait in a crowd may be smaller.</summary>
     public virtual float SizeOf(SRPlayerController other) => 1;
@@ -150,13 +150,13 @@ public abstract class SquidRound : Component
     {
     }
 
-    protected virtual void ListenToEvents(string name, CoreEvent? told)
+    protected virtual void ListenToEvents(string name, CoreEvent? gameEvent)
     {
         // After a reconnect the next round may have taken this one's place already.
         if (Current is { } now && now != this) return;
-        if (Room is not { } room || told is not (GameStatusUpdatedEvent or FullStateRefreshEvent)) return;
-        if (told is GameStatusUpdatedEvent || room.GameStatus != mStatus) OnStatus(room.GameStatus);
+        if (Room is not { } room || gameEvent is not (GameStatusUpdatedEvent or FullStateRefreshEvent)) return;
+        if (gameEvent is GameStatusUpdatedEvent || room.GameStatus != mStatus) OnStatus(room.GameStatus);
         mStatus = room.GameStatus;
-        if (told is FullStateRefreshEvent) OnFullState();
+        if (gameEvent is FullStateRefreshEvent) OnFullState();
     }
 }

@@ -96,7 +96,7 @@ public sealed class SREventInProgressResultScreen : PopUp
         mDeadPlayerCount = Math.Max(0, (Room?.MatchPlayers().Count ?? 0) - entered.Count);
         myPlayer = entered.Find(player => player.IsMe);
         isMyPlayerAlive = myPlayer != null && mWinners.Contains(myPlayer.Id);
-        // If the wall is full, a player takes the place that a spectator doesn't need.
+        // Spectators have no use for the separate television. If the wall is full, another player is shown there.
         if (entered.Count > mAllPlayerCells.Count) myPlayer ??= entered[App.Random.Next(entered.Count)];
         mAllPlayersWhoPlayedInThisRound = entered.FindAll(player => player != myPlayer);
     }
@@ -131,16 +131,16 @@ public sealed class SREventInProgressResultScreen : PopUp
         m_frontmanSkeletonGraphic.Queue(0, "button _press_loop", true);
         yield return Wait.Seconds(kPressTime);
         QZ_SoundManager.Instance.PlayAudioClip(m_tvOnClip);
-        int fallen = 0;
+        int eliminated = 0;
         foreach (var cell in mDeadPlayerCells.OrderBy(_ => App.Random.Next()).ToList())
         {
             cell.ShowDeadAnimation();
-            fallen++;
-            SetTransitioningText(alivePlayersCount - fallen, mDeadPlayerCount + fallen);
+            eliminated++;
+            SetTransitioningText(alivePlayersCount - eliminated, mDeadPlayerCount + eliminated);
             yield return Wait.Seconds(kEliminationsTime / mDeadPlayerCells.Count);
         }
         yield return Wait.Seconds(kVerdictDelay);
-        bool isWipedOut = fallen == alivePlayersCount;
+        bool isWipedOut = eliminated == alivePlayersCount;
         m_roundClearText.Text = isMyPlayerAlive ? ScriptLocalization.Get(kRoundClearedText)
             : isWipedOut ? WIPEOUT
             : myPlayer is { IsMe: true } ? ScriptLocalization.Get(kRoundFailedText) : PLAYERS.ToUpperInvariant();

@@ -13,7 +13,7 @@ public sealed class SRRedGreenLightGameEndScreen : Component
 
     [Field] Image mWonBg = null!, mDefeatBg = null!;
     [Field] Sprite sprTWDefeatBg = null!;
-    /// <summary>The doll, its guards and a tree, which are shown only if the doll has won.</summary>
+    /// <summary>The doll, its guards and a tree, which are shown if nobody has won, except after the tug of war.</summary>
     [Field] List<Image> mScenery = [];
     [Field] FadeGroup mGameEndScreenCG = null!;
     [Field] Node mImpostersPanel = null!, CrewmatesPanel = null!;

@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Describes how a match in the playground has ended.</summary>
+/// <summary>Describes how a match in the playground has ended. Also ranks the players for the results of the playground and the island.</summary>
 static class SquidEnd
 {
     const int kNameLength = 14;
@@ -43,7 +43,10 @@ static class SquidEnd
     /// <summary>The local player's squad or, in the playground, how far they have come.</summary>
     public static string SideOf(GameData data) => data.GetMyPlayer() is { IsSpectator: false } me ? FateOf(data, me)?.Name ?? "" : SPECTATOR;
 
-    /// <summary>A player's squad on the island, else that they have won or the round in which they were eliminated; null while they are still in.</summary>
+    /// <summary>
+    /// What the results say about a player: on the island their squad; in the playground that they have won, or the round in which they were eliminated.
+    /// Null for spectators, and in the playground for players who are still in.
+    /// </summary>
     public static (string Name, Color Color)? FateOf(GameData data, Player player)
     {
         if (player.IsSpectator) return null;
@@ -52,7 +55,7 @@ static class SquidEnd
         return player.IsDead ? ($"{ROUND} {player.BattleRoyaleData?.DeadInRound}", SquidColors.OutOnPaper) : null;
     }
 
-    /// <summary>Rank of a player: winners first, then those who are still in, then the others by the round in which they were eliminated.</summary>
+    /// <summary>How far a player got: the highest number for winners, a lower one for those who are still in, else the round of the elimination.</summary>
     public static int Reached(GameData data, Player player)
     {
         if (HasWon(data, player)) return int.MaxValue;

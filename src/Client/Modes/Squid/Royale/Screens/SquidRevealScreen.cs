@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The class photo before a round. The players stand on steps, with the local player in front, next to the opponent in the marbles round.</summary>
+/// <summary>The class photo before a round. Players stand on steps, the local player in front of them, in the marbles round next to the opponent.</summary>
 public sealed class SquidRevealScreen : Component
 {
     const float kNextPlayerDelay = 0.05f, kRiseTime = 0.25f, kFadeTime = 0.1f, kStartDelay = 0.35f, kWalkDelay = 1, kStepScale = 0.707f;

@@ -8,7 +8,7 @@ public sealed class GBButtonManagerScript : Component
     [Field] Button startEndBtn = null!, moveUpBtn = null!, moveDownBtn = null!;
     [Field] Label txtStartEnd = null!;
 
-    bool mIsShown;
+    bool mIsFullSize;
 
     /// <summary>Called when the player wants to walk to the bridge, or off it at its end.</summary>
     public Action? StartEndBtnOnTap { get; set; }
@@ -51,10 +51,10 @@ public sealed class GBButtonManagerScript : Component
     /// <summary>Makes the buttons smaller during a jump. They can still be pressed, to choose the next pane.</summary>
     public void ButtonTapEffect() => SetUpDown(false, 0.85f);
 
-    void SetUpDown(bool value, float size)
+    void SetUpDown(bool isFullSize, float size)
     {
-        if (value == mIsShown) return;
-        mIsShown = value;
+        if (isFullSize == mIsFullSize) return;
+        mIsFullSize = isFullSize;
         foreach (var button in new[] { moveUpBtn, moveDownBtn }) button.Node.ScaleTo(size, size, kScaleTime);
     }
 
@@ -62,6 +62,6 @@ public sealed class GBButtonManagerScript : Component
     {
         HideStartBtn();
         moveUpBtn.Node.Active = moveDownBtn.Node.Active = false;
-        mIsShown = false;
+        mIsFullSize = false;
     }
 }

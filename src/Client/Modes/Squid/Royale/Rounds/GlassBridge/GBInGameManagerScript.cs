@@ -8,14 +8,17 @@ namespace Client;
 public sealed class GBInGameManagerScript : SquidRound
 {
     const float kWalkTime = 1, kStartSpread = 1.2f, kEndSpread = 0.7f, kFallTime = 0.9f;
-    const float kPanTime = 2, kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6, kMaxAnswerTime = 2;
+    const float kPanTime = 2, kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6, kMaxResponseTime = 2;
 
-    /// <summary>Scale of the other figures before the bridge and on it, and the distances between players who share a pane.</summary>
-    const float kWaitingScale = 0.6f, kBridgeScale = 0.65f, kSideDistance = 0.33f, kRowsDepth = 0.62f;
+    /// <summary>Scale of the figures on the bridge, and of the others who still wait before it.</summary>
+    const float kBridgeScale = 0.65f, kWaitingScale = 0.6f;
+
+    /// <summary>Players who share a pane stand in rows of two: their distance from its middle line, and the depth of all rows together.</summary>
+    const float kSideDistance = 0.33f, kRowsDepth = 0.62f;
 
     /// <summary>Seconds for which the autopilot waits for others to find out which pane holds.</summary>
     const float kMaxAutopilotWait = 6;
-    const int kTiles = 2;
+    const int kPanesInRow = 2;
 
     [Field] MapView mMap = null!;
     [Field] Template mPane = null!;
@@ -155,7 +158,7 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>Whether a pane holds; null while nobody has tried its row.</summary>
     static bool? Holds(int cell, int tile) => Room?.SquidGameData?.glassBridge?[cell] is ("T" or "B") and var safe ? safe == "T" == (tile == 0) : null;
 
-    /// <summary>Ends a jump. Only the room knows whether the pane holds, and tells it once the player has landed.</summary>
+    /// <summary>Ends a jump. Only the room knows whether the pane holds, and reports it once the player has landed.</summary>
     IEnumerator Land(SRPlayerController me, int cell, int tile)
     {
         listCells[cell].SetNormalForBothTile();
@@ -197,7 +200,7 @@ public sealed class GBInGameManagerScript : SquidRound
     }
 
     /// <summary>True if the room hasn't received the jump to that row, because the connection was lost.</summary>
-    bool IsJumpLost(int cell) => Clock.AppNow > mRefreshedAt + kMaxAnswerTime && (Me?.PlayerCustomData?.CellIndex ?? -1) < cell;
+    bool IsJumpLost(int cell) => Clock.AppNow > mRefreshedAt + kMaxResponseTime && (Me?.PlayerCustomData?.CellIndex ?? -1) < cell;
 
     /// <summary>Puts the player back to the start of the bridge.</summary>
     void StartAgain(SRPlayerController me)
@@ -242,18 +245,18 @@ public sealed class GBInGameManagerScript : SquidRound
     }
 
     /// <summary>The panes that are broken, as far as the room knows.</summary>
-    IEnumerable<(int Cell, int Tile)> Broken() => (Room?.CustomData?.CellStatusArray ?? []).Take(listCells.Count * kTiles).Index()
-        .Where(pane => !pane.Item).Select(pane => (pane.Index / kTiles, pane.Index % kTiles));
+    IEnumerable<(int Cell, int Tile)> Broken() => (Room?.CustomData?.CellStatusArray ?? []).Take(listCells.Count * kPanesInRow).Index()
+        .Where(pane => !pane.Item).Select(pane => (pane.Index / kPanesInRow, pane.Index % kPanesInRow));
 
-    protected override void ListenToEvents(string name, CoreEvent? told)
+    protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        base.ListenToEvents(name, told);
-        if (told is PlayerKilledEvent killed) Run(GBPlayerKilledEvent(killed));
-        else if (told is PlayerCustomDataUpdatedEvent changed) UpdatePlayerTileForOthers(changed.Id);
-        else if (told is GameCustomDataUpdatedEvent)
+        base.ListenToEvents(name, gameEvent);
+        if (gameEvent is PlayerKilledEvent killed) Run(GBPlayerKilledEvent(killed));
+        else if (gameEvent is PlayerCustomDataUpdatedEvent changed) UpdatePlayerTileForOthers(changed.Id);
+        else if (gameEvent is GameCustomDataUpdatedEvent)
         {
             foreach (var (cell, tile) in Broken()) Break(cell, tile);
-            foreach (var figure in Figures) if (!figure.mainPlayer) FallAndComeBack(figure);
+            foreach (var figure in Figures) if (!figure.mainPlayer) FallOnIsland(figure);
         }
     }
 
@@ -267,7 +270,7 @@ public sealed class GBInGameManagerScript : SquidRound
         if (data.IsMoving)
         {
             mOccupiedPanes.Remove(id);
-            figure.Step(back: false);
+            figure.Step(isWaiting: false);
             figure.StandInCrowd(false);
             figure.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine);
         }
@@ -278,10 +281,11 @@ public sealed class GBInGameManagerScript : SquidRound
             pane.SetShine();
             UpdatePlayerPosOnTile();
         }
-        else FallAndComeBack(figure);
+        else FallOnIsland(figure);
     }
 
-    void FallAndComeBack(SRPlayerController figure)
+    /// <summary>Lets another player fall who stands on a broken pane, unless that was shown already. Only on the island, where they can start again.</summary>
+    void FallOnIsland(SRPlayerController figure)
     {
         if (Game.GameData.Mode != GameMode.SQUID_ISLAND || figure.Player?.PlayerCustomData is not { IsMoving: false, CellIndex: >= 0 } data
             || data.CellIndex >= listCells.Count || Holds(data.CellIndex, data.TileIndex) != false || !mFallen.Add(figure.PlayerId)) return;
@@ -292,10 +296,10 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>Places the players who share a pane in rows of two, so that each can be seen.</summary>
     void UpdatePlayerPosOnTile()
     {
-        for (int i = 0; i < listCells.Count * kTiles; i++)
+        for (int i = 0; i < listCells.Count * kPanesInRow; i++)
         {
-            var pane = listCells[i / kTiles].Tile(i % kTiles);
-            var there = mOccupiedPanes.Where(stands => stands.Value == (i / kTiles, i % kTiles)).Select(stands => Game.GetSRPlayerController(stands.Key))
+            var pane = listCells[i / kPanesInRow].Tile(i % kPanesInRow);
+            var there = mOccupiedPanes.Where(entry => entry.Value == (i / kPanesInRow, i % kPanesInRow)).Select(entry => Game.GetSRPlayerController(entry.Key))
                 .OfType<SRPlayerController>().Where(figure => !figure.isGhost).ToList();
             pane.ShowCount(there.Count);
             // The rows get closer the more there are, so that nobody seems to stand on the next pane.
@@ -321,15 +325,15 @@ public sealed class GBInGameManagerScript : SquidRound
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
     /// <summary>On the bridge other figures are moved by their jumps, and elsewhere to their position in the room.</summary>
-    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said)
+    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 roomPosition)
     {
-        if (said.X >= BridgeEnd.X - 0.5f)
+        if (roomPosition.X >= BridgeEnd.X - 0.5f)
         {
             mOccupiedPanes.Remove(figure.PlayerId);
             figure.StandInCrowd(true);
         }
         else if (figure.Player?.PlayerCustomData is { CellIndex: >= 0 }) return null;
-        return said;
+        return roomPosition;
     }
 
     public override void PlayForMe()
@@ -340,7 +344,7 @@ public sealed class GBInGameManagerScript : SquidRound
             // The autopilot knows no more than a player who watches the others.
             bool? isTop = Holds(NextCellIndex, 0);
             if (isTop is null && Clock.Now < mLandedAt + kMaxAutopilotWait) return;
-            MoveToNextTile(isTop ?? App.Random.Next(kTiles) == 0 ? TilePos.TOP : TilePos.BOTTOM);
+            MoveToNextTile(isTop ?? App.Random.Next(kPanesInRow) == 0 ? TilePos.TOP : TilePos.BOTTOM);
         }
     }
 

@@ -68,15 +68,15 @@ public sealed class GBTileScript : Component
         if (players > kMaxVisiblePlayers) textPlayerCount.Text = "+" + (players - kMaxVisiblePlayers).ToString(CultureInfo.InvariantCulture);
     }
 
-    static System.Collections.IEnumerator PlayFrames(Image picture, List<Sprite> frames, float time)
+    static System.Collections.IEnumerator PlayFrames(Image image, List<Sprite> frames, float time)
     {
-        picture.Node.Active = true;
+        image.Node.Active = true;
         double end = Clock.Now + time;
         for (int frame = 0; Clock.Now < end; frame++)
         {
-            picture.Sprite = frames[frame % frames.Count];
+            image.Sprite = frames[frame % frames.Count];
             yield return Wait.Seconds(kFrameTime);
         }
-        picture.Node.Active = false;
+        image.Node.Active = false;
     }
 }

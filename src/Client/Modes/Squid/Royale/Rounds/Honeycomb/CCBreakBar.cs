@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>A needle moves to and fro. Stopped in the green range it breaks off a piece of the biscuit, elsewhere the whole biscuit breaks.</summary>
+/// <summary>The bar with the moving needle. Stopping it in the green range breaks off a piece of the biscuit, elsewhere the whole biscuit.</summary>
 public sealed class CCBreakBar : Component
 {
     const float kHalfWidth = 273, GreenRange = 0.3f, kTimeReduction = 0.15f, kMinTime = 0.6f, kResultDelay = 0.3f;

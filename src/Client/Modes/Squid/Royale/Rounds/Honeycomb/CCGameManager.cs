@@ -314,6 +314,7 @@ public sealed class CCGameManager : SquidRound
         else if (mStage == GameStage.Stage2) BreakBar.TapOnGreen();
     }
 
+    /// <summary>Index of the corner to which the autopilot carves.</summary>
     int mCorner = 1;
 
     /// <summary>Direction from the pin to the next corner of the groove, for the autopilot.</summary>
@@ -325,12 +326,12 @@ public sealed class CCGameManager : SquidRound
         return Vector2.Normalize(groove[mCorner % groove.Length] - at);
     }
 
-    protected override void ListenToEvents(string name, CoreEvent? told)
+    protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        base.ListenToEvents(name, told);
-        if (told is PlayerCustomDataUpdatedEvent { Id: var id } && Room?.FindPlayer(id) is { IsMe: false, PlayerCustomData: { } how } other)
+        base.ListenToEvents(name, gameEvent);
+        if (gameEvent is PlayerCustomDataUpdatedEvent { Id: var id } && Room?.FindPlayer(id) is { IsMe: false, PlayerCustomData: { } how } other)
             PlayerStausManager.ShowStatus(ClassicLooks.NameOf(other, 14), how.HoneyCombPercent, (HoneycombShape)how.HoneyCombShapeID);
-        else if (told is PlayerKilledEvent killed) HCPlayerKilledEvent(killed);
+        else if (gameEvent is PlayerKilledEvent killed) HCPlayerKilledEvent(killed);
     }
 
     protected override void OnStatus(GameStatus status)

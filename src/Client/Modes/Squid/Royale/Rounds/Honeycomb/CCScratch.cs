@@ -15,7 +15,7 @@ public sealed class CCScratch : Component
     float ThreshholdValue;
     Action? CompletedCallback;
 
-    /// <param name="thresholdvalue">Share of the surface that has to be gone for a complete groove.</param>
+    /// <param name="thresholdvalue">Share of the surface that has to be removed before the end of the groove counts.</param>
     public void Initialize(float thresholdvalue, Action OnCompleteCallBack)
     {
         ThreshholdValue = thresholdvalue;

@@ -21,7 +21,7 @@ public sealed class Marble : Component
 
     public string ThrownByPlayerID { get; private set; } = "";
 
-    /// <param name="lane">Distance from the middle at which the marble comes to rest; positive in front of it, negative behind it.</param>
+    /// <param name="lane">Distance from the middle at which the marble comes to rest; positive in front of the middle, negative behind it.</param>
     public void Throw(MapMarble kind, Node ground, string playerId, bool isMe, double force, double angle, float lane)
     {
         mLane = lane;

@@ -6,14 +6,16 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>
-/// The marbles round. Two players throw at a flag in turns, and the room tells whose marble is nearer. Players who are done watch another pair.
+/// The marbles round. Two players throw at a flag in turns, and the room decides whose marble is nearer. Players whose match is over watch another pair.
 /// </summary>
 public sealed class MarbleGamemanager : SquidRound
 {
-    /// <summary>
-    /// In seconds: how long before the loser's elimination both players are back among the others, the time until the loser falls, and that of the overlay.
-    /// </summary>
-    const float kJoinBeforeDeath = 0.1f, kDeathDelay = 2.3f, kOverlayTime = 4.75f;
+    /// <summary>Seconds between the return of both players to the others and the loser's elimination.</summary>
+    const float kJoinBeforeDeath = 0.1f;
+
+    /// <summary>Seconds from an elimination until the figure falls.</summary>
+    const float kDeathDelay = 2.3f;
+    const float kOverlayTime = 4.75f;
 
     /// <summary>The autopilot misses the flag by up to this distance.</summary>
     const float kMaxMiss = 2.8f;
@@ -40,16 +42,17 @@ public sealed class MarbleGamemanager : SquidRound
     static Team? myTeam => Room?.Teams?.Find(team => team.Id == Me?.Team);
 
     /// <summary>True while the local player's own match is undecided.</summary>
-    static bool Throws => Plays && IsUndecided(myTeam);
+    static bool IsInOwnMatch => Plays && IsUndecided(myTeam);
 
-    /// <summary>The pair whose match is shown: the local player's own, else the first that still plays.</summary>
-    static Team? Playing => Throws ? myTeam : Room?.Teams?.Find(IsUndecided);
+    /// <summary>The pair whose match should be shown: the local player's own, else the first that still plays.</summary>
+    static Team? TeamToShow => IsInOwnMatch ? myTeam : Room?.Teams?.Find(IsUndecided);
 
     /// <summary>The current turn of each pair that still plays.</summary>
     static IEnumerable<TurnData> RunningTurns => Room is not { GameStatus: GameStatus.IN_PROGRESS, Teams: { } teams } ? []
         : teams.Where(IsUndecided).Select(team => team.Rounds.ElementAtOrDefault(team.CurrentRound)?.Turns.LastOrDefault()).OfType<TurnData>();
 
     static bool IsUndecided(Team? team) => team is { WonBy: "", PlayersInTeam.Count: 2 };
+
     public override bool HasOwnClock => mIsOpen;
     public override float CountDownAside => mIsOpen ? 460 : 0;
 
@@ -71,7 +74,7 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnFirstFrame()
     {
         ThrowHandler.Thrown = ThrowMarble;
-        if (Playing is { } team && InitGame(team)) return;
+        if (TeamToShow is { } team && InitGame(team)) return;
         ShowView(false);
         // A player who comes late has missed the message at the start of the round.
         if (Room is { GameStatus: GameStatus.IN_PROGRESS }) ShowByPassMessageForMarble();
@@ -79,7 +82,7 @@ public sealed class MarbleGamemanager : SquidRound
 
     bool InitGame(Team team)
     {
-        string first = Throws ? Me!.Id : team.PlayersInTeam[0];
+        string first = IsInOwnMatch ? Me!.Id : team.PlayersInTeam[0];
         if (Room?.FindPlayer(first) is not { } left || Room.FindPlayer(team.PlayersInTeam.Find(id => id != first)) is not { } right) return false;
         mShownTeamId = team.Id;
         iLastRound = -1;
@@ -95,7 +98,7 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>Shows the match of another pair to a player whose own match is over.</summary>
     void WatchNext()
     {
-        if (!mIsOpen && !Throws && Room is { GameStatus: GameStatus.IN_PROGRESS } && Playing is { } team) InitGame(team);
+        if (!mIsOpen && !IsInOwnMatch && Room is { GameStatus: GameStatus.IN_PROGRESS } && TeamToShow is { } team) InitGame(team);
     }
 
     void TellGoal() => mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, 7);
@@ -137,12 +140,13 @@ public sealed class MarbleGamemanager : SquidRound
         StartRoundOrTurn(team, round.Turns[^1], isByBG: true);
     }
 
-    protected override void ListenToEvents(string name, CoreEvent? told)
+    protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        base.ListenToEvents(name, told);
-        if (told is PlayerKilledEvent killed) MRPlayerKilledEvent(killed);
-        if (mIsOpen) ShowOnGround(told);
-        if (told is not TeamUpdatedEvent { CurrentTurnData: { } turn } news || Room?.Teams?.Find(known => known.Id == news.TeamId) is not { } team) return;
+        base.ListenToEvents(name, gameEvent);
+        if (gameEvent is PlayerKilledEvent killed) MRPlayerKilledEvent(killed);
+        if (mIsOpen) ShowOnGround(gameEvent);
+        if (gameEvent is not TeamUpdatedEvent { CurrentTurnData: { } turn } update
+            || Room?.Teams?.Find(known => known.Id == update.TeamId) is not { } team) return;
         if (team.WonBy.Length > 0) Rings.HideRingForThatPlayerTeam(team.Id);
         if (!mIsOpen) ShowOthers(team, turn);
         else if (team.Id == mShownTeamId)
@@ -154,15 +158,15 @@ public sealed class MarbleGamemanager : SquidRound
     }
 
     /// <summary>Shows emotes and connection problems of the two players on the ground, who have figures of their own there.</summary>
-    void ShowOnGround(CoreEvent? told)
+    void ShowOnGround(CoreEvent? gameEvent)
     {
         foreach (var figure in new[] { MyPlayer.PlayerController, OpponentPlayer.PlayerController })
         {
-            if (told is PlayerConnectedUpdatedEvent) figure.RedrawConnectionStatus();
-            else if (told is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote } && emote.PlayerId.Text == figure.Player?.Id)
+            if (gameEvent is PlayerConnectedUpdatedEvent) figure.RedrawConnectionStatus();
+            else if (gameEvent is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote } && emote.PlayerId.Text == figure.Player?.Id)
                 figure.ShowEmote(emote);
         }
-        if (told is PlayerConnectedUpdatedEvent) foreach (var thrown in ActiveMarbleList) thrown.RedrawConnectionStatus();
+        if (gameEvent is PlayerConnectedUpdatedEvent) foreach (var thrown in ActiveMarbleList) thrown.RedrawConnectionStatus();
     }
 
     /// <summary>Shows the turns and results of the pairs to a player who is among the others.</summary>
@@ -248,9 +252,9 @@ public sealed class MarbleGamemanager : SquidRound
         bool isFirst = team.CurrentRound == 0;
         string words = !MyPlayer.isMyTurn ? QZ_UI_Screen_Strings.OPPONENT_TURN : isFirst ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW
             : QZ_UI_Screen_Strings.YOUR_TURN;
-        if (Throws) mHud.ShowConsoleMessage(words, MyPlayer.isMyTurn && isFirst ? 4 : 2);
+        if (IsInOwnMatch) mHud.ShowConsoleMessage(words, MyPlayer.isMyTurn && isFirst ? 4 : 2);
         mHud.StartRoundTimer(team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? Rules.Turn);
-        if (!MyPlayer.isMyTurn || !Throws) yield break;
+        if (!MyPlayer.isMyTurn || !IsInOwnMatch) yield break;
         mIsAiming = true;
         ThrowHandler.StartTweens(withHint: isFirst);
     }
@@ -396,7 +400,7 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnFullState()
     {
         if (!mIsOpen) return;
-        if (Shown is { WonBy: "" } team && (!Throws || team == myTeam)) RefreshUI(team);
+        if (Shown is { WonBy: "" } team && (!IsInOwnMatch || team == myTeam)) RefreshUI(team);
         else ShowView(false);
     }
 }

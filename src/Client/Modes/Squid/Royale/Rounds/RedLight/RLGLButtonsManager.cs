@@ -44,6 +44,7 @@ public sealed class RLGLButtonsManager : Component
         if (iButtonTapCout <= 0) StopFTUE();
     }
 
+    /// <summary>Disables the button, and hides it if the round is over for the player.</summary>
     public void HideTapToMoveButton(bool isRoundOver = true)
     {
         tapToActionBtn.Interactable = !isRoundOver;

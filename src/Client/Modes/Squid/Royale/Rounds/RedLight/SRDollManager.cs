@@ -13,7 +13,13 @@ public sealed class SRDollManager : SquidRound
 
     /// <summary>Seconds until a shot, between two shots, and until the victim falls: first during the round, then at the end of the match.</summary>
     const float kShotDelay = 0.9f, kShotInterval = 0.15f, kFallDelay = 0.5f, kEndShotDelay = 0.3f, kEndShotInterval = 0.1f, kEndFallDelay = 0.25f;
-    const long lTurnLength = 333, kLongSong = 6499, kMiddleSong = 4499, kNotBegun = -1000;
+
+    /// <summary>Milliseconds of the turning animation at normal speed.</summary>
+    const long lTurnLength = 333;
+
+    /// <summary>The doll sings a long or middle song if it has more than so many milliseconds for it.</summary>
+    const long kLongSong = 6499, kMiddleSong = 4499;
+    const long kNotBegun = -1000;
 
     [Field] RLGLButtonsManager mButtons = null!;
     [Field] Node dollAnim = null!;
@@ -44,13 +50,15 @@ public sealed class SRDollManager : SquidRound
     public bool HasFinished => isReachFinishedLine;
     public DollStatus Status => dollStatus.GetValueOrDefault(lCurrStatusKey);
 
-    /// <summary>True while other players must not be seen moving. On the island they may, as it only throws them back.</summary>
+    /// <summary>True while other players must not be seen moving. On the island they may, since the doll only throws players back there.</summary>
     bool ScanningStatus => Status == DollStatus.SCANNING && !IsOnIsland;
     SRSpawnPositionScript Lanes => (SRSpawnPositionScript)Spots;
     static RoundRules.DollRules Rules => MatchRules.Of<RoundRules>().Doll;
     static float MOVE_DISTANCE => Rules.Step;
     static bool isGameInProgress => Room is { GameStatus: GameStatus.IN_PROGRESS };
     static bool IsOnIsland => Game.GameData.Mode == GameMode.SQUID_ISLAND;
+
+    /// <summary>Length of a step. In this round the room's settings for sight contain a factor for it, and the duration of a step in seconds.</summary>
     static float fMoveDistance => (float)(Room?.GameSettings?.DevilVision ?? 1) * MOVE_DISTANCE;
     static float fMovingTime => (float)(Room?.GameSettings?.PumbleVision ?? MOVING_TIME);
 
@@ -252,14 +260,14 @@ public sealed class SRDollManager : SquidRound
     public override Vector2 PlaceNow(Player player) => Lanes.GetSpawnPos(player) with { X = base.PlaceNow(player).X };
 
     /// <summary>Keeps the other figures in their lanes, and doesn't move them while the doll is scanning.</summary>
-    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said) =>
-        ScanningStatus && said.X < Lanes.EndLine.WorldPosition.X ? null : new(said.X, figure.Node.WorldPosition.Y);
+    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 roomPosition) =>
+        ScanningStatus && roomPosition.X < Lanes.EndLine.WorldPosition.X ? null : new(roomPosition.X, figure.Node.WorldPosition.Y);
 
-    protected override void ListenToEvents(string name, CoreEvent? told)
+    protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        base.ListenToEvents(name, told);
-        if (told is PlayerKilledEvent killed) Run(RLGLPlayerKilledEvent(killed));
-        else if (told is TaskFailedEvent) TakeWarning();
+        base.ListenToEvents(name, gameEvent);
+        if (gameEvent is PlayerKilledEvent killed) Run(RLGLPlayerKilledEvent(killed));
+        else if (gameEvent is TaskFailedEvent) TakeWarning();
     }
 
     /// <summary>Called when the doll has seen a new player move. They get a warning the first time.</summary>

@@ -12,6 +12,7 @@ public sealed class SRSpawnPositionScript : RoundSpots
     {
         var players = SquidRound.Entered;
         Vector2 top = SpawnTopPoint.WorldPosition, bottom = SpawnBottomPoint.WorldPosition;
+        // An odd number, so that there is a place in the middle.
         int places = players.Count | 1;
         float spacing = (top.Y - bottom.Y) / (places + 1);
         int middle = places / 2;

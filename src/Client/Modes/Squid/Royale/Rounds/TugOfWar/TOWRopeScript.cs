@@ -21,6 +21,7 @@ public sealed class TOWRopeScript : SquidRound
     [Field] Sprite mRopeArt = null!;
     [Field] Sound mFallClip = null!, mKillSound = null!;
 
+    /// <summary>Figures that no longer move with the rope: after the last pull the winners, and each loser who falls.</summary>
     readonly HashSet<SRPlayerController> mLetGo = [];
     readonly List<Image> mRopes = [];
     Vector2 ropeDefaultPosition;
@@ -65,7 +66,7 @@ public sealed class TOWRopeScript : SquidRound
         else UpdatePlayerAnim();
     }
 
-    /// <summary>Measures which team has gained ground since the last call.</summary>
+    /// <summary>Measures how far the rope has moved since the last call, and shows it with the needle.</summary>
     void UpdateRopeWeight(float tugOfWarRopeAt)
     {
         ropeDiff = tugOfWarRopeAt - previousRopeAt;
@@ -115,14 +116,14 @@ public sealed class TOWRopeScript : SquidRound
     public override Color CountDownColor => Color.White;
     public override string IdleClip(bool isOut) => SquidClips.TWIdleAnimKey;
 
-    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said) => null;
+    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 roomPosition) => null;
 
     public override void PlayForMe() => mButtons.TapCorrect();
 
-    protected override void ListenToEvents(string name, CoreEvent? told)
+    protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        base.ListenToEvents(name, told);
-        if (told is PlayerKilledEvent killed) TOWPlayerKilledEvent(killed);
+        base.ListenToEvents(name, gameEvent);
+        if (gameEvent is PlayerKilledEvent killed) TOWPlayerKilledEvent(killed);
     }
 
     void TOWPlayerKilledEvent(PlayerKilledEvent killed)
@@ -138,7 +139,7 @@ public sealed class TOWRopeScript : SquidRound
         else Eliminations.OnOtherPlayerDeath(victim);
     }
 
-    /// <summary>Eliminates all players one after the other when the round ends in a draw.</summary>
+    /// <summary>Shows how all players are eliminated, one after the other, when the round ends in a draw.</summary>
     IEnumerator WipeOutDeathAnim()
     {
         yield return Wait.Seconds(kWipeOutInterval);
