@@ -32,12 +32,15 @@ public abstract class PartyRoundTracker(GameManager gameManager, AcsEventSystem 
             else if (status == StartStatus && IsLaterRound) OnRoundDataFetched(false);
             else OnStatus(status);
         }
-        else if (Eliminates && args.CompUpdated.Type == Types.ELIMINATED && args.Actor.IsMe() && args.Actor.IsEleminated())
+        else if (Eliminates && IsMyElimination(args))
         {
             QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eEliminated;
             QZGameAnalyticsDataHandler.LogPlayerDeathEvent();
         }
     }
+
+    static bool IsMyElimination(ActorCompUpdatedEventArgs args) =>
+        args.CompUpdated.Type == Types.ELIMINATED && args.Actor.IsMe() && args.Actor.IsEleminated();
 
     string? StatusOf(Comp comp) => comp.Data is Status status && comp.Id == dataTrackerId ? status.CurrentStatus : null;
 }

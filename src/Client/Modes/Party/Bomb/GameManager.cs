@@ -137,7 +137,8 @@ public sealed class GameManager : Component
         foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut))
         {
             bool isMate = figure.Player.PlayerIds()?.SquadId == PartyRoom.MySquadId;
-            figure.PopUp(figure.mainPlayer ? 0 : isMate ? GameSettingsManager.ConfigDetails.PTBSquadSpawnDelay : 1, kPopTime);
+            float othersDelay = isMate ? GameSettingsManager.ConfigDetails.PTBSquadSpawnDelay : 1;
+            figure.PopUp(figure.mainPlayer ? 0 : othersDelay, kPopTime);
         }
     }
 }

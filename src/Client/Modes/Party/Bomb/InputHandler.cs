@@ -103,11 +103,18 @@ public sealed class InputHandler : Component
         bool isSlow = mLiveTime >= kHintDelay;
         m_handPointer.Active = isSlow;
         mInfo.Active = true;
-        m_autoPassTimerTxt.Text = mWaitTime > 0 ? ScriptLocalization.Format("BOMB_WAITED", SecondsToForcedPass, HoldPoints)
-            : isSlow ? $"{ScriptLocalization.Get("TAP TO PASS")}: +{HoldPoints}"
-            : isAutomatic ? ScriptLocalization.Format("AUTO_PASS_TIMER", limit - (int)mLiveTime)
-            : HoldPoints > 0 ? ScriptLocalization.Format("BOMB_DARED", HoldPoints) : ScriptLocalization.Format("BOMB_HOLD", PointsPerSecond);
+        m_autoPassTimerTxt.Text = HintFor(isSlow, isAutomatic ? limit - (int)mLiveTime : null);
         if (isAutomatic && mLiveTime >= limit) PassTheBombBtnPressed();
+    }
+
+    /// <summary>Text beside the active button: why the player should pass the bomb now, or what holding it is worth.</summary>
+    /// <param name="autoPassIn">Seconds until the bomb is passed automatically; null if it never is.</param>
+    string HintFor(bool isSlow, int? autoPassIn)
+    {
+        if (mWaitTime > 0) return ScriptLocalization.Format("BOMB_WAITED", SecondsToForcedPass, HoldPoints);
+        if (isSlow) return $"{ScriptLocalization.Get("TAP TO PASS")}: +{HoldPoints}";
+        if (autoPassIn is { } seconds) return ScriptLocalization.Format("AUTO_PASS_TIMER", seconds);
+        return HoldPoints > 0 ? ScriptLocalization.Format("BOMB_DARED", HoldPoints) : ScriptLocalization.Format("BOMB_HOLD", PointsPerSecond);
     }
 
     /// <summary>Points for the time for which the bomb has been held. They count if it is passed and the player survives the round.</summary>

@@ -128,7 +128,8 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public void UpdatePlayerPosition()
     {
         mHasNewPosition = true;
-        if (mainPlayer || IsCarried || State == DPGPlayerState.Spawn || Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
+        if (mainPlayer || IsCarried || State == DPGPlayerState.Spawn) return;
+        if (Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / 1000;
         UpdateDirection((Direction)at.directionState);
         if (at.animationState != (int)DPGPlayerState.Spawn) mAnimation.UpdatePlayerState((DPGPlayerState)at.animationState);
@@ -147,9 +148,10 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     /// <summary>Moves the local player back if the room has rejected their last steps. Only Floor is Lava checks them.</summary>
     void ComeBackIfRefused(Actor me, float passed)
     {
-        if (!mHasNewPosition || !Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
+        if (!mHasNewPosition || !Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME) return;
+        if (me.Position() is not { } roomPosition) return;
         mHasNewPosition = false;
-        if (mHeld.Hear(new Vector2(said.x, said.y) / 1000, Node.WorldPosition, passed) is { } there) Node.WorldPosition = there;
+        if (mHeld.Hear(new Vector2(roomPosition.x, roomPosition.y) / 1000, Node.WorldPosition, passed) is { } there) Node.WorldPosition = there;
     }
 
     public void SpawnAt(Vector2 position, bool withAnimation)

@@ -66,7 +66,8 @@ public sealed class PlayerAvatarController : Component
     {
         if (Player.IsSpectator()) return;
         bool isMe = Player.IsMe(), isMate = Squad != "" && Room.MyPlayer().PlayerIds()?.SquadId == Squad;
-        nameLabel.Node.Active = isMe || isMate || GameManager.GetInstance().IsGoForGold || Room.MyPlayer().IsSpectator();
+        bool showsAllNames = GameManager.GetInstance().IsGoForGold || Room.MyPlayer().IsSpectator();
+        nameLabel.Node.Active = isMe || isMate || showsAllNames;
         nameLabel.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(Player.Avatar()?.DisplayName ?? "", kMaxNameLength));
         if (mArrow != null) mArrow.Active = isMe;
         mHalo?.Node.Active = isMe;
@@ -90,9 +91,12 @@ public sealed class PlayerAvatarController : Component
         else if (Player.IsMe()) order += kMySortOffset;
         HumanAnim.SortOrder = order;
         // On open ground, players who stand in front of a figure also hide its name.
-        (nameLabel.SortLayer, nameLabel.SortOrder) = order > 0 ? ("Top", order + 1) : (HumanAnim.SortLayer, order);
+        bool isRaised = order > 0;
+        nameLabel.SortLayer = isRaised ? "Top" : HumanAnim.SortLayer;
+        nameLabel.SortOrder = isRaised ? order + 1 : order;
         // The ring is drawn over the ground, or over whatever the figure stands on.
-        (sprRingColor.SortLayer, sprRingColor.SortOrder) = order > 0 ? (HumanAnim.SortLayer, order - 1) : ("Marks", 1);
+        sprRingColor.SortLayer = isRaised ? HumanAnim.SortLayer : "Marks";
+        sprRingColor.SortOrder = isRaised ? order - 1 : 1;
         if (mHalo != null)
         {
             mHalo.SortLayer = sprRingColor.SortLayer;

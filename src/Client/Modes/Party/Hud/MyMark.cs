@@ -89,7 +89,8 @@ public sealed class MyMark : Component
     public static int HidesOthers(Box place)
     {
         if (PartyRoom.MyFigure is not { } me || Camera.Main is not { } camera) return 0;
-        return IsOnSomebody(place, me, camera) ? 2 : IsOnName(place, me, camera) ? 1 : 0;
+        if (IsOnSomebody(place, me, camera)) return 2;
+        return IsOnName(place, me, camera) ? 1 : 0;
     }
 
     static bool IsOnSomebody(Box place, DPGPlayerController me, Camera camera) =>

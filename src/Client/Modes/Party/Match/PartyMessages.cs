@@ -42,10 +42,11 @@ static class PartyMessages
     }
 
     /// <summary>Squads that were wiped out since the last call: all of their players have left or are eliminated.</summary>
-    static List<string> NoteWipedOut() => [.. (PartyRoom.Party?.SquadIds ?? []).Where(id => PartyRoom.SquadOf(id) is { } squad
-        && squad.Players.Count + squad.LeftPlayers.Count > 0
-        && !squad.Players.Exists(player => PartyRoom.State.GetActorPlayer(player) is { } there && !there.IsEleminated())
-        && listSquadIdShow.Add(id))];
+    static List<string> NoteWipedOut() => [.. (PartyRoom.Party?.SquadIds ?? []).Where(id => IsWipedOut(id) && listSquadIdShow.Add(id))];
+
+    /// <summary>Whether a squad had players, and none of them still plays.</summary>
+    static bool IsWipedOut(string squadId) => PartyRoom.SquadOf(squadId) is { } squad && squad.Players.Count + squad.LeftPlayers.Count > 0
+        && !squad.Players.Exists(player => PartyRoom.State.GetActorPlayer(player) is { } there && !there.IsEleminated());
 
     /// <summary>Lets the points of a round fly to the scores, and shows a message about the result.</summary>
     public static void UpdateSquadScore(int round, int rounds, Func<Actor, int> pointsOf)
@@ -115,9 +116,15 @@ static class PartyMessages
         var ranking = PartyRoom.GetAllSquadsScoreData();
         if (ranking.Find(squad => squad.SquadId == PartyRoom.MySquadId) is not { } mine) return;
         int behind = ranking[0].SquadScore - mine.SquadScore;
-        string standing = mine.SquadPosition == 1 ? ScriptLocalization.Get("YOUR SQUAD IS LEADING!")
-            : behind is >= kMinPointsBehind and <= kMaxPointsBehind ? ScriptLocalization.Format("LEADING_POINTS_INFO", behind)
-            : ScriptLocalization.Get(mine.SquadPosition == 2 ? "NOT BAD,KEEP GOING!" : "YOU STILL GOT THIS!");
-        RoundPopUpScreen.Announce(ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName)), 0, 2, standing);
+        RoundPopUpScreen.Announce(ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName)), 0, 2,
+            Encouragement(mine.SquadPosition, behind));
+    }
+
+    /// <param name="behind">Points that the squad needs to catch up with the leading one.</param>
+    static string Encouragement(int position, int behind)
+    {
+        if (position == 1) return ScriptLocalization.Get("YOUR SQUAD IS LEADING!");
+        if (behind is >= kMinPointsBehind and <= kMaxPointsBehind) return ScriptLocalization.Format("LEADING_POINTS_INFO", behind);
+        return ScriptLocalization.Get(position == 2 ? "NOT BAD,KEEP GOING!" : "YOU STILL GOT THIS!");
     }
 }

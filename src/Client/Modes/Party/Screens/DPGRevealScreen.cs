@@ -23,7 +23,8 @@ public sealed class DPGRevealScreen : GameStateActorListener
     {
         bool isRules = status == Statuses.DPG_MINIGAME_FTUE, isSquad = status == Statuses.DPG_SQUAD_REVEAL;
         // When the game gets ready, this screen fades out with its last content.
-        if (status == mShown || (mShown.Length > 0 && !isRules && status != Statuses.DPG_MINIGAME_REVEAL)) return;
+        bool hasNewContent = mShown.Length == 0 || isRules || status == Statuses.DPG_MINIGAME_REVEAL;
+        if (status == mShown || !hasNewContent) return;
         mShown = status;
         HideAllUI();
         if (isSquad) ShowSquadRevealUI();

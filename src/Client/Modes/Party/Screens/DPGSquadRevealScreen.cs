@@ -29,7 +29,13 @@ public sealed class DPGSquadRevealScreen : Component
         m_hdrIcon.Node.Active = !isActingAsRevealScreen;
         m_dpgIcon?.Play(0, "DevilPlayGroundIcon", true);
         m_hdrIcon.Sprite = celebratoryUI ? m_winCupIcon : m_defeatCupIcon;
-        mLifeguard.Play(0, isActingAsRevealScreen ? "searching" : celebratoryUI ? "devil_lose" : "devil_win7", true);
+        var (lifeguardClip, playerClip) = (isActingAsRevealScreen, celebratoryUI) switch
+        {
+            (true, _) => ("searching", "idle"),
+            (_, true) => ("devil_lose", "human_victory"),
+            _ => ("devil_win7", "coin_sulk"),
+        };
+        mLifeguard.Play(0, lifeguardClip, true);
         var squad = PartyRoom.SquadOf(PartyRoom.MySquadId);
         bool isWatching = PartyRoom.IsWatching || squad is null;
         m_playerContentView.Active = mFloat.Active = !isWatching;
@@ -42,9 +48,8 @@ public sealed class DPGSquadRevealScreen : Component
         m_teamIcon.Sprite = look.TeamIcon;
         m_teamNameTxt.Text = PartyRoom.NameOf(squad);
         m_teamNameTxt.Color = look.GradientFlagColor;
-        string clip = isActingAsRevealScreen ? "idle" : celebratoryUI ? "human_victory" : "coin_sulk";
         Actor[] members = [.. PartyRoom.State.Members(squad.Players).OrderByDescending(member => member.IsMe())];
-        foreach (var (i, card) in m_teamPlayers.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, true);
+        foreach (var (i, card) in m_teamPlayers.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, playerClip, true);
         Run(Drift(isLost));
         Schedule(() => OfferFriendship(members, look.TeamColor), kFriendButtonDelay);
     }

@@ -21,6 +21,8 @@ public sealed class SILGameSceneManager : SquidScene
 
     public SILManager Flow => mFlow;
 
+    bool HasLoaded => SRUIManager.IsReady && mResources.HasInstantiatedResources;
+
     protected override void OnCreated()
     {
         Instance = this;
@@ -36,8 +38,8 @@ public sealed class SILGameSceneManager : SquidScene
     {
         UIManager.Instance.PopLoadingScreen();
         double until = Clock.AppNow + kMaxLoadTime;
-        yield return Wait.Until(() => (SRUIManager.IsReady && mResources.HasInstantiatedResources && MapThings.Layout != null) || Clock.AppNow > until);
-        if (!CanBegin(SRUIManager.IsReady && mResources.HasInstantiatedResources) || Room is not { } room) yield break;
+        yield return Wait.Until(() => (HasLoaded && MapThings.Layout != null) || Clock.AppNow > until);
+        if (!CanBegin(HasLoaded) || Room is not { } room) yield break;
         mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
         UIManager.Instance.PushBlackOverlayScreen(false, kOverlayTime);
         InitGame(room);

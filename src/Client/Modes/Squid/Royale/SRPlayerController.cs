@@ -107,10 +107,12 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     /// </summary>
     void MarkMainPlayer()
     {
-        mHalo.Node.Active = !isGhost && SquidRound.Current is { MarksMe: true };
-        HumanAnim.SortOrder = mHalo.Node.Active ? kMainPlayerSortOrder : 0;
+        bool isMarked = !isGhost && SquidRound.Current is { MarksMe: true };
+        mHalo.Node.Active = isMarked;
+        HumanAnim.SortOrder = isMarked ? kMainPlayerSortOrder : 0;
         // The ring of the local player lies on the light, all others on the ground.
-        (mStand!.SortLayer, mStand.SortOrder) = mHalo.Node.Active ? (mHalo.SortLayer, mHalo.SortOrder) : ("Marks", 0);
+        mStand!.SortLayer = isMarked ? mHalo.SortLayer : "Marks";
+        mStand.SortOrder = isMarked ? mHalo.SortOrder : 0;
     }
 
     public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)
@@ -142,7 +144,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     {
         base.DisplayName();
         if (MatchTraits.Current.HasSides) mHalo.Color = Color.Mix(Color.White, StandColor, kHaloTint) with { A = mHalo.Alpha };
-        txtPlayerName.Color = mainPlayer ? SquidColors.Mine : Player is { IsDevil: true } ? SquidColors.Guard : Color.White;
+        var othersColor = Player is { IsDevil: true } ? SquidColors.Guard : Color.White;
+        txtPlayerName.Color = mainPlayer ? SquidColors.Mine : othersColor;
     }
 
     public Box NameBox => txtPlayerName.Bounds;
@@ -183,7 +186,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         base.SpawnAt(position, withAnimation);
         v3SpawnPos = position;
         if (SquidRound.Current is { } round && Player is { } player) Face(round.LooksFrom(player, position));
-        UpdatePlayerState(withAnimation ? PlayerState.Spawn : isGhost ? PlayerState.GhostIdle : PlayerState.Idle, true);
+        var idle = isGhost ? PlayerState.GhostIdle : PlayerState.Idle;
+        UpdatePlayerState(withAnimation ? PlayerState.Spawn : idle, true);
     }
 
     public override void PutBack(Vector2 there)

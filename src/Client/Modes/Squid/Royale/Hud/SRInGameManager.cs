@@ -93,7 +93,8 @@ public sealed class SRInGameManager : Component
     {
         if (Me is not { IsSpectator: false, IsAlive: true }) return;
         var round = SquidQuestions.Now;
-        string? rule = Game.Mode == GameMode.SQUID_ISLAND ? round?.IslandRule ?? round?.Rule : round?.Rule;
+        string? islandRule = Game.Mode == GameMode.SQUID_ISLAND ? round?.IslandRule : null;
+        string? rule = islandRule ?? round?.Rule;
         if (rule != null) InitConsoleMessage(SquidRound.WithPlaces(ScriptLocalization.Get(rule)), 1, 5);
     }
 

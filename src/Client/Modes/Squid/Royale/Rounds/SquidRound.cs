@@ -36,7 +36,15 @@ public abstract class SquidRound : Component
         ? games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0 : 0;
 
     /// <summary>Number of players who can still get through; null if the round has no limit, or one that is high enough for all.</summary>
-    public static int? PlacesLeft => MayStay > 0 && Entered is var all && MayStay < all.Count ? Math.Max(0, PlacesAmong(all) - all.Count(IsThrough)) : null;
+    public static int? PlacesLeft
+    {
+        get
+        {
+            if (MayStay <= 0) return null;
+            var all = Entered;
+            return MayStay < all.Count ? Math.Max(0, PlacesAmong(all) - all.Count(IsThrough)) : null;
+        }
+    }
 
     /// <summary>Number of players who can get through in all. On the glass bridge at least one stays behind, however many have fallen.</summary>
     static int PlacesAmong(List<Player> all) => Room is { CurrentSquidGame: SquidGameType.GLASS_BRIDGE }

@@ -140,13 +140,17 @@ public sealed class SREventInProgressResultScreen : PopUp
             yield return Wait.Seconds(kEliminationsTime / mDeadPlayerCells.Count);
         }
         yield return Wait.Seconds(kVerdictDelay);
-        bool isWipedOut = eliminated == alivePlayersCount;
-        m_roundClearText.Text = isMyPlayerAlive ? ScriptLocalization.Get(kRoundClearedText)
-            : isWipedOut ? WIPEOUT
-            : myPlayer is { IsMe: true } ? ScriptLocalization.Get(kRoundFailedText) : PLAYERS.ToUpperInvariant();
+        m_roundClearText.Text = Verdict(isWipedOut: eliminated == alivePlayersCount);
         m_roundClearText.Node.Scale = new(1.3f);
         m_roundClearText.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
         if (isMyPlayerAlive) QZ_SoundManager.Instance.PlayBeside("Crown_Lands");
         mShowsCountdown = true;
+    }
+
+    string Verdict(bool isWipedOut)
+    {
+        if (isMyPlayerAlive) return ScriptLocalization.Get(kRoundClearedText);
+        if (isWipedOut) return WIPEOUT;
+        return myPlayer is { IsMe: true } ? ScriptLocalization.Get(kRoundFailedText) : PLAYERS.ToUpperInvariant();
     }
 }

@@ -10,8 +10,14 @@ public sealed class SquidReveal : RoleReveal
     static Game? Room => GameManager.GetInstance().GameData.Game;
     static bool IsLanding => Room is { CurrentSquidGame: SquidGameType.NONE } && GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND;
 
-    public override string Address => IsLanding ? silRoleRevealAddress
-        : Room is { CurrentSquidGame: SquidGameType.TUG_OF_WAR } ? kTowers : srRoleRevealAddress;
+    public override string Address
+    {
+        get
+        {
+            if (IsLanding) return silRoleRevealAddress;
+            return Room is { CurrentSquidGame: SquidGameType.TUG_OF_WAR } ? kTowers : srRoleRevealAddress;
+        }
+    }
 
     public override void Show(Node panel, PlayerRoleInfoUI host)
     {

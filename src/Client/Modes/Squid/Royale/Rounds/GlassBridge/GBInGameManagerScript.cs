@@ -135,7 +135,8 @@ public sealed class GBInGameManagerScript : SquidRound
 
     void MoveToNextTile(TilePos pos)
     {
-        if (isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count || MyFigure is not { isGhost: false } me) return;
+        if (isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count) return;
+        if (MyFigure is not { isGhost: false } me) return;
         mNextChoice = mIsMoving ? pos : TilePos.NONE;
         if (mIsMoving) return;
         if (listCells[NextCellIndex].Tile(pos == TilePos.TOP ? 0 : 1).isBreaked)
@@ -156,7 +157,12 @@ public sealed class GBInGameManagerScript : SquidRound
     }
 
     /// <summary>Whether a pane holds; null while nobody has tried its row.</summary>
-    static bool? Holds(int cell, int tile) => Room?.SquidGameData?.glassBridge?[cell] is ("T" or "B") and var safe ? safe == "T" == (tile == 0) : null;
+    static bool? Holds(int cell, int tile) => Room?.SquidGameData?.glassBridge?[cell] switch
+    {
+        "T" => tile == 0,
+        "B" => tile != 0,
+        _ => null,
+    };
 
     /// <summary>Ends a jump. Only the room knows whether the pane holds, and reports it once the player has landed.</summary>
     IEnumerator Land(SRPlayerController me, int cell, int tile)
@@ -287,8 +293,9 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>Lets another player fall who stands on a broken pane, unless that was shown already. Only on the island, where they can start again.</summary>
     void FallOnIsland(SRPlayerController figure)
     {
-        if (Game.GameData.Mode != GameMode.SQUID_ISLAND || figure.Player?.PlayerCustomData is not { IsMoving: false, CellIndex: >= 0 } data
-            || data.CellIndex >= listCells.Count || Holds(data.CellIndex, data.TileIndex) != false || !mFallen.Add(figure.PlayerId)) return;
+        if (Game.GameData.Mode != GameMode.SQUID_ISLAND) return;
+        if (figure.Player?.PlayerCustomData is not { IsMoving: false, CellIndex: >= 0 } data || data.CellIndex >= listCells.Count) return;
+        if (Holds(data.CellIndex, data.TileIndex) != false || !mFallen.Add(figure.PlayerId)) return;
         mOccupiedPanes.Remove(figure.PlayerId);
         figure.UpdatePlayerState(PlayerState.GbFall);
     }

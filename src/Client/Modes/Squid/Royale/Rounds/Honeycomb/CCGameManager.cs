@@ -151,11 +151,13 @@ public sealed class CCGameManager : SquidRound
         FTUEAnimator.Node.Active = false;
     }
 
+    bool CanCarve => mStage == GameStage.Stage1 && CarvePin.Node.Active && Room?.GameStatus == GameStatus.IN_PROGRESS
+        && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+
     protected override void OnFrame()
     {
         if (mIsOpen && !TinPicked) TellLuck();
-        if (mStage != GameStage.Stage1 || !CarvePin.Node.Active || Room?.GameStatus != GameStatus.IN_PROGRESS
-            || Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap) return;
+        if (!CanCarve) return;
         var from = CarvePin.Node.Position;
         var at = CarvePin.Move();
         if (mWasCarving && at is null) InitTutorial(kHintDelay);

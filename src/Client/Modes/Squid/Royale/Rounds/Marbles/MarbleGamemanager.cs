@@ -98,7 +98,8 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>Shows the match of another pair to a player whose own match is over.</summary>
     void WatchNext()
     {
-        if (!mIsOpen && !IsInOwnMatch && Room is { GameStatus: GameStatus.IN_PROGRESS } && TeamToShow is { } team) InitGame(team);
+        if (mIsOpen || IsInOwnMatch || Room is not { GameStatus: GameStatus.IN_PROGRESS }) return;
+        if (TeamToShow is { } team) InitGame(team);
     }
 
     void TellGoal() => mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, 7);
@@ -145,8 +146,8 @@ public sealed class MarbleGamemanager : SquidRound
         base.ListenToEvents(name, gameEvent);
         if (gameEvent is PlayerKilledEvent killed) MRPlayerKilledEvent(killed);
         if (mIsOpen) ShowOnGround(gameEvent);
-        if (gameEvent is not TeamUpdatedEvent { CurrentTurnData: { } turn } update
-            || Room?.Teams?.Find(known => known.Id == update.TeamId) is not { } team) return;
+        if (gameEvent is not TeamUpdatedEvent { CurrentTurnData: { } turn } update) return;
+        if (Room?.Teams?.Find(known => known.Id == update.TeamId) is not { } team) return;
         if (team.WonBy.Length > 0) Rings.HideRingForThatPlayerTeam(team.Id);
         if (!mIsOpen) ShowOthers(team, turn);
         else if (team.Id == mShownTeamId)
@@ -250,9 +251,8 @@ public sealed class MarbleGamemanager : SquidRound
         ShowTurn(isByBG ? 0 : Rules.Walk, turnBy);
         if (!isByBG) yield return Wait.Seconds(Rules.Walk);
         bool isFirst = team.CurrentRound == 0;
-        string words = !MyPlayer.isMyTurn ? QZ_UI_Screen_Strings.OPPONENT_TURN : isFirst ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW
-            : QZ_UI_Screen_Strings.YOUR_TURN;
-        if (IsInOwnMatch) mHud.ShowConsoleMessage(words, MyPlayer.isMyTurn && isFirst ? 4 : 2);
+        string myTurn = isFirst ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW : QZ_UI_Screen_Strings.YOUR_TURN;
+        if (IsInOwnMatch) mHud.ShowConsoleMessage(MyPlayer.isMyTurn ? myTurn : QZ_UI_Screen_Strings.OPPONENT_TURN, MyPlayer.isMyTurn && isFirst ? 4 : 2);
         mHud.StartRoundTimer(team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? Rules.Turn);
         if (!MyPlayer.isMyTurn || !IsInOwnMatch) yield break;
         mIsAiming = true;

@@ -171,7 +171,12 @@ public sealed class SRDollManager : SquidRound
 
     void Sing(long length)
     {
-        var songs = length > kLongSong ? mDollSing7Sounds : length > kMiddleSong ? mDollSing5Sounds : mDollSing3Sounds;
+        var songs = length switch
+        {
+            > kLongSong => mDollSing7Sounds,
+            > kMiddleSong => mDollSing5Sounds,
+            _ => mDollSing3Sounds,
+        };
         int song = Room?.SquidGameData?.dollSong ?? 0;
         if (song >= 0 && song < songs.Count) PlayOnDoll(songs[song], false);
     }
@@ -209,7 +214,8 @@ public sealed class SRDollManager : SquidRound
     /// <summary>Moves the player one step forward, for each tap. The step gets slower until the next tap begins a new one.</summary>
     public void MoveForward()
     {
-        if (MyFigure is not { isGhost: false } me || isReachFinishedLine || isShockOn || !Plays || !isGameInProgress) return;
+        if (!Plays || !isGameInProgress || MyFigure is not { isGhost: false } me) return;
+        if (isReachFinishedLine || isShockOn) return;
         var at = me.Node.WorldPosition;
         me.Go(at with { X = at.X + fMoveDistance }, fMovingTime, PlayerState.Walk).OnEnd(() => me.UpdatePlayerState(PlayerState.Idle));
     }

@@ -17,7 +17,13 @@ public sealed class TOWArrowScript : Component
     {
         float time = fUpdateRopeIn - kPause;
         mRotate.TurnTo(Math.Clamp(fDiff * kAnglePerUnit, -kMaxAngle, kMaxAngle), time);
-        sprtArrow.TintTo(fDiff > 0 ? SquidColors.LeftGains : fDiff < 0 ? SquidColors.RightGains : Color.White, time);
+        var color = fDiff switch
+        {
+            > 0 => SquidColors.LeftGains,
+            < 0 => SquidColors.RightGains,
+            _ => Color.White,
+        };
+        sprtArrow.TintTo(color, time);
     }
 
     public void ShowArrow() => mRotate.Active = mDial.Active = true;

@@ -154,13 +154,24 @@ public sealed class TOWIngameManagerScript : Component
         IsFrozen = IsPauseButtonGaneration = true;
         listTimeNote.Clear();
         foreach (var button in listButtons) button.ReSet();
-        string how = lead > 0 ? "WINNING" : lead < 0 ? "LOSING" : "TIE";
-        string? words = plays ? $"TUG_OF_WAR_{how}_{number * 20}MSG" : Game.GameData.GetMyPlayer() is { IsSpectator: true } ? "HOLDING" : null;
-        if (words != null) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(words), 0, kMessageTime);
+        if (MessageTerm(number, plays, lead) is { } term) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, kMessageTime);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mRopeHoldClip);
         mArrow.HideArrow();
         mFreezTimer.StartTimer(Rules.Freeze);
         Schedule(UnFreezScreen, Rules.Freeze);
+    }
+
+    /// <summary>Term of the message about a freeze; null for eliminated players.</summary>
+    static string? MessageTerm(int number, bool plays, float lead)
+    {
+        if (!plays) return Game.GameData.GetMyPlayer() is { IsSpectator: true } ? "HOLDING" : null;
+        string standing = lead switch
+        {
+            > 0 => "WINNING",
+            < 0 => "LOSING",
+            _ => "TIE",
+        };
+        return $"TUG_OF_WAR_{standing}_{number * 20}MSG";
     }
 
     void UnFreezScreen()

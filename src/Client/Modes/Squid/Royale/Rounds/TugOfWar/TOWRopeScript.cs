@@ -80,7 +80,8 @@ public sealed class TOWRopeScript : SquidRound
         foreach (var figure in Pullers)
         {
             bool isGaining = (ropeDiff > 0) == (figure.Player?.Team == kLeft);
-            figure.UpdatePlayerState(MathF.Abs(ropeDiff) < kMinMovement ? PlayerState.Idle : isGaining ? PlayerState.Pull : PlayerState.Hold);
+            var effort = isGaining ? PlayerState.Pull : PlayerState.Hold;
+            figure.UpdatePlayerState(MathF.Abs(ropeDiff) < kMinMovement ? PlayerState.Idle : effort);
         }
     }
 
