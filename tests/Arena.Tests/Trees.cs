@@ -68,10 +68,10 @@ public sealed class Trees : IDisposable
     [InlineData("<Nonsense/>", "no task Nonsense")]
     [InlineData("<Wait hours=\"1\"/>", "no such field")]
     [InlineData("<Sequence><Wait seconds=\"$x\"/><Probe name=\"$x\"/></Sequence>", "$x is Single elsewhere")]
-    public void Mistakes_in_a_tree_are_told_with_their_place(string xml, string told)
+    public void Mistakes_in_a_tree_are_told_with_their_place(string xml, string reason)
     {
         var fault = Assert.Throws<InvalidDataException>(() => Grow(xml));
-        Assert.Contains(told, fault.Message);
+        Assert.Contains(reason, fault.Message);
         Assert.StartsWith("trees/test.xml(1)", fault.Message);
     }
 }

@@ -46,11 +46,12 @@ sealed class Journal
     public void Close()
     {
         if (Environment.GetEnvironmentVariable(kRecordVariable) is { Length: > 0 }) File.WriteAllLines(mFile, mLines);
-        string[] book = File.ReadAllLines(mFile);
-        int line = Enumerable.Range(0, Math.Max(book.Length, mLines.Count)).FirstOrDefault(i => book.ElementAtOrDefault(i) != mLines.ElementAtOrDefault(i), -1);
+        string[] recorded = File.ReadAllLines(mFile);
+        int line = Enumerable.Range(0, Math.Max(recorded.Length, mLines.Count))
+            .FirstOrDefault(i => recorded.ElementAtOrDefault(i) != mLines.ElementAtOrDefault(i), -1);
         Assert.True(line < 0, $"""
             {Path.GetFileName(mFile)}, {mLines.Take(line + 1).LastOrDefault(step => step.StartsWith('#'))}
-            meant: {book.ElementAtOrDefault(line)}
+            meant: {recorded.ElementAtOrDefault(line)}
             is:    {mLines.ElementAtOrDefault(line)}
             If that is right from now on: ./test --record Journal
             """);
@@ -67,7 +68,7 @@ sealed class Journal
         foreach (var (place, value) in mLook())
         {
             string name = place;
-            for (int twin = 2; !seen.TryAdd(name, value); twin++) name = $"{place} ({twin})";
+            for (int number = 2; !seen.TryAdd(name, value); number++) name = $"{place} ({number})";
         }
         return seen;
     }

@@ -12,11 +12,11 @@ public sealed class WireJournalTests
     /// <summary>Each adds the key to a message, with a value of another type.</summary>
     static readonly Action<KeyValues, string>[] sValues =
     [
-        (said, word) => said.PutInt(word, 3),
-        (said, word) => said.PutUtf(word, "IGS-3"),
-        (said, word) => said.PutInts(word, [3]),
-        (said, word) => said.PutTexts(word, ["IGS-3"]),
-        (said, word) => said.PutBools(word, [true]),
+        (message, key) => message.PutInt(key, 3),
+        (message, key) => message.PutUtf(key, "IGS-3"),
+        (message, key) => message.PutInts(key, [3]),
+        (message, key) => message.PutTexts(key, ["IGS-3"]),
+        (message, key) => message.PutBools(key, [true]),
     ];
 
     [Fact]
@@ -25,46 +25,46 @@ public sealed class WireJournalTests
         Type[] types = [.. typeof(PingMessage).Assembly.GetTypes().Where(type => type is { IsClass: true, IsAbstract: false, IsGenericType: false })
             .Where(type => type.Namespace?.StartsWith(typeof(PingMessage).Namespace!, StringComparison.Ordinal) == true)
             .OrderBy(type => type.FullName, StringComparer.Ordinal)];
-        string[] words = [.. types.SelectMany(type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+        string[] keys = [.. types.SelectMany(type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
             .Where(field => field is { IsLiteral: true } && field.FieldType == typeof(string)).Select(field => (string)field.GetRawConstantValue()!)
-            .Append("x").Where(word => word.Length > 0 && !word.Contains(' ')).Distinct().Order(StringComparer.Ordinal)];
+            .Append("x").Where(key => key.Length > 0 && !key.Contains(' ')).Distinct().Order(StringComparer.Ordinal)];
         var journal = new Journal("wire", () => []);
         foreach (Type type in types)
-            if (ReaderOf(type) is { } read && words.SelectMany(word => Said(read, word)).Distinct().ToList() is { Count: > 0 } facts)
+            if (ReaderOf(type) is { } read && keys.SelectMany(key => ChangesBy(read, key)).Distinct().ToList() is { Count: > 0 } facts)
                 journal.Note(type.FullName!.Replace($"{typeof(PingMessage).Namespace}.", ""), facts);
         journal.Close();
     }
 
     /// <summary>Returns how the members differ from those of an empty message if the message contains the key.</summary>
-    static IEnumerable<string> Said(Func<KeyValues, object> read, string word)
+    static IEnumerable<string> ChangesBy(Func<KeyValues, object> read, string key)
     {
-        Dictionary<string, string> silent = Told(read(new KeyValues()));
+        Dictionary<string, string> empty = MembersOf(read(new KeyValues()));
         foreach (Action<KeyValues, string> put in sValues)
         {
-            var said = new KeyValues();
-            put(said, word);
-            string news;
+            var message = new KeyValues();
+            put(message, key);
+            string changes;
             try
             {
-                news = string.Join(", ", Told(read(said)).Where(fact => silent[fact.Key] != fact.Value).Select(fact => $"{fact.Key} {fact.Value}"));
+                changes = string.Join(", ", MembersOf(read(message)).Where(fact => empty[fact.Key] != fact.Value).Select(fact => $"{fact.Key} {fact.Value}"));
             }
             catch (TargetInvocationException)
             {
                 // The class expects a value of another type for this key.
                 continue;
             }
-            if (news.Length > 0) yield return $"{word}: {news}";
+            if (changes.Length > 0) yield return $"{key}: {changes}";
         }
     }
 
     static Func<KeyValues, object>? ReaderOf(Type type)
     {
-        if (type.GetConstructor([typeof(KeyValues)]) is { } made) return said => made.Invoke([said]);
+        if (type.GetConstructor([typeof(KeyValues)]) is { } made) return message => made.Invoke([message]);
         if (type.GetMethod("WithSFS", [typeof(KeyValues)]) is not { } read || type.GetConstructor([]) is not { } blank) return null;
-        return said => read.Invoke(blank.Invoke([]), [said])!;
+        return message => read.Invoke(blank.Invoke([]), [message])!;
     }
 
-    static Dictionary<string, string> Told(object read) => read.GetType().GetMembers(BindingFlags.Instance | BindingFlags.Public)
+    static Dictionary<string, string> MembersOf(object read) => read.GetType().GetMembers(BindingFlags.Instance | BindingFlags.Public)
         .Select(member => (member.Name, Value: member switch
         {
             FieldInfo field when field.FieldType != typeof(KeyValues) => () => field.GetValue(read),

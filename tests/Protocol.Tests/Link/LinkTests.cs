@@ -21,17 +21,17 @@ public class LinkTests
         pair.Start();
 
         pair.Client.Send("I-CHT", new KeyValues().PutUtf("msg", "hi"), room: 4);
-        Frame command = await heard.Task.WaitAsync(Pair.Patience);
+        Frame command = await heard.Task.WaitAsync(Pair.Timeout);
         Assert.Equal(("I-CHT", 4L, "hi"), (command.Name, command.Number, command.Data!.GetText("msg")));
 
-        KeyValues? answer = await pair.Client.AskAsync("good", new KeyValues().PutInt("n", 9), Pair.Patience);
+        KeyValues? answer = await pair.Client.AskAsync("good", new KeyValues().PutInt("n", 9), Pair.Timeout);
         Assert.Equal(9, answer!.GetInt("n"));
-        await Assert.ThrowsAsync<InvalidOperationException>(() => pair.Client.AskAsync("bad", new KeyValues(), Pair.Patience));
+        await Assert.ThrowsAsync<InvalidOperationException>(() => pair.Client.AskAsync("bad", new KeyValues(), Pair.Timeout));
 
-        Task<KeyValues?> unanswered = pair.Client.AskAsync("silence", new KeyValues(), Pair.Patience);
+        Task<KeyValues?> unanswered = pair.Client.AskAsync("silence", new KeyValues(), Pair.Timeout);
         pair.Server.Received = null;
         pair.Server.Close("Enough for today");
-        Assert.Equal("Enough for today", await pair.ClientClosed.Task.WaitAsync(Pair.Patience));
+        Assert.Equal("Enough for today", await pair.ClientClosed.Task.WaitAsync(Pair.Timeout));
         Assert.NotNull(await Record.ExceptionAsync(() => unanswered));
     }
 
@@ -55,7 +55,7 @@ public class LinkTests
         await using Pair pair = await Pair.OpenAsync();
         pair.Start();
         await pair.ClientStream.WriteAsync(bytes);
-        Assert.Equal("Bad message: " + reason, await pair.ClientClosed.Task.WaitAsync(Pair.Patience));
+        Assert.Equal("Bad message: " + reason, await pair.ClientClosed.Task.WaitAsync(Pair.Timeout));
     }
 
     [Fact]
@@ -70,7 +70,7 @@ public class LinkTests
         try
         {
             pair.Client.Send("I-CHT", new KeyValues());
-            await pair.ClientClosed.Task.WaitAsync(Pair.Patience);
+            await pair.ClientClosed.Task.WaitAsync(Pair.Timeout);
         }
         finally { Console.SetError(usual); }
     }
@@ -79,8 +79,8 @@ public class LinkTests
     public void Whoever_causes_the_same_fault_again_and_again_does_not_fill_the_disk_with_it()
     {
         TextWriter usual = Console.Error;
-        using var told = new StringWriter();
-        Console.SetError(told);
+        using var output = new StringWriter();
+        Console.SetError(output);
         try
         {
             for (int i = 0; i < 1000; i++) ErrorOutput.WriteLine("Provoked: " + i);
@@ -88,8 +88,8 @@ public class LinkTests
             ErrorOutput.WriteLine("Another fault");
         }
         finally { Console.SetError(usual); }
-        Assert.Contains("Another fault", told.ToString());
-        Assert.InRange(told.ToString().Split("Provoked").Length, 2, 20);
+        Assert.Contains("Another fault", output.ToString());
+        Assert.InRange(output.ToString().Split("Provoked").Length, 2, 20);
     }
 
     sealed class FullDisk : StringWriter
@@ -101,22 +101,22 @@ public class LinkTests
     [LongFact]
     public async Task Fifty_thousand_small_messages_a_second_pass()
     {
-        const int messages = 500_000;
+        const int kMessages = 500_000;
         await using Pair pair = await Pair.OpenAsync();
         int heard = 0;
         var all = new TaskCompletionSource();
-        pair.Server.Received = _ => { if (++heard == messages) all.SetResult(); };
+        pair.Server.Received = _ => { if (++heard == kMessages) all.SetResult(); };
         pair.Start();
         KeyValues small = new KeyValues().PutUtf("t", "I-BH").PutObject("d", new KeyValues().PutUtf("vi", "ABCDEF"));
         var watch = Stopwatch.StartNew();
-        for (int i = 0; i < messages; i++)
+        for (int i = 0; i < kMessages; i++)
         {
             pair.Client.Send("I-QA", small, 1);
             // Otherwise more bytes might wait than a link keeps for a slow reader.
             if (i % 20_000 == 0) await pair.Client.MakeRound();
         }
-        await all.Task.WaitAsync(Pair.Patience);
-        double perSecond = messages / watch.Elapsed.TotalSeconds;
+        await all.Task.WaitAsync(Pair.Timeout);
+        double perSecond = kMessages / watch.Elapsed.TotalSeconds;
         Assert.True(perSecond > 50_000, $"{perSecond:0} messages a second");
     }
 
@@ -131,7 +131,7 @@ public class LinkTests
     /// <summary>Both ends of a connection within this machine.</summary>
     sealed class Pair : IAsyncDisposable
     {
-        public static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+        public static readonly TimeSpan Timeout = TimeSpan.FromMinutes(1);
 
         public required Protocol.Link Client { get; init; }
         public required Protocol.Link Server { get; init; }

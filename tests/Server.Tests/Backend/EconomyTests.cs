@@ -511,8 +511,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             var drawn = Assert.Single(wheel.FinalRewards);
             Assert.Contains(wheel.Rewards, piece => piece.ItemId == drawn.ItemId && piece.Quantity == drawn.Quantity);
             Assert.Equal(turn == 0 ? SpinStatusType.Freespin : SpinStatusType.Adspin, Assert.Single(wheel.SpinStatusInfo).Type);
-            var wish = new SpinnerRewardClaimRequest { ClaimRewards = { new Reward { ItemId = "gem", Quantity = 5000 } } };
-            var won = Assert.Single((await client.ClaimSpinnerRewardAsync(wish, _player.Headers)).Rewards);
+            var forged = new SpinnerRewardClaimRequest { ClaimRewards = { new Reward { ItemId = "gem", Quantity = 5000 } } };
+            var won = Assert.Single((await client.ClaimSpinnerRewardAsync(forged, _player.Headers)).Rewards);
             Assert.Equal(drawn.Quantity, won.Quantity);
         }
         Assert.NotEqual(ErrorCode.Success, (await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest(), _player.Headers)).Status.Code);

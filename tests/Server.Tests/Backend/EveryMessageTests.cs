@@ -55,7 +55,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         async Task Try(string what, string zone, Func<Mob, Task> flood)
         {
             // The machine is shared, so only a message that slows the server down every time is at fault.
-            string told = "";
+            string report = "";
             for (int tries = 0; tries < 3; tries++)
             {
                 Mob[] mobs = [.. Enumerable.Range(0, kMobsAtOnce).Select(_ => mMobs[mNextMob++ % kMobs])];
@@ -71,12 +71,12 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
                 mGuests.ForEach(guest => guest.Listen());
                 double heard = mGuests.Max(guest => guest.Heard.Count) / watch.Elapsed.TotalSeconds;
                 sent = mobs.Sum(mob => mob.Sent) - sent;
-                told = $"{what}: an answer took {calm:0} ms before and {flooded:0} ms during {sent} messages, "
+                report = $"{what}: an answer took {calm:0} ms before and {flooded:0} ms during {sent} messages, "
                     + $"of which a roommate heard {heard:0} a second; {server.Megabytes} MB";
-                output.WriteLine(told);
+                output.WriteLine(report);
                 if (flooded <= calm + kMaxExtraMilliseconds && server.Megabytes <= kMaxMegabytes && heard <= kMaxHeardPerSecond && sent > 0) return;
             }
-            faults.Add(told);
+            faults.Add(report);
         }
 
         async Task<double> AnswerTime()

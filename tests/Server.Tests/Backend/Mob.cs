@@ -35,32 +35,32 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
     {
         if (mConnection is not null && mZone == zone && (mIsInOwnRoom || zone != RoomSignIn.ZONE)) return;
         Leave();
-        using var patience = new CancellationTokenSource(sTimeout);
+        using var timeout = new CancellationTokenSource(sTimeout);
         var socket = new TcpClient { NoDelay = true };
-        await socket.ConnectAsync("127.0.0.1", server.RoomPort, patience.Token);
-        var line = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == server.Thumbprint);
-        await line.AuthenticateAsClientAsync("127.0.0.1");
+        await socket.ConnectAsync("127.0.0.1", server.RoomPort, timeout.Token);
+        var connection = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == server.Thumbprint);
+        await connection.AuthenticateAsClientAsync("127.0.0.1");
         mZone = zone;
         string token = await SignInAsync();
         if (zone == VoiceCommands.ZONE)
             token = (await new Api.Audio.AudioClient(mCalls).GenerateTokenAsync(new() { PlayerId = player.Id }, HeadersOf(token))).Token;
-        Write(line, new Frame(FrameKind.Login, 0, "", new KeyValues().PutUtf("user", "mob").PutUtf("zone", zone)
+        Write(connection, new Frame(FrameKind.Login, 0, "", new KeyValues().PutUtf("user", "mob").PutUtf("zone", zone)
             .PutObject("data", new KeyValues().PutUtf(Profile.OSTRA_ENGINE_TOKEN, token))));
-        await HearAsync(line, frame => frame.Kind is FrameKind.LoggedIn or FrameKind.Refused, patience.Token);
+        await HearAsync(connection, frame => frame.Kind is FrameKind.LoggedIn or FrameKind.Refused, timeout.Token);
         if (zone == RoomSignIn.ZONE)
         {
-            Write(line, new Frame(FrameKind.Command, 0, ZoneSendCommands.HOST_GAME, new KeyValues().PutByte(RequestKeys.MODE, (byte)mode)));
-            mRoom = (int)(await HearAsync(line, frame => frame.Kind == FrameKind.RoomJoined, patience.Token)).Number;
-            Code = CodeIn(await HearAsync(line, frame => CodeIn(frame) is not null, patience.Token));
+            Write(connection, new Frame(FrameKind.Command, 0, ZoneSendCommands.HOST_GAME, new KeyValues().PutByte(RequestKeys.MODE, (byte)mode)));
+            mRoom = (int)(await HearAsync(connection, frame => frame.Kind == FrameKind.RoomJoined, timeout.Token)).Number;
+            Code = CodeIn(await HearAsync(connection, frame => CodeIn(frame) is not null, timeout.Token));
             mIsInOwnRoom = true;
-            Write(line, new Frame(FrameKind.Command, mRoom, RoomSendCommands.START_MATCH, new KeyValues()));
+            Write(connection, new Frame(FrameKind.Command, mRoom, RoomSendCommands.START_MATCH, new KeyValues()));
         }
-        mConnection = line;
-        _ = HearAsync(line, LeavesOwnRoom, CancellationToken.None).ContinueWith(_ => { }, TaskScheduler.Default);
+        mConnection = connection;
+        _ = HearAsync(connection, LeavesOwnRoom, CancellationToken.None).ContinueWith(_ => { }, TaskScheduler.Default);
 
         bool LeavesOwnRoom(Frame frame)
         {
-            if (frame.Kind is FrameKind.RoomLeft or FrameKind.RoomJoined && mConnection == line) mIsInOwnRoom = false;
+            if (frame.Kind is FrameKind.RoomLeft or FrameKind.RoomJoined && mConnection == connection) mIsInOwnRoom = false;
             return false;
         }
     }
@@ -138,21 +138,21 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
         _ => null,
     };
 
-    static void Write(SslStream line, Frame frame)
+    static void Write(SslStream connection, Frame frame)
     {
         var frames = new FrameBuffer();
         frames.Add(frame);
-        line.Write(frames.Written);
+        connection.Write(frames.Written);
     }
 
-    static async Task<Frame> HearAsync(SslStream line, Predicate<Frame> isMeant, CancellationToken end)
+    static async Task<Frame> HearAsync(SslStream connection, Predicate<Frame> isMeant, CancellationToken end)
     {
         byte[] size = new byte[Frame.SizeBytes];
         while (true)
         {
-            await line.ReadExactlyAsync(size, end);
+            await connection.ReadExactlyAsync(size, end);
             byte[] content = new byte[BinaryPrimitives.ReadInt32LittleEndian(size)];
-            await line.ReadExactlyAsync(content, end);
+            await connection.ReadExactlyAsync(content, end);
             Frame frame = Frame.Read(content);
             if (isMeant(frame)) return frame;
         }

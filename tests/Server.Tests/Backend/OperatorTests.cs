@@ -33,7 +33,7 @@ public sealed class OperatorTests
     [InlineData("", ErrorCode.PlayerCreatesessionPlayerBanned, false)]
     [InlineData(""", "devices": true""", ErrorCode.PlayerCreatesessionDeviceBanned, false)]
     [InlineData(""", "until": "2999-01-01T00:00:00Z" """, ErrorCode.PlayerCreatesessionPlayerCooldown, true)]
-    public async Task A_ban_closes_every_door_at_once_and_only_for_him(string terms, ErrorCode told, bool runsOut)
+    public async Task A_ban_closes_every_door_at_once_and_only_for_him(string terms, ErrorCode expected, bool runsOut)
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync("device-1");
@@ -43,8 +43,8 @@ public sealed class OperatorTests
 
         Write(server, $$"""{"bans": [{"player": "{{player.Profile.ShortId}}"{{terms}}}]}""");
 
-        Assert.Equal(told, await Open());
-        Assert.Equal(told, (await player.Account.ValidateSessionAsync(new ValidateSessionRequest { PlayerId = player.Id }, player.Headers)).Status.Code);
+        Assert.Equal(expected, await Open());
+        Assert.Equal(expected, (await player.Account.ValidateSessionAsync(new ValidateSessionRequest { PlayerId = player.Id }, player.Headers)).Status.Code);
         Assert.Equal(StatusCode.Unauthenticated, (await Assert.ThrowsAsync<RpcException>(player.RecordAsync)).StatusCode);
         Assert.Null(await server.Local.Accounts.SignInAsync(player.Token));
         var reinstalled = await player.Account.RegisterProfileAsync(new ProfileRegistrationRequest { Type = ProfileType.Device, ProfileId = "device-1" });
@@ -52,10 +52,10 @@ public sealed class OperatorTests
         Assert.NotNull(await other.RecordAsync());
 
         Write(server, """{"bans": [{"plaier": ""}]}""");
-        Assert.Equal(told, await Open());
+        Assert.Equal(expected, await Open());
 
         server.Local.Clock.Advance(TimeSpan.FromDays(365_000));
-        Assert.Equal(runsOut ? ErrorCode.Success : told, await Open());
+        Assert.Equal(runsOut ? ErrorCode.Success : expected, await Open());
     }
 
     [Fact]

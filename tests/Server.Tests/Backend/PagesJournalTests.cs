@@ -51,7 +51,7 @@ public sealed class PagesJournalTests : IDisposable
             return true;
         });
         foreach (Account person in The<People>().All) mWriting.Known[person.Id] = person.DisplayName;
-        The<AccountStore>().Pushed += (to, push) => mPushes.AddRange(Told($"{mWriting.Known[to]} is called:", push));
+        The<AccountStore>().Pushed += (to, push) => mPushes.AddRange(Describe($"{mWriting.Known[to]} is called:", push));
         mJournal = new Journal("pages", ReadPages);
     }
 
@@ -301,7 +301,7 @@ public sealed class PagesJournalTests : IDisposable
     {
         ErrorCode answer = Protocol.Replies.StatusOf(deed.Result)!.Code;
         mJournal.Note(step);
-        mJournal.Add(answer == ErrorCode.Success ? Told("answer:", deed.Result) : [$"refused: {answer}"]);
+        mJournal.Add(answer == ErrorCode.Success ? Describe("answer:", deed.Result) : [$"refused: {answer}"]);
         mJournal.Add(mPushes);
         mPushes.Clear();
         mBackend.Wait(TimeSpan.FromSeconds(1));
@@ -370,5 +370,5 @@ public sealed class PagesJournalTests : IDisposable
 
     IEnumerable<(string, string)> Look(string place, IMessage page) => mWriting.Look(place, JsonNode.Parse(JsonFormatter.Default.Format(page)));
 
-    IEnumerable<string> Told(string place, IMessage answer) => Look(place, answer).Select(fact => $"{fact.Item1} {fact.Item2}".TrimEnd());
+    IEnumerable<string> Describe(string place, IMessage answer) => Look(place, answer).Select(fact => $"{fact.Item1} {fact.Item2}".TrimEnd());
 }

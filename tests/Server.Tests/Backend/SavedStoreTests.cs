@@ -41,13 +41,13 @@ public sealed class SavedStoreTests : IDisposable
     [Theory]
     [InlineData(0, 10_000, "damaged")]
     [InlineData(100_000, 8192, "damaged")]
-    public void A_damaged_store_is_left_alone_and_named(int from, int length, string told)
+    public void A_damaged_store_is_left_alone_and_named(int from, int length, string reason)
     {
         CrowdTests.Fill(_data.FullName, 200, i => i, "Pixel");
         var saved = File.ReadAllBytes(Store);
         Array.Fill(saved, (byte)'x', from, length);
         File.WriteAllBytes(Store, saved);
-        AssertRefused(told);
+        AssertRefused(reason);
         Assert.Equal(saved, File.ReadAllBytes(Store));
     }
 
@@ -82,9 +82,9 @@ public sealed class SavedStoreTests : IDisposable
 
     void AssertRefused(string why)
     {
-        var told = Assert.Throws<InvalidDataException>(() => new AccountStore(_data.FullName)).Message;
-        Assert.Contains(Store, told);
-        Assert.Contains(why, told);
+        var message = Assert.Throws<InvalidDataException>(() => new AccountStore(_data.FullName)).Message;
+        Assert.Contains(Store, message);
+        Assert.Contains(why, message);
     }
 
     JsonNode Data() => JsonNode.Parse((string)Run("SELECT data FROM accounts")!)!;

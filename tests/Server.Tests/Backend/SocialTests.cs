@@ -60,8 +60,8 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
-        var line = await server.Local.Accounts.KeepAsync("global", new Protocol.KeyValues(2).PutUtf("sid", pip.Id).PutUtf("snm", "Before"), pip.Id);
-        Assert.Equal(pip.Profile.DisplayName, line!.Message.GetText("snm"));
+        var kept = await server.Local.Accounts.KeepAsync("global", new Protocol.KeyValues(2).PutUtf("sid", pip.Id).PutUtf("snm", "Before"), pip.Id);
+        Assert.Equal(pip.Profile.DisplayName, kept!.Message.GetText("snm"));
     }
 
     [Fact]
@@ -87,13 +87,13 @@ public sealed class SocialTests
         for (var i = 0; i < 2; i++)
             Assert.Equal(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(poke, pip.Headers)).Status.Code);
         var inbox = (await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers)).Messages;
-        var told = Assert.Single(inbox, message => message.Id.StartsWith("poke-", StringComparison.Ordinal));
-        Assert.Equal(("", false), (told.DeepLink, told.Read));
+        var letter = Assert.Single(inbox, message => message.Id.StartsWith("poke-", StringComparison.Ordinal));
+        Assert.Equal(("", false), (letter.DeepLink, letter.Read));
 
         server.Local.Clock.Advance(TimeSpan.FromDays(8));
         await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers);
         using var accounts = new AccountStore(server.DataFolder);
-        Assert.DoesNotContain(told.Id, accounts.Run(store => store.Find(moss.Id)!.Game!.Inbox.Keys.ToList()));
+        Assert.DoesNotContain(letter.Id, accounts.Run(store => store.Find(moss.Id)!.Game!.Inbox.Keys.ToList()));
     }
 
     [Theory]
@@ -158,7 +158,7 @@ public sealed class SocialTests
         {
             var answer = await who.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, who.Headers);
             Assert.Equal((ErrorCode.Success, ""), (answer.Status.Code, answer.ReferralDataAsJson));
-            Assert.Contains(await PendingAsync(pip), wish => wish.SenderId == who.Id);
+            Assert.Contains(await PendingAsync(pip), request => request.SenderId == who.Id);
             Assert.DoesNotContain(who.Id, await FriendsAsync(pip));
         }
         await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync(pip) }, moss.Headers);
@@ -166,7 +166,7 @@ public sealed class SocialTests
 
         // Only the first link makes friends at once. That of a second player sends a request.
         await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync(foeAgain) }, moss.Headers);
-        Assert.Contains(await PendingAsync(foeAgain), wish => wish.SenderId == moss.Id);
+        Assert.Contains(await PendingAsync(foeAgain), request => request.SenderId == moss.Id);
         Assert.DoesNotContain(moss.Id, await FriendsAsync(foeAgain));
 
         async Task<string> CodeAsync(TestPlayer of) => (await of.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), of.Headers)).ReferralCode;
@@ -247,16 +247,16 @@ public sealed class SocialTests
         Assert.Contains(open, invitation => invitation.Signature.StartsWith("QUAB14_", StringComparison.Ordinal));
 
         // All strangers share ten invitations, and take none from a friend. Together they also send no more desktop notifications than a single player could.
-        using var line = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
-        await line.ResponseStream.MoveNext(CancellationToken.None);
+        using var pushes = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
+        await pushes.ResponseStream.MoveNext(CancellationToken.None);
         for (var i = 3; i < 6; i++)
             await InviteAsync(await server.NewPlayerAsync("device-" + i), rooms: 5, calls: true);
         open = await PendingAsync(moss, RequestType.Match);
         Assert.Equal((10, 10), (open.Count(invitation => invitation.SenderId == pip.Id), open.Count(invitation => invitation.SenderId != pip.Id)));
         await InviteAsync(pip, rooms: 1, calls: true);
         var strangers = 0;
-        using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(1));
-        while (await line.ResponseStream.MoveNext(patience.Token) && line.ResponseStream.Current.Data["senderId"] != pip.Id)
+        using var timeout = new CancellationTokenSource(TimeSpan.FromMinutes(1));
+        while (await pushes.ResponseStream.MoveNext(timeout.Token) && pushes.ResponseStream.Current.Data["senderId"] != pip.Id)
             strangers++;
         Assert.InRange(strangers, 1, 6);
 
@@ -287,7 +287,7 @@ public sealed class SocialTests
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
         var moss = await server.NewPlayerAsync("device-2");
-        using var line = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
+        using var pushes = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
         Assert.Empty((await NextAsync()).Data);
 
         var signature = SignatureOf(pip.Id, moss.Id).Replace("FRIEND", "QUABCD");
@@ -306,8 +306,8 @@ public sealed class SocialTests
         Assert.Equal(("join", "QUABCD", pip.Id), (heard.Data["view"], heard.Data["room"], heard.Data["senderId"]));
         Assert.DoesNotContain("url", heard.Data.Keys);
 
-        var wish = new RequestData { Type = RequestType.Friend, ReceiverId = moss.Id, Signature = SignatureOf(pip.Id, moss.Id) };
-        await new Request.RequestClient(pip.Channel).SendAsync(new SendRequest { Data = wish }, pip.Headers);
+        var request = new RequestData { Type = RequestType.Friend, ReceiverId = moss.Id, Signature = SignatureOf(pip.Id, moss.Id) };
+        await new Request.RequestClient(pip.Channel).SendAsync(new SendRequest { Data = request }, pip.Headers);
         Assert.EndsWith("wants to be your friend", (await NextAsync()).Title);
 
         push.DataAsJson = """{"data":{"type":"ref_acc"}}""";
@@ -325,8 +325,8 @@ public sealed class SocialTests
 
         async Task<Push> NextAsync()
         {
-            Assert.True(await line.ResponseStream.MoveNext(CancellationToken.None).WaitAsync(TimeSpan.FromMinutes(1)));
-            return line.ResponseStream.Current;
+            Assert.True(await pushes.ResponseStream.MoveNext(CancellationToken.None).WaitAsync(TimeSpan.FromMinutes(1)));
+            return pushes.ResponseStream.Current;
         }
     }
 

@@ -122,9 +122,9 @@ public sealed class SpoilsportTests
         await Refused(() => events.PublishEventsAsync(new() { EventAsJson = { Enumerable.Repeat("{}", 2001) } }, player.Headers));
         foreach (var timezone in new[] { float.NaN, float.PositiveInfinity })
         {
-            var wish = player.Profile.Clone();
-            wish.Timezone = timezone;
-            await Refused(() => player.Account.UpdatePlayerAsync(new() { Profile = wish }, player.Headers));
+            var profile = player.Profile.Clone();
+            profile.Timezone = timezone;
+            await Refused(() => player.Account.UpdatePlayerAsync(new() { Profile = profile }, player.Headers));
         }
 
         static async Task Refused<T>(Func<AsyncUnaryCall<T>> call) =>
@@ -166,10 +166,11 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        var wish = player.Profile.Clone();
-        wish.DisplayName = name;
-        wish.Username = username;
-        Assert.Equal(ErrorCode.PlayerUpdateplayerInvalidName, (await player.Account.UpdatePlayerAsync(new() { Profile = wish }, player.Headers)).Status.Code);
+        var changed = player.Profile.Clone();
+        changed.DisplayName = name;
+        changed.Username = username;
+        var reply = await player.Account.UpdatePlayerAsync(new() { Profile = changed }, player.Headers);
+        Assert.Equal(ErrorCode.PlayerUpdateplayerInvalidName, reply.Status.Code);
     }
 
     [Fact]
@@ -233,7 +234,7 @@ public sealed class SpoilsportTests
         // The document is larger than what a connection buffers. Only players who have finished a match may store that much.
         Purse.Put(server.DataFolder, mob.Id, "$.Game.Statistics.gms", "1");
         await mob.Account.UpdateClientManagedPlayerAsync(new() { PlayerId = mob.Id, ClientDataAsJson = new string('\u20ac', 99_000) }, mob.Headers);
-        using var line = new HttpClient(RunningServer.Handler(server.Local.Certificate));
+        using var client = new HttpClient(RunningServer.Handler(server.Local.Certificate));
         var message = new GetClientManagedPlayerRequest { PlayerId = mob.Id }.ToByteArray();
         var answered = 0;
         for (var i = 0; i < 40; i++)
@@ -253,7 +254,7 @@ public sealed class SpoilsportTests
                 Content = new ByteArrayContent([0, 0, 0, 0, (byte)message.Length, .. message]) { Headers = { ContentType = new("application/grpc") } },
                 Headers = { { "TE", "trailers" }, { "Authorization", "Bearer " + mob.Token } },
             };
-            await line.SendAsync(call, HttpCompletionOption.ResponseHeadersRead);
+            await client.SendAsync(call, HttpCompletionOption.ResponseHeadersRead);
             Interlocked.Increment(ref answered);
         }
     }
@@ -262,12 +263,12 @@ public sealed class SpoilsportTests
     public async Task A_line_has_few_calls_open_and_whoever_asks_many_things_at_once_hears_them_all()
     {
         await using var server = await RunningServer.StartAsync();
-        var line = server.Connect();
-        var game = new Config.ConfigClient(line);
+        var connection = server.Connect();
+        var game = new Config.ConfigClient(connection);
         var answers = await Task.WhenAll(Enumerable.Range(0, 90).Select(_ => game.GetStatusAsync(new()).ResponseAsync));
         Assert.All(answers, answer => Assert.NotEmpty(answer.Entries));
 
-        var mob = line.CreateCallInvoker();
+        var mob = connection.CreateCallInvoker();
         var taken = Enumerable.Range(0, 90).Select(_ => mob.AsyncClientStreamingCall(sEndless, null, default).RequestStream.WriteAsync(new())).ToList();
         var other = new Config.ConfigClient(server.Connect());
         for (var i = 0; i < 20; i++)

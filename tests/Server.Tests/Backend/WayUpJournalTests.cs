@@ -33,9 +33,10 @@ public sealed class WayUpJournalTests : IDisposable
             journal.Note($"{mode}: without a deed, and with some or many",
                 from place in places
                 from result in results
-                let told = place == 1 ? MatchResult.Win : result
-                select $"{(place > 0 ? $"place {place}" : told)}: {string.Join(" | ", new[] { 0, 2, 99 }.Select(deeds =>
-                    Pay(regular, game => mLife.Play(game, told, kills: deeds, mode: mode, place: place, seconds: 400, tasks: deeds, isMvp: deeds == 99))))}");
+                let outcome = place == 1 ? MatchResult.Win : result
+                select $"{(place > 0 ? $"place {place}" : outcome)}: {string.Join(" | ", new[] { 0, 2, 99 }.Select(deeds =>
+                    Pay(regular, game =>
+                        mLife.Play(game, outcome, kills: deeds, mode: mode, place: place, seconds: 400, tasks: deeds, isMvp: deeds == 99))))}");
         }
         journal.Close();
     }
@@ -65,14 +66,14 @@ public sealed class WayUpJournalTests : IDisposable
         mLife.The<SeasonPass>().BuyGolden(game, mLife.Now);
         journal.Note("the pass", Climb(() => mLife.The<SeasonPass>().AddPoints(game, kStep, mLife.Now), () => game.Pass.Level, Held(HeldFor.Pass)));
         journal.Note("the calendar, by weeks",
-            mLife.The<LoginCalendar>().Days(game, mLife.Now).Chunk(7).Select(week => Told(week.SelectMany(day => day.Rewards))));
+            mLife.The<LoginCalendar>().Days(game, mLife.Now).Chunk(7).Select(week => Describe(week.SelectMany(day => day.Rewards))));
         foreach (var wheel in Enum.GetValues<SpinnerType>())
-            journal.Note($"the wheel ({wheel})", [Told(mLife.The<Spinner>().Look(game, wheel, mLife.Now).Rewards)]);
+            journal.Note($"the wheel ({wheel})", [Describe(mLife.The<Spinner>().Look(game, wheel, mLife.Now).Rewards)]);
         journal.Close();
 
         Func<IReadOnlyList<string>> Held(HeldFor what) => () => [.. from held in game.Held
                                                                     where held.For == what
-                                                                    select string.Join(" and ", held.Goods.Select(Told))];
+                                                                    select string.Join(" and ", held.Goods.Select(Describe))];
     }
 
     /// <summary>Repeats an effort, and describes each level that the player reaches: how many points it took, and what it brings.</summary>
@@ -90,9 +91,9 @@ public sealed class WayUpJournalTests : IDisposable
         }
     }
 
-    static string Told(Goods goods) => $"{goods.Quantity} {goods.Id}";
+    static string Describe(Goods goods) => $"{goods.Quantity} {goods.Id}";
 
-    static string Told(IEnumerable<Reward> rewards) => string.Join(", ", rewards.Select(reward => $"{reward.Quantity} {reward.ItemId}"));
+    static string Describe(IEnumerable<Reward> rewards) => string.Join(", ", rewards.Select(reward => $"{reward.Quantity} {reward.ItemId}"));
 
     [Fact]
     public void Whatever_is_for_sale_has_its_price()
@@ -136,7 +137,7 @@ public sealed class WayUpJournalTests : IDisposable
             foreach (string id in today.Keys.Except(open).ToList())
                 yield return known.Add(id)
                     ? $"day {day}: {id} for {string.Join(" or ", today[id].Packages.Select(price => $"{price.Cost} {price.Currency}"))}: "
-                        + Told(today[id].Contents.SelectMany(content => content.Rewards))
+                        + Describe(today[id].Contents.SelectMany(content => content.Rewards))
                     : $"day {day}: {id}";
             open = [.. today.Keys];
         }
@@ -152,10 +153,10 @@ public sealed class WayUpJournalTests : IDisposable
             from level in (int[])[1, 4, 7, HeroRules.kTopLevel]
             let hero = heroes.Build(id, level, "")
             select FormattableString.Invariant($"{id}-{level}: {hero.Health} health, {hero.Speed:0.0#} fast, back after {hero.RespawnMs / 1000.0:0.#} s, ")
-                + $"heals {hero.Regen}, gifts last {hero.PowerUpMs} ms; {string.Join("; ", hero.Weapons.Select(Told))}");
+                + $"heals {hero.Regen}, gifts last {hero.PowerUpMs} ms; {string.Join("; ", hero.Weapons.Select(Describe))}");
         journal.Close();
 
-        static string Told(WeaponNumbers weapon) =>
+        static string Describe(WeaponNumbers weapon) =>
             FormattableString.Invariant($"{weapon.BulletsAUse} x {weapon.Damage} every {weapon.Pace:0.##} s as far as {weapon.Range:0.#}, ")
             + FormattableString.Invariant($"{weapon.Magazine} loaded, back in {weapon.ReloadAUse:0.##} s")
             + (weapon.RequiredPower > 0 ? FormattableString.Invariant($", charges {weapon.PowerGained / weapon.RequiredPower:P0}") : "");

@@ -44,14 +44,14 @@ public sealed partial class BallotTests
                 }
                 if (last != GameStatus.MEETING_VOTING_RESULTS) continue;
                 Suspect[] voters = [.. match.Living.Where(s => s.IsBot && s.Vote.Length > 0)];
-                string[] named = [.. voters.Select(bot => WordFor([.. staged.Said(bot, since!.Value)])), accused, Meeting.kSkip];
+                string[] named = [.. voters.Select(bot => AnnouncedVote([.. staged.Said(bot, since!.Value)])), accused, Meeting.kSkip];
                 foreach (Suspect bot in voters)
                 {
                     string vote = match.Find(bot.Vote)?.Name ?? bot.Vote;
                     string[] said = [.. staged.Said(bot, since!.Value)];
                     meetings.Add(string.Join(' ', said));
-                    string word = WordFor(said);
-                    if (word.Length > 0 ? word != vote : !named.Contains(vote)) strange.Add($"{string.Join(' ', said)} -> {vote}");
+                    string announced = AnnouncedVote(said);
+                    if (announced.Length > 0 ? announced != vote : !named.Contains(vote)) strange.Add($"{string.Join(' ', said)} -> {vote}");
                 }
                 since = null;
             }
@@ -61,7 +61,7 @@ public sealed partial class BallotTests
         Assert.True(turns.Length * 12 < meetings.Count, string.Join('\n', turns));
 
         // Returns whom the bot has accused last, kSkip if it has said that it skips, or nothing.
-        static string WordFor(string[] said)
+        static string AnnouncedVote(string[] said)
         {
             foreach (string line in said.Reverse().Select(line => Reason().Replace(line, "")))
                 foreach (Spoken spoken in Spoken.Of(line))

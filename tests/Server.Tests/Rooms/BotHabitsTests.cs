@@ -181,7 +181,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         staged.Person(me.Seat);
         var habits = new Habits();
         double roamed = 0;
-        SquidGameType wish = SquidGameType.NONE;
+        SquidGameType wishedGame = SquidGameType.NONE;
         HashSet<string> work = [];
         int[] through = [];
         staged.Until(() =>
@@ -198,18 +198,18 @@ public class BotHabitsTests(ITestOutputHelper output)
                 habits.Look("crowns for whom more got through, in a hundred", match.Played[^1].WonBy == match.Squads[first > second ? 0 : 1].Role ? 100 : 0);
                 through = [];
             }
-            if (staged.Room.Status == GameStatus.MEETING_VOTING && wish == SquidGameType.NONE)
+            if (staged.Room.Status == GameStatus.MEETING_VOTING && wishedGame == SquidGameType.NONE)
             {
-                wish = match.Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>).Last(game => match.Played.All(played => played.Round != game));
-                match.Receive(me.Seat, RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)wish));
-                KeyValues told = new();
-                match.Describe(me.Seat, me.Seat, told);
-                if (!told.Has(Player.VOTED_FOR)) wish = SquidGameType.NONE;
+                wishedGame = match.Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>).Last(game => match.Played.All(played => played.Round != game));
+                match.Receive(me.Seat, RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)wishedGame));
+                KeyValues state = new();
+                match.Describe(me.Seat, me.Seat, state);
+                if (!state.Has(Player.VOTED_FOR)) wishedGame = SquidGameType.NONE;
             }
-            if (staged.Room.Status == GameStatus.MATCH_INIT && wish != SquidGameType.NONE)
+            if (staged.Room.Status == GameStatus.MATCH_INIT && wishedGame != SquidGameType.NONE)
             {
-                habits.More(match.Kind == wish ? "wishes granted" : "wishes overruled");
-                wish = SquidGameType.NONE;
+                habits.More(match.Kind == wishedGame ? "wishes granted" : "wishes overruled");
+                wishedGame = SquidGameType.NONE;
             }
             return match.HasEnded;
         }, kMaxMinutes);
@@ -269,6 +269,6 @@ public class BotHabitsTests(ITestOutputHelper output)
         }
     });
 
-    void Check(string book, Func<int, Habits> play) =>
-        output.WriteLine(Habits.Check(book, [.. ParallelEnumerable.Range(1, kMatches).AsOrdered().Select(play)]));
+    void Check(string snapshot, Func<int, Habits> play) =>
+        output.WriteLine(Habits.Check(snapshot, [.. ParallelEnumerable.Range(1, kMatches).AsOrdered().Select(play)]));
 }

@@ -8,7 +8,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Records what two friends and a stranger receive in the chat whenever one of them does something. They do everything twice.</summary>
 public sealed partial class ChatJournalTests
 {
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20);
 
     readonly Dictionary<string, ChatUser> mUsers = [];
     readonly Dictionary<string, TestPlayer> mPlayers = [];
@@ -71,7 +71,7 @@ public sealed partial class ChatJournalTests
 
     void Pass(int seconds)
     {
-        mServer.Local.Pass(TimeSpan.FromSeconds(seconds), sPatience);
+        mServer.Local.Pass(TimeSpan.FromSeconds(seconds), sTimeout);
         foreach (ChatUser user in mUsers.Values) user.Client.ProcessEvents();
     }
 

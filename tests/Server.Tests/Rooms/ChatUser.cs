@@ -6,7 +6,7 @@ namespace Server.Tests.Rooms;
 /// <summary>A signed-in connection to the chat that records what it receives.</summary>
 sealed class ChatUser(TestTime time)
 {
-    const double kPatience = 60;
+    const double kTimeoutSeconds = 60;
 
     public RealtimeClient Client { get; } = new();
     public List<string> Heard { get; } = [];
@@ -54,7 +54,7 @@ sealed class ChatUser(TestTime time)
     public Task Until(Predicate<string> isMeant, string what = "") => Until(() => HasHeard(isMeant), what);
 
     async Task Until(Func<bool> happens, string what) =>
-        Assert.True(await time.Until(happens, kPatience), $"{what} was not heard, but {string.Join("; ", Heard)}");
+        Assert.True(await time.Until(happens, kTimeoutSeconds), $"{what} was not heard, but {string.Join("; ", Heard)}");
 
     bool HasHeard(Predicate<string> isMeant)
     {

@@ -43,18 +43,18 @@ public class ClassicRoomTests
         await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED), "told what can be told");
         var boast = new PlayerCustomData { TapPerSecond = 7, PlayerGame = new SFSPlayerGame { Stats = new() { ["lvl"] = 99 } } };
         bob.Send(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, boast.ToSFS()));
-        PlayerCustomData? Told() => ann.Classic!.FindPlayer(TestAccounts.IdOf("Bob"))!.PlayerCustomData;
-        await ann.Until(() => Told()?.TapPerSecond == 7, "told how fast he pulls");
-        Assert.Null(Told()!.PlayerGame);
+        PlayerCustomData? DataOfBob() => ann.Classic!.FindPlayer(TestAccounts.IdOf("Bob"))!.PlayerCustomData;
+        await ann.Until(() => DataOfBob()?.TapPerSecond == 7, "told how fast he pulls");
+        Assert.Null(DataOfBob()!.PlayerGame);
 
         // Only the host can change the rules and kick players.
-        GameSettings wish = ann.Classic.GameSettings.Clone();
-        wish.IsDefault = false;
-        wish.KillCoolDown = 40_000;
-        bob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
+        GameSettings wanted = ann.Classic.GameSettings.Clone();
+        wanted.IsDefault = false;
+        wanted.KillCoolDown = 40_000;
+        bob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wanted.ToSFS());
         bob.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Ann")));
-        wish.KillCoolDown = 30_000;
-        ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
+        wanted.KillCoolDown = 30_000;
+        ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wanted.ToSFS());
         await bob.Until(() => bob.Classic!.GameSettings!.KillCoolDown == 30_000, "told the new rules");
         ann.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Bob")));
         await bob.Until(() => bob.Evicted == LeaveGameReason.EVICT_KICKED, "out");
@@ -69,18 +69,18 @@ public class ClassicRoomTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        var told = new KeyValues();
-        ann.Tapped = (command, data) => told = command == RoomHandleCommands.RULES ? data : told;
+        var rules = new KeyValues();
+        ann.Tapped = (command, data) => rules = command == RoomHandleCommands.RULES ? data : rules;
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
-        Assert.Contains("\"reach\"", told.GetText("mystery"));
-        Assert.DoesNotContain("\"bots\"", told.GetText("mystery"));
+        Assert.Contains("\"reach\"", rules.GetText("mystery"));
+        Assert.DoesNotContain("\"bots\"", rules.GetText("mystery"));
 
-        GameSettings wish = ann.Classic!.GameSettings!.Clone();
-        wish.Mode = GameMode.HIDE_N_SEEK;
-        ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
+        GameSettings wanted = ann.Classic!.GameSettings!.Clone();
+        wanted.Mode = GameMode.HIDE_N_SEEK;
+        ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wanted.ToSFS());
         await ann.Until(() => ann.Classic.GameSettings!.Mode == GameMode.HIDE_N_SEEK, "hiding");
-        Assert.Contains("\"search\"", told.GetText("hide"));
+        Assert.Contains("\"search\"", rules.GetText("hide"));
     }
 
     [Fact]
@@ -166,7 +166,7 @@ public class ClassicRoomTests
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
 
-        GameSettings held = await Wish(s =>
+        GameSettings held = await Request(s =>
         {
             s.IsDefault = false;
             s.Map = GameMap.PRISON;
@@ -178,14 +178,14 @@ public class ClassicRoomTests
         });
         Assert.Equal((GameMap.PRISON, 2f, 10_000L, 1.5f, 12), (held.Map, held.PlayerSpeed, held.KillCoolDown, held.DevilVision, held.MaxPlayers));
 
-        held = await Wish(s => s.Mode = GameMode.BATTLE_ROYALE);
+        held = await Request(s => s.Mode = GameMode.BATTLE_ROYALE);
         Assert.Equal((GameMode.MURDER_MYSTERY, 2f), (held.Mode, held.PlayerSpeed));
 
         // Another mode has its own rules, but the room stays locked.
-        held = await Wish(s => s.Mode = GameMode.COPS_N_ROBBERS);
+        held = await Request(s => s.Mode = GameMode.COPS_N_ROBBERS);
         Assert.Equal((GameMode.COPS_N_ROBBERS, true, 1f, true), (held.Mode, held.IsDefault, held.PlayerSpeed, held.LockRoom));
 
-        held = await Wish(s =>
+        held = await Request(s =>
         {
             s.IsDefault = false;
             s.PlayerSpeed = 2;
@@ -195,12 +195,12 @@ public class ClassicRoomTests
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.MATCH_INIT, "at the start of the round");
         Assert.Distinct(ann.Classic!.Players.Select(player => player.Avatar!.Color));
 
-        async Task<GameSettings> Wish(Action<GameSettings> change)
+        async Task<GameSettings> Request(Action<GameSettings> change)
         {
-            GameSettings wish = ann.Classic!.GameSettings!.Clone();
-            change(wish);
+            GameSettings wanted = ann.Classic!.GameSettings!.Clone();
+            change(wanted);
             int answers = Answers();
-            ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
+            ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wanted.ToSFS());
             await ann.Until(() => Answers() > answers, "answered");
             return ann.Classic.GameSettings!.Clone();
         }

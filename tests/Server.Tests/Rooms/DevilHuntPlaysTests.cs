@@ -344,9 +344,9 @@ public class DevilHuntPlaysTests
         Suspect voter = staged.Match.Suspects[0];
         staged.Match.Meeting.Vote(voter, Meeting.kSkip);
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
-        KeyValues told = new();
-        staged.Match.Meeting.Describe(told);
-        Assert.Equal(isAnonymous ? [] : [voter.Id], Assert.Single(told.GetObjects(Game.VOTING_RESULTS)!).GetTexts(PlayerVotingResult.BY_PLAYERS)!);
+        KeyValues state = new();
+        staged.Match.Meeting.Describe(state);
+        Assert.Equal(isAnonymous ? [] : [voter.Id], Assert.Single(state.GetObjects(Game.VOTING_RESULTS)!).GetTexts(PlayerVotingResult.BY_PLAYERS)!);
     }
 
     [Theory]
@@ -510,11 +510,11 @@ public class DevilHuntPlaysTests
         // A bot that has only said whom it saw near the victim repeats this.
         Suspect teller = match.Living.First(s => s.IsBot && s != witness && !s.IsDevil);
         match.Said(teller.Seat, $"I saw {devil.Name} near {victim.Name}");
-        int told = staged.Said(teller).Count();
+        int messagesBefore = staged.Said(teller).Count();
         match.Said(player.Seat, $"{teller.Name}, was anyone near the body?");
         DateTimeOffset asked = match.Now;
         staged.Until(() => (match.Now - asked).TotalSeconds > 7);
-        Assert.Contains(staged.Said(teller).Skip(told), answer => Spoken.Means(answer, "Near", devil.Name));
+        Assert.Contains(staged.Said(teller).Skip(messagesBefore), answer => Spoken.Means(answer, "Near", devil.Name));
         foreach (string words in new[] { $"{witness.Name} did it", $"{witness.Name}, who did you see?" })
         {
             int before = staged.Said(witness).Count();

@@ -317,10 +317,10 @@ public class DevilHuntTests
     {
         await using var rooms = new TestRooms(speed: 10, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer ann = (await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob"))[0];
-        Position told = Me(ann).Position!;
-        ann.Send(RoomSendCommands.UPDATE_POSITION, new Position(told.GetPosX() + 20, told.GetPosY(), null, null, Direction.LEFT, 2).ToSFS());
-        await ann.Until(() => !ReferenceEquals(told, Me(ann).Position), "answered");
-        Assert.InRange(Me(ann).Position!.GetPosX() - told.GetPosX(), 0, 10);
+        Position before = Me(ann).Position!;
+        ann.Send(RoomSendCommands.UPDATE_POSITION, new Position(before.GetPosX() + 20, before.GetPosY(), null, null, Direction.LEFT, 2).ToSFS());
+        await ann.Until(() => !ReferenceEquals(before, Me(ann).Position), "answered");
+        Assert.InRange(Me(ann).Position!.GetPosX() - before.GetPosX(), 0, 10);
     }
 
     [Fact]
@@ -330,15 +330,15 @@ public class DevilHuntTests
         {
             await using var rooms = new TestRooms(speed: 40, seed);
             ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-            var told = new List<string>();
-            ann.Tapped = (command, data) => told.AddRange(Revealed(ann, command, data));
+            var leaks = new List<string>();
+            ann.Tapped = (command, data) => leaks.AddRange(Revealed(ann, command, data));
             ann.QuickPlay(GameMode.MURDER_MYSTERY);
             await ann.Until(() => ann.Classic?.GameStatus == GameStatus.MATCH_INIT, "loading");
             if (Me(ann).IsDevil) continue;
             ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
             await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end", 120);
             Assert.Equal(2, ann.Classic!.Players.Concat(ann.Classic.PlayersInclGameEnd!).Distinct().Count(p => p.IsDevil));
-            Assert.Empty(told);
+            Assert.Empty(leaks);
             // On a busy machine, a match at this speed may end before anybody is killed.
             if (ann.Heard.Contains(RoomHandleCommands.PLAYER_KILLED)) return;
         }

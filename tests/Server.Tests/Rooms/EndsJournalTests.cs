@@ -40,11 +40,11 @@ public sealed class EndsJournalTests
     public void Every_mode_comes_to_an_end_whoever_stays()
     {
         var journal = new Journal("ends", () => []);
-        var told = from mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms)
-                   from ending in sEndings
-                   where ending.Name != kAllIdle || mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS or GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND
-                   select (mode, ending);
-        foreach (var (name, facts) in told.ToList().AsParallel().AsOrdered().Select(one =>
+        var cases = from mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms)
+                    from ending in sEndings
+                    where ending.Name != kAllIdle || mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS or GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND
+                    select (mode, ending);
+        foreach (var (name, facts) in cases.ToList().AsParallel().AsOrdered().Select(one =>
             ($"{one.mode}: {one.ending.Name}", Tell(one.mode, one.ending.Leaves, one.ending.Name)))) journal.Note(name, facts);
         journal.Close();
     }
@@ -79,8 +79,8 @@ public sealed class EndsJournalTests
         }
     }
 
-    static string Tell(MatchOutcome fate) => $"{fate.Result}{(fate.Quit ? " by leaving" : "")}{(fate.Place > 0 ? $", place {fate.Place}" : "")}"
-        + $"{(fate.IsMvp ? ", the best" : "")}, {fate.SecondsAlive:0} of {fate.Seconds:0} seconds";
+    static string Tell(MatchOutcome outcome) => $"{outcome.Result}{(outcome.Quit ? " by leaving" : "")}{(outcome.Place > 0 ? $", place {outcome.Place}" : "")}"
+        + $"{(outcome.IsMvp ? ", the best" : "")}, {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds";
 
     static Table Classic(GameMode mode, bool mayIdle)
     {
@@ -96,9 +96,9 @@ public sealed class EndsJournalTests
 
         string SideOf(ClassicSeat seat)
         {
-            var told = new KeyValues();
-            staged.Match.Describe(seat, seat, told);
-            return $"{told.GetByte(Player.ROLE)}";
+            var state = new KeyValues();
+            staged.Match.Describe(seat, seat, state);
+            return $"{state.GetByte(Player.ROLE)}";
         }
     }
 

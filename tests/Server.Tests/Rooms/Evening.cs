@@ -91,11 +91,11 @@ sealed class Evening(string place) : IAsyncDisposable
             if (!room.IsPublic && !mCodes.Contains(room.Code)) mCodes.Add(room.Code);
             outcome = room.IsPublic ? "strangers" : room.Leader?.Account!.Name ?? "nobody";
         });
-        return outcome + Told(who);
+        return outcome + Describe(who);
     }
 
     /// <summary>Describes what the player's client knows: whether the leader is only a stand-in, and who is still at the results.</summary>
-    static string Told(ScriptedPlayer who)
+    static string Describe(ScriptedPlayer who)
     {
         bool standsIn = who.State is null ? who.Classic is { StandsIn: true } : who.Game.FindOne<Host>(Types.HOST) is { StandsIn: true };
         IEnumerable<string> late = who.State is not null ? who.Game.FindOne<MayFollow>(Types.MAY_FOLLOW)?.names ?? []
@@ -193,16 +193,16 @@ sealed class Evening(string place) : IAsyncDisposable
         who.Join(code, friend: TestAccounts.IdOf(friend));
     }
 
-    async Task Change(ScriptedPlayer host, Action<GameSettings> change, UpdateSettings wish)
+    async Task Change(ScriptedPlayer host, Action<GameSettings> change, UpdateSettings update)
     {
         if (host.Classic is not { GameSettings: { } known })
         {
-            host.SendComponent(Types.UPDATE_SETTINGS, wish);
+            host.SendComponent(Types.UPDATE_SETTINGS, update);
             return;
         }
-        GameSettings wished = known.Clone();
-        change(wished);
-        host.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wished.ToSFS());
+        GameSettings wanted = known.Clone();
+        change(wanted);
+        host.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wanted.ToSFS());
         await Pass();
     }
 

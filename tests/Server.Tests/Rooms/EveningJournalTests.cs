@@ -11,7 +11,7 @@ public sealed class EveningJournalTests
     /// <summary>Seconds that pass at a time.</summary>
     const int kStride = 4;
 
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20);
 
     [Theory]
     [InlineData("QVTDM_2V2")]
@@ -72,7 +72,7 @@ public sealed class EveningJournalTests
         {
             for (int left = seconds; left > 0; left -= kStride)
             {
-                rooms.Server.Pass(TimeSpan.FromSeconds(Math.Min(left, kStride)), sPatience);
+                rooms.Server.Pass(TimeSpan.FromSeconds(Math.Min(left, kStride)), sTimeout);
                 foreach (ScriptedPlayer friend in friends) friend.Listen();
                 cat.Listen();
             }

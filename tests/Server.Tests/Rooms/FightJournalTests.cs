@@ -187,11 +187,11 @@ public sealed partial class FightJournalTests
         Begin("return_as", "QVTDM", player: new Dictionary<string, int>());
         Fighter ann = mWatched[0], foe = mWatched[^1];
         ann.Occupant.Account = ann.Occupant.Account with { Owned = new HashSet<string> { "IGS-1-2", "IGS-3-4", "IGS-5-1" } };
-        foreach (string[] wishes in (string[][])[["IGS-3-4", "IGS-5-1"], [], ["IGS-1-2"]])
+        foreach (string[] choices in (string[][])[["IGS-3-4", "IGS-5-1"], [], ["IGS-1-2"]])
         {
             See("Ann is out", () => Hurt(ann, foe, 9999));
-            if (wishes.Length > 0) See("looks at her heroes", () => Match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.BROWSE_HEROES, new()));
-            foreach (string wish in wishes) See($"wants to be {wish}", () => Choose(wish));
+            if (choices.Length > 0) See("looks at her heroes", () => Match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.BROWSE_HEROES, new()));
+            foreach (string choice in choices) See($"wants to be {choice}", () => Choose(choice));
             See("she is back", () => mStaged.Until(() => !ann.IsDead && Match.Now > ann.InvincibleUntil));
             See("wants to be another again", () => Choose("IGS-5-1"));
         }
@@ -285,7 +285,7 @@ public sealed partial class FightJournalTests
     /// <param name="after">Seconds to run first, until the room no longer makes allowance for a connection that was delayed.</param>
     string Pace(Fighter runner, double after, Action? first = null)
     {
-        const double kRuns = 2;
+        const double kRunSeconds = 2;
         first?.Invoke();
         DateTimeOffset began = Match.Now;
         Vector2 middle = Match.Map.Bounds.Middle;
@@ -293,10 +293,10 @@ public sealed partial class FightJournalTests
         mStaged.Until(() =>
         {
             double passed = (Match.Now - began).TotalSeconds;
-            Vector2 before = runner.Position, wish = middle + new Vector2(0, (int)passed % 2 == 0 ? 12 : -12);
-            StagedFight.Put(runner, Match.Follow(runner.Occupant, runner.Occupant, before, wish));
-            if (passed > after) way += Vector2.Distance(before, runner.Position) / kRuns;
-            return passed >= after + kRuns;
+            Vector2 before = runner.Position, target = middle + new Vector2(0, (int)passed % 2 == 0 ? 12 : -12);
+            StagedFight.Put(runner, Match.Follow(runner.Occupant, runner.Occupant, before, target));
+            if (passed > after) way += Vector2.Distance(before, runner.Position) / kRunSeconds;
+            return passed >= after + kRunSeconds;
         });
         return FormattableString.Invariant($"{way:0.#} a second");
     }
@@ -319,10 +319,10 @@ public sealed partial class FightJournalTests
     {
         HashSet<string> before = [.. Match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
         Match.Gifts.Drop(gift, "lt", fighter.Position, 0, fighter.Position, 60);
-        var wish = new EquippedPowerUpV2 { powerUpSpawnId = Match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id };
-        Match.PowerUps.Ask(fighter, wish);
-        wish.isActivated = true;
-        Match.PowerUps.Ask(fighter, wish);
+        var request = new EquippedPowerUpV2 { powerUpSpawnId = Match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id };
+        Match.PowerUps.Ask(fighter, request);
+        request.isActivated = true;
+        Match.PowerUps.Ask(fighter, request);
     }
 
     IEnumerable<(string, string)> Look()
@@ -334,10 +334,10 @@ public sealed partial class FightJournalTests
                 yield return ($"{actor.Id} {sTypes[comp.Type]}{(comp.Id == actor.Id.Text ? "" : " " + comp.Id)}",
                     TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
         }
-        mSeenShots.AddRange(from news in mOther?.Take() ?? []
-                            where news.Name is AcsContract.BULLET_FIRE or AcsContract.RELAY_GRENADE_THROW
-                            select $"{news.Name} {news.Data}");
-        foreach (string news in mSeenShots) yield return ("others see", news);
+        mSeenShots.AddRange(from shot in mOther?.Take() ?? []
+                            where shot.Name is AcsContract.BULLET_FIRE or AcsContract.RELAY_GRENADE_THROW
+                            select $"{shot.Name} {shot.Data}");
+        foreach (string shot in mSeenShots) yield return ("others see", shot);
         foreach (Fighter fighter in mWatched)
             yield return ($"{fighter.Id} has done", Journal.Tell(fighter.Tally.ToStatistics()));
         foreach (MatchOutcome outcome in ((TestAccounts)mStaged.Room.World.Accounts).Ended.OrderBy(outcome => outcome.PlayerId, StringComparer.Ordinal))

@@ -275,14 +275,14 @@ public class FriendsTests
     public async Task Nobody_is_left_out_or_led_by_another_than_the_evening_says(string place, int number)
     {
         await using var evening = new Evening(place);
-        List<string> told = [];
+        List<string> lines = [];
         foreach (string line in sEvenings[number])
         {
             string[] parts = line.Split(" > ");
             string outcome = await evening.Do(parts[0].Split(' '));
-            told.Add(parts.Length > 1 ? $"{parts[0]} > {outcome}" : line);
+            lines.Add(parts.Length > 1 ? $"{parts[0]} > {outcome}" : line);
         }
-        Assert.Equal(sEvenings[number], told);
+        Assert.Equal(sEvenings[number], lines);
     }
 
     /// <summary>The same on random evenings.</summary>

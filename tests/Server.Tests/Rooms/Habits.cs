@@ -44,9 +44,9 @@ sealed partial class Habits : Dictionary<string, double>
 
     /// <summary>Fails if a habit, on average of these matches, is outside the range in the recorded file.</summary>
     /// <returns>All habits with their average.</returns>
-    public static string Check(string book, IReadOnlyList<Habits> matches)
+    public static string Check(string snapshot, IReadOnlyList<Habits> matches)
     {
-        string file = Path.Combine(GameFolders.Content, "../tests/Server.Tests/Journals", $"habits-{book}.txt");
+        string file = Path.Combine(GameFolders.Content, "../tests/Server.Tests/Journals", $"habits-{snapshot}.txt");
         Dictionary<string, Usual> usual = File.Exists(file) ? File.ReadLines(file).Select(Usual.Parse).ToDictionary(row => row.Habit) : [];
         List<Usual> rows = [.. matches.SelectMany(match => match.Keys).Distinct().Select(habit => Usual.Of(habit, matches))];
         string report = string.Join(", ", rows.Select(row => FormattableString.Invariant($"{row.Habit} {row.Mean:0.0#}")));

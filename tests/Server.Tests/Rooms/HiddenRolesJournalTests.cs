@@ -60,12 +60,12 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
                 Send("Dev", RoomSendCommands.KILL, The(victim).Id);
             });
             Pass(4);
-            See("the living and the dead talk", mPrograms.Talk);
+            See("the living and the dead talk", mClients.Talk);
             See("Don reports it", () => Send("Don", RoomSendCommands.REPORT, The(victim).Id));
             See("they talk at the table", () =>
             {
                 mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_DISCUSSION);
-                mPrograms.Talk();
+                mClients.Talk();
             });
             See("all vote", () =>
             {

@@ -19,21 +19,21 @@ public abstract class HiddenRolesStory
     private protected Staged<DeductionMatch> mStaged = null!;
     private protected Journal mJournal = null!;
     DateTimeOffset mBegan;
-    private protected Listeners mPrograms = null!;
+    private protected Listeners mClients = null!;
 
     private protected DeductionMatch Begin(string journal, GameMode mode, GameMap map, Func<bool> hasBegun)
     {
         mStaged = new Staged<DeductionMatch>(3, 9, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
         mStaged.World.Lobby = mStaged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         mBegan = mStaged.World.Now;
-        mPrograms = new Listeners(mStaged.Room);
+        mClients = new Listeners(mStaged.Room);
         DeductionMatch match = mStaged.Match;
         string[] names = [.. sNames.Take(match.Devils.Count()), .. sNames.Skip(3)];
         foreach (var (who, name) in match.Devils.Concat(match.Pumbles).ToList().Zip(names))
         {
             who.Seat.BecomePerson();
             who.Seat.Account = who.Seat.Account with { Name = name };
-            mPrograms.Add(who.Seat);
+            mClients.Add(who.Seat);
         }
         mJournal = new Journal(journal, Look);
         See("it begins", () => mStaged.Until(hasBegun));
@@ -76,7 +76,7 @@ public abstract class HiddenRolesStory
 
     List<string> Paces(string[] names)
     {
-        const double kTrusts = 8, kRuns = 2;
+        const double kSettleSeconds = 8, kRunSeconds = 2;
         Dictionary<string, double> ways = names.ToDictionary(name => name, _ => 0.0);
         Dictionary<string, Vector2[]> ends = names.ToDictionary(name => name, name => new[] { The(name).Place, FarthestFrom(The(name)) });
         DateTimeOffset began = mStaged.World.Now;
@@ -87,9 +87,9 @@ public abstract class HiddenRolesStory
             {
                 Vector2 before = who.Place, to = ends[who.Name][(int)(passed / 3 + 1) % 2];
                 mStaged.Room.Receive(who.Seat.Visitor!, RoomSendCommands.UPDATE_POSITION, new Position(to.X, to.Y, null, null, Direction.LEFT, 2).ToSFS());
-                if (passed > kTrusts) ways[who.Name] += Vector2.Distance(before, who.Place) / kRuns;
+                if (passed > kSettleSeconds) ways[who.Name] += Vector2.Distance(before, who.Place) / kRunSeconds;
             }
-            return passed >= kTrusts + kRuns;
+            return passed >= kSettleSeconds + kRunSeconds;
         });
         return [.. ways.Select(way => FormattableString.Invariant($"{way.Key} runs {way.Value:0.#} a second"))];
     }
@@ -149,7 +149,7 @@ public abstract class HiddenRolesStory
         foreach (MatchOutcome outcome in mStaged.Accounts.Ended)
             yield return ($"{match.Find(outcome.PlayerId)!.Name} is paid", $"{outcome.Result}{(outcome.Quit ? " quit" : "")}, "
                 + $"alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Tell(outcome.Statistics)}");
-        foreach (var told in mPrograms.Told()) yield return told;
+        foreach (var known in mClients.Told()) yield return known;
     }
 
     IEnumerable<(string, string)> FactsOf(Suspect who)

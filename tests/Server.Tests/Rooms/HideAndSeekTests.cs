@@ -101,9 +101,9 @@ public class HideAndSeekTests
         staged.Step();
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
         // This doesn't count as an easy win, although hardly a task was done.
-        var told = new KeyValues(3);
-        match.Describe(seeker.Seat, told);
-        Assert.Equal(GameHighlight.DEVIL_CHALLENGING, (GameHighlight)told.GetByte(Game.HIGHLIGHT));
+        var state = new KeyValues(3);
+        match.Describe(seeker.Seat, state);
+        Assert.Equal(GameHighlight.DEVIL_CHALLENGING, (GameHighlight)state.GetByte(Game.HIGHLIGHT));
 
         double Left() => staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now);
     }
@@ -121,9 +121,9 @@ public class HideAndSeekTests
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
 
         // The bar at the top still shows on which side the player was.
-        var told = new KeyValues();
-        match.DescribeLeft(match.Suspects.First(suspect => suspect.IsDevil).Seat, told);
-        Assert.Equal((byte)PlayerRole.DEVIL, told.GetByte(Player.ROLE));
+        var state = new KeyValues();
+        match.DescribeLeft(match.Suspects.First(suspect => suspect.IsDevil).Seat, state);
+        Assert.Equal((byte)PlayerRole.DEVIL, state.GetByte(Player.ROLE));
     }
 
     [Fact]

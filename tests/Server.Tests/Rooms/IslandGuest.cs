@@ -78,12 +78,12 @@ sealed class IslandGuest
     /// <summary>Plays one mini-game after the other, about as fast as a practised player, and then presses the buzzer.</summary>
     IEnumerable<double> Work()
     {
-        const double kPlays = 18, kReads = 2;
+        const double kPlaySeconds = 18, kReadSeconds = 2;
         while (Squad.Tasks.Find(task => task is { IsGame: true, IsDone: false }) is { } task)
         {
-            yield return kReads + WalkTo(task.Id);
+            yield return kReadSeconds + WalkTo(task.Id);
             Send(RoomSendCommands.START_TASK, task.Id);
-            yield return kPlays;
+            yield return kPlaySeconds;
             Send(RoomSendCommands.COMPLETE_TASK, task.Id);
         }
         yield return WalkTo("-1");
@@ -153,7 +153,7 @@ sealed class IslandGuest
     /// <summary>Follows the panes that others have tried, and tries one after a while if nobody else does.</summary>
     IEnumerable<double> Cross()
     {
-        const double kBack = 1.5;
+        const double kReturnSeconds = 1.5;
         string[] panes = Panes();
         for (int row = 0; row < panes.Length; row++)
         {
@@ -164,7 +164,7 @@ sealed class IslandGuest
             yield return mMatch.Rounds.Glass.Jump + 0.1;
             if (Panes()[row] == (pane == 0 ? "T" : "B")) continue;
             row = -1;
-            yield return mMatch.Rounds.Glass.Climbs + kBack;
+            yield return mMatch.Rounds.Glass.Climbs + kReturnSeconds;
         }
         Send(RoomSendCommands.COMPLETE_TASK, "sr.gb");
     }
@@ -173,9 +173,9 @@ sealed class IslandGuest
 
     KeyValues Look()
     {
-        KeyValues told = new();
-        mMatch.Describe(mMe.Seat, told);
-        return told;
+        KeyValues state = new();
+        mMatch.Describe(mMe.Seat, state);
+        return state;
     }
 
     void Send(string command, string task) => mMatch.Receive(mMe.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));

@@ -17,7 +17,7 @@ public sealed class IslandJournalTests
     static readonly string[] sNames = ["Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal"];
 
     Staged<IslandMatch> mStaged = null!;
-    Listeners mPrograms = null!;
+    Listeners mClients = null!;
     Journal mJournal = null!;
 
     IslandMatch Match => mStaged.Match;
@@ -37,12 +37,12 @@ public sealed class IslandJournalTests
             return new IslandMatch(room);
         });
         mStaged.World.Lobby = mStaged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
-        mPrograms = new Listeners(mStaged.Room);
+        mClients = new Listeners(mStaged.Room);
         foreach (var (player, name) in Match.Squads.SelectMany(squad => squad.Members).ToList().Zip(sNames))
         {
             player.Seat.BecomePerson();
             player.Seat.Account = player.Seat.Account with { Name = name };
-            mPrograms.Add(player.Seat);
+            mClients.Add(player.Seat);
         }
         mJournal = new Journal(rules, Look);
         See("they land", () => mStaged.Until(() => Match.IsRoaming));
@@ -73,8 +73,8 @@ public sealed class IslandJournalTests
                 mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING);
                 foreach (string name in sNames)
                 {
-                    SquidGameType wish = name == gatherer ? SquidGameType.MARBLES : game;
-                    Send(name, RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)wish));
+                    SquidGameType vote = name == gatherer ? SquidGameType.MARBLES : game;
+                    Send(name, RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)vote));
                 }
             });
             if (mStaged.Room.NextStatus == GameStatus.GAME_END) break;
@@ -111,9 +111,9 @@ public sealed class IslandJournalTests
         foreach (string name in names)
             foreach (byte kind in (byte[])[(byte)MapItemType.COOKIE, (byte)MapItemType.MARBLE])
             {
-                var told = new KeyValues();
-                Match.Describe(The(name).Seat, told);
-                int there = told.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.ITEMS)!
+                var state = new KeyValues();
+                Match.Describe(The(name).Seat, state);
+                int there = state.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.ITEMS)!
                     .First(item => item.GetByte(MapItem.ITEM_TYPE) == kind && !item.GetBool(MapItem.COLLECTED)).GetInt(MapItem.LOCATION_ID);
                 The(name).Stand(sIsland.Items.First(item => item.LocationId == there).At, Pose.Stands);
                 Send(name, RoomSendCommands.COLLECT_ITEM, new KeyValues(1).PutInt(MapItem.LOCATION_ID, there));
@@ -158,6 +158,6 @@ public sealed class IslandJournalTests
         foreach (MatchOutcome outcome in mStaged.Accounts.Ended)
             yield return ($"{Match.Squads.SelectMany(squad => squad.Members).First(player => player.Id == outcome.PlayerId).Seat.Account.Name} is paid",
                 $"{outcome.Result}, alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Tell(outcome.Statistics)}");
-        foreach (var told in mPrograms.Told()) yield return told;
+        foreach (var fact in mClients.Told()) yield return fact;
     }
 }

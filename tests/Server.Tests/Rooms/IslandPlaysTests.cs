@@ -29,16 +29,16 @@ public class IslandPlaysTests(ITestOutputHelper output)
     {
         bool[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed =>
         {
-            var staged = new Sandbank(seed, "island");
+            var staged = new BotMatch(seed, "island");
             var me = new IslandGuest(staged.Match, staged.Room, Skill.Good);
             while (staged.Room.Status != GameStatus.MEETING_VOTING)
             {
                 me.Step();
                 staged.Step();
             }
-            KeyValues told = new();
-            staged.Match.Describe(staged.Room.Seats.First(), told);
-            return told.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY) == (byte)me.Squad.Role;
+            KeyValues state = new();
+            staged.Match.Describe(staged.Room.Seats.First(), state);
+            return state.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY) == (byte)me.Squad.Role;
         })];
         output.WriteLine($"first {all.Count(isFirst => isFirst)} times of {all.Length}");
         Assert.InRange(all.Count(isFirst => isFirst), 110, 150);
@@ -54,7 +54,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
 
     static int MatchesWon(Skill skill, string rules) => ParallelEnumerable.Range(1, 300).Count(seed =>
     {
-        var staged = new Sandbank(seed, rules);
+        var staged = new BotMatch(seed, rules);
         var me = new IslandGuest(staged.Match, staged.Room, skill);
         while (!staged.Match.HasEnded)
         {
@@ -75,7 +75,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
     static int WonWith(double taps) =>
         ParallelEnumerable.Range(1, 200).Count(seed =>
         {
-            var staged = new Sandbank(seed, "island");
+            var staged = new BotMatch(seed, "island");
             staged.World.FirstGame = SquidGameType.TUG_OF_WAR;
             Contestant me = staged.Match.Present.First();
             me.Seat.IsBot = false;
@@ -93,7 +93,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
     public void Squads_land_apart_and_find_new_work_after_each_round_and_no_round_twice()
     {
         const float middle = -1.5f; // where the buzzer stands
-        var staged = new Sandbank(seed: 5, "island");
+        var staged = new BotMatch(seed: 5, "island");
         foreach (IslandSquad squad in staged.Match.Squads)
             Assert.All(squad.Members, member => Assert.Equal(squad.Role == PlayerRole.PUMBLE, member.Place.X < middle));
         for (bool roamed = true; !staged.Match.HasEnded; roamed = staged.Match.IsRoaming)
@@ -101,9 +101,9 @@ public class IslandPlaysTests(ITestOutputHelper output)
             staged.Step();
             if (staged.Match.IsRoaming && !roamed)
             {
-                KeyValues told = new();
-                staged.Match.Describe(staged.Room.Seats.First(), told);
-                Assert.All(told.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.ITEMS)!, item => Assert.False(item.GetBool(MapItem.COLLECTED)));
+                KeyValues state = new();
+                staged.Match.Describe(staged.Room.Seats.First(), state);
+                Assert.All(state.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.ITEMS)!, item => Assert.False(item.GetBool(MapItem.COLLECTED)));
                 Assert.All(staged.Match.Squads, squad => Assert.All(squad.Tasks, task => Assert.Equal((false, 0), (task.IsDone, task.Collected))));
             }
             if (staged.Room.Status != GameStatus.MEETING_VOTING || staged.Match.Played.Count == 0) continue;
@@ -119,21 +119,21 @@ public class IslandPlaysTests(ITestOutputHelper output)
     [InlineData(1)]
     public void When_nobody_has_pressed_the_buzzer_the_squad_chooses_that_has_done_more(int squad)
     {
-        var staged = new Sandbank(seed: 5, "island");
+        var staged = new BotMatch(seed: 5, "island");
         while (!staged.Match.IsRoaming) staged.Step();
         IslandSquad better = staged.Match.Squads[squad];
         better.Tasks[0].IsDone = true;
         staged.Room.Timers.Stop(TimerType.STATUS_CHANGE_IN);
         while (staged.Room.Status != GameStatus.MEETING_VOTING) staged.Step();
-        KeyValues told = new();
-        staged.Match.Describe(staged.Room.Seats.First(), told);
-        Assert.Equal((byte)better.Role, told.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY));
+        KeyValues state = new();
+        staged.Match.Describe(staged.Room.Seats.First(), state);
+        Assert.Equal((byte)better.Role, state.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY));
     }
 
     [Fact]
     public void A_vote_waits_no_longer_for_somebody_whose_line_breaks()
     {
-        var staged = new Sandbank(seed: 5, "island");
+        var staged = new BotMatch(seed: 5, "island");
         while (!staged.Match.IsRoaming) staged.Step();
         IslandSquad squad = staged.Match.Squads[0];
         foreach (Contestant member in squad.Members) member.Seat.BecomePerson();
@@ -154,28 +154,28 @@ public class IslandPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Nobody_hears_who_wants_which_round_before_the_vote_is_over()
     {
-        var staged = new Sandbank(seed: 5, "island");
+        var staged = new BotMatch(seed: 5, "island");
         while (!staged.Match.IsRoaming) staged.Step();
         staged.Match.Buzz(staged.Match.Present.First());
         int votes = 0;
-        for (; staged.Room.Status != GameStatus.MEETING_VOTING_RESULTS; staged.Step()) votes = Math.Max(votes, Told());
-        Assert.Equal((0, true), (votes, Told() > 0));
+        for (; staged.Room.Status != GameStatus.MEETING_VOTING_RESULTS; staged.Step()) votes = Math.Max(votes, CountShownVotes());
+        Assert.Equal((0, true), (votes, CountShownVotes() > 0));
 
-        int Told()
+        int CountShownVotes()
         {
-            KeyValues told = new();
-            staged.Match.Describe(staged.Room.Seats.First(), told);
-            KeyValues[] rounds = told.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.GAMES_FOR_VOTE) ?? [];
+            KeyValues state = new();
+            staged.Match.Describe(staged.Room.Seats.First(), state);
+            KeyValues[] rounds = state.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.GAMES_FOR_VOTE) ?? [];
             return rounds.Sum(round => round.GetTexts(SquidIslandGameData.VOTES)!.Length);
         }
     }
 
     /// <summary>A match of twelve bots.</summary>
-    sealed class Sandbank
+    sealed class BotMatch
     {
         readonly Jumps mTime = new();
 
-        public Sandbank(int seed, string rules)
+        public BotMatch(int seed, string rules)
         {
             var content = new GameContent(GameFolders.Content);
             var accounts = new TestAccounts(content);
@@ -204,7 +204,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
     {
         public static Played Match(int seed, string rules)
         {
-            var staged = new Sandbank(seed, rules);
+            var staged = new BotMatch(seed, rules);
             var world = staged.World;
             var room = staged.Room;
             var match = staged.Match;

@@ -40,9 +40,9 @@ public class JailbreakTests
         Assert.False(match.Release(friend, robber));
         Assert.Equal([true, false], new[] { match.Capture(cop, robber), match.Capture(cop, robber) });
         Assert.Equal(1, cop.Kills);
-        var told = new KeyValues();
-        match.Describe(cop.Seat, cop.Seat, told);
-        Assert.True(told.GetBool(Player.IS_INVINCIBLE)); // the client shows that the cop is busy
+        var state = new KeyValues();
+        match.Describe(cop.Seat, cop.Seat, state);
+        Assert.True(state.GetBool(Player.IS_INVINCIBLE)); // the client shows that the cop is busy
 
         // A prisoner can't commit a crime, not even beside the cell.
         Vector2 caughtAt = robber.Place;
@@ -228,8 +228,8 @@ public class JailbreakTests
                 Suspect robber = match.Pumbles.First(r => r.Chores.Exists(c => c is { IsOpen: true, IsDone: false }));
                 match.Errands.Complete(robber, robber.Chores.First(c => c is { IsOpen: true, IsDone: false }));
             }
-            KeyValues told = match.Errands.WithBar(new KeyValues(2));
-            Assert.Equal((all, match.Errands.All), (told.GetInt(Game.COMPLETED_TASKS), told.GetInt(Game.TOTAL_TASKS)));
+            KeyValues state = match.Errands.WithBar(new KeyValues(2));
+            Assert.Equal((all, match.Errands.All), (state.GetInt(Game.COMPLETED_TASKS), state.GetInt(Game.TOTAL_TASKS)));
         }
 
         // Whether a step from in front of the gate into it is allowed.
@@ -431,9 +431,9 @@ public class JailbreakTests
         foreach (Chore crime in match.Pumbles.SelectMany(robber => robber.Chores)) crime.IsDone = true;
         match.Of(match.Pumbles.First()).Cell = "C1";
         match.CheckEnd();
-        var told = new KeyValues();
-        match.Describe(match.Pumbles.First().Seat, told);
-        Assert.Equal((PlayerRole.PUMBLE, GameHighlight.PUMBLE_EASY), (match.Winner, (GameHighlight)told.GetByte(Game.HIGHLIGHT)));
+        var state = new KeyValues();
+        match.Describe(match.Pumbles.First().Seat, state);
+        Assert.Equal((PlayerRole.PUMBLE, GameHighlight.PUMBLE_EASY), (match.Winner, (GameHighlight)state.GetByte(Game.HIGHLIGHT)));
     }
 
     [Fact]

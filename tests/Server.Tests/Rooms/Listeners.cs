@@ -12,36 +12,36 @@ sealed partial class Listeners(ClassicRoom room)
     const int kReconnectsEvery = 3;
 
     readonly Dictionary<string, string> mNames = [];
-    readonly List<(string Name, Listener Program)> mPrograms = [];
+    readonly List<(string Name, Listener Client)> mClients = [];
     int mTalks;
 
     public void Add(ClassicSeat seat)
     {
         mNames[seat.Id] = seat.Account.Name;
-        mPrograms.Add((seat.Account.Name, new Listener(room, seat)));
+        mClients.Add((seat.Account.Name, new Listener(room, seat)));
     }
 
     public IEnumerable<(string, string)> Told()
     {
-        foreach (var (_, program) in mPrograms) program.Listen();
-        var facts = from reader in mPrograms from fact in reader.Program.Facts().Distinct() group reader.Name by fact;
+        foreach (var (_, client) in mClients) client.Listen();
+        var facts = from reader in mClients from fact in reader.Client.Facts().Distinct() group reader.Name by fact;
         foreach (var fact in facts) yield return ($"known: {WithNames(fact.Key)}:", $"to {All(fact)}");
-        var afterReturn = mPrograms.Where((_, place) => place % kReconnectsEvery == 0)
-            .Select(reader => (reader.Name, Now: Lasting(reader.Program.Facts()), Then: Lasting(reader.Program.FactsAnew()))).ToList();
+        var afterReturn = mClients.Where((_, place) => place % kReconnectsEvery == 0)
+            .Select(reader => (reader.Name, Now: Lasting(reader.Client.Facts()), Then: Lasting(reader.Client.FactsAnew()))).ToList();
         foreach (var fact in from reader in afterReturn from known in reader.Now.Except(reader.Then) group reader.Name by known)
             yield return ($"who would come back now misses that {WithNames(fact.Key)}:", All(fact));
         foreach (var fact in from reader in afterReturn from known in reader.Then.Except(reader.Now) group reader.Name by known)
             yield return ($"only who would come back now hears that {WithNames(fact.Key)}:", All(fact));
-        var heard = from reader in mPrograms from news in reader.Program.Heard group (reader.Name, Times: news.Value) by news.Key;
-        foreach (var told in heard)
-            yield return ($"heard: {WithNames(told.Key)}:", string.Join(", ", told.GroupBy(reader => reader.Times, reader => reader.Name)
+        var heard = from reader in mClients from entry in reader.Client.Heard group (reader.Name, Times: entry.Value) by entry.Key;
+        foreach (var received in heard)
+            yield return ($"heard: {WithNames(received.Key)}:", string.Join(", ", received.GroupBy(reader => reader.Times, reader => reader.Name)
                 .Select(readers => $"by {All(readers)}{(readers.Key > 1 ? $" {readers.Key} times" : "")}")));
     }
 
     /// <summary>Leaves out timers, chat messages, and votes to kick somebody, which are sent again with each vote.</summary>
     static HashSet<string> Lasting(IEnumerable<string> facts) => [.. facts.Where(fact => !Passing().IsMatch(fact))];
 
-    string All(IEnumerable<string> names) => names.Count() == mPrograms.Count ? "all" : string.Join(' ', names);
+    string All(IEnumerable<string> names) => names.Count() == mClients.Count ? "all" : string.Join(' ', names);
 
     /// <summary>Lets all players write a message, which is a new one each time, and one of them show an emote.</summary>
     public void Talk()

@@ -225,14 +225,14 @@ public class MatchPaysTests
         await player.Until(() => player.RoomStatus == Statuses.IN_PROGRESS, "in the match");
 
         // The client registers the match with the ID that the room has sent.
-        KeyValues told = ((CustomData)player.Changed.Last(c => c.Comp.Id == Ids.MATCH_START).Comp.Data!).sfsObj;
+        KeyValues matchInfo = ((CustomData)player.Changed.Last(c => c.Comp.Id == Ids.MATCH_START).Comp.Data!).sfsObj;
         var matches = new Match.MatchClient(account.Channel);
         StartMatchReply begun = await matches.StartMatchAsync(new StartMatchRequest
         {
             GameId = "zun",
             PlayerId = account.Id,
             EventId = "QVTDM",
-            Context = { ["mid"] = new Value { StringValue = told.GetText("mid") } },
+            Context = { ["mid"] = new Value { StringValue = matchInfo.GetText("mid") } },
         }, account.Headers);
 
         player.Walk(player.PositionOf(player.Id));

@@ -16,7 +16,7 @@ public sealed class NewcomerTests
         rooms.Time.Hold();
         using var newcomer = new TcpClient("127.0.0.1", rooms.Server.Port);
         newcomer.GetStream().WriteByte(kHello);
-        var patience = TimeSpan.FromSeconds(0.5);
+        var timeout = TimeSpan.FromSeconds(0.5);
         for (int looks = 0; !Waits(); looks++)
         {
             Assert.True(looks < 500, "time passes by him");
@@ -26,8 +26,8 @@ public sealed class NewcomerTests
         bool Waits()
         {
             long begin = Stopwatch.GetTimestamp();
-            rooms.Server.Pass(TimeSpan.Zero, patience);
-            return Stopwatch.GetElapsedTime(begin) >= patience;
+            rooms.Server.Pass(TimeSpan.Zero, timeout);
+            return Stopwatch.GetElapsedTime(begin) >= timeout;
         }
     }
 }

@@ -366,20 +366,20 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
-        int corner = Told().cPosition <= 4 ? 1 : 9;
+        int corner = Choice().cPosition <= 4 ? 1 : 9;
         Choose(5);
-        Assert.Equal(5, Told().nPosition);
+        Assert.Equal(5, Choice().nPosition);
         for (double seconds = 0; seconds < match.Rules.Gfg.HelpDelay / 2; seconds += RoomLoop.Step.TotalSeconds)
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
         }
         Choose(corner);
-        Assert.Equal(5, Told().nPosition);
+        Assert.Equal(5, Choice().nPosition);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_EDIT_STAGE);
-        Assert.Equal(corner, Told().nPosition);
+        Assert.Equal(corner, Choice().nPosition);
 
-        GoForGoldPlayerPosition Told() => me.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
+        GoForGoldPlayerPosition Choice() => me.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
         void Choose(int tile) => match.ReceiveComponent(
             me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, new GoForGoldPlayerPosition { nPosition = tile }.ToSFS());
     }
@@ -560,8 +560,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
             }
             foreach (int tile in match.Guests.Where(guest => guest.Squad == me.Squad && guest != me).Select(friend => Seat(friend).nPosition).ToList())
             {
-                var wish = new GoForGoldPlayerPosition { nPosition = tile }.ToSFS();
-                match.ReceiveComponent(me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, wish);
+                var request = new GoForGoldPlayerPosition { nPosition = tile }.ToSFS();
+                match.ReceiveComponent(me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, request);
             }
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
             Assert.False(Seat(me).isCollide);

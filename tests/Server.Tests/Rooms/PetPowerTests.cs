@@ -88,11 +88,11 @@ public class PetPowerTests
         var (match, time) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
         owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
-        var line = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
-        owner.Seat.Visitor = line;
-        line.Hearing.Heard(match.Now);
+        var visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
+        owner.Seat.Visitor = visitor;
+        visitor.Hearing.Heard(match.Now);
         time.Jump(TimeSpan.FromSeconds(8));
-        line.Hearing.Heard(match.Now);
+        visitor.Hearing.Heard(match.Now);
         Chore task = FarTask(match, owner);
         SendPet(match, owner, task);
         time.Jump(TimeSpan.FromSeconds(5));

@@ -49,16 +49,16 @@ public class PlaygroundRoundsTests
     [InlineData(2.5, false)]
     public void What_the_doll_hears_late_he_must_have_had_time_to_run(double secondsRun, bool isBelieved)
     {
-        const double kSilentBefore = 1.5;
+        const double kSilentSeconds = 1.5;
         var yard = new Yard(people: 1);
         var (round, runner, _) = BeginAlone(yard);
         double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At;
-        while (yard.Passed < looks - kSilentBefore)
+        while (yard.Passed < looks - kSilentSeconds)
         {
             yard.Step(round);
             Walk(round, runner, 0.03f);
         }
-        yard.Run(round, kSilentBefore + 0.6);
+        yard.Run(round, kSilentSeconds + 0.6);
         for (int i = 0; i < 10; i++) Walk(round, runner, (float)(2 * yard.Rounds.Doll.Step * secondsRun / 10));
         yard.Step(round);
         Assert.Equal(isBelieved, yard.Failed.Count == 0);
@@ -70,16 +70,16 @@ public class PlaygroundRoundsTests
     [Fact]
     public void Who_has_run_through_the_whole_song_is_seen_to_run_on_however_late_he_tells_of_it()
     {
-        const double kSilent = 2.5, kTellsAfter = 0.25;
+        const double kSilentSeconds = 2.5, kReportDelay = 0.25;
         var yard = new Yard(people: 1);
         var (round, runner, _) = BeginAlone(yard);
         float start = runner.Place.X;
-        double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At, tells = looks + kTellsAfter;
+        double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At, reports = looks + kReportDelay;
         for (; yard.Passed < looks + 1; yard.Step(round))
         {
-            if (yard.Passed > tells - kSilent && yard.Passed < tells) continue;
+            if (yard.Passed > reports - kSilentSeconds && yard.Passed < reports) continue;
             // Each message reports at most what can be run in a second.
-            for (int word = 0; word < 3; word++)
+            for (int message = 0; message < 3; message++)
                 Walk(round, runner, Math.Min(2 * yard.Rounds.Doll.Step, start + 2 * yard.Rounds.Doll.Step * (float)yard.Passed - runner.Place.X));
         }
         Assert.Single(yard.Failed);
@@ -91,14 +91,14 @@ public class PlaygroundRoundsTests
     [InlineData(false)]
     public void Who_stops_with_the_song_is_hardly_ever_seen_to_move_and_never_doubted_however_bad_his_line(bool putsOut)
     {
-        const int kLines = 200, kMostSeen = 4;
+        const int kConnections = 200, kMaxSeen = 4;
         int seen = 0;
-        for (int line = 0; line < kLines; line++)
+        for (int connection = 0; connection < kConnections; connection++)
         {
-            var yard = new Yard(people: 1, seed: line) { PutsOut = putsOut };
+            var yard = new Yard(people: 1, seed: connection) { PutsOut = putsOut };
             var (round, runner, doubts) = BeginAlone(yard);
             float start = runner.Place.X;
-            foreach (var (at, way) in BadLineTests.Line(RunToSong(SongOf(round), yard.Rounds.Doll.Step), new Random(line)))
+            foreach (var (at, way) in BadLineTests.Line(RunToSong(SongOf(round), yard.Rounds.Doll.Step), new Random(connection)))
             {
                 while (yard.Passed < at) yard.Step(round);
                 Walk(round, runner, start + way - runner.Place.X);
@@ -106,7 +106,7 @@ public class PlaygroundRoundsTests
             Assert.Empty(doubts);
             seen += yard.Failed.Count;
         }
-        Assert.InRange(seen, 0, kMostSeen);
+        Assert.InRange(seen, 0, kMaxSeen);
     }
 
     /// <summary>
@@ -114,14 +114,14 @@ public class PlaygroundRoundsTests
     /// </summary>
     static IEnumerable<(double At, float Way)> RunToSong(List<(double At, DollStatus Status)> song, float step)
     {
-        const double kHears = 0.15, kMoment = 0.25, kTaps = 0.2, kTold = 1 / 18.0, kRuns = 40;
+        const double kDelay = 0.15, kReactionTime = 0.25, kTapInterval = 0.2, kReportInterval = 1 / 18.0, kSeconds = 40;
         float from = 0, way = 0;
         double tapped = -1;
-        for (double now = 0; now < kRuns; now += kTold)
+        for (double now = 0; now < kSeconds; now += kReportInterval)
         {
             double left = Math.Max(0, 1 - (now - tapped));
             way = from + step * (float)(1 - left * left);
-            if (now - tapped > kTaps && song.FindLast(phase => phase.At <= now - kHears - kMoment).Status == DollStatus.SINGING)
+            if (now - tapped > kTapInterval && song.FindLast(phase => phase.At <= now - kDelay - kReactionTime).Status == DollStatus.SINGING)
             {
                 from = way;
                 tapped = now;
@@ -178,7 +178,7 @@ public class PlaygroundRoundsTests
     [Fact]
     public void Where_the_doll_puts_nobody_out_one_step_too_many_costs_one_step()
     {
-        const double kLate = 0.3;
+        const double kDelay = 0.3;
         var yard = new Yard(people: 1) { PutsOut = false };
         var (round, runner, doubts) = BeginAlone(yard);
         var phases = SongOf(round);
@@ -187,9 +187,9 @@ public class PlaygroundRoundsTests
         while (yard.Passed < sings + 1)
         {
             yard.Step(round);
-            double told = yard.Passed - kLate;
-            if (told < looks + 0.5 || told > sings) place += step;
-            else if (told < looks + 1) place -= thrownBack * (float)RoomLoop.Step.TotalSeconds / 0.5f;
+            double clientTime = yard.Passed - kDelay;
+            if (clientTime < looks + 0.5 || clientTime > sings) place += step;
+            else if (clientTime < looks + 1) place -= thrownBack * (float)RoomLoop.Step.TotalSeconds / 0.5f;
             Walk(round, runner, place - runner.Place.X);
         }
         Assert.Single(yard.Failed);
@@ -199,7 +199,7 @@ public class PlaygroundRoundsTests
         // The last steps to the finish are reported only when the doll looks again.
         float finish = yard.StageOf(round.Kind).X + MapLayout.Load(GameFolders.Maps, "main_RLGL_Game_UI").Objects.First(thing => thing.Name == "EndLine").At.X;
         runner.Stand(runner.Place with { X = finish - 0.7f }, Pose.Walks);
-        for (; yard.Passed < phases[6].At + kLate; yard.Step(round)) Walk(round, runner, 0.001f);
+        for (; yard.Passed < phases[6].At + kDelay; yard.Step(round)) Walk(round, runner, 0.001f);
         place = runner.Place.X;
         for (; place < finish; yard.Step(round)) Walk(round, runner, (place += step) - runner.Place.X);
         Say(round, runner, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.rg");
@@ -285,23 +285,23 @@ public class PlaygroundRoundsTests
 
         static int Crossings(double patience, int bots) => ParallelEnumerable.Range(1, 100).Count(seed =>
         {
-            const double kWalks = 1.2, kLooks = 1.5;
+            const double kWalkSeconds = 1.2, kLookSeconds = 1.5;
             var yard = new Yard(people: 1, bots, seed);
             var round = new GlassRound(yard, yard.Players);
             var me = yard.Players[0];
             var guess = new Random(seed);
             yard.Begin(round);
-            double next = kWalks;
+            double next = kWalkSeconds;
             for (int row = 0; !round.IsOver && yard.Passed < round.Seconds; yard.Step(round))
             {
-                string[] told = ToldOf(round);
+                string[] panes = ToldOf(round);
                 if (!me.IsIn || yard.Passed < next) continue;
-                if (row == told.Length) Say(round, me, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
-                else if (told[row] != "?" || yard.Passed > next + patience)
+                if (row == panes.Length) Say(round, me, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+                else if (panes[row] != "?" || yard.Passed > next + patience)
                 {
-                    Jump(round, me, row, told[row] == "?" ? guess.Next(2) == 0 : told[row] == "T");
+                    Jump(round, me, row, panes[row] == "?" ? guess.Next(2) == 0 : panes[row] == "T");
                     row++;
-                    next = yard.Passed + yard.Rounds.Glass.Jump + kLooks;
+                    next = yard.Passed + yard.Rounds.Glass.Jump + kLookSeconds;
                 }
             }
             return me.HasPassed;
@@ -447,9 +447,9 @@ public class PlaygroundRoundsTests
         {
             if (leaves == Leaves.InHisTurn && i == 100) Leave();
             yard.Run(round, 0.1);
-            KeyValues told = new();
-            round.Describe(told);
-            KeyValues team = told.GetObjects(Game.TEAMS)![0];
+            KeyValues state = new();
+            round.Describe(state);
+            KeyValues team = state.GetObjects(Game.TEAMS)![0];
             double target = team.GetObjects(Team.ROUNDS)![team.GetInt(Team.CURRENT_ROUND)].GetDouble(RoundData.TARGET_DISTANCE);
             Throw(good, round.Marble.ForceFor((float)target - (round.Marble.Start.X - round.ThrownFrom), 70), 70);
             Throw(bad, double.NaN, 70);
@@ -479,9 +479,9 @@ public class PlaygroundRoundsTests
         var round = new MarblesRound(yard, yard.Players);
         yard.Begin(round);
         while (!round.IsOver) yard.Step(round);
-        KeyValues told = new();
-        round.Describe(told);
-        var thrown = told.GetObjects(Game.TEAMS)![0].GetObjects(Team.ROUNDS)!.SelectMany(turns => turns.GetObjects(RoundData.TURNS) ?? [])
+        KeyValues state = new();
+        round.Describe(state);
+        var thrown = state.GetObjects(Game.TEAMS)![0].GetObjects(Team.ROUNDS)!.SelectMany(turns => turns.GetObjects(RoundData.TURNS) ?? [])
             .Where(turn => turn.GetText(TurnData.PLAYER_ID) == yard.Players[0].Id).ToList();
         Assert.Equal(2, thrown.Count);
         Assert.All(thrown, turn => Assert.InRange(turn.GetDouble(TurnData.THROWN_DISTANCE), -0.5, 1));

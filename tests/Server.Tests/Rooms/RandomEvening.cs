@@ -8,7 +8,7 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
 
     readonly Random mChance = new(seed);
     readonly Evening mEvening = new(place);
-    readonly List<string> mTold = [];
+    readonly List<string> mStory = [];
 
     /// <summary>The private room in which each player was last with others, and with whom.</summary>
     readonly Dictionary<string, (int Room, HashSet<string> Friends)> mWith = sFriends.ToDictionary(name => name, _ => (0, new HashSet<string>()));
@@ -22,7 +22,7 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
     readonly HashSet<string> mAtResults = [];
     List<Place> mRooms = [];
 
-    public override string ToString() => string.Join(", ", mTold);
+    public override string ToString() => string.Join(", ", mStory);
 
     public ValueTask DisposeAsync() => mEvening.DisposeAsync();
 
@@ -34,14 +34,14 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
             string who = mChance.Next(40) == 0 ? "Server" : sFriends[mChance.Next(sFriends.Length)];
             string[] can = who == "Server" ? ["starts"] : [.. Can(who)];
             string what = can[mChance.Next(can.Length)];
-            mTold.Add($"{who} {what}");
+            mStory.Add($"{who} {what}");
             string outcome = await Do(who, what.Split(' '));
-            mTold[^1] += " > " + outcome;
+            mStory[^1] += " > " + outcome;
             List<Place> before = mRooms;
             mRooms = await mEvening.Look();
             if (Judge(who, what.Split(' '), outcome.Contains('_'), before) is { } fault)
             {
-                mTold.Add(fault);
+                mStory.Add(fault);
                 return fault;
             }
             Remember(who, what, outcome.Contains('_'), before);

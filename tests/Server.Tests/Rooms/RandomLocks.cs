@@ -13,7 +13,7 @@ sealed class RandomLocks(string place, int seed) : IAsyncDisposable
 
     readonly Random mChance = new(seed);
     readonly Evening mEvening = new(place);
-    readonly List<string> mTold = [];
+    readonly List<string> mStory = [];
     readonly HashSet<string> mPlayers = ["Ann"];
 
     /// <summary>Friends who are in the room without playing.</summary>
@@ -33,7 +33,7 @@ sealed class RandomLocks(string place, int seed) : IAsyncDisposable
     int mMatchSteps;
     bool mIsClassic = place == "QVHIDE";
 
-    public override string ToString() => string.Join(", ", mTold);
+    public override string ToString() => string.Join(", ", mStory);
 
     public ValueTask DisposeAsync() => mEvening.DisposeAsync();
 
@@ -57,7 +57,7 @@ sealed class RandomLocks(string place, int seed) : IAsyncDisposable
 
     async Task Do(string what)
     {
-        mTold.Add(what);
+        mStory.Add(what);
         // Everybody who plays wants another match, so that the room stays as it is.
         if (what == "Ann plays on")
             foreach (string player in mPlayers) await mEvening.Do([player, "returns"]);

@@ -10,7 +10,7 @@ namespace Server.Tests.Rooms;
 public class RoomLoadTests(ITestOutputHelper output)
 {
     const int kRooms = 10;
-    const int kPlayersARoom = 16;
+    const int kPlayersPerRoom = 16;
 
     /// <summary>The server runs in a process of its own, so that only its own processor time counts.</summary>
     [LongFact]
@@ -51,7 +51,7 @@ public class RoomLoadTests(ITestOutputHelper output)
 
     static async Task<List<ScriptedPlayer>> FillAsync(int port, string thumbprint, int room)
     {
-        List<ScriptedPlayer> players = [.. Enumerable.Range(0, kPlayersARoom).Select(i => new ScriptedPlayer($"r{room}p{i}", port, thumbprint))];
+        List<ScriptedPlayer> players = [.. Enumerable.Range(0, kPlayersPerRoom).Select(i => new ScriptedPlayer($"r{room}p{i}", port, thumbprint))];
         await Task.WhenAll(players.Select(p => p.Until(() => p.IsSignedIn, "signed in", 60)));
         foreach (ScriptedPlayer player in players) player.QuickPlay("EVT-LAMPS");
         await Task.WhenAll(players.Select(p => p.Until(() => p.State is not null, "in the room", 60)));

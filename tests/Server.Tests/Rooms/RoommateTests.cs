@@ -9,7 +9,7 @@ public sealed class RoommateTests
     /// <summary>Most messages and bytes that a roommate may receive per second beyond the usual ones: as much as in a busy fight.</summary>
     const int kExtraMessages = 30, kExtraBytes = 20_000;
     const int kSent = 400, kMaxSecondsToBegin = 60;
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20), sSecond = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20), sSecond = TimeSpan.FromSeconds(1);
 
     int mBytes;
 
@@ -47,14 +47,14 @@ public sealed class RoommateTests
             bob.Heard.Clear();
             mBytes = 0;
             act();
-            rooms.Server.Pass(TimeSpan.Zero, sPatience);
+            rooms.Server.Pass(TimeSpan.Zero, sTimeout);
             PassSecond();
             return (bob.Heard.Count, mBytes);
         }
 
         void PassSecond()
         {
-            rooms.Server.Pass(sSecond, sPatience);
+            rooms.Server.Pass(sSecond, sTimeout);
             mob.Listen();
             bob.Listen();
         }
@@ -114,10 +114,10 @@ public sealed class RoommateTests
         var alone = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(1, false).Kind == FrameKind.Command)
             .Select(m => (m.Name, m.Message)).ToList();
         var start = alone.First(m => m.Name == RoomSendCommands.START_MATCH).Message;
-        foreach (var (name, wish) in alone.Where(m => m.Name is RoomSendCommands.UPDATE_GAME_SETTINGS or "component " + Types.UPDATE_SETTINGS).ToList())
+        foreach (var (name, change) in alone.Where(m => m.Name is RoomSendCommands.UPDATE_GAME_SETTINGS or "component " + Types.UPDATE_SETTINGS).ToList())
         {
-            int wishes = 0;
-            alone.Insert(0, (name + " and start", (room, isStart) => isStart ? start(room, false) : wish(room, wishes++ % 2 == 0)));
+            int changes = 0;
+            alone.Insert(0, (name + " and start", (room, isStart) => isStart ? start(room, false) : change(room, changes++ % 2 == 0)));
         }
         return alone;
     }

@@ -127,11 +127,11 @@ public class RoundsJournalTests
         var staged = new Staged<PlaygroundMatch>(3, sNames.Length, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room => new PlaygroundMatch(room));
         staged.World.Lobby = staged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         PlaygroundMatch match = staged.Match;
-        var programs = new Listeners(staged.Room);
+        var clients = new Listeners(staged.Room);
         foreach (var (player, name) in match.Players.SkipLast(2).Zip(sNames))
         {
             staged.Person(player.Seat).Account = player.Seat.Account with { Name = name };
-            programs.Add(player.Seat);
+            clients.Add(player.Seat);
         }
         DateTimeOffset began = staged.World.Now, since = began;
         Dictionary<Contestant, string> stands = [];
@@ -147,14 +147,14 @@ public class RoundsJournalTests
                 since = staged.World.Now;
                 rows.Clear();
                 foreach (Contestant player in match.Players) stands[player] = FormattableString.Invariant($"{player.Place.X:0.#} {player.Place.Y:0.#}");
-                if (status == GameStatus.IN_PROGRESS) programs.Talk();
+                if (status == GameStatus.IN_PROGRESS) clients.Talk();
                 if (status == GameStatus.MATCH_INIT) foreach (Contestant player in match.Players) match.Receive(player.Seat, RoomSendCommands.GAME_INIT, new());
             }
-            KeyValues told = new();
-            match.Describe(match.Players[0].Seat, told);
+            KeyValues state = new();
+            match.Describe(match.Players[0].Seat, state);
             if (status == GameStatus.IN_PROGRESS)
                 foreach (var (place, player) in match.Players.Index())
-                    if (player is { IsBot: false, IsIn: true, HasPassed: false }) Play(player, place, (staged.World.Now - since).TotalSeconds, told);
+                    if (player is { IsBot: false, IsIn: true, HasPassed: false }) Play(player, place, (staged.World.Now - since).TotalSeconds, state);
             string now = $"{status} {string.Join(' ', match.Players.Select(player => $"{player.IsIn}{player.HasPassed}"))}";
             if (now == last) continue;
             last = now;
@@ -162,13 +162,13 @@ public class RoundsJournalTests
         }
         journal.Close();
 
-        void Play(Contestant player, int place, double passed, KeyValues told)
+        void Play(Contestant player, int place, double passed, KeyValues state)
         {
             bool isHasty = sNames[place] == "Hal";
             switch (match.Kind)
             {
                 case SquidGameType.RED_LIGHT_GREEN_LIGHT:
-                    var doll = (DollStatus)told.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!
+                    var doll = (DollStatus)state.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!
                         .Last(phase => phase.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) <= passed * 1000).GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS);
                     var to = new Position(player.Place.X + 0.019f - 0.001f * place, player.Place.Y, null, null, Direction.RIGHT, 2);
                     if ((isHasty || doll == DollStatus.SINGING) && match.LetsMove(player.Seat, to)) player.Seat.MoveTo(to);
@@ -177,7 +177,7 @@ public class RoundsJournalTests
                 case SquidGameType.GLASS_BRIDGE:
                     int row = rows.GetValueOrDefault(player);
                     if (passed < 2 + 0.5 * place + 1.5 * row) break;
-                    string[] panes = told.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
+                    string[] panes = state.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
                     if (row == panes.Length) Say(player, RoomSendCommands.COMPLETE_TASK, "sr.gb");
                     else match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA,
                         new PlayerCustomData { IsMoving = true, CellIndex = rows[player] = row, TileIndex = panes[row] == "B" ? 1 : 0 }.ToSFS()));
@@ -204,9 +204,9 @@ public class RoundsJournalTests
 
         IEnumerable<(string, string)> Look()
         {
-            KeyValues told = new();
-            match.Describe(match.Players[0].Seat, told);
-            yield return ("the room tells", $"{told}");
+            KeyValues state = new();
+            match.Describe(match.Players[0].Seat, state);
+            yield return ("the room tells", $"{state}");
             foreach (var (name, player) in sNames.Zip(match.Players))
             {
                 yield return ($"{name} stands", stands.GetValueOrDefault(player, ""));
@@ -218,7 +218,7 @@ public class RoundsJournalTests
             foreach (MatchOutcome outcome in staged.Accounts.Ended)
                 yield return ($"{sNames[match.Players.Index().First(player => player.Item.Id == outcome.PlayerId).Index]} is paid",
                     $"{outcome.Result}, place {outcome.Place}, alive {outcome.SecondsAlive:0} seconds, {Journal.Tell(outcome.Statistics)}");
-            foreach (var fact in programs.Told()) yield return fact;
+            foreach (var fact in clients.Told()) yield return fact;
         }
     }
 }

@@ -80,11 +80,11 @@ public class ShooterGiftTests
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
             float full = ann.Power = ann.Hero.Weapons[0].RequiredPower;
-            EquippedPowerUpV2 wish = DropFor(match, ann, Powerup.SUPERWEAPON);
-            match.PowerUps.Ask(ann, wish);
+            EquippedPowerUpV2 request = DropFor(match, ann, Powerup.SUPERWEAPON);
+            match.PowerUps.Ask(ann, request);
             Assert.Equal(0, ann.Tally.PowerUpsTaken);
             ann.Power = 0;
-            match.PowerUps.Ask(ann, wish);
+            match.PowerUps.Ask(ann, request);
             Assert.Equal((1, full), (ann.Tally.PowerUpsTaken, ann.Power));
         });
     }
@@ -113,10 +113,10 @@ public class ShooterGiftTests
             ann.InvincibleUntil = default;
             int lives = ann.Lives;
             var before = Stands();
-            EquippedPowerUpV2 wish = DropFor(match, ann, type);
-            match.PowerUps.Ask(ann, wish);
-            wish.isActivated = true;
-            match.PowerUps.Ask(ann, wish);
+            EquippedPowerUpV2 request = DropFor(match, ann, type);
+            match.PowerUps.Ask(ann, request);
+            request.isActivated = true;
+            match.PowerUps.Ask(ann, request);
             DateTimeOffset since = match.Now;
             Assert.True(type switch
             {

@@ -22,10 +22,10 @@ public class ShooterReturnTests
         bool IsVulnerable() => me.Me.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)!.isVulnerable;
         await me.Until(IsVulnerable, "vulnerable");
         // The clouds reach the spawn point long before the end, and knock the player out there.
-        Vector2 tent = me.PositionOf(me.Id);
+        Vector2 spawnPoint = me.PositionOf(me.Id);
         await me.Until(() =>
         {
-            me.Walk(tent + new Vector2(Random.Shared.NextSingle(), 0));
+            me.Walk(spawnPoint + new Vector2(Random.Shared.NextSingle(), 0));
             return hurts ? !IsVulnerable() : match.SecondsFought > 100;
         }, "back, or safe for long");
         await ServerHeard(me);

@@ -7,7 +7,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests that no player can spoil the game for others in the rooms.</summary>
 public class SpoilsportTests
 {
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20);
 
     [Theory]
     [InlineData(false)]
@@ -22,7 +22,7 @@ public class SpoilsportTests
         await Task.WhenAll(ann.Until(() => ann.State is not null, "hosting"), mob.Until(() => mob.State is not null || mob.Classic is not null, "hosting"));
         bob.Join(mob.Classic?.Code ?? mob.Settings.code);
         await bob.Until(() => bob.State is not null || bob.Classic is not null, "with Mob");
-        int told = bob.Heard.Count;
+        int before = bob.Heard.Count;
 
         for (int i = 0; i < 20_000; i++)
         {
@@ -41,7 +41,7 @@ public class SpoilsportTests
         }
         await mob.Until(() => LinesHeardBy(mob) > 0, "heard");
         Assert.Equal(1, LinesHeardBy(mob));
-        Assert.InRange(bob.Heard.Count - told, 2, 200);
+        Assert.InRange(bob.Heard.Count - before, 2, 200);
 
         static void Say(ScriptedPlayer player) =>
             player.Send(player.State is null ? RoomSendCommands.CHAT : AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "still here"));
@@ -81,14 +81,14 @@ public class SpoilsportTests
         rooms.Time.Hold();
         Lock(ann, false);
         Lock(ann, true);
-        rooms.Server.Pass(TimeSpan.Zero, sPatience);
+        rooms.Server.Pass(TimeSpan.Zero, sTimeout);
         // Nothing that a guest sends makes the room apply the host's request sooner.
         Lock(bob, false);
         bob.Send(RoomSendCommands.START_MATCH, new KeyValues());
-        rooms.Server.Pass(TimeSpan.Zero, sPatience);
+        rooms.Server.Pass(TimeSpan.Zero, sTimeout);
         bob.Listen();
         Assert.False(IsLocked());
-        rooms.Server.Pass(TimeSpan.FromSeconds(1), sPatience);
+        rooms.Server.Pass(TimeSpan.FromSeconds(1), sTimeout);
         rooms.Time.LetGo();
         await bob.Until(IsLocked, "told of the lock", seconds: 20);
 
@@ -112,10 +112,10 @@ public class SpoilsportTests
         string code = ann.Settings.code;
         rooms.Time.Hold();
         foreach (string eventId in new[] { "QVTDM_2V2", "QVHIDE" }) ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId });
-        rooms.Server.Pass(TimeSpan.Zero, sPatience);
+        rooms.Server.Pass(TimeSpan.Zero, sTimeout);
         ann.Cut();
         for (bool isGone = false; !isGone; await Task.Delay(5)) await rooms.Server.VisitRoomsAsync(room => isGone = room.Visitors.Count == 0);
-        rooms.Server.Pass(TimeSpan.FromSeconds(1), sPatience);
+        rooms.Server.Pass(TimeSpan.FromSeconds(1), sTimeout);
         rooms.Time.LetGo();
 
         ann = await rooms.SignInAsync("Ann");

@@ -29,20 +29,20 @@ public sealed class TableTalkTests
     [Fact]
     public void All_sentences_but_the_marked_are_read_as_they_are_meant_and_none_blames_an_innocent()
     {
-        string? fresh = Environment.GetEnvironmentVariable("QUORRELS_TALK");
-        string file = fresh ?? Path.Combine(GameFolders.Content, "..", "tests", "Server.Tests", "Rooms", "TableTalk.txt");
+        string? otherFile = Environment.GetEnvironmentVariable("QUORRELS_TALK");
+        string file = otherFile ?? Path.Combine(GameFolders.Content, "..", "tests", "Server.Tests", "Rooms", "TableTalk.txt");
         string[][] rows = [.. File.ReadLines(file).Where(line => !line.StartsWith('#')).Select(line => line.Split(" | "))];
         var sentences = rows.Select(row => (Sentence: row[0], Meant: row[1], Before: row.ElementAtOrDefault(2) ?? ""))
             .Select(row => (row.Sentence, Meant: Sorted(row.Meant), row.Before, Read: Read(row.Sentence.TrimStart(kMisread, ' '), row.Meant, row.Before)))
             .ToList();
         var misread = sentences.FindAll(row => row.Read != row.Meant);
-        if (fresh is not null) Assert.Fail($"{Told(misread)}\n{rows.Length} sentences, {misread.Count} misread");
-        var news = sentences.FindAll(row => (row.Read != row.Meant) != (row.Sentence[0] == kMisread));
-        Assert.True(news.Count == 0, $"{Told(news)}\nThese are misread without a mark, or marked and read well.");
+        if (otherFile is not null) Assert.Fail($"{ListRows(misread)}\n{rows.Length} sentences, {misread.Count} misread");
+        var unexpected = sentences.FindAll(row => (row.Read != row.Meant) != (row.Sentence[0] == kMisread));
+        Assert.True(unexpected.Count == 0, $"{ListRows(unexpected)}\nThese are misread without a mark, or marked and read well.");
         var blaming = misread.FindAll(row => Blamed(row.Read).Except(Blamed(row.Meant)).Any());
-        Assert.True(blaming.Count == 0, $"{Told(blaming)}\nThese blame somebody who is not meant.");
+        Assert.True(blaming.Count == 0, $"{ListRows(blaming)}\nThese blame somebody who is not meant.");
 
-        static string Told(IEnumerable<(string Sentence, string Meant, string Before, string Read)> rows) =>
+        static string ListRows(IEnumerable<(string Sentence, string Meant, string Before, string Read)> rows) =>
             string.Join('\n', rows.Select(row => $"{row.Sentence} | {row.Meant} | {row.Before}\n    read: {row.Read}"));
     }
 

@@ -26,7 +26,7 @@ sealed class TestRooms : IAsyncDisposable
         // Scripted players are idle for longer than the server would tolerate.
         world.Lobby = world.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         prepare?.Invoke(world);
-        Time = new TestTime(Clock, (time, patience) => Server!.Pass(time, patience));
+        Time = new TestTime(Clock, (time, timeout) => Server!.Pass(time, timeout));
         Server = RoomServer.Start(world, mCertificate, 0, openToNetwork: false);
     }
 

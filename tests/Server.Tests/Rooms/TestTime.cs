@@ -14,7 +14,7 @@ sealed class TestTime
 
     /// <summary>Most time that passes at once. If more than a second is missing, the rooms skip steps instead of making up for them.</summary>
     static readonly TimeSpan sMaxLeap = TimeSpan.FromSeconds(1);
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20);
 
     readonly Lock mGate = new(), mPassing = new();
     readonly ServerClock? mClock;
@@ -48,7 +48,7 @@ sealed class TestTime
     {
         mIsHeld = true;
         mClock!.Hold();
-        lock (mPassing) mPass!(TimeSpan.Zero, sPatience);
+        lock (mPassing) mPass!(TimeSpan.Zero, sTimeout);
     }
 
     public void LetGo()
@@ -96,7 +96,7 @@ sealed class TestTime
         }
         await Task.Yield();
         for (; time > TimeSpan.Zero; time -= sMaxLeap)
-            lock (mPassing) mPass!(time < sMaxLeap ? time : sMaxLeap, sPatience);
+            lock (mPassing) mPass!(time < sMaxLeap ? time : sMaxLeap, sTimeout);
     }
 
     async Task PassLookTogether()

@@ -43,7 +43,7 @@ public class VoiceHubTests
         await people[1].Join(code, VoiceCommands.JOINED);
         await Hear("Ann>Bob Ann>Cat Bob>Ann Bob>Cat");
         ann.LeaveRoom();
-        await people[0].Until(() => people[0].Told.Contains(VoiceCommands.REFUSED), "out of the channel");
+        await people[0].Until(() => people[0].Received.Contains(VoiceCommands.REFUSED), "out of the channel");
         await Hear("Bob>Cat");
 
         Task Put(GameStatus status, string[] dead) => rooms.Server.VisitRoomsAsync(room =>
@@ -127,7 +127,7 @@ public class VoiceHubTests
     /// <summary>A client of the voice chat, without a microphone.</summary>
     sealed class Speaker
     {
-        const double kPatience = 60;
+        const double kTimeoutSeconds = 60;
 
         readonly TestTime mTime;
         string? mLostBecause;
@@ -145,7 +145,7 @@ public class VoiceHubTests
             Client.ConnectionLost += why => mLostBecause = why;
             Client.LoggedIn += () => IsSignedIn = true;
             Client.LoginError += _ => IsRefused = true;
-            Client.ExtensionResponse += (command, _) => Told.Add(command);
+            Client.ExtensionResponse += (command, _) => Received.Add(command);
             Client.Connect(new RealtimeSettings("127.0.0.1", port, _ => true));
         }
 
@@ -157,7 +157,7 @@ public class VoiceHubTests
 
         /// <summary>Number by which the server identifies the speaker of a packet.</summary>
         public long Number { get; private set; }
-        public List<string> Told { get; } = [];
+        public List<string> Received { get; } = [];
         public ConcurrentQueue<(long From, byte[] Sound)> Packets { get; } = [];
 
         public static Task<Speaker> SignInAsync(TestRooms rooms, string name) => SignInAsync(rooms.Time, rooms.Server.Port, name, name);
@@ -171,17 +171,17 @@ public class VoiceHubTests
 
         public async Task Join(string channel, string answer)
         {
-            Told.Clear();
+            Received.Clear();
             Client.SendToZone(VoiceCommands.JOIN, new KeyValues(1).PutUtf(VoiceCommands.CHANNEL, channel));
-            await Until(() => Told.Contains(VoiceCommands.JOINED) || Told.Contains(VoiceCommands.REFUSED), "answered");
-            Assert.Contains(answer, Told);
+            await Until(() => Received.Contains(VoiceCommands.JOINED) || Received.Contains(VoiceCommands.REFUSED), "answered");
+            Assert.Contains(answer, Received);
         }
 
         public void Say(byte[] sound) => Client.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, sound));
 
         public async Task Until(Func<bool> happens, string what)
         {
-            if (!await mTime.Until(HasHappened, kPatience)) throw new TimeoutException($"{Name} was never {what}");
+            if (!await mTime.Until(HasHappened, kTimeoutSeconds)) throw new TimeoutException($"{Name} was never {what}");
 
             bool HasHappened()
             {
