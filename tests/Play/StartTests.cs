@@ -112,6 +112,17 @@ public sealed class StartTests
         Assert.Equal(expected, Quorrels.LinkHandler.Quote(path));
 
     [Theory]
+    [InlineData("/")]
+    [InlineData("//")]
+    [InlineData("/.")]
+    public void A_data_folder_has_one_name_however_it_is_typed(string ending)
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-named-");
+        Assert.Equal(data.FullName, Quorrels.Folders.OpenData(data.FullName + ending));
+        data.Delete(recursive: true);
+    }
+
+    [Theory]
     [InlineData("--speed fast", "--speed takes a number")]
     [InlineData("--clock soon", "--clock takes a date")]
     [InlineData("--server friend:5001", "--server takes a computer's name")]

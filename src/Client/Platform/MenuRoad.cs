@@ -24,9 +24,11 @@ static class MenuRoad
     {
         if (IsAtHome) return;
         CloseScreens();
-        var args = new ScreenNavigationArgs(
-            true, ScreenId.HomeScreenId)
-        { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE };
+        var args = new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+        {
+            shouldLeaveGameLobby = true,
+            leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE,
+        };
         if (IsInMatch) Game.QuitMatch(args, goHome: true);
         else QZUIManager.Instance.GoHome(args);
         await Opened();
