@@ -15,12 +15,12 @@ public class Layouts
         if (map.Mode == "stage") return; // spawn points of these maps lie beside the floor on purpose
 
         // The table can't be walked on: players use it, and spectators start there.
-        bool isTable(string key) => key is "SpectatorSpawnPos" or "mCentreObject" or "mEmergencyObject";
-        var spots = map.Spawns.Where(s => !isTable(s.Key)).SelectMany(s => s.Value)
+        bool IsTable(string key) => key is "SpectatorSpawnPos" or "mCentreObject" or "mEmergencyObject";
+        var spots = map.Spawns.Where(s => !IsTable(s.Key)).SelectMany(s => s.Value)
             .Concat(map.Powerups.Select(p => p.At)).Concat(map.Paths.Values.SelectMany(routes => routes.SelectMany(r => r)))
             .Concat(map.Vents.Select(v => v.At)).Concat(map.Hides.Select(h => h.Exit)).Concat(map.Items.Select(i => i.At)).ToList();
         var corners = new List<Vector2>();
-        var home = map.Spawns.First(s => !isTable(s.Key)).Value[0];
+        var home = map.Spawns.First(s => !IsTable(s.Key)).Value[0];
         var lost = spots.Where(s => map.Walk.Nearest(s, 1.5f, home) is null || map.Walk.Find(home, s, corners, 1.5f) != PathKind.Complete).ToList();
         lost.AddRange(map.Spawns.Where(s => s.Key == "mEmergencyObject").SelectMany(s => s.Value)
             .Where(s => map.Walk.Find(home, s, corners, 2.5f) != PathKind.Complete));
@@ -54,12 +54,13 @@ public class Layouts
     [InlineData("DELHI_BR")]
     public void Whatever_flies_out_of_a_box_lands_where_it_can_be_taken(string name)
     {
-        const float flies = 2.5f, touches = 1.2f;
+        const float kFlightDistance = 2.5f, kPickupDistance = 1.2f;
         var map = MapLayout.Load(GameFolders.Maps, name);
         var home = map.Spawns["SpawnPos_BR"][0];
-        Vector2[] ways = [.. Enumerable.Range(0, 8).Select(turn => MathF.SinCos(turn * MathF.Tau / 8)).Select(way => new Vector2(way.Cos, way.Sin) * flies)];
+        Vector2[] ways = [.. Enumerable.Range(0, 8).Select(turn => MathF.SinCos(turn * MathF.Tau / 8))
+            .Select(way => new Vector2(way.Cos, way.Sin) * kFlightDistance)];
         var gifts = map.Lootboxes.SelectMany(box => ways.Select(way => map.Obstacles.Reach(box.At, box.At + way)));
-        Assert.DoesNotContain(gifts, gift => map.Walk.Nearest(gift, touches, home) is null);
+        Assert.DoesNotContain(gifts, gift => map.Walk.Nearest(gift, kPickupDistance, home) is null);
     }
 
     /// <summary>Players can walk into gaps that are too narrow for bots, but a bot must be able to catch them there.</summary>
@@ -68,12 +69,12 @@ public class Layouts
     [InlineData("PRISON")]
     public void In_no_gap_is_anybody_out_of_a_hunters_reach(string name)
     {
-        const float reach = 2, step = 0.25f, thin = 0.2f;
+        const float kReach = 2, kStep = 0.25f, kNarrowRadius = 0.2f;
         var map = MapLayout.Load(GameFolders.Maps, name);
         var home = map.Spawns["listPlayerSpawn"][0];
-        for (float x = map.Bounds.X + step / 2; x < map.Bounds.Right; x += step)
-            for (float y = map.Bounds.Y + step / 2; y < map.Bounds.Top; y += step)
-                if (map.Obstacles.IsFree(new(x, y), thin)) Assert.True(map.Walk.Nearest(new(x, y), reach, home) is not null, $"{x}, {y}");
+        for (float x = map.Bounds.X + kStep / 2; x < map.Bounds.Right; x += kStep)
+            for (float y = map.Bounds.Y + kStep / 2; y < map.Bounds.Top; y += kStep)
+                if (map.Obstacles.IsFree(new(x, y), kNarrowRadius)) Assert.True(map.Walk.Nearest(new(x, y), kReach, home) is not null, $"{x}, {y}");
     }
 
     [Theory, MemberData(nameof(All))]

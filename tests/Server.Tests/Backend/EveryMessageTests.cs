@@ -74,7 +74,8 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
                 report = $"{what}: an answer took {calm:0} ms before and {flooded:0} ms during {sent} messages, "
                     + $"of which a roommate heard {heard:0} a second; {server.Megabytes} MB";
                 output.WriteLine(report);
-                if (flooded <= calm + kMaxExtraMilliseconds && server.Megabytes <= kMaxMegabytes && heard <= kMaxHeardPerSecond && sent > 0) return;
+                bool isHarmless = flooded <= calm + kMaxExtraMilliseconds && server.Megabytes <= kMaxMegabytes && heard <= kMaxHeardPerSecond;
+                if (isHarmless && sent > 0) return;
             }
             faults.Add(report);
         }

@@ -33,7 +33,8 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
     /// <summary>Connects to a zone, unless the client is there already. In the zone for rooms, it opens a room of its own and starts the match.</summary>
     public async Task EnterAsync(string zone)
     {
-        if (mConnection is not null && mZone == zone && (mIsInOwnRoom || zone != RoomSignIn.ZONE)) return;
+        bool isInPlace = mZone == zone && (mIsInOwnRoom || zone != RoomSignIn.ZONE);
+        if (mConnection is not null && isInPlace) return;
         Leave();
         using var timeout = new CancellationTokenSource(sTimeout);
         var socket = new TcpClient { NoDelay = true };
@@ -164,10 +165,11 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
         IMessage message = kind.Parser.ParseFrom([]);
         foreach (FieldDescriptor field in kind.Fields.InDeclarationOrder())
         {
-            if (field.IsMap || (field.FieldType == FieldType.Message && (depth == 0 || field.MessageType.File.Package != kind.File.Package))) continue;
+            bool isMessageToSkip = field.FieldType == FieldType.Message && (depth == 0 || field.MessageType.File.Package != kind.File.Package);
+            if (field.IsMap || isMessageToSkip) continue;
             object value = field.FieldType switch
             {
-                FieldType.String => field.JsonName.Contains("layerId") ? player.Id : field.JsonName.EndsWith("Json", StringComparison.Ordinal) ? "{}" : "a",
+                FieldType.String => TextFor(field.JsonName),
                 FieldType.Message => Fill(field.MessageType, depth - 1),
                 FieldType.Bool => true,
                 FieldType.Enum => field.EnumType.Values[^1].Number,
@@ -184,5 +186,11 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
             else field.Accessor.SetValue(message, value);
         }
         return message;
+    }
+
+    string TextFor(string fieldName)
+    {
+        if (fieldName.Contains("layerId")) return player.Id;
+        return fieldName.EndsWith("Json", StringComparison.Ordinal) ? "{}" : "a";
     }
 }

@@ -60,7 +60,9 @@ public sealed class ShoppingJournalTests : IDisposable
     static string Twice(GameRecord rich, string what, Func<GameRecord, string> deed)
     {
         GameRecord customer = StagedLife.Copy(rich);
-        return $"{what}: {string.Join(", then ", Enumerable.Range(0, 2).Select(_ =>
+        return $"{what}: {Once()}, then {Once()}";
+
+        string Once()
         {
             GameRecord before = StagedLife.Copy(customer);
             string answer = deed(customer);
@@ -73,7 +75,7 @@ public sealed class ShoppingJournalTests : IDisposable
                 .. customer.Pass.Points > before.Pass.Points ? [$"{customer.Pass.Points - before.Pass.Points} points"] : Array.Empty<string>(),
             ];
             return string.Join(' ', changes.Prepend(answer).Where(part => part.Length > 0).DefaultIfEmpty("nothing"));
-        }))}";
+        }
     }
 
     T The<T>() where T : notnull => mLife.The<T>();

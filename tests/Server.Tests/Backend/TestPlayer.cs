@@ -51,7 +51,7 @@ public sealed class TestPlayer
             ItemId = item,
             Quantity = 1,
             Currency = currency,
-            CostId = currency == "gem" ? "4" : currency == "custom" ? "5" : "3",
+            CostId = currency switch { "gem" => "4", "custom" => "5", _ => "3" },
         };
         if (slot is { } index)
             request.Context["slotIndex"] = new Value { IntValue = index };

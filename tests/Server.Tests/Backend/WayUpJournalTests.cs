@@ -28,15 +28,21 @@ public sealed class WayUpJournalTests : IDisposable
             Enum.GetValues<MatchResult>().Select(result => Pay(newcomer, game => mLife.Play(game, result, tasks: 0))));
         foreach (GameMode mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms))
         {
-            int[] places = mode is GameMode.BATTLE_ROYALE ? [1, 2, 5, 12] : mode is GameMode.DEVIL_PLAYGROUND ? [1, 2, 4] : [0];
+            int[] places = mode switch
+            {
+                GameMode.BATTLE_ROYALE => [1, 2, 5, 12],
+                GameMode.DEVIL_PLAYGROUND => [1, 2, 4],
+                _ => [0],
+            };
             MatchResult[] results = places.Length > 1 ? [MatchResult.Loss] : Enum.GetValues<MatchResult>();
             journal.Note($"{mode}: without a deed, and with some or many",
                 from place in places
                 from result in results
                 let outcome = place == 1 ? MatchResult.Win : result
-                select $"{(place > 0 ? $"place {place}" : outcome)}: {string.Join(" | ", new[] { 0, 2, 99 }.Select(deeds =>
-                    Pay(regular, game =>
-                        mLife.Play(game, outcome, kills: deeds, mode: mode, place: place, seconds: 400, tasks: deeds, isMvp: deeds == 99))))}");
+                select $"{(place > 0 ? $"place {place}" : outcome)}: {PayFor(place, outcome)}");
+
+            string PayFor(int place, MatchResult outcome) => string.Join(" | ", new[] { 0, 2, 99 }.Select(deeds => Pay(regular, game =>
+                mLife.Play(game, outcome, kills: deeds, mode: mode, place: place, seconds: 400, tasks: deeds, isMvp: deeds == 99))));
         }
         journal.Close();
     }
@@ -109,14 +115,19 @@ public sealed class WayUpJournalTests : IDisposable
             group (int)price.Amount by $"{item.Kind} {item.Rarity}, {price.Currency}" into alike
             orderby alike.Key
             select $"{alike.Key}: {string.Join(' ', alike.Order().CountBy(price => price).Select(price => $"{price.Value}x{price.Key}"))}");
-        journal.Note("heroes, from level to level", catalogue.Heroes.Select(hero => $"{hero.Id}: {string.Join(", ",
-            hero.Tree.Values.SelectMany(node => node.Prices.Select(price => (node.Level, price))).GroupBy(step => step.price.Currency)
-                .Select(steps => $"{steps.Key} {string.Join(' ', steps.GroupBy(step => step.Level).OrderBy(level => level.Key)
-                    .Select(level => level.Sum(step => step.price.Amount)))}"))}"));
+        journal.Note("heroes, from level to level", catalogue.Heroes.Select(hero => $"{hero.Id}: {string.Join(", ", CostsOf(hero))}"));
         journal.Note("crates", mLife.The<Crates>().Rules.Contents.Select(crate => $"{crate.Key}: {crate.Value.UnlockSeconds / 60.0:0.#} minutes, "
             + Drawn([.. Enumerable.Range(0, 60).Select(_ => mLife.The<Crates>().Draw(StagedLife.Copy(mLife.Record), crate.Key))])));
         journal.Note("offers in a month", OffersOfMonth());
         journal.Close();
+
+        // Lists for each currency what the levels cost, one after the other.
+        static IEnumerable<string> CostsOf(Hero hero) =>
+            from node in hero.Tree.Values
+            from price in node.Prices
+            group (node.Level, price.Amount) by price.Currency into steps
+            let levels = steps.GroupBy(step => step.Level).OrderBy(level => level.Key)
+            select $"{steps.Key} {string.Join(' ', levels.Select(level => level.Sum(step => step.Amount)))}";
 
         string Drawn(List<Goods>[] crates) => $"{crates[0].Where(goods => goods.Id == Grants.kGold).Sum(goods => goods.Quantity)} gold, "
             + $"{crates[0].Where(goods => goods.Id == Grants.kGem).Sum(goods => goods.Quantity)} gems, "

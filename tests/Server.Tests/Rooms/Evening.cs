@@ -98,9 +98,10 @@ sealed class Evening(string place) : IAsyncDisposable
     static string Describe(ScriptedPlayer who)
     {
         bool standsIn = who.State is null ? who.Classic is { StandsIn: true } : who.Game.FindOne<Host>(Types.HOST) is { StandsIn: true };
-        IEnumerable<string> late = who.State is not null ? who.Game.FindOne<MayFollow>(Types.MAY_FOLLOW)?.names ?? []
-            : who.Classic is not { } room ? []
-            : room.PlayersInclGameEnd!.Where(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END)
+        IEnumerable<string> late = [];
+        if (who.State is not null) late = who.Game.FindOne<MayFollow>(Types.MAY_FOLLOW)?.names ?? [];
+        else if (who.Classic is { } room)
+            late = room.PlayersInclGameEnd!.Where(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END)
                 .Select(player => player.PlayerAvatar!.DisplayName!).Concat(room.Readers);
         return (standsIn ? " for now" : "") + (late.Any() ? " without " + string.Join(' ', late.Order()) : "");
     }

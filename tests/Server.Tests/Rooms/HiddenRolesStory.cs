@@ -181,8 +181,8 @@ public abstract class HiddenRolesStory
     string? Ends(ClassicTimers timers, TimerType timer)
     {
         double left = timers.Left(timer, mStaged.World.Now);
-        return left <= 0 ? null : timers.IsPaused(timer) ? FormattableString.Invariant($"it goes on, for {left:0.#}")
-            : Since(mStaged.World.Now + TimeSpan.FromSeconds(left));
+        if (left <= 0) return null;
+        return timers.IsPaused(timer) ? FormattableString.Invariant($"it goes on, for {left:0.#}") : Since(mStaged.World.Now + TimeSpan.FromSeconds(left));
     }
 
     string Since(DateTimeOffset time) => FormattableString.Invariant($"{(time - mBegan).TotalSeconds:0.#}");

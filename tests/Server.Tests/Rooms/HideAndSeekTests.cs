@@ -34,11 +34,10 @@ public class HideAndSeekTests
     {
         var staged = new Staged<HideMatch>(1, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
-        staged.Until(() => match.IsRunning && !match.Devils.Any(match.Rests) && match.Devils.All(match.Places.MaySearch) && AreInTheOpen().Count() > 1
-            && match.Places.All.Any(p => p.Occupant is null && !match.Places.IsSearched(p)));
+        staged.Until(() => MaySeekersSearch() && HidersInTheOpen().Count() > 1 && match.Places.All.Any(IsFree));
         Suspect seeker = match.Devils.First(), other = match.Devils.Last();
-        Suspect[] hiders = [.. AreInTheOpen().Take(2)];
-        HidingPlace place = match.Places.All.First(p => p.Occupant is null && !match.Places.IsSearched(p));
+        Suspect[] hiders = [.. HidersInTheOpen().Take(2)];
+        HidingPlace place = match.Places.All.First(IsFree);
 
         // Nobody can hide from a distance, and the place has room for one only. No devil is near.
         foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, match.Map.Rooms.MaxBy(r => (r.Icons - place.Exit).Length())!.Icons);
@@ -67,8 +66,8 @@ public class HideAndSeekTests
         Assert.False(match.Catch(seeker, hiders[1]));
 
         // The seekers don't know the next one who hides there.
-        staged.Until(() => !match.Places.IsSearched(place) && place.Occupant is null && AreInTheOpen().Any());
-        Suspect late = AreInTheOpen().First();
+        staged.Until(() => !match.Places.IsSearched(place) && place.Occupant is null && HidersInTheOpen().Any());
+        Suspect late = HidersInTheOpen().First();
         foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, match.Map.Rooms.MaxBy(r => (r.Icons - place.Exit).Length())!.Icons);
         Staged<HideMatch>.Put(late, place.Exit);
         Assert.True(match.Places.Enter(late, place));
@@ -77,7 +76,9 @@ public class HideAndSeekTests
         // Whoever has left a place can't hide again at once.
         Assert.Equal([true, false], new[] { match.Places.Leave(late), match.Places.Enter(late, place) });
 
-        IEnumerable<Suspect> AreInTheOpen() => match.Pumbles.Where(p => match.Places.Of(p) is null && match.Places.MayHide(p));
+        bool MaySeekersSearch() => match.IsRunning && !match.Devils.Any(match.Rests) && match.Devils.All(match.Places.MaySearch);
+        bool IsFree(HidingPlace place) => place.Occupant is null && !match.Places.IsSearched(place);
+        IEnumerable<Suspect> HidersInTheOpen() => match.Pumbles.Where(p => match.Places.Of(p) is null && match.Places.MayHide(p));
     }
 
     [Fact]

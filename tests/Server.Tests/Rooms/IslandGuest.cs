@@ -158,7 +158,7 @@ sealed class IslandGuest
         for (int row = 0; row < panes.Length; row++)
         {
             for (double waited = 0; (panes = Panes())[row] == "?" && waited < mSkill.Waits; waited += kSecondsBetweenLooks) yield return kSecondsBetweenLooks;
-            int pane = panes[row] == "?" ? mChance.Next(2) : panes[row] == "T" ? 0 : 1;
+            int pane = panes[row] switch { "?" => mChance.Next(2), "T" => 0, _ => 1 };
             mMatch.Receive(mMe.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA,
                 new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = pane }.ToSFS()));
             yield return mMatch.Rounds.Glass.Jump + 0.1;

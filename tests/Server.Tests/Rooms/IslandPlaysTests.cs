@@ -92,10 +92,10 @@ public class IslandPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Squads_land_apart_and_find_new_work_after_each_round_and_no_round_twice()
     {
-        const float middle = -1.5f; // where the buzzer stands
+        const float kBuzzerX = -1.5f;
         var staged = new BotMatch(seed: 5, "island");
         foreach (IslandSquad squad in staged.Match.Squads)
-            Assert.All(squad.Members, member => Assert.Equal(squad.Role == PlayerRole.PUMBLE, member.Place.X < middle));
+            Assert.All(squad.Members, member => Assert.Equal(squad.Role == PlayerRole.PUMBLE, member.Place.X < kBuzzerX));
         for (bool roamed = true; !staged.Match.HasEnded; roamed = staged.Match.IsRoaming)
         {
             staged.Step();
@@ -219,7 +219,8 @@ public class IslandPlaysTests(ITestOutputHelper output)
                 if (room.Status == GameStatus.IN_PROGRESS_CUTSCENE && last != room.Status)
                     rounds.Add((match.Kind, PlayerRole.NONE, (world.Now - since).TotalSeconds));
                 if (room.Status == GameStatus.IN_PROGRESS_RESULT && last != room.Status) rounds[^1] = rounds[^1] with { Item2 = match.Played[^1].WonBy };
-                if ((match.IsRoaming && !roamed) || (room.Status == GameStatus.IN_PROGRESS && last != room.Status)) since = world.Now;
+                bool hasBegunToRoam = match.IsRoaming && !roamed, hasBegunToPlay = room.Status == GameStatus.IN_PROGRESS && last != room.Status;
+                if (hasBegunToRoam || hasBegunToPlay) since = world.Now;
                 roamed = match.IsRoaming;
             }
             return new Played(match.Winner?.Role ?? PlayerRole.NONE, (world.Now - began).TotalMinutes, roams, rounds);

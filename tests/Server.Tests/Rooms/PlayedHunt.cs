@@ -114,9 +114,14 @@ sealed class PlayedHunt
         }
         played.Winner = match.Winner;
         played.Minutes = (match.Now - began).TotalMinutes;
-        played.How = match.Winner == PlayerRole.PUMBLE ? match.Devils.Any() ? "tasks" : "votes"
-            : match.Devils.Count() >= match.Pumbles.Count() ? "kills" : "sabotage";
+        played.How = HowWon(match);
         return played;
+    }
+
+    static string HowWon(MysteryMatch match)
+    {
+        if (match.Winner == PlayerRole.PUMBLE) return match.Devils.Any() ? "tasks" : "votes";
+        return match.Devils.Count() >= match.Pumbles.Count() ? "kills" : "sabotage";
     }
 
     public static string Report(PlayedHunt[] all)
@@ -191,10 +196,11 @@ sealed class PlayedHunt
             {
                 mBots.Remove(mBody);
                 Accused = Choose();
-                string line = Accused == mMe ? "I came to report"
-                    : Accused is not null && mRoomsBefore.GetValueOrDefault(Accused) is { } room ? $"{Accused.Name} was in the {room}"
-                    : $"It was {Accused?.Name}.";
-                if (Accused is not null) mMatch.Room.Later.After(2, () => mMatch.Room.Say(mMe.Seat, line));
+                if (Accused is not null)
+                {
+                    string line = LineAbout(Accused);
+                    mMatch.Room.Later.After(2, () => mMatch.Room.Say(mMe.Seat, line));
+                }
             }
             mTalks = talks;
             if (status == mLast) return;
@@ -202,6 +208,12 @@ sealed class PlayedHunt
             if (status == GameStatus.MEETING_VOTING && mMe.IsPlaying) mMatch.Meeting.Vote(mMe, Accused is null || Accused == mMe ? Meeting.kSkip : Accused.Id);
             if (status == GameStatus.MEETING_VOTING_RESULTS && !mBots.Contains(mBody)) mBots.Add(mBody);
             if (status == GameStatus.IN_PROGRESS) Accused = null;
+        }
+
+        string LineAbout(Suspect accused)
+        {
+            if (accused == mMe) return "I came to report";
+            return mRoomsBefore.GetValueOrDefault(accused) is { } room ? $"{accused.Name} was in the {room}" : $"It was {accused.Name}.";
         }
 
         void Ring()
@@ -216,8 +228,8 @@ sealed class PlayedHunt
             Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && (!mIsDevil || !s.IsDevil))];
             if (mTalker == Talker.Finder) return mMe;
             if (mTalker == Talker.Framer) return others.MinBy(other => Vector2.Distance(other.Place, mMe.Place));
-            return mTalker == Talker.Witness ? mMatch.Devils.FirstOrDefault(devil => devil.SeenThroughBy.Contains(mMe))
-                : others.Length == 0 ? null : others[mMatch.Chance.Next(others.Length)];
+            if (mTalker == Talker.Witness) return mMatch.Devils.FirstOrDefault(devil => devil.SeenThroughBy.Contains(mMe));
+            return others.Length == 0 ? null : others[mMatch.Chance.Next(others.Length)];
         }
 
         void LookRound()
@@ -234,8 +246,8 @@ sealed class PlayedHunt
         {
             foreach (Suspect dead in mMatch.Suspects)
             {
-                if (dead.Body is not { } body || (mMatch.Now - dead.Died!.Value).TotalSeconds < 4 || !mDead.Add(dead) || !mMe.IsPlaying) continue;
-                mBody.Do(((Sleuth)mBody).Report(dead, Footing.PlaceOf(body)));
+                if (dead.Body is not { } body || (mMatch.Now - dead.Died!.Value).TotalSeconds < 4) continue;
+                if (mDead.Add(dead) && mMe.IsPlaying) mBody.Do(((Sleuth)mBody).Report(dead, Footing.PlaceOf(body)));
             }
         }
 
@@ -244,7 +256,8 @@ sealed class PlayedHunt
         {
             foreach (Suspect dead in mMatch.Suspects)
             {
-                if (dead.Body is not { } body || !mDead.Add(dead) || !mMe.IsPlaying || dead == mMe) continue;
+                if (dead.Body is not { } body || !mDead.Add(dead)) continue;
+                if (dead == mMe || !mMe.IsPlaying) continue;
                 Suspect killer = mMatch.Devils.MinBy(devil => Vector2.Distance(devil.Place, Footing.PlaceOf(body)))!;
                 killer.SeenThroughBy.Add(mMe);
                 mMatch.Lead(mMe, Footing.PlaceOf(body));

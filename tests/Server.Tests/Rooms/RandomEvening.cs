@@ -98,9 +98,7 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
 
     string? Judge(string who, string[] what, bool isRefused, List<Place> before)
     {
-        // Players at the results aren't back yet, and the server forgets a room in which nobody has met.
-        if (mRooms.Exists(room => mOpeners.TryGetValue(room.Number, out string? opener) && room.Leader != opener
-            && room.Players.Contains(opener) && !mAtResults.Contains(opener) && mWith[opener].Friends.Count > 0)) return "whoever has opened a room leads it";
+        if (mRooms.Exists(IsTakenFromOpener)) return "whoever has opened a room leads it";
         Place? now = Of(who), was = before.Find(room => room.There.Contains(who));
         switch (what)
         {
@@ -111,6 +109,14 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
             case ["leads", "out"]: return now is { IsAmongStrangers: true } && was!.There.All(now.There.Contains) ? null : "among strangers all stay together";
             default: return null;
         }
+    }
+
+    /// <summary>Whether somebody else leads a room although the player who has opened it is there.</summary>
+    bool IsTakenFromOpener(Place room)
+    {
+        if (!mOpeners.TryGetValue(room.Number, out string? opener) || room.Leader == opener) return false;
+        // Players at the results aren't back yet, and the server forgets a room in which nobody has met.
+        return room.Players.Contains(opener) && !mAtResults.Contains(opener) && mWith[opener].Friends.Count > 0;
     }
 
     string? JudgeCall(string who, bool isRefused, Place called, string caller)
@@ -132,7 +138,8 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
             return isNewcomer || isOut ? null : "nobody is refused whom no host has put out";
         }
         // The first player to return from the results has to wait for the others.
-        if (waiting.Length == 0 || friends.Any(mAtResults.Contains) || Of(who) is not { } now || now.IsAmongStrangers) return null;
+        if (waiting.Length == 0 || friends.Any(mAtResults.Contains)) return null;
+        if (Of(who) is not { IsAmongStrangers: false } now) return null;
         bool finds = now.There.Any(friend => friend != who && (friends.Contains(friend) || mWith[friend].Room == last));
         return finds ? null : "he finds nobody of " + string.Join(' ', waiting);
     }

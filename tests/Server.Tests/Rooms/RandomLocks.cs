@@ -104,7 +104,8 @@ sealed class RandomLocks(string place, int seed) : IAsyncDisposable
                 break;
             case [var friend, "leaves" or "loses", ..]:
                 // The lobby of a classic room keeps no seats.
-                if (mPlayers.Remove(friend) && what[1] == "loses" && (mIsPlaying || !mIsClassic)) mCutOff.Add(friend);
+                bool isSeatKept = what[1] == "loses" && (mIsPlaying || !mIsClassic);
+                if (mPlayers.Remove(friend) && isSeatKept) mCutOff.Add(friend);
                 mSpectators.Remove(friend);
                 mLate.Remove(friend);
                 break;

@@ -210,7 +210,7 @@ public class RoundsJournalTests
             foreach (var (name, player) in sNames.Zip(match.Players))
             {
                 yield return ($"{name} stands", stands.GetValueOrDefault(player, ""));
-                yield return ($"{name} is", player.IsIn ? player.HasPassed ? "through" : "in" : $"out since the {player.OutIn}");
+                yield return ($"{name} is", !player.IsIn ? $"out since the {player.OutIn}" : player.HasPassed ? "through" : "in");
                 yield return ($"{name} has passed", $"{player.Passed}");
                 if (!player.IsBot) yield return ($"{name} may walk", MayWalk(player) ? "yes" : "no");
                 yield return ($"{name} plays for", player.Team);

@@ -152,10 +152,11 @@ sealed class ScriptedPlayer
         else Send(message.Name, message.Data!);
     }
 
-    public void SendComponent(string type, CompData data, string? bot = null) =>
-        Send(bot is null ? AcsContract.COMPUPDATE : AcsContract.ACTORCOMPUPDATE, bot is null
-            ? StateHelper.CompToSFS(new Comp { Type = type, Id = Id, Data = data })
-            : StateHelper.ActorCompToSFS(new ActorComp { Type = type, Id = bot, Ai = bot, Data = data }));
+    public void SendComponent(string type, CompData data, string? bot = null)
+    {
+        if (bot is null) Send(AcsContract.COMPUPDATE, StateHelper.CompToSFS(new Comp { Type = type, Id = Id, Data = data }));
+        else Send(AcsContract.ACTORCOMPUPDATE, StateHelper.ActorCompToSFS(new ActorComp { Type = type, Id = bot, Ai = bot, Data = data }));
+    }
 
     public void Act(string action, KeyValues data, string? bot = null)
     {

@@ -65,9 +65,12 @@ sealed class TestAccounts(GameContent content) : IAccounts
         return Task.FromResult<IReadOnlyList<RoomPlayer>>(people);
     }
 
-    public Task<Admission> AdmitAsync(RoomPlayer player, string eventId) =>
-        Task.FromResult(Banned.Contains(player.Id) ? Admission.Banned : Broke.Contains(player.Id) && eventId.Length > 0 ? Admission.NoTicket
-            : Admission.Welcome);
+    public Task<Admission> AdmitAsync(RoomPlayer player, string eventId)
+    {
+        if (Banned.Contains(player.Id)) return Task.FromResult(Admission.Banned);
+        bool hasNoTicket = eventId.Length > 0 && Broke.Contains(player.Id);
+        return Task.FromResult(hasNoTicket ? Admission.NoTicket : Admission.Welcome);
+    }
 
     public Task<IReadOnlyList<string>> MatchStartedAsync(MatchStart match)
     {
