@@ -118,8 +118,9 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
     void OnSold(string petId, VLAPIResponse<SellItemResponse> response, Action<SoldItem?, List<PodRewardInfo>?> callback)
     {
         var sold = response.IsSuccess ? response.Response.soldItem : null;
-        var pods = (sold == null ? [] : response.Response.rewards ?? [])
-            .Where(reward => GetPodData(reward.ItemId) != null).Select(reward => new PodRewardInfo(GetPodData(reward.ItemId)!, reward.Quantity, sold)).ToList();
+        IEnumerable<Reward> rewards = sold == null ? [] : response.Response.rewards ?? [];
+        var pods = rewards.Where(reward => GetPodData(reward.ItemId) != null)
+            .Select(reward => new PodRewardInfo(GetPodData(reward.ItemId)!, reward.Quantity, sold)).ToList();
         if (sold != null && GetPet(petId) is { } pet)
         {
             foreach (var reward in pods) LogConversionTransaction(reward.podData, pet, sold.Quantity, reward.quantity, isSell: true);
@@ -151,8 +152,8 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, response =>
         {
             bool isGone = response.IsSuccess && Record?.GetWalletValue(pod.Id) < before.GetValueOrDefault(pod.Id);
-            Answer(pod, !isGone ? [] : [.. GetAllPets().Where(pet => Record!.GetWalletValue(pet.Id) > before.GetValueOrDefault(pet.Id))
-                .Select(pet => new PlayerPetDetails(pet.Id, null, 1))], callback);
+            var newPets = GetAllPets().Where(pet => isGone && Record!.GetWalletValue(pet.Id) > before.GetValueOrDefault(pet.Id));
+            Answer(pod, [.. newPets.Select(pet => new PlayerPetDetails(pet.Id, null, 1))], callback);
         });
 
     void Answer(PodData pod, List<PlayerPetDetails> hatched, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback)

@@ -160,8 +160,11 @@ public sealed class InventoryScreen : WardrobeScreen
         IsSoldHere(part) ? base.PriceWords(part) : ScriptLocalization.Get(currentTab == InventroyTab.ePet ? "BUY POD" : "BUY CRATE");
 
     /// <summary>Whether the item can be bought right here: emotes, and hats that neither crates nor offers contain.</summary>
-    bool IsSoldHere(PartInfo part) => currentTab == InventroyTab.eEmote
-        || currentTab == InventroyTab.eHat && !MatchRules.Of<CrateRow>().ExtraItems.Contains(part.Id) && !CheckForOffer(part.Id);
+    bool IsSoldHere(PartInfo part)
+    {
+        if (currentTab == InventroyTab.eEmote) return true;
+        return currentTab == InventroyTab.eHat && !MatchRules.Of<CrateRow>().ExtraItems.Contains(part.Id) && !CheckForOffer(part.Id);
+    }
 
     /// <summary>Buys the item, or opens the shop that has it: pods for pets; for the rest an offer, or else the crates.</summary>
     protected override void OnPriceTapped(PartInfo part)

@@ -250,9 +250,14 @@ public abstract class WardrobeScreen : PopUp
         string text;
         if (mIsBusy) text = QZ_UI_Screen_Strings.PROCESSING;
         else text = offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
-        string currency = text == "" && !part.RequiresStorePurchase ? part.GetGameElement?.DefaultCurrencyType ?? "" : "";
+        string currency = "";
         bool isPrice = text == "";
-        if (isPrice) text = part.RequiresStorePurchase ? QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr : part.CurrentPriceStr;
+        if (isPrice && part.RequiresStorePurchase) text = QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr;
+        else if (isPrice)
+        {
+            text = part.CurrentPriceStr;
+            currency = part.GetGameElement?.DefaultCurrencyType ?? "";
+        }
         string style = offer.Way == PartWay.Level ? "secondary" : "play";
         SetPurchaseButtonUI(text, currency, mIsBusy || !offer.LeadsOn ? "off" : style);
         m_purchaseButton.Ring = !isPrice;

@@ -11,6 +11,8 @@ public class VLTournamentEntry
     public virtual string title { get; set; } = "";
     public virtual VLMultilineText? description { get; set; }
     public virtual long startTime { get; set; }
+
+    /// <summary>End of a grace time after the season. Nothing depends on it at present.</summary>
     public virtual long graceTime { get; set; }
     public virtual long endTime { get; set; }
     public virtual bool isJoined { get; set; }

@@ -148,7 +148,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     public async Task ClaimReward(BattlePassRewardDetails details, Node ticket)
     {
-        if (OfferGoods.SkinOf(details.LevelReward.ItemId) is { } outfit && WaitingCardsOf(outfit.BaseHeroId) is { } cards)
+        if (OfferGoods.SkinOf(details.LevelReward.ItemId) is { } outfit && UnclaimedCardsOf(outfit.BaseHeroId) is { } cards)
         {
             string hero = OfferGoods.HeroOf(cards.LevelReward.ItemId)!.HeroName.ToUpperInvariant();
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("PLEASE CLAIM THE FIRST {0} REWARDS", hero));
@@ -268,11 +268,14 @@ public sealed class PumblePassScreen : PopUp, IListSource
     }
 
     /// <summary>Unclaimed cards that would unlock the hero; null if the hero is unlocked or there are none.</summary>
-    BattlePassRewardDetails? WaitingCardsOf(string heroId) =>
-        Game.HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero || Game.HeroManager.CurrentHeroInventory?.IsHeroUnlocked(hero) != false
-            ? null
-            : battlePass.LevelDetails.SelectMany(level => sTiers.Where(level.CanClaimReward).Select(level.GetRewardDetails)).OfType<BattlePassRewardDetails>()
-                .FirstOrDefault(details => OfferGoods.HeroOf(details.LevelReward.ItemId)?.BaseId == heroId);
+    BattlePassRewardDetails? UnclaimedCardsOf(string heroId)
+    {
+        if (Game.HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return null;
+        if (Game.HeroManager.CurrentHeroInventory?.IsHeroUnlocked(hero) != false) return null;
+        return battlePass.LevelDetails
+            .SelectMany(level => sTiers.Where(level.CanClaimReward).Select(level.GetRewardDetails)).OfType<BattlePassRewardDetails>()
+            .FirstOrDefault(details => OfferGoods.HeroOf(details.LevelReward.ItemId)?.BaseId == heroId);
+    }
 
     /// <summary>The first level with a reward for the hero, or -1 if there is none in this season.</summary>
     int GetHeroRewardLevel(string heroId) => battlePassRewardHeroList.GetValueOrDefault(heroId, -1);

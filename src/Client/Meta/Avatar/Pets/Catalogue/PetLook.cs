@@ -13,8 +13,12 @@ public static class PetLook
     }
 
     /// <summary>Returns the breed's own version of a clip, or the common one if there is none.</summary>
-    public static string ClipFor(this Skeleton figure, PetData? pet, string key) =>
-        pet != null && $"{pet.Breed}_{key}" is var own && figure.Data?.Has(own) == true ? own : key;
+    public static string ClipFor(this Skeleton figure, PetData? pet, string key)
+    {
+        if (pet == null) return key;
+        string ownClip = $"{pet.Breed}_{key}";
+        return figure.Data?.Has(ownClip) == true ? ownClip : key;
+    }
 
     /// <param name="mood">Happy, Sad or Bark.</param>
     public static string VoiceOf(PetData pet, string mood) => $"Pet_{pet.Species}_{mood}";

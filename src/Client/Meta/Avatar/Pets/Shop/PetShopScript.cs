@@ -304,7 +304,10 @@ public sealed class PetShopScript : PopUp
     void EnableRarities()
     {
         foreach (var button in PetShopRaritySearchBtnList)
-            button.EnableRarirtyBtn(currentTab == PetShopTab.ePod ? button.Rarity == "" : button.Rarity != "" && Pets.GetAllOwnedPets(button.Rarity).Count > 0);
+        {
+            bool isForAll = button.Rarity == "";
+            button.EnableRarirtyBtn(currentTab == PetShopTab.ePod ? isForAll : !isForAll && Pets.GetAllOwnedPets(button.Rarity).Count > 0);
+        }
     }
 
     void OnRairtySearchBtnClick(string filter)
