@@ -26,11 +26,11 @@ public sealed class MishapWatch : Component
         }
         if (isFull || !ServerContact.IsThere || mLosses != ServerContact.Losses) mChecksWithoutTrouble = 0;
         // Waits for a second check without trouble, since the server must first write what it had no space for.
-        else if (mChecksWithoutTrouble < 2 && ++mChecksWithoutTrouble == 2) CatchUp();
+        else if (mChecksWithoutTrouble < 2 && ++mChecksWithoutTrouble == 2) SaveAndReload();
         mLosses = ServerContact.Losses;
     }
 
-    static void CatchUp()
+    static void SaveAndReload()
     {
         LocalStorage.Instance.SaveIfUnsaved();
         GameManager.GetInstance().TellCountryAgain();

@@ -70,10 +70,10 @@ public sealed class VLDeeplinkData
         data ??= new Dictionary<string, object?>();
         return new VLDeeplinkData
         {
-            View = Place(DeeplinkConstants.ViewNameKey),
-            Category = Place(DeeplinkConstants.CategoryKey),
-            Item = Place(DeeplinkConstants.AdditionalParamKey),
-            Room = Place(DeeplinkConstants.RoomKey),
+            View = TextOrEmpty(DeeplinkConstants.ViewNameKey),
+            Category = TextOrEmpty(DeeplinkConstants.CategoryKey),
+            Item = TextOrEmpty(DeeplinkConstants.AdditionalParamKey),
+            Room = TextOrEmpty(DeeplinkConstants.RoomKey),
             DeeplinkType = Text(DeeplinkConstants.DeeplinkTypeKey),
             Url = Text(DeeplinkConstants.UrlKey),
             SenderId = Text(DeeplinkConstants.SenderIdParamKey),
@@ -86,7 +86,7 @@ public sealed class VLDeeplinkData
         };
 
         string? Text(string key) => data.GetValueOrDefault(key) as string;
-        string? Place(string key) => data.ContainsKey(key) ? Text(key) : "";
+        string? TextOrEmpty(string key) => data.ContainsKey(key) ? Text(key) : "";
         Dictionary<string, object?>? Map(string key) => data.GetValueOrDefault(key) as Dictionary<string, object?>;
     }
 

@@ -32,7 +32,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         {
             var accepted = await AcceptRequest(VLConstants.ClientGameId, sent.data.signature, requestType, receiver);
             if (accepted.IsSuccess)
-                Befriend(user);
+                AddAsFriend(user);
             response = new VLAPIResponse<VLRequest>(accepted.Status, "", sent);
         }
         if (response.Response is { } request)
@@ -90,14 +90,14 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         return response;
     }
 
-    void Befriend(VLUser user)
+    void AddAsFriend(VLUser user)
     {
         var friend = VLFriend.GetFriendFromUser(user);
-        Complete(friend).Forget();
+        LoadProfile(friend).Forget();
         VLFriendManager.Instance.AddFriend(VLConstants.ClientGameId, friend);
     }
 
-    async Task Complete(VLFriend friend)
+    async Task LoadProfile(VLFriend friend)
     {
         var player = await sdk.Records.GetPlayer(friend.playerId);
         if (player is { IsSuccess: true, Response: { } profile })

@@ -125,15 +125,15 @@ public sealed class VLSessionManager
         StartCreateTask(delayInSeconds, forceSession);
     }
 
-    void StartValidateTask(int validateDelayInSeconds) => _ctsValidate = After(validateDelayInSeconds, () => ValidateSession(VLSDKManager.PlayerId, null));
+    void StartValidateTask(int validateDelayInSeconds) => _ctsValidate = Schedule(validateDelayInSeconds, () => ValidateSession(VLSDKManager.PlayerId, null));
 
     void StartCreateTask(int delayInSeconds, bool forceSession) =>
-        _ctsCreate = After(delayInSeconds, () => CreateSession(null, forceSession, isRetry: true));
+        _ctsCreate = Schedule(delayInSeconds, () => CreateSession(null, forceSession, isRetry: true));
 
     void StopValidateTask() => _ctsValidate?.Cancel();
     void StopCreateTask() => _ctsCreate?.Cancel();
 
-    static CancellationTokenSource After(int seconds, Action call)
+    static CancellationTokenSource Schedule(int seconds, Action call)
     {
         var pending = new CancellationTokenSource();
         Wait().Forget();

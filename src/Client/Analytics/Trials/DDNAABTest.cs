@@ -18,27 +18,27 @@ public sealed class DDNAABTest(ABTestArgs args) : ABTest(args)
         if (Json.ReadObject(StoredValue) is not { } kept)
         {
             var request = (DecisionPointRequest)Args.additionalData!;
-            Ask(request.decisionPointName, Args.inputParameters, answer => Decide(request, answer));
+            Ask(request.decisionPointName, Args.inputParameters, response => OnResponse(request, response));
             return;
         }
         testResponse = kept;
-        Answer(isDefault: false);
+        Report(isDefault: false);
     }
 
-    void Decide(DecisionPointRequest request, Dictionary<string, object?>? answer)
+    void OnResponse(DecisionPointRequest request, Dictionary<string, object?>? response)
     {
-        var isUsable = answer?.ContainsKey(request.decisionPointKeys[0]) ?? false;
+        var isUsable = response?.ContainsKey(request.decisionPointKeys[0]) ?? false;
         if (isUsable)
         {
-            testResponse = answer!;
-            StoredValue = Json.Write(answer);
+            testResponse = response!;
+            StoredValue = Json.Write(response);
         }
         VariantName = $"{Args.variantNamePrefix}_{Convert.ToString(testResponse.GetValueOrDefault(request.variantKeyName), CultureInfo.InvariantCulture)}";
-        Answer(!isUsable);
+        Report(!isUsable);
         ProcessABTestResult(testResponse);
     }
 
-    void Answer(bool isDefault)
+    void Report(bool isDefault)
     {
         testResponse[kIsDefault] = isDefault;
         Args.callback?.Invoke(testResponse);

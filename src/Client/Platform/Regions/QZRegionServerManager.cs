@@ -56,8 +56,8 @@ public sealed class QZRegionServerManager
     public int GetCountryCodeForISOCode(string isoCode) => Settings.GetGameRegionForISOCode(isoCode)?.Id ?? -1;
 
     public Task<bool> ShouldSwitchServer(int gameMode, string? eventId) => ShouldSwitchServer(CurrentGameCountryISOCode, eventId, gameMode);
-    public Task<bool> ShouldSwitchServer(string region, string? eventId, int mode) => Decide(region, mode, null, eventId);
-    public Task<bool> ShouldSwitchServerWithRoomCode(string gameCode) => Decide(null, kRoomCodeMode, gameCode, null);
+    public Task<bool> ShouldSwitchServer(string region, string? eventId, int mode) => ChooseServer(region, mode, null, eventId);
+    public Task<bool> ShouldSwitchServerWithRoomCode(string gameCode) => ChooseServer(null, kRoomCodeMode, gameCode, null);
 
     public async Task PingAvailableRegions()
     {
@@ -82,7 +82,7 @@ public sealed class QZRegionServerManager
     }
 
     /// <summary>Asks the backend for a server, or else takes one from the settings. Returns true if it is another one than before.</summary>
-    async Task<bool> Decide(string? region, int mode, string? roomCode, string? eventId)
+    async Task<bool> ChooseServer(string? region, int mode, string? roomCode, string? eventId)
     {
         if (VLSDKManager.Instance.GameServerService is { } service)
         {
@@ -91,12 +91,12 @@ public sealed class QZRegionServerManager
             var answer = await service.GetGameServerDetails(wanted);
             // The session has expired. The room would refuse it too, so it is renewed.
             if (answer.Status == Api.ErrorCode.PlayerValidatesessionInvalidToken && await RenewSession()) answer = await service.GetGameServerDetails(wanted);
-            if (answer is { IsSuccess: true, Response: { } info }) return Take(info);
+            if (answer is { IsSuccess: true, Response: { } info }) return SetServer(info);
         }
         GameServerDetails? details = string.IsNullOrEmpty(roomCode)
             ? CurrentGameRegionConfigDetails?.GetHost(mode)
             : GetGameServerDetailsForRoomCode(roomCode);
-        return details is not null && Take(new GameServerInfo(ServerAddress.SeenFromHere(details.Host), details.Zone));
+        return details is not null && SetServer(new GameServerInfo(ServerAddress.SeenFromHere(details.Host), details.Zone));
     }
 
     static Task<bool> RenewSession()
@@ -108,7 +108,7 @@ public sealed class QZRegionServerManager
 
     int PingRateOf(Predicate<Region> isMatch) => networkPingManager.GetRegions().FirstOrDefault(region => isMatch(region))?.GetPingRate() ?? 0;
 
-    bool Take(GameServerInfo info)
+    bool SetServer(GameServerInfo info)
     {
         bool isAnother = info.hostName != Host || info.zone != Zone;
         SetGameServerDetails(info);
