@@ -300,7 +300,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
 
         _server.Local.Clock.Advance(TimeSpan.FromDays(31));
 
-        // It is now among today's free missions, so the reward doesn't need the golden pass of the new season.
+        // The mission is now among today's free ones, so its reward doesn't need the golden pass of the new season.
         fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free" } };
         var left = (await Missions()).SingleOrDefault(kept => kept.MissionId == mission.MissionId);
         Assert.Equal(isPaid ? "daily-free" : null, left?.Type);

@@ -281,12 +281,12 @@ public sealed class MishapTests
         await friends.BlockFriendAsync(new() { PlayerId = me, FriendId = friend }, headers);
         await friends.GetBlockedListAsync(new() { PlayerId = me }, headers);
 
-        // Its player gets an error instead of a new account.
+        // The player whose account is damaged gets an error instead of a new account.
         var known = opens ? ErrorCode.Success : ErrorCode.PlayerRegisterprofileNotRestorable;
         Assert.Equal(known, (await player.Account.CreateSessionAsync(new() { PlayerId = friend, DeviceId = "device-2" })).Status.Code);
         Assert.Equal(known, (await player.Account.RegisterProfileAsync(new() { ProfileId = "device-2" })).Status.Code);
 
-        // They can start again after the host has followed docs/server.md.
+        // The player can start again after the host has followed docs/server.md.
         using (var accounts = new AccountStore(server.DataFolder))
             accounts.Run(store => store.Execute("DELETE FROM identities WHERE account = $1; DELETE FROM devices WHERE account = $1;", friend));
         Assert.Equal(ErrorCode.InvalidPlayer, (await player.Account.CreateSessionAsync(new() { PlayerId = friend, DeviceId = "device-2" })).Status.Code);

@@ -104,7 +104,7 @@ public sealed class OperatorTests
     {
         var folder = Directory.CreateTempSubdirectory("events-");
         var clock = new ServerClock();
-        // Otherwise the first players would have paid before the last event is written.
+        // Nobody pays while the clock is held. Otherwise the first players would have paid before the last event is written.
         clock.Hold();
         var log = new EventLog(folder.FullName);
         var bills = new Bills(clock);

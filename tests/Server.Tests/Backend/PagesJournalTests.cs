@@ -16,7 +16,7 @@ public sealed class PagesJournalTests : IDisposable
     static readonly string[] sNoNews = ["status", "gameId", "playerForGame", "playerGames", "playerGame", "playerGameEncrypted", "profileId", "purchaseToken",
         "signature", "tag", "ticketId", "conditionAsJson", "incrementByAsJson", "rewardList"];
 
-    /// <summary>Properties with images and texts, which are sent as the content has them.</summary>
+    /// <summary>Properties with images and texts, which the server sends unchanged from the content.</summary>
     static readonly string[] sContent =
         ["bg", "stile", "ltile", "det", "det_img", "btn_img", "tutorial", "tutorialData", "gamePlayTutorial", "elcd", "elpr", "gapl"];
 

@@ -430,7 +430,7 @@ public sealed class SpoilsportTests
         using var caller = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == certificate);
         var asked = new SslClientAuthenticationOptions { TargetHost = "localhost", ApplicationProtocols = [SslApplicationProtocol.Http2] };
         await caller.AuthenticateAsClientAsync(asked);
-        // After the full time the rooms disconnect the caller, which costs something too.
+        // The test waits for only half of the timeout, because being disconnected after it costs something too.
         Assert.True(SpinWait.SpinUntil(() => household.PaidAt > before, LinkLimits.Handshake / 2));
     }
 

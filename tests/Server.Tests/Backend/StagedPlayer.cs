@@ -17,7 +17,7 @@ sealed class StagedPlayer : ServerCallContext
         Name = name;
         var call = new DefaultHttpContext();
         call.Features.Set<IConnectionItemsFeature>(new Line(backend.The<Bills>().OfNewcomer(null)));
-        // The gRPC library looks here for the HTTP request if the context isn't its own.
+        // If a call's context isn't of the gRPC library's own type, the library looks here for the HTTP request.
         mState["__HttpContext"] = call;
         ProfileRegistrationReply registered = backend.The<PlayerService>().RegisterProfile(new()
         {

@@ -261,7 +261,7 @@ public sealed partial class BallotTests
         Assert.Equal(remembered.Length == 0 ? [] : [string.Format(CultureInfo.InvariantCulture, remembered, named.Name, other.Name)], recalled);
     }
 
-    /// <summary>After the maze everybody stands at the table, where a body has been lying since before it.</summary>
+    /// <summary>After the maze everybody stands at the table, where a body has been lying since before the maze.</summary>
     [Fact]
     public void Nobody_is_suspect_for_standing_where_the_game_has_put_him()
     {

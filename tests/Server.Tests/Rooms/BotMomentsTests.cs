@@ -148,7 +148,7 @@ public class BotMomentsTests(ITestOutputHelper output)
         Assert.InRange(runs, 55, 100);
     }
 
-    /// <summary>Otherwise one would stand completely behind the other for as long as the task takes.</summary>
+    /// <summary>If both stood in the same place, one would hide the other for as long as the task takes.</summary>
     [Theory]
     [InlineData(0.4f)]
     [InlineData(-0.4f)]

@@ -63,7 +63,7 @@ public class ClassicRoomTests
         await rooms.UntilEmpty();
     }
 
-    /// <summary>The numbers for bots are left out.</summary>
+    /// <summary>Clients don't get the numbers that only bots need.</summary>
     [Fact]
     public async Task A_guest_is_told_the_numbers_of_the_room_at_its_door_and_when_it_plays_something_else()
     {
@@ -142,7 +142,7 @@ public class ClassicRoomTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.Classic!.SpectatingPlayers.Exists(player => player.IsMe), "left to watch");
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "on her way");
-        // Cat does so while the scene loads.
+        // Cat spends hers while the scene loads.
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
         foreach (ScriptedPlayer player in new[] { ann, cat }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues()); // otherwise the match waits for them
         await cat.Until(() => cat.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "sent home");
@@ -284,7 +284,7 @@ public class ClassicRoomTests
         foreach (ClassicSeat voter in people[..^1])
         {
             staged.Room.Receive(voter.Visitor!, RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", people[^1].Id));
-            // A voter who has left by then may still be the same person as another one.
+            // A voter who has left since may still be the same person as another one.
             if (voter == people[0]) voter.Visitor = null;
         }
         Assert.Equal(isVotedOut, people[^1].LeftReason == LeaveGameReason.EVICT_KICKED);

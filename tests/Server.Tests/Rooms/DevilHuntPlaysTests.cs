@@ -295,7 +295,7 @@ public class DevilHuntPlaysTests
         Assert.Equal(staged.Room.Seats.Take(2), staged.Match.Devils.Select(devil => devil.Seat));
     });
 
-    /// <summary>Otherwise the ghost's side couldn't win by its tasks.</summary>
+    /// <summary>If the tasks of a ghost stayed open, their side couldn't win by tasks any more.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -103,7 +103,7 @@ public class DevilHuntTests
         await rooms.Within(60, ann, () => ann.Classic.GameStatus == GameStatus.IN_PROGRESS, "playing");
     }
 
-    /// <summary>Otherwise players could leave until they get the role that they want. The others receive the same, whatever the role was.</summary>
+    /// <summary>This keeps players from leaving until they get the role that they want. The others receive the same messages, whatever the role was.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -20,7 +20,7 @@ public class HideAndSeekPlaysTests
     [InlineData(GameMap.PRISON)]
     public void Some_matches_end_and_nobody_stands_stuck(GameMap map) => Check(12, map);
 
-    /// <summary>Otherwise staying in one place would be the best plan, and nobody would do their tasks.</summary>
+    /// <summary>If staying in one place were the best plan, nobody would do their tasks.</summary>
     [LongFact]
     public void Who_sits_in_one_place_till_it_throws_him_out_is_found_before_who_moves_on_or_works()
     {

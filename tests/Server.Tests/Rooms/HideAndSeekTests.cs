@@ -101,7 +101,7 @@ public class HideAndSeekTests
         Assert.Equal(0, Left());
         staged.Step();
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
-        // This doesn't count as an easy win, although hardly a task was done.
+        // The seekers' victory doesn't count as an easy one, although hardly a task was done.
         var state = new KeyValues(3);
         match.Describe(seeker.Seat, state);
         Assert.Equal(GameHighlight.DEVIL_CHALLENGING, (GameHighlight)state.GetByte(Game.HIGHLIGHT));

@@ -19,7 +19,7 @@ public class JailbreakPlaysTests
     [Fact]
     public void Some_matches_end_and_nobody_stands_stuck() => Check(12);
 
-    /// <summary>Otherwise a cop could win by standing still beside the place of a crime.</summary>
+    /// <summary>A cop must not be able to win by standing still beside the place of a crime.</summary>
     [Fact]
     public void Robbers_commit_their_crimes_also_before_the_eyes_of_a_cop_who_never_stirs()
     {
@@ -32,7 +32,7 @@ public class JailbreakPlaysTests
             crime => crime.IsDone && match.Errands.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6));
     }
 
-    /// <summary>Otherwise a cop could win by standing in the cell.</summary>
+    /// <summary>A cop must not be able to win by standing in the cell.</summary>
     [Fact]
     public void Friends_let_prisoners_out_also_while_a_cop_stands_in_the_cell()
     {

@@ -303,7 +303,7 @@ public class JailbreakTests
         }
     }
 
-    /// <summary>Otherwise the cop would run through the whole prison and find nobody.</summary>
+    /// <summary>If cops heard of every crime, they would run through the whole prison and find nobody.</summary>
     [Fact]
     public void A_cop_hears_of_crimes_near_him_and_of_others_only_when_it_has_long_been_quiet()
     {
@@ -447,7 +447,7 @@ public class JailbreakTests
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
     }
 
-    /// <summary>Otherwise the cops would always win with many crimes, and never with few.</summary>
+    /// <summary>If the time were always the same, the cops would always win with many crimes, and never with few.</summary>
     [Theory]
     [InlineData(3, 1, 330)]
     [InlineData(2, 0, 126)]

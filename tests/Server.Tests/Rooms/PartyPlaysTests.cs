@@ -477,7 +477,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(isThinking, (match.Room.World.Now - since).TotalSeconds > match.Rules.Gfg.Stages[Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE] - 0.1);
     }
 
-    /// <summary>Otherwise a round would have no bomb, or the last player would lose to somebody who gave up.</summary>
+    /// <summary>A round must not go on without a bomb, and the last player must not lose to somebody who gave up.</summary>
     [Theory]
     [InlineData(4, Statuses.PB_ROUND_OVERLAY, true, 1)]
     [InlineData(4, Statuses.PB_CALM_STATE, true, 1)]

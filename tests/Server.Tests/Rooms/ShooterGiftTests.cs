@@ -263,7 +263,7 @@ public class ShooterGiftTests
         me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS().PutInt("ty", 1));
         // The super weapon of this hero leaves fire, not a tornado.
         me.Act(ActionCommandTypes.TORNADO_HIT, Fire());
-        // Reported many times, each where the enemy is by then. Only one counts.
+        // The fire is reported many times, each time where the enemy is by then. Only one report counts.
         for (int claim = 0; claim < 20; claim++) me.Act(ActionCommandTypes.MOLLY_HIT, Fire());
         Actor Enemy() => me.State.FindOne(Types.PLAYER, enemy)!;
         await me.Until(() => me.Changed.Count(c => c.Actor == enemy && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Fire }) >= 3, "burning");

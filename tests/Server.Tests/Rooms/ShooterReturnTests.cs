@@ -238,7 +238,7 @@ public class ShooterReturnTests
             Assert.Null(me.Me.FindOneComp(Types.TIMER, Types.HERO_SWAP_TIMER));
         }
 
-        // Neither while the player is alive, nor a hero that isn't owned.
+        // Players can't change their hero while they are alive, and never to one that they don't own.
         Choose("IGS-3-4");
         await FallAndReturn(() => Choose("IGS-2-1"));
         Assert.Equal("IGS-1-2", Hero().heroAvatarId);

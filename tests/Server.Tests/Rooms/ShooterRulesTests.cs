@@ -20,7 +20,7 @@ public class ShooterRulesTests
         int full = me.HealthOf(enemy);
         int friends = me.HealthOf(friend);
 
-        // Too far away, a teammate, and on behalf of somebody else.
+        // These hits don't count: on an enemy who is too far away, on a teammate, and on behalf of somebody else.
         me.Shoot(enemy);
         me.Walk(me.PositionOf(friend));
         me.Shoot(friend);
