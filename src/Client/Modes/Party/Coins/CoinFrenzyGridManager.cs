@@ -273,10 +273,15 @@ public sealed class CoinFrenzyGridManager : Component
             PartyRoom.FigureOf(player.Id)?.UpdatePlayerState(DPGPlayerState.GoForGoldReadyState);
             bool clashes = showsOthers && choices.Exists(other => other.Player != player && other.Tile == tile);
             var color = clashes ? sClash : GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
-            if (player.IsMe()) listTiles[tile].ShowTarget(true, color);
-            if (player.IsMe() && clashes) AskIfSure();
-            if (!player.IsMe() && showsOthers) listTiles[SeatOf(player)].ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isOver);
-            else if (player.IsMe() && mInput.Dragged is null) listTiles[SeatOf(player)].ShowArrow(listTiles[tile].Place, color);
+            var seat = listTiles[SeatOf(player)];
+            if (!player.IsMe())
+            {
+                if (showsOthers) seat.ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isOver);
+                continue;
+            }
+            listTiles[tile].ShowTarget(true, color);
+            if (clashes) AskIfSure();
+            if (mInput.Dragged is null) seat.ShowArrow(listTiles[tile].Place, color);
         }
     }
 

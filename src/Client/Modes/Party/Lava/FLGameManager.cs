@@ -261,7 +261,11 @@ public sealed class FLGameManager : Component
         int[] hot = floorIsLava.FloorsAt(isSpinning ? rawAngle : floorIsLava.endAngle);
         var goal = layout.Floors.Where(floor => !hot.Contains(floor.Id)).Select(floor => MiddleOf(floor.Shape.Corners))
             .OrderBy(place => Vector2.DistanceSquared(place, me.Node.WorldPosition)).FirstOrDefault();
-        me.Guide = () => goal - me.Node.WorldPosition is var way && way.Length() < 0.3f ? default : LeadAroundStage(me.Node.WorldPosition, way);
+        me.Guide = () =>
+        {
+            var way = goal - me.Node.WorldPosition;
+            return way.Length() < 0.3f ? default : LeadAroundStage(me.Node.WorldPosition, way);
+        };
     }
 
     static Vector2 MiddleOf(IReadOnlyList<Vector2> corners) => corners.Aggregate(Vector2.Zero, (sum, corner) => sum + corner) / corners.Count;

@@ -35,29 +35,15 @@ sealed class IslandWalker
 
     void Work(SquidIslandData island, Vector2 here)
     {
-        if (mTaskId.Length > 0)
-        {
-            if (!island.MyTasks.Exists(task => task.Id == mTaskId && !task.IsDone)) mTaskId = "";
-            if (mTaskId.Length == 0 || Clock.Now < mTaskEnd) return;
-            Game.SFS.CompleteTask(mTaskId);
-            mTaskId = "";
-        }
-        var open = ActionableObjectManager.gameTaskList.FindAll(thing => island.IsMySquadReady ? thing.sTaskId == TaskRoomData.kBell
-            : thing.buttonType == ButtonType.USE && island.MyTasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId));
-        if (open.Find(thing => thing.ReachFrom(here) < kUseDistance) is { } near)
+        if (mTaskId.Length > 0 && !FinishTask(island)) return;
+        var wanted = ActionableObjectManager.gameTaskList.FindAll(thing => IsWanted(thing, island));
+        if (wanted.Find(thing => thing.ReachFrom(here) < kUseDistance) is { } near)
         {
             mPath.Clear();
-            if (near.sTaskId == TaskRoomData.kBell)
-            {
-                Game.SFS.CallEmergencyMeeting();
-                return;
-            }
-            mTaskId = near.sTaskId;
-            mTaskEnd = Clock.Now + kTaskTime;
-            Game.SFS.StartTask(mTaskId);
+            Use(near.sTaskId);
             return;
         }
-        var places = open.Select(thing => thing.Node.WorldPosition - new Vector2(0, 0.6f)).ToList();
+        var places = wanted.Select(thing => thing.Node.WorldPosition - new Vector2(0, 0.6f)).ToList();
         if (island.MyTasks.Find(task => task.ItemType != MapItemType.NONE && !task.IsDone) is { } collect)
             places.AddRange((island.Items ?? []).Where(item => !item.Collected && item.ItemType == collect.ItemType)
                 .Select(item => SILSpawnPositionScript.GetMapItemPosByLocationId(item.LocationId)));
@@ -65,6 +51,35 @@ sealed class IslandWalker
         var goal = places.MinBy(place => Vector2.DistanceSquared(place, here));
         if (MapThings.Layout?.Walk.Find(here, goal, mPath) is null or PathKind.None) mPath.Clear();
         else mPath.RemoveAt(0);
+    }
+
+    /// <summary>Completes the current task once enough time has passed. Returns false while it takes longer, or if another player has done it.</summary>
+    bool FinishTask(SquidIslandData island)
+    {
+        bool isOpen = island.MyTasks.Exists(task => task.Id == mTaskId && !task.IsDone);
+        if (isOpen && Clock.Now < mTaskEnd) return false;
+        if (isOpen) Game.SFS.CompleteTask(mTaskId);
+        mTaskId = "";
+        return isOpen;
+    }
+
+    /// <summary>Whether the object belongs to an open task or, once all are done, is the buzzer.</summary>
+    static bool IsWanted(ActionableObject thing, SquidIslandData island)
+    {
+        if (island.IsMySquadReady) return thing.sTaskId == TaskRoomData.kBell;
+        return thing.buttonType == ButtonType.USE && island.MyTasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId);
+    }
+
+    void Use(string taskId)
+    {
+        if (taskId == TaskRoomData.kBell)
+        {
+            Game.SFS.CallEmergencyMeeting();
+            return;
+        }
+        mTaskId = taskId;
+        mTaskEnd = Clock.Now + kTaskTime;
+        Game.SFS.StartTask(taskId);
     }
 
     Vector2 Steer()

@@ -43,7 +43,10 @@ public sealed class HeaderCrownInfo : Component
             m_crowns[slot].Node.Parent!.Active = IsLong || slot is > 0 and < 4;
         }
         foreach (var squad in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })
-            for (int won = Island.GetWinCountForTeam(squad) - (squad == flyingFor ? 1 : 0); won > 0; won--) UpdateCrownInforFor(SlotOf(squad, won), squad);
+        {
+            int landed = Island.GetWinCountForTeam(squad) - (squad == flyingFor ? 1 : 0);
+            for (int crown = 1; crown <= landed; crown++) UpdateCrownInforFor(SlotOf(squad, crown), squad);
+        }
     }
 
     /// <summary>Index of the slot for one of a squad's crowns. Each squad fills the slots from its own side.</summary>

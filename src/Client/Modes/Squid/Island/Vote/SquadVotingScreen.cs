@@ -50,7 +50,9 @@ public sealed class SquadVotingScreen : PopUp
     void ShowSquadVotingScreen(PlayerRole votingTeam)
     {
         mVotingTeam = votingTeam;
-        bool isPumble = votingTeam == PlayerRole.PUMBLE, isLast = Room?.NextStatus == GameStatus.GAME_END, hasCrown = Island is { MaxRounds: > 3 } && !IsOver;
+        bool isPumble = votingTeam == PlayerRole.PUMBLE;
+        bool isLast = Room?.NextStatus == GameStatus.GAME_END;
+        bool hasCrown = Island is { MaxRounds: > 3 } && !IsOver;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayTune(m_votingBgMusic.Name);
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
         SetVotingStatus(isLast, isPumble);

@@ -303,21 +303,27 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>Places the players who share a pane in rows of two, so that each can be seen.</summary>
     void UpdatePlayerPosOnTile()
     {
-        for (int i = 0; i < listCells.Count * kPanesInRow; i++)
+        for (int cell = 0; cell < listCells.Count; cell++)
+            for (int tile = 0; tile < kPanesInRow; tile++) ArrangePlayers(cell, tile);
+    }
+
+    void ArrangePlayers(int cell, int tile)
+    {
+        var pane = listCells[cell].Tile(tile);
+        var figures = mOccupiedPanes.Where(entry => entry.Value == (cell, tile)).Select(entry => Game.GetSRPlayerController(entry.Key))
+            .OfType<SRPlayerController>().Where(figure => !figure.isGhost).ToList();
+        pane.ShowCount(figures.Count);
+        bool isShared = figures.Count > 1;
+        // The rows get closer the more there are, so that nobody seems to stand on the next pane.
+        int lastRow = (figures.Count - 1) / 2;
+        foreach (var (index, figure) in figures.Index())
         {
-            var pane = listCells[i / kPanesInRow].Tile(i % kPanesInRow);
-            var there = mOccupiedPanes.Where(entry => entry.Value == (i / kPanesInRow, i % kPanesInRow)).Select(entry => Game.GetSRPlayerController(entry.Key))
-                .OfType<SRPlayerController>().Where(figure => !figure.isGhost).ToList();
-            pane.ShowCount(there.Count);
-            // The rows get closer the more there are, so that nobody seems to stand on the next pane.
-            int ranks = (there.Count - 1) / 2;
-            foreach (var (index, figure) in there.Index())
-            {
-                float behind = ranks == 0 ? 0 : (index / 2 / (float)ranks - 0.5f) * kRowsDepth;
-                var aside = there.Count > 1 ? new Vector2(index % 2 == 0 ? -kSideDistance : kSideDistance, behind) : default;
-                figure.Go(pane.Node.WorldPosition + aside, 0.15f, PlayerState.Idle);
-                figure.StandInCrowd(there.Count > 1);
-            }
+            int row = index / 2;
+            float depth = lastRow == 0 ? 0 : (row / (float)lastRow - 0.5f) * kRowsDepth;
+            float side = index % 2 == 0 ? -kSideDistance : kSideDistance;
+            var offset = isShared ? new Vector2(side, depth) : default;
+            figure.Go(pane.Node.WorldPosition + offset, 0.15f, PlayerState.Idle);
+            figure.StandInCrowd(isShared);
         }
     }
 

@@ -13,6 +13,7 @@ public sealed class MarbleUpdates : RoundToast
         mWinnerName.Text = winnerPlayerName;
         mLoserName.Text = loserPlayerName;
         bool isBlue = App.Random.Next(2) == 0;
-        (mWinnerMarble.Sprite, mLoserMarble.Sprite) = isBlue ? (mBlueMarble, mRedMarble) : (mRedMarble, mBlueMarble);
+        mWinnerMarble.Sprite = isBlue ? mBlueMarble : mRedMarble;
+        mLoserMarble.Sprite = isBlue ? mRedMarble : mBlueMarble;
     }
 }

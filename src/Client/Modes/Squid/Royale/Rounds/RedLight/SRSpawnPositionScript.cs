@@ -20,7 +20,11 @@ public sealed class SRSpawnPositionScript : RoundSpots
         int slot = 0;
         foreach (var player in players)
         {
-            if (!player.IsMe && ++slot == middle && amIThere) slot++;
+            if (!player.IsMe)
+            {
+                slot++;
+                if (slot == middle && amIThere) slot++;
+            }
             dicPos[player.Id] = new(top.X, bottom.Y + spacing * (player.IsMe ? middle : slot));
         }
     }
