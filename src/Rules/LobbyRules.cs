@@ -19,6 +19,8 @@ public sealed record LobbyRules
     public required ChatRules Chat { get; init; }
     public required PingRules Pings { get; init; }
     public required EmoteRules Emotes { get; init; }
+
+    /// <summary>Greatest number of spectators in a room.</summary>
     public required int Spectators { get; init; }
 
     /// <summary>Walking speeds for modes that have none of their own.</summary>
@@ -29,6 +31,8 @@ public sealed record LobbyRules
 
     /// <summary>Voice chat setting of each mode, by the number of its `GameMode`.</summary>
     public required Dictionary<string, int> Voice { get; init; }
+
+    /// <summary>Voice channels of shooter and party modes, by the numbers of `VoiceChannelType`: "squads" for modes with squads, otherwise "plain".</summary>
     public required Dictionary<string, int[]> VoiceKinds { get; init; }
 
     /// <summary>
@@ -38,6 +42,9 @@ public sealed record LobbyRules
     public static int SideOf(int seat) => seat % kSidesInFront + seat / kSeatsInFront * kSidesInFront;
 
     /// <summary>How fast a room fills up and starts its match, in seconds.</summary>
+    /// <param name="FillWithBotsAfter">Time until the first bot comes.</param>
+    /// <param name="BotEvery">Time from one bot to the next.</param>
+    /// <param name="Begin">Time from the end of the countdown until a shooter or party match begins.</param>
     public sealed record PaceRules(double FillWithBotsAfter, double BotEvery, double Countdown, double Begin);
 
     /// <summary>Rules for kicking: seconds that a vote lasts, votes that each player may start in a match, and kicks by the host of a private room.</summary>
@@ -51,7 +58,7 @@ public sealed record LobbyRules
         public required int Fewest { get; init; }
     }
 
-    /// <summary>Seconds without any activity after which a player is evicted.</summary>
+    /// <summary>Seconds without any activity after which a player is evicted while the match waits for them.</summary>
     public sealed record IdleRules
     {
         public required double OutAfter { get; init; }

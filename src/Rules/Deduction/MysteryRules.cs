@@ -11,12 +11,18 @@ public sealed record MysteryRules : DeductionRules
     public required SabotageRules Sabotage { get; init; }
     public required MazeRules Maze { get; init; }
 
+    /// <param name="Animation">Length of the animation of a kill. The match ends only after it.</param>
     /// <param name="First">Time for which devils can't kill at the start, and after a meeting or maze, as a share of the usual time between two kills.</param>
     public sealed record KillRules(double Animation, double First);
 
-    /// <summary>Times of a meeting: for its announcement, at most for the discussion if only bots are alive, and for the result if nobody is ejected.</summary>
+    /// <param name="Overlay">Length of the announcement of a meeting.</param>
+    /// <param name="WithoutPeople">Greatest length of the discussion if only bots are alive.</param>
+    /// <param name="NobodyLeaves">Length of the last scene if nobody is ejected.</param>
     public sealed record MeetingRules(double Overlay, double WithoutPeople, double NobodyLeaves);
 
+    /// <param name="First">Time for which devils can't begin a sabotage at the start, and after a meeting or maze.</param>
+    /// <param name="Cooldown">Time from the end of a sabotage until the next one can begin.</param>
+    /// <param name="Kinds">The sabotages by their ids.</param>
     public sealed record SabotageRules(double First, double Cooldown, Dictionary<string, Mischief> Kinds);
 
     /// <summary>A sabotage by devils.</summary>

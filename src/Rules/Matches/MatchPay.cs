@@ -1,6 +1,9 @@
 namespace Rules;
 
-/// <summary>What a match pays: an amount by result or by rank, and extras for what the player has done.</summary>
+/// <summary>
+/// What a match pays: an amount by result ("win", "draw" or "loss") or by rank, and extras for what the player has done. `Points` are those of the season
+/// pass.
+/// </summary>
 public sealed record MatchPay
 {
     public IReadOnlyDictionary<string, int> Gold { get; init; } = new Dictionary<string, int>();

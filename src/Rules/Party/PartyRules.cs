@@ -63,7 +63,7 @@ public sealed record CoinRules(
 /// <param name="FillSeconds">Time until the client lets its player press the button.</param>
 /// <param name="AutoPass">Time after which the client passes the bomb on by itself; below 0 if it never does.</param>
 /// <param name="Patience">Time for which a player can hold a bomb while the one before them waits to pass another. Then it is passed on by itself.</param>
-/// <param name="Warning">Least time that this player has from the moment at which the other got a bomb.</param>
+/// <param name="Warning">Time for which the one before must have held their bomb first, so that nobody loses a bomb without warning.</param>
 /// <param name="Last">Range from which the length of the last stage before the explosion is drawn. It is kept secret: clients are sent the longest.</param>
 /// <param name="Reprieve">Time that a player has to pass on a bomb that was caught just before the end.</param>
 /// <param name="Points">Points for each player who is still in at the end of a round.</param>

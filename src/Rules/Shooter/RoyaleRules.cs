@@ -15,6 +15,8 @@ public sealed record RoyaleRules
     public required LootRules Loot { get; init; }
     public required PlaceRules Places { get; init; }
     public required AirDropRules AirDrops { get; init; }
+
+    /// <summary>Greatest number of power-ups of a type that a player can carry. Types that aren't listed have no limit.</summary>
     public required Dictionary<string, int> Slots { get; init; }
 
     /// <summary>Time until a player can throw the next grenade.</summary>
@@ -28,13 +30,19 @@ public sealed record RoyaleRules
         public required WaveRules[] Waves { get; init; }
     }
 
-    /// <summary>One wave of the storm: a pause, then the time in which the radius of the circle shrinks.</summary>
+    /// <summary>One wave of the storm: a pause, then the time in which the radius of the circle shrinks. Both are in seconds.</summary>
     public sealed record WaveRules
     {
         public required double Wait { get; init; }
         public required double Shrink { get; init; }
+
+        /// <summary>Radius of the circle before it shrinks.</summary>
         public required double From { get; init; }
+
+        /// <summary>Radius of the circle afterwards.</summary>
         public required double To { get; init; }
+
+        /// <summary>Units by which the radius shrinks each second, on average: the difference between `From` and `To`, divided by `Shrink`.</summary>
         public required double Speed { get; init; }
         public required int DamagePerSecond { get; init; }
     }
@@ -42,11 +50,18 @@ public sealed record RoyaleRules
     /// <summary>Rules for players who are down, and for reviving them.</summary>
     public sealed record DownRules
     {
+        /// <summary>Health points of a player who is down.</summary>
         public required int Health { get; init; }
+
+        /// <summary>Time after which a player who isn't revived is out.</summary>
         public required double BleedsOut { get; init; }
         public required double ReviveSeconds { get; init; }
         public required double ReviveDistance { get; init; }
+
+        /// <summary>Share of full health that a player has after being revived.</summary>
         public required double HealthAfter { get; init; }
+
+        /// <summary>Time for which a revived player can't be hurt.</summary>
         public required double Invincible { get; init; }
     }
 
@@ -54,11 +69,15 @@ public sealed record RoyaleRules
     public sealed record LootRules
     {
         public required Dictionary<string, BoxRules> Boxes { get; init; }
+
+        /// <summary>For each tier, the weights by which the types of power-ups are drawn.</summary>
         public required Dictionary<string, Dictionary<string, int>> Weights { get; init; }
         public required double OpenDistance { get; init; }
 
         /// <summary>Distance that power-ups fly, by the tag of their source: "lb" for a box, "lt" for a knocked-out player.</summary>
         public required Dictionary<string, float> Flies { get; init; }
+
+        /// <summary>Time after which power-ups that nobody takes disappear.</summary>
         public required double Stays { get; init; }
     }
 
@@ -75,10 +94,13 @@ public sealed record RoyaleRules
         public required Dictionary<string, int> Weights { get; init; }
     }
 
-    /// <summary>Power-ups that drop from the sky, and when.</summary>
+    /// <summary>Power-ups that drop from the sky. They disappear if nobody takes them for the time `Stays`.</summary>
     public sealed record AirDropRules
     {
+        /// <summary>Times of the drops, from the start of the fight.</summary>
         public required double[] At { get; init; }
+
+        /// <summary>Weights by which the types of power-ups are drawn.</summary>
         public required Dictionary<string, int> Types { get; init; }
         public required double Stays { get; init; }
     }

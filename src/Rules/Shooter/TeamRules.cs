@@ -12,6 +12,8 @@ public sealed record TeamRules
     public required Dictionary<string, int> PowerUpWeights { get; init; }
     public required GoldenRules Golden { get; init; }
     public required AlertRules Alerts { get; init; }
+
+    /// <summary>Additional healing in bushes. It is only sent to clients, which don't use it yet.</summary>
     public required int HideHealBonus { get; init; }
     public required CircleRules Circle { get; init; }
 
@@ -32,10 +34,18 @@ public sealed record TeamRules
     /// <summary>Rare power-ups, which appear only at some spawn points in the middle of the map.</summary>
     public sealed record GoldenRules
     {
+        /// <summary>Time from the start of the fight until the first ones appear.</summary>
         public required double After { get; init; }
+
+        /// <summary>Numbers of the spawn points, from 1.</summary>
         public required int[] Places { get; init; }
+
         public required string[] Types { get; init; }
+
+        /// <summary>Time after which the next ones appear.</summary>
         public required double Again { get; init; }
+
+        /// <summary>True if the same type appears at all these spawn points.</summary>
         public required bool SameOnBoth { get; init; }
     }
 
@@ -52,6 +62,8 @@ public sealed record TeamRules
     {
         /// <summary>Names of the maps that have a safe zone.</summary>
         public required string[] Maps { get; init; }
+
+        /// <summary>Time from the start of the fight until it appears.</summary>
         public required double After { get; init; }
         public required int DamagePerSecond { get; init; }
     }

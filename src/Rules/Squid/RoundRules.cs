@@ -36,9 +36,14 @@ public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Fall
     public sealed record RopeRules(double CutScene, double FlagAt, double Pull, int MostTaps, int MostBelieved, int[] FreezeAt, float Freeze, double Send,
         float Apart);
 
+    /// <param name="Tries">Number of targets in a duel. The player whose marble lands nearer wins the target.</param>
+    /// <param name="Target">Distance of a target from the players.</param>
     /// <param name="Walk">Time before each throw until the player can aim.</param>
     /// <param name="Turn">Time that a player has to aim.</param>
     /// <param name="Land">Time from the throw until it counts.</param>
+    /// <param name="Next">Time from then until the next throw is prepared.</param>
     /// <param name="Cheers">Time for which the winner cheers before the loser is out.</param>
+    /// <param name="Force">Weakest and strongest throw.</param>
+    /// <param name="Angle">Least and greatest angle of a throw, in degrees.</param>
     public sealed record MarbleRules(int Tries, double[] Target, float Walk, float Turn, double Land, double Next, float Cheers, float[] Force, float[] Angle);
 }

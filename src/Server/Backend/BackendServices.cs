@@ -10,7 +10,7 @@ namespace Server;
 
 /// <summary>
 /// Registers the parts of the backend for dependency injection, without a list to maintain: services are found by the calls that they answer, the
-/// types that their constructors ask for come along, and records with a <see cref="TableAttribute"/> are read from their files.
+/// types that their constructors ask for are registered with them, and records with a <see cref="TableAttribute"/> are read from their files.
 /// </summary>
 public static class BackendServices
 {
@@ -58,7 +58,7 @@ public static class BackendServices
         _ = services.GetRequiredService<NoticeBoard>().Current;
     }
 
-    /// <summary>Erases the accounts of players who have left, and unused ones. Called every day, since a server may run for weeks.</summary>
+    /// <summary>Erases accounts whose deletion was requested and is due, and unused ones. Called every day, since a server may run for weeks.</summary>
     public static async Task EraseLeftAsync(this IServiceProvider services)
     {
         var store = services.GetRequiredService<AccountStore>();

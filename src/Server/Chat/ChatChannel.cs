@@ -18,6 +18,7 @@ sealed class ChatChannel(string name)
 
     /// <summary>Actions that wait until the old lines are loaded; null once they are.</summary>
     public List<Action>? Waiting { get; set; } = [];
+
     /// <summary>Number of the last line.</summary>
     public long Last { get; private set; }
 

@@ -51,12 +51,12 @@ public sealed class ChatHub
         mPeople = world.Content.Rules.Read<PeopleRules>();
         mTexts = new TextLimits(world.Content);
         world.Accounts.LineForgotten += (channel, number) => loop.Post(() => mChannels.GetValueOrDefault(channel)?.Forget(number));
-        world.Accounts.TiesChanged += (id, isInHisLists) => loop.Post(() =>
+        world.Accounts.TiesChanged += (id, isInOwnLists) => loop.Post(() =>
         {
             if (!mUsers.TryGetValue(id, out ChatUser? user)) return;
             ReadTies(user, () =>
             {
-                if (isInHisLists) user.Visitor.Send(ChatCommands.TIES, new KeyValues());
+                if (isInOwnLists) user.Visitor.Send(ChatCommands.TIES, new KeyValues());
             });
         });
     }
@@ -214,8 +214,8 @@ public sealed class ChatHub
         if (People.IsOne(receiver)) mNeighbours.Hear(from, receiver, message);
         // The accounts may have answered for only one of the two so far.
         if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id) || from.Ties.Blocked.Contains(to.Id)) return;
-        // The type is written back as it was read here, so that the receiver's client can't read another one. Only friends may ask where somebody is,
-        // or write on their screen.
+        // The type is written back as it was read here, so that the receiver's client can't read another one. Only friends may ask what somebody is
+        // doing, or show a text on their screen.
         if (message.Has(ChatCommands.MESSAGE_TYPE)) message.PutInt(ChatCommands.MESSAGE_TYPE, message.GetInt(ChatCommands.MESSAGE_TYPE));
         if (!to.Ties.Friends.Contains(from.Id) && (message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES
             || !to.FromStrangers.Allows(mWorld.Now, kStrangerMessagesPerMinute, 60))) return;

@@ -22,6 +22,7 @@ sealed class ChatUser(Visitor visitor)
 
     /// <summary>How often the accounts were asked for the ties.</summary>
     public int TiesAsked { get; set; }
+
     /// <summary>Number of the latest of these requests that was answered.</summary>
     public int TiesHeard { get; set; }
     public HashSet<string> Followed { get; } = [];

@@ -18,7 +18,7 @@ public sealed class Bills(ServerClock clock)
     /// <summary>Paid bills that an open connection may still use. Their players must not get a second one.</summary>
     readonly ConcurrentDictionary<string, WeakReference<Bill>> mPaid = new();
 
-    /// <summary>Players by the session tokens that have proved to be theirs. Callers with another token are charged like strangers.</summary>
+    /// <summary>Players by the session tokens that have proved to be theirs. Calls with any other token are charged to their connection.</summary>
     readonly ConcurrentDictionary<string, string> mOwners = new();
 
     int mCleanupThreshold = kMinCleanupThreshold;

@@ -106,8 +106,8 @@ public sealed class FairQueue
         return wait == TimeSpan.Zero ? ValueTask.CompletedTask : new ValueTask(Task.Delay(wait));
     }
 
-    /// <summary>Does the next piece of work. Returns false if none was due for so long.</summary>
-    public bool Run(TimeSpan patience)
+    /// <summary>Does the next piece of work. Returns false if none becomes due within the timeout.</summary>
+    public bool Run(TimeSpan timeout)
     {
         Bill payer;
         Action action;
@@ -117,7 +117,7 @@ public sealed class FairQueue
             // The queue may have been closed since the caller last checked, and then nobody would wake this thread.
             if (mIsClosed && mWaiting.Count == 0) return false;
             TimeSpan wait = TimeToNext();
-            if (wait != TimeSpan.Zero && patience != TimeSpan.Zero) Monitor.Wait(mGate, IsShorter(wait, patience) ? wait : patience);
+            if (wait != TimeSpan.Zero && timeout != TimeSpan.Zero) Monitor.Wait(mGate, IsShorter(wait, timeout) ? wait : timeout);
             if (TimeToNext() != TimeSpan.Zero) return false;
             payer = mNext.Dequeue();
             (action, kind) = mWaiting[payer].Actions.Dequeue();

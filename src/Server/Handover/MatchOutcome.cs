@@ -9,7 +9,7 @@ public sealed record MatchOutcome
     public required int Map { get; init; }
     public string EventId { get; init; } = "";
 
-    /// <summary>Name of the table in `rules` with the rules of the match, such as "rumble".</summary>
+    /// <summary>Name of the table in `rules` with the rules of the match, such as "rumble", or of a variant in such a table, such as "rush".</summary>
     public required string Rules { get; init; }
     public MatchResult Result { get; init; }
 
@@ -21,7 +21,11 @@ public sealed record MatchOutcome
 
     /// <summary>Number of places; 0 where it doesn't matter.</summary>
     public int Places { get; init; }
+
+    /// <summary>Seconds from the beginning of the match to its end for this player.</summary>
     public double Seconds { get; init; }
+
+    /// <summary>Seconds until the player was eliminated or, if they weren't, until the end.</summary>
     public double SecondsAlive { get; init; }
     public bool IsMvp { get; init; }
 

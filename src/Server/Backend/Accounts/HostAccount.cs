@@ -11,8 +11,8 @@ public sealed class HostAccount(LocalServerOptions options)
     const string kFact = "host";
 
     /// <summary>
-    /// Seconds from the server's first start to the host's first sign-in at most. The host's own game starts both, while a friend has to type the
-    /// address first.
+    /// Greatest number of seconds from the server's first start to the host's first sign-in. The host's own game starts both, while a friend has to
+    /// type the address first.
     /// </summary>
     const int kMaxSecondsToSignIn = 10;
 

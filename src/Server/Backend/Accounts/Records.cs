@@ -13,7 +13,7 @@ public sealed class Records(
     const string kLobbyRoom = "lobby";
     const int kLongestRoom = 4000;
 
-    /// <summary>Characters of the JSON with a pet's names: at most two short ones.</summary>
+    /// <summary>Greatest length of the JSON with a pet's names, which are at most two.</summary>
     const int kLongestPet = 100;
 
     public GameRegistrationReply Begin(PlayerCall call, GameRegistrationRequest request)

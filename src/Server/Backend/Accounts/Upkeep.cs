@@ -1,11 +1,11 @@
 namespace Server;
 
-/// <summary>Updates accounts for everything that happens by time alone. Called before a player's call is answered.</summary>
+/// <summary>Updates accounts for everything that happens by time alone. Called before a call of a player or a report of a room is processed.</summary>
 public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
     /// <summary>
-    /// Number of dates for which it is remembered what has ended on them. Dates are counted and not hours, since a wrong date makes months of a
-    /// moment, and may be corrected in steps.
+    /// Number of latest dates for which it is remembered what has expired on them. It is no time span, since a wrong date can skip months in a moment
+    /// and be corrected in several steps.
     /// </summary>
     const int kDatesRemembered = 3;
 

@@ -20,7 +20,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
 
     public IEnumerable<EscrowEntry> All(GameRecord game, long now) => game.Held.Select(held => Describe(game, held, now));
 
-    /// <summary>Holds the reward for a video ad that begins now. Returns null if the ad would pay nothing there today.</summary>
+    /// <summary>Holds the reward for a video ad that begins now. Returns null if an ad at this place would pay nothing at the moment.</summary>
     public EscrowEntry? ForClip(GameRecord game, string place, long now)
     {
         var (kind, subject) = Split(place);

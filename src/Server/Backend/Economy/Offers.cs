@@ -51,7 +51,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
             && (terms.PerDay == 0 || DailyCounts.Of(game, now)[offer.OfferId] < terms.PerDay);
     }
 
-    /// <summary>Whether the pack suits the player: they have played enough, have none of its items, and have the hero of each outfit in it.</summary>
+    /// <summary>Whether the pack suits the player: they have played enough, have none of its items, and have or get the hero of each outfit in it.</summary>
     bool IsUseful(GameRecord game, OfferPack offer)
     {
         var terms = offer.Rules;
@@ -134,6 +134,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         return data.ToJsonString();
     }
 
+    /// <summary>The price of the pack in this currency; -1 if it isn't sold for it.</summary>
     public static int CostIn(OfferPack offer, string currency) =>
         offer.Packages.FirstOrDefault(price => price.Currency == currency) is { } price ? (int)decimal.Parse(price.Cost, CultureInfo.InvariantCulture) : -1;
 }

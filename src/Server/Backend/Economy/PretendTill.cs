@@ -23,7 +23,7 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
             money.Cents = Rules.First;
             money.Since = now;
         }
-        // After the date was set back, the next payment must not take longer than usual.
+        // If the date was set back, the player must not wait longer than usual for more money.
         money.Since = Math.Min(money.Since, now);
         var times = (now - money.Since) / Rules.Every;
         money.Since += times * Rules.Every;

@@ -31,7 +31,7 @@ public sealed class Upgrades(Catalogue catalogue)
         return ErrorCode.Success;
     }
 
-    /// <summary>Whether there is a step for which the player lacks nothing but gold.</summary>
+    /// <summary>Whether there is a step that the player could take now with enough gold.</summary>
     public bool IsAnyOpen(GameRecord game) => catalogue.Heroes.Any(hero => hero.Tree.Values.Any(node =>
         node.Prices.All(price => price.Currency != hero.Token || game.Coins(hero.Token) >= price.Amount) && IsOpen(game, hero, node)));
 

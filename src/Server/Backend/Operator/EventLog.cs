@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Logs the analytics events that clients send, one per line. When the log is too long, it is kept next to a new one.</summary>
+/// <summary>Logs the analytics events that clients send, one per line. A log that gets too long is renamed to end in ".old", and a new one begins.</summary>
 public sealed class EventLog(string dataFolder)
 {
     const int kMaxBytes = 5_000_000;

@@ -161,7 +161,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
             known.Before += won;
     }
 
-    /// <summary>Begins a round. One that comes again after a wrong date goes on, together with what was won by that date.</summary>
+    /// <summary>Begins a round. If a wrong date had interrupted it, it continues instead, and what was won under the wrong date is added.</summary>
     static TrophiesWon Begin(int season, TrophiesWon? last)
     {
         if (last?.Earlier is not { } known || known.Season != season)

@@ -42,8 +42,8 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     {
         var season = Season(now).Number;
         var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
-        // After a date that was ahead, the player's season is too high, and the next ones wouldn't count. It is corrected as long as no season takes
-        // trophies from the player.
+        // If the date was ahead for a while, the number of the player's season is too high, and the next seasons wouldn't count. It is corrected here for
+        // players who lose no trophies. For others, SetRight does it.
         if (above == 0)
             game.LeagueSeason = Math.Min(game.LeagueSeason, season);
         if (game.LeagueSeason >= season)

@@ -7,6 +7,7 @@ namespace Server;
 public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 {
     const string kRewardPrefix = "task:", kPetSlot = "pet";
+
     /// <summary>End of tasks that never end: the year 2100, in Unix seconds.</summary>
     const long kNever = 4102444800;
 

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Receives analytics events from clients. They are written to the log while the store already works for others.</summary>
+/// <summary>Receives analytics events from clients. They are written to the log after the call's transaction, so that other calls don't have to wait.</summary>
 public sealed class AnalyticsService(Calls calls, EventLog log, Bills bills) : Analytics.AnalyticsBase
 {
     const int kMostEvents = 300;

@@ -2,7 +2,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>Writes pushes. The text comes from the game's tables, and the sender from the session.</summary>
+/// <summary>Sends pushes from one player to another. The text comes from the game's tables, and the sender from the session.</summary>
 public sealed class PushPost(PushRules rules, ServerClock clock)
 {
     const string kAllStrangers = "strangers";

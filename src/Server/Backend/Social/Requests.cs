@@ -12,7 +12,9 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     /// <summary>Beginning of the signature of a friend request.</summary>
     const string kFriend = "FRIEND";
 
-    /// <summary>SQL condition for requests that haven't expired. One that would stay open for longer than any can comes from a wrong date.</summary>
+    /// <summary>
+    /// SQL condition for requests that haven't expired, with the present time as $3. One that would stay open for longer than any can comes from a wrong date.
+    /// </summary>
     static readonly string sIsOpen = $"(expires = 0 OR expires BETWEEN $3 + 1 AND $3 + {ChatCommands.INVITATION_SECONDS})";
 
     /// <summary>Open match invitations from one friend to another, and from all strangers together to one player.</summary>

@@ -17,7 +17,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Bytes that texts by one player may take besides the account, and the same for players who have never finished a match.</summary>
     const int kMaxBytesWritten = 500_000, kMaxBytesOfNewcomer = 20_000;
 
-    /// <summary>Bytes that each of these texts takes besides its characters.</summary>
+    /// <summary>Bytes that the row of a stored text takes besides the text.</summary>
     public const int kRow = 200;
 
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];

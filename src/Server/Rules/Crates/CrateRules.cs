@@ -4,17 +4,30 @@ namespace Server;
 [Table("crates")]
 public sealed record CrateRules
 {
+    /// <summary>Number of crates that can be unlocked at the same time.</summary>
     public required int UnlockAtOnce { get; init; }
     public required IReadOnlyDictionary<string, CrateContents> Contents { get; init; }
+
+    /// <summary>Weights by which the cards of a crate are divided among its heroes, by their rarity.</summary>
     public required IReadOnlyDictionary<string, double> StackWeight { get; init; }
+
+    /// <summary>Weight in the draw of a hero whom the player doesn't have yet. The next two are for heroes below the top level and at it.</summary>
     public required double NewHeroWeight { get; init; }
     public required double KnownHeroWeight { get; init; }
     public required double MaxedHeroWeight { get; init; }
+
+    /// <summary>Number of crates without a new hero after which the next one brings the next missing hero, by that hero's rarity.</summary>
     public required IReadOnlyDictionary<string, int> NewHeroAfterCrates { get; init; }
     public required NewHeroTokens NewHeroTokens { get; init; }
+
+    /// <summary>Gold for each token that a hero no longer needs, by rarity.</summary>
     public required IReadOnlyDictionary<string, int> MaxedTokensAsGold { get; init; }
     public required IReadOnlyList<FirstCrate> First { get; init; }
+
+    /// <summary>The crates that follow after the first ones, again and again.</summary>
     public required IReadOnlyList<string> Cycle { get; init; }
+
+    /// <summary>Number of rounds of the cycle after which an iconic crate replaces the last one.</summary>
     public required int IconicEvery { get; init; }
     public required SpeedUpRules SpeedUp { get; init; }
 }

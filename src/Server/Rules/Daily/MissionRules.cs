@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 namespace Server;
 
 /// <summary>The goals from which missions are drawn, and how many missions of each type a player has at a time.</summary>
+/// <param name="FirstDay">The goals that a player gets the first time instead of drawn ones, by the type of mission.</param>
 [Table("missions")]
 public sealed partial record MissionRules(
     IReadOnlyDictionary<string, MissionGoal> Pool,

@@ -31,6 +31,7 @@ public sealed record PeopleRules
 
     /// <summary>Seconds until a player is invited by a bot that is online, from and to.</summary>
     public required IReadOnlyList<int> InviteEvery { get; init; }
+
     /// <summary>Ids of the events to which bots invite players.</summary>
     public required IReadOnlyList<string> InviteTo { get; init; }
 

@@ -6,8 +6,12 @@ public sealed record LeagueRules
 {
     public required string Id { get; init; }
     public required string Title { get; init; }
+
+    /// <summary>Length of a season, in seconds.</summary>
     public required int Lasts { get; init; }
     public required LeagueLevels Levels { get; init; }
+
+    /// <summary>The number of the league to which each step belongs.</summary>
     public required IReadOnlyList<int> LeagueOfDivision { get; init; }
     public required SeasonEndRules SeasonEnd { get; init; }
     public required IReadOnlyList<BoardRules> Boards { get; init; }

@@ -6,6 +6,8 @@ public sealed record PassRules
 {
     public required string Id { get; init; }
     public required string Title { get; init; }
+
+    /// <summary>Length of a season, in seconds.</summary>
     public required int Lasts { get; init; }
 
     /// <summary>
