@@ -51,7 +51,10 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     public void Hold()
     {
         lock (_gate)
-            (_passed, _runsSince) = (_passed + Running(), null);
+        {
+            _passed += Running();
+            _runsSince = null;
+        }
     }
 
     /// <summary>Lets the clock run by itself again.</summary>
@@ -72,7 +75,9 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     public TimeSpan Until(DateTimeOffset steady)
     {
         var left = steady - Steady;
-        return left <= TimeSpan.Zero ? TimeSpan.Zero : IsHeld ? Timeout.InfiniteTimeSpan : left / Speed;
+        if (left <= TimeSpan.Zero)
+            return TimeSpan.Zero;
+        return IsHeld ? Timeout.InfiniteTimeSpan : left / Speed;
     }
 
     /// <summary>Moves the date forward without affecting running matches, for example to see tomorrow's rewards today.</summary>

@@ -24,7 +24,8 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
         return InTurn(context, transaction =>
         {
             var caller = bans.Admit(transaction, token);
-            if (caller is null || (playerId != "" && playerId != caller) || transaction.Find(caller) is not { } account)
+            var isAnother = playerId != "" && playerId != caller;
+            if (caller is null || isAnother || transaction.Find(caller) is not { } account)
                 throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
             bills.Know(token, caller);
             upkeep.BringUpToDate(account, clock.UtcSeconds);

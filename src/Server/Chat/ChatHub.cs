@@ -260,7 +260,11 @@ public sealed class ChatHub
         reader.Visitor.Send(ChatCommands.STATUS, data);
     }
 
-    static string Cut(string? text) => text is null ? "" : text.Length > kLongestText ? text[..kLongestText] : text;
+    static string Cut(string? text)
+    {
+        if (text is null) return "";
+        return text.Length > kLongestText ? text[..kLongestText] : text;
+    }
 
     // Channels.
 
@@ -287,7 +291,8 @@ public sealed class ChatHub
         string[] parts = name.Split('_');
         if (parts.Length != kFriendsNameParts || !name.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal)) return null;
         if (string.CompareOrdinal(parts[0], parts[1]) >= 0) return null;
-        return parts[0] == player ? parts[1] : parts[1] == player ? parts[0] : null;
+        if (parts[0] == player) return parts[1];
+        return parts[1] == player ? parts[0] : null;
     }
 
     void Open(string name, Action<ChatChannel> then)

@@ -15,6 +15,9 @@ public sealed class Neighbours
     /// <summary>Seconds between two steps, until a bot wakes up, and between two saves of when bots were last seen.</summary>
     const double kStepInterval = 1, kWakeDelay = 4, kSaveInterval = 20;
 
+    /// <summary>Share of the bots online that isn't playing.</summary>
+    const double kFreeShare = 0.6;
+
     readonly RoomWorld mWorld;
     readonly RoomLoop mLoop;
     readonly Schedule mLater;
@@ -168,7 +171,8 @@ public sealed class Neighbours
     {
         double mood = mChance.NextDouble();
         person.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
-        Set(person, mood > mRules.Online ? kOffline : mood > mRules.Online * 0.6 ? kInGame : kOnline, "");
+        int statusOnline = mood > mRules.Online * kFreeShare ? kInGame : kOnline;
+        Set(person, mood > mRules.Online ? kOffline : statusOnline, "");
     }
 
     void WakeSoon(string id) => mLater.After(kWakeDelay + mChance.NextDouble() * kWakeDelay, () => WakeNow(id));

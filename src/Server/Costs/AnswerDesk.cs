@@ -91,13 +91,16 @@ public sealed class AnswerDesk(Bills bills)
 
     void LetIn(Caller caller)
     {
-        while (caller.Waiting.Count > 0 && (caller.Open == 0 || (caller.Open < MostOfOne && mOpen < kManyCalls)))
+        while (caller.Waiting.Count > 0 && HasFreePlace(caller))
         {
             if (!caller.Waiting.Dequeue().TrySetResult()) continue;
             caller.Open++;
             mOpen++;
         }
     }
+
+    /// <summary>Whether another call of this caller may be answered. The first one always may.</summary>
+    bool HasFreePlace(Caller caller) => caller.Open == 0 || (caller.Open < MostOfOne && mOpen < kManyCalls);
 
     sealed class Caller
     {

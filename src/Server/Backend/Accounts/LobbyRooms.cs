@@ -22,9 +22,14 @@ public sealed class LobbyRooms
     }
 
     public bool Accepts(GameRecord game, Dictionary<string, object?> room) =>
-        room.All(slot => slot.Value is string item && slot.Key.StartsWith(kSlot, StringComparison.Ordinal)
-            && _codes.TryGetValue(item, out var code) && slot.Key[kSlot.Length..].Split('_')[0] == code && game.Owns(item))
-        && room.Keys.CountBy(key => key[kSlot.Length..].Split('_')[0]).All(group => group.Value <= _places.GetValueOrDefault(group.Key));
+        room.All(slot => slot.Value is string item && Fits(item, slot.Key) && game.Owns(item))
+        && room.Keys.CountBy(CodeOf).All(group => group.Value <= _places.GetValueOrDefault(group.Key));
+
+    bool Fits(string item, string slot) =>
+        slot.StartsWith(kSlot, StringComparison.Ordinal) && _codes.TryGetValue(item, out var code) && CodeOf(slot) == code;
+
+    /// <summary>Code of the items that fit into a slot, which is part of the slot's name.</summary>
+    static string CodeOf(string slot) => slot[kSlot.Length..].Split('_')[0];
 
     sealed record Prop(string Id, [property: JsonPropertyName("code")] string Code);
 }

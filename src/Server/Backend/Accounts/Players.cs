@@ -62,8 +62,9 @@ public sealed class Players(Registration names, People people, Random chance)
         if (sent is null)
             return Calls.Refuse<UpdatePlayerReply>(ErrorCode.MissingData);
         var account = call.Account;
-        if ((sent.DisplayName != account.DisplayName && !names.IsDisplayName(sent.DisplayName))
-            || (sent.Username != account.Username && !Registration.IsUsername(sent.Username)))
+        var isNameAllowed = sent.DisplayName == account.DisplayName || names.IsDisplayName(sent.DisplayName);
+        var isUsernameAllowed = sent.Username == account.Username || Registration.IsUsername(sent.Username);
+        if (!isNameAllowed || !isUsernameAllowed)
             return Calls.Refuse<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerInvalidName);
         if (names.IsTaken(call.Store, sent.Username, account.Id))
             return Calls.Refuse<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerNonuniqueName);

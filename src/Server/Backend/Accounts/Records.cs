@@ -106,8 +106,9 @@ public sealed class Records(
             return false;
         if (key == kLobbyRoom)
             return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
-        return catalogue.Find(key)?.Kind == "pet" && game.Owns(key) && text.Length <= kLongestPet &&
-            Protocol.Json.ReadObject(text) is { Count: <= 2 } pet
+        if (catalogue.Find(key)?.Kind != "pet" || !game.Owns(key) || text.Length > kLongestPet)
+            return false;
+        return Protocol.Json.ReadObject(text) is { Count: <= 2 } pet
             && pet.Values.All(value => value is string name && name.Length <= limits.Names.Max && names.IsDisplayName(name));
     }
 }

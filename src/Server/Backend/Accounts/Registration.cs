@@ -16,10 +16,14 @@ public sealed partial class Registration(
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,64}\z")]
     private static partial Regex UsernamePattern();
 
-    public ValidateUsernameReply CheckName(StoreTransaction store, ValidateUsernameRequest request) =>
-        Calls.Refuse<ValidateUsernameReply>(
-            !UsernamePattern().IsMatch(request.Username) ? ErrorCode.PlayerValdateusernameInvalidName :
-            IsTaken(store, request.Username, request.PlayerId) ? ErrorCode.PlayerValdateusernameNonuniqueName : ErrorCode.Success);
+    public ValidateUsernameReply CheckName(StoreTransaction store, ValidateUsernameRequest request)
+    {
+        if (!IsUsername(request.Username))
+            return Calls.Refuse<ValidateUsernameReply>(ErrorCode.PlayerValdateusernameInvalidName);
+        return IsTaken(store, request.Username, request.PlayerId)
+            ? Calls.Refuse<ValidateUsernameReply>(ErrorCode.PlayerValdateusernameNonuniqueName)
+            : new ValidateUsernameReply();
+    }
 
     public ProfileRegistrationReply Register(StoreTransaction store, ProfileRegistrationRequest request, string token)
     {
@@ -85,8 +89,13 @@ public sealed partial class Registration(
         };
     }
 
-    public ValidateSessionReply CheckSession(StoreTransaction store, string token, string playerId) => Calls.Refuse<ValidateSessionReply>(
-        Sessions.Check(store, token, playerId) is var fault and not ErrorCode.Success ? fault : bans.Check(store, playerId, Sessions.DeviceOf(store, token)!));
+    public ValidateSessionReply CheckSession(StoreTransaction store, string token, string playerId)
+    {
+        var code = Sessions.Check(store, token, playerId);
+        if (code == ErrorCode.Success)
+            code = bans.Check(store, playerId, Sessions.DeviceOf(store, token)!);
+        return Calls.Refuse<ValidateSessionReply>(code);
+    }
 
     public CreatePlayerDeleteReply AskForDeletion(PlayerCall call)
     {

@@ -47,8 +47,10 @@ public sealed class Purchases(
 
     ErrorCode BuyItem(GameRecord game, string id, string currency, long now, Grant grant)
     {
-        if (catalogue.Find(id) is not { } item || !storefront.Shows(id) || !IsOpenTo(game, item)
-            || grants.IsDuplicate(game, id) || (item.Kind == "bpts" && pass.IsAtTop(game, now)))
+        if (catalogue.Find(id) is not { } item || !storefront.Shows(id) || !IsOpenTo(game, item))
+            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        var isUseless = grants.IsDuplicate(game, id) || (item.Kind == "bpts" && pass.IsAtTop(game, now));
+        if (isUseless)
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         if (currency is not (Grants.kGold or Grants.kGem) || item.PriceIn(currency) is not { } price)
             return ErrorCode.PurchaseMakePurchaseInvalidCost;

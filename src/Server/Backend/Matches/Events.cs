@@ -55,8 +55,13 @@ public sealed class Events(EventRules rules, Seasons seasons)
     public (GameEvent Event, Season Run)? RunOf(string board, long now)
     {
         foreach (var entry in Rules.Events)
-            if (entry.RunOfBoard(board) is { } number && Latest(entry, now) is var latest && number <= latest.Number && number >= latest.Number - 1)
+        {
+            if (entry.RunOfBoard(board) is not { } number)
+                continue;
+            var latest = Latest(entry, now);
+            if (number == latest.Number || number == latest.Number - 1)
                 return (entry, entry.Every is null ? latest : Run(entry, number));
+        }
         return null;
     }
 
@@ -95,11 +100,15 @@ public sealed class Events(EventRules rules, Seasons seasons)
     bool HasSignedUpIfNeeded(GameRecord game, GameEvent entry, long now) =>
         entry.Eligibility.Type == 0 || game.SignUps.ContainsKey(NameOf(entry.Eligibility.Id, Shown(entry, now)));
 
+    /// <summary>Group in the list of events: 0 for those that run for some days, 1 for future ones, 2 for those that are always open, 3 for past.</summary>
     int SortGroupOf(GameEvent entry, long now)
     {
-        if (!entry.IsTimed) return 2;
+        if (!entry.IsTimed)
+            return 2;
         var run = Shown(entry, now);
-        return IsOn(run, now) ? 0 : IsOver(run, now) ? 3 : 1;
+        if (IsOn(run, now))
+            return 0;
+        return IsOver(run, now) ? 3 : 1;
     }
 
     Season Run(GameEvent entry, int number)

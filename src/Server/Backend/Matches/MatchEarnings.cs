@@ -45,7 +45,10 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 
     public bool BringsCrate(GameRecord game, MatchOutcome match)
     {
-        if (match.Quit || PayFor(match) is not { } pay || (pay.Crate.Count == 0 && pay.ByPlace.Count == 0))
+        if (match.Quit || PayFor(match) is not { } pay)
+            return false;
+        var hasCrates = pay.Crate.Count > 0 || pay.ByPlace.Count > 0;
+        if (!hasCrates)
             return false;
         return game.Statistic(PlayerStatistics.MATCHES) <= rules.FirstMatches.CrateAlsoOnLoss
             || (PlaceOf(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
@@ -57,9 +60,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         if (!rules.TrophyModes.Contains(ModeOf(match)))
             return 0;
         var row = rules.TrophiesFrom(game.Statistic(PlayerStatistics.TROPHIES));
-        var result = match.Quit ? MatchResult.Loss : match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay ? ResultOfPlace(Rank(pay, match))
-            : match.Result;
-        var change = result switch
+        var change = ResultForTrophies(match) switch
         {
             MatchResult.Win => row.Win,
             MatchResult.Draw => row.Draw,
@@ -80,10 +81,20 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 
     static string ModeOf(MatchOutcome match) => $"{(GameMode)match.Mode}";
 
-    MatchResult ResultOfPlace(int place) =>
-        place <= rules.RoyaleTrophiesByPlace.AsWinUpTo
-            ? MatchResult.Win
-            : place <= rules.RoyaleTrophiesByPlace.AsDrawUpTo ? MatchResult.Draw : MatchResult.Loss;
+    /// <summary>The result that counts for trophies. Leaving a match is a loss, and in a battle royale the place decides.</summary>
+    MatchResult ResultForTrophies(MatchOutcome match)
+    {
+        if (match.Quit)
+            return MatchResult.Loss;
+        return match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay ? ResultOfPlace(Rank(pay, match)) : match.Result;
+    }
+
+    MatchResult ResultOfPlace(int place)
+    {
+        if (place <= rules.RoyaleTrophiesByPlace.AsWinUpTo)
+            return MatchResult.Win;
+        return place <= rules.RoyaleTrophiesByPlace.AsDrawUpTo ? MatchResult.Draw : MatchResult.Loss;
+    }
 
     static PlacePay? PlaceOf(MatchPay pay, MatchOutcome match) =>
         pay.ByPlace.Count == 0 ? null : pay.ByPlace.FirstOrDefault(row => match.Place > 0 && Rank(pay, match) <= row.UpTo) ?? pay.ByPlace[^1];

@@ -20,9 +20,11 @@ public sealed class RoomAccounts(
         Task.FromResult<IReadOnlyList<RoomPlayer>>([.. people.All.Select(Describe).OfType<RoomPlayer>()]);
 
     public Task<Admission> AdmitAsync(RoomPlayer player, string eventId) => store.RunAsync(transaction =>
-        bans.Check(transaction, player.Id, player.Device) != Api.ErrorCode.Success ? Admission.Banned
-        : transaction.Find(player.Id) is { Game: { } game } account ? events.Admit(account, game, eventId, clock.UtcSeconds)
-        : Admission.Closed);
+    {
+        if (bans.Check(transaction, player.Id, player.Device) != Api.ErrorCode.Success)
+            return Admission.Banned;
+        return transaction.Find(player.Id) is { Game: { } game } account ? events.Admit(account, game, eventId, clock.UtcSeconds) : Admission.Closed;
+    });
 
     public async Task<IReadOnlyList<string>> MatchStartedAsync(MatchStart match)
     {

@@ -22,8 +22,10 @@ public sealed class SignUps(Events events, Checklists checklists)
         if (Find(listId) is not { } list || events.Find(list.Event) is not { } entry)
             return PlayerEventEntryStatus.PlayerEventNoStatus;
         var name = Events.NameOf(listId, events.Shown(entry, now));
-        return !game.SignUps.ContainsKey(name) ? PlayerEventEntryStatus.PlayerEventNoStatus
-            : game.Approved.Contains(name) || events.IsRunning(entry, now) ? PlayerEventEntryStatus.PlayerEventApproved
+        if (!game.SignUps.ContainsKey(name))
+            return PlayerEventEntryStatus.PlayerEventNoStatus;
+        return game.Approved.Contains(name) || events.IsRunning(entry, now)
+            ? PlayerEventEntryStatus.PlayerEventApproved
             : PlayerEventEntryStatus.PlayerEventPreregistered;
     }
 

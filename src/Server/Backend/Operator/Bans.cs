@@ -30,10 +30,11 @@ public sealed class Bans(NoticeBoard board, ServerClock clock)
             foreach (var ban in bans[id].Concat(bans[shortId]).Where(ban => !(ban.Until <= clock.Now)))
             {
                 var isDevice = ban.Devices && sharesDevice;
-                if (isDevice || id == playerId)
-                    return ban.Until is not null ? ErrorCode.PlayerCreatesessionPlayerCooldown
-                        : isDevice ? ErrorCode.PlayerCreatesessionDeviceBanned
-                        : ErrorCode.PlayerCreatesessionPlayerBanned;
+                if (!isDevice && id != playerId)
+                    continue;
+                if (ban.Until is not null)
+                    return ErrorCode.PlayerCreatesessionPlayerCooldown;
+                return isDevice ? ErrorCode.PlayerCreatesessionDeviceBanned : ErrorCode.PlayerCreatesessionPlayerBanned;
             }
         return ErrorCode.Success;
     }

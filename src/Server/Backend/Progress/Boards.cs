@@ -17,7 +17,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     public Board? Find(string id, long now)
     {
         if (rules.Boards.FirstOrDefault(board => board.Id == id) is { } board)
-            return board.PreviousOf is { } other ? Of(rules.Boards.First(known => known.Id == other), now, 1) : Of(board, now, 0);
+            return board.PreviousOf is { } other ? Of(rules.Boards.First(known => known.Id == other), now, roundsAgo: 1) : Of(board, now, roundsAgo: 0);
         return events.RunOf(id, now) is var (entry, run) ? new Board(entry.Id, run, IsOfEvent: true) : null;
     }
 
@@ -25,7 +25,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     public void Count(GameRecord game, int won, long now)
     {
         foreach (var board in rules.Boards.Where(board => board.Resets > 0))
-            Count(game, Of(board, now, 0), won);
+            Count(game, Of(board, now, roundsAgo: 0), won);
     }
 
     public void Count(GameRecord game, GameEvent entry, Season run, MatchResult result)
@@ -108,12 +108,12 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
             yield return (toMerge[next], skipped + others.Count + next + 1);
     }
 
-    Board Of(BoardRules board, long now, int ago)
+    Board Of(BoardRules board, long now, int roundsAgo)
     {
         if (board.Resets == 0)
             return new Board(Standings.kTrophies, default, IsOfEvent: false);
         var season = seasons.At(now, board.Resets);
-        return new Board(board.Id, ago == 0 ? season : seasons.Numbered(season.Number - ago, board.Resets), IsOfEvent: false);
+        return new Board(board.Id, roundsAgo == 0 ? season : seasons.Numbered(season.Number - roundsAgo, board.Resets), IsOfEvent: false);
     }
 
     int ScoreOf(Account account, Board board, long now)
@@ -125,7 +125,11 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
         if (account.Game is null || !account.Game.TrophiesWon.TryGetValue(board.Name, out var won))
             return 0;
         var season = board.Season.Number;
-        return won.Season == season ? won.Now : won.Season == season + 1 ? won.Before : won.Earlier?.Season == season ? won.Earlier.Now : 0;
+        if (won.Season == season)
+            return won.Now;
+        if (won.Season == season + 1)
+            return won.Before;
+        return won.Earlier?.Season == season ? won.Earlier.Now : 0;
     }
 
     /// <summary>

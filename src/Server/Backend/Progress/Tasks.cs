@@ -103,8 +103,16 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     static TaskProgress Begin(TaskRules task, int round, long now) => new()
     {
         Round = round,
-        Expires = task.FillsIn > 0 ? now + task.FillsIn : task.IsDaily ? Seasons.MidnightAfter(now) : kNever,
+        Expires = EndOf(task, now),
     };
+
+    /// <summary>When a round that begins now ends, in Unix seconds.</summary>
+    static long EndOf(TaskRules task, long now)
+    {
+        if (task.FillsIn > 0)
+            return now + task.FillsIn;
+        return task.IsDaily ? Seasons.MidnightAfter(now) : kNever;
+    }
 
     static string IdOf(TaskRules task, int round) => task.Id.Replace("{n}", round.ToString(CultureInfo.InvariantCulture));
 

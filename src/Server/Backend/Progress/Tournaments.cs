@@ -23,12 +23,14 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
     /// <summary>The level table of the season pass or the trophy road, as in its file; null for anything else.</summary>
     public TournamentConfig? ConfigOf(string id, string config, long now)
     {
-        var file = pass.IsId(id) ? "pass" : id == league.IdAt(now) ? "league" : null;
-        return file is null || config != kLevels ? null : new TournamentConfig
+        var isPass = pass.IsId(id);
+        if (config != kLevels || (!isPass && id != league.IdAt(now)))
+            return null;
+        return new TournamentConfig
         {
             TournamentId = id,
             ConfigId = config,
-            Data = content.Rules.Find(file).GetProperty(kLevels).GetRawText().Replace(league.Rules.Id, league.IdAt(now)),
+            Data = content.Rules.Find(isPass ? "pass" : "league").GetProperty(kLevels).GetRawText().Replace(league.Rules.Id, league.IdAt(now)),
         };
     }
 

@@ -27,8 +27,9 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     {
         string sender = call.Account.Id;
         string receiver = data.ReceiverId;
-        if (data.Type is not (RequestType.Friend or RequestType.Match) || receiver == sender || !IsSignature(data, sender) ||
-            (call.Store.Find(receiver) ?? people.Find(receiver)) is null || Friendships.IsBlocked(call.Store, sender, receiver))
+        if (data.Type is not (RequestType.Friend or RequestType.Match) || receiver == sender || !IsSignature(data, sender))
+            return ErrorCode.RequestSendInvalid;
+        if ((call.Store.Find(receiver) ?? people.Find(receiver)) is null || Friendships.IsBlocked(call.Store, sender, receiver))
             return ErrorCode.RequestSendInvalid;
         // To a sender whom the receiver has blocked, it looks as if the receiver had declined.
         if (Friendships.IsBlocked(call.Store, receiver, sender))
@@ -153,15 +154,16 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         var isTooSoon = call.Now >= game.AskedByPeopleAt && call.Now < game.AskedByPeopleAt + rules.Every;
         if (game.Statistic(PlayerStatistics.MATCHES) < rules.AfterMatches || game.AskedByPeople >= rules.Most || isTooSoon)
             return;
-        var strangers = game.Met.FindAll(id => people.Find(id) is not null
-            && !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id)
-            && !IsOpen(call.Store, RequestType.Friend, SignatureOf(kFriend, id, call.Account.Id)));
+        var strangers = game.Met.FindAll(id => people.Find(id) is not null && IsStranger(id));
         if (strangers.Count == 0)
             return;
         var person = strangers[chance.Next(strangers.Count)];
         game.AskedByPeople++;
         game.AskedByPeopleAt = call.Now;
         Store(call.Store, RequestType.Friend, SignatureOf(kFriend, person, call.Account.Id), person, call.Account.Id, "", call.Now, 0, 0);
+
+        bool IsStranger(string id) => !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id)
+            && !IsOpen(call.Store, RequestType.Friend, SignatureOf(kFriend, id, call.Account.Id));
     }
 
     static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires,

@@ -100,8 +100,13 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>
     /// Whether an account has become too large in this transaction. Its player could fill the disk, and slow down others who look at it.
     /// </summary>
-    public bool Overfills => _found.Values.Any(found => IsLarge(found.Stored) && AccountText.Write(found.Account).Length is var size && size > kLargestAccount
-        && size > _sizeBeforeCall.GetValueOrDefault(found.Account.Id, found.Stored.Length));
+    public bool Overfills => _found.Values.Any(found => IsLarge(found.Stored) && HasBecomeTooLarge(found.Account, found.Stored));
+
+    bool HasBecomeTooLarge(Account account, string stored)
+    {
+        var size = AccountText.Write(account).Length;
+        return size > kLargestAccount && size > _sizeBeforeCall.GetValueOrDefault(account.Id, stored.Length);
+    }
 
     /// <summary>
     /// Stores a text by a player, in place of the one with the same key. All such texts must be stored here, since only these tables are counted.
