@@ -8,17 +8,17 @@ namespace Conditions;
 public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 {
     /// <summary>Limits far beyond any sensible condition. One that needs more would block all other evaluations.</summary>
-    const int kMostSteps = 200_000, kLongestText = 1 << 20;
+    const int kMaxSteps = 200_000, kMaxTextLength = 1 << 20;
 
     readonly IDateTimeUtil DateTimeUtil = dateTimeUtil;
-    readonly Lock mOneAtATime = new();
+    readonly Lock mLock = new();
     Value? Root;
     int mSteps;
 
     /// <exception cref="EvaluationException">The condition can't be evaluated with these statistics.</exception>
     public Value Evaluate(Value? root, Node condition)
     {
-        lock (mOneAtATime)
+        lock (mLock)
         {
             Root = root;
             mSteps = 0;
@@ -123,7 +123,7 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
         foreach (var value in values)
         {
             text.Append(value is StringValue piece ? piece.InternalValue : value.ToJson());
-            if (text.Length > kLongestText) throw new InvalidOperationException("The text gets too long");
+            if (text.Length > kMaxTextLength) throw new InvalidOperationException("The text gets too long");
         }
         return new StringValue(text.ToString());
     }
@@ -148,7 +148,7 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 
     static T Expect<T>(Value value) where T : Value => value as T ?? throw new InvalidCastException($"{value.GetType().Name} in place of {typeof(T).Name}");
 
-    Value ValueOf(Node node) => ++mSteps > kMostSteps ? throw new InvalidOperationException("The condition takes too long") : node.Accept(this);
+    Value ValueOf(Node node) => ++mSteps > kMaxSteps ? throw new InvalidOperationException("The condition takes too long") : node.Accept(this);
     double NumberOf(Node node) => Conversion.ToNumber(ValueOf(node));
     bool IsTrue(Node node) => Expect<BooleanValue>(ValueOf(node)).InternalValue;
     IEnumerable<double> NumbersOf(ListNode node) => ListOf(node).Select(element => Expect<DoubleValue>(element).InternalValue);

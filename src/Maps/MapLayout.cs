@@ -117,7 +117,7 @@ public class MapLayout
         return other;
     }
 
-    /// <summary>Place where a seeker counts at the start of hide-and-seek, round that of the great table.</summary>
+    /// <summary>Place where a seeker counts at the start of hide-and-seek. It is where the great table stands in other modes.</summary>
     /// <param name="place">Index of the seeker among all seekers, from 0.</param>
     public Vector2 SeekerSpot(int place, int seekers)
     {

@@ -129,7 +129,7 @@ public sealed class WalkGraph
         return index < 0 ? 0 : mIslands[index];
     }
 
-    /// <summary>Index of the point at which a path begins. If the start is in a nook, this is a point outside, as far as there is one near.</summary>
+    /// <summary>Index of the point at which a path begins. If the start is in a nook, this is the nearest point outside, unless that is too far away.</summary>
     int StartIndex(Vector2 from, float within)
     {
         var nearest = NearestIndex(from, within);

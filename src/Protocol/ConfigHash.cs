@@ -28,6 +28,7 @@ public static class ConfigHash
     [SuppressMessage("Security", "CA5350", Justification = "It tells versions apart and guards nothing.")]
     public static string Sha1(string text) => Convert.ToHexStringLower(SHA1.HashData(ToAscii(text)));
 
+    /// <summary>Writes a file as compact JSON. Members of inner objects are sorted by name, those of the file itself keep their order.</summary>
     internal static string Normalise(JsonElement file)
     {
         var text = new StringBuilder();

@@ -14,10 +14,10 @@ public static class ErrorOutput
 
     /// <param name="kind">First word of the line. Lines that share it are limited together.</param>
     /// <param name="tell">Returns the line. Only called if the line is written, since describing an error takes longer than causing it.</param>
-    public static void WriteLine(string kind, Func<string> tell)
+    public static void WriteLine(string kind, Func<string> describe)
     {
         if (!MayWrite(kind, out int skipped)) return;
-        string line = tell();
+        string line = describe();
         if (skipped > 0) line += $" (and {skipped} more before)";
         // Standard error may go to a file, and a full disk must not end the server.
         try { Console.Error.WriteLine(line); }

@@ -30,7 +30,9 @@ public class Health : Component
         }
     }
 
+    /// <summary>True while a shield takes all damage. Hits then look different.</summary>
     public bool Immune { get; set; }
+    /// <summary>True while hits do no damage, as in some steps of the tutorial.</summary>
     public bool IgnoresDamage { get; set; }
     public Action? Hit { get; set => field = Safely.Set(field, value); }
     /// <summary>Called once when no health is left.</summary>
@@ -55,7 +57,7 @@ public class Health : Component
         Safely.Call(Hit);
     }
 
-    /// <summary>Restores full health.</summary>
+    /// <summary>Restores full health and makes it possible again to hit the node.</summary>
     public void Reset()
     {
         mInvincibleUntil = 0;

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Arena;
 
 /// <summary>
-/// Darkens what a player can't see, in three steps, each a little farther out. It consists of triangles, since the processor would have to draw a
-/// clip path in each frame and send it to the graphics card.
+/// Darkens what a player can't see, in three steps, each a little farther out. It draws triangles. A clip path would be slower: the processor would
+/// have to draw it in each frame and send it to the graphics card.
 /// </summary>
 sealed class BeyondSight
 {

@@ -20,7 +20,7 @@ sealed class GroundPicture : Graphic
     /// <summary>Milliseconds of a frame after which no further block is drawn.</summary>
     const int kBakingTime = 8;
 
-    /// <summary>The same while the window doesn't show the frames, since it waits for the whole ground.</summary>
+    /// <summary>The same limit while the window shows no new frames, since it waits for the whole ground.</summary>
     const int kBakingTimeUnseen = 150;
 
     /// <summary>Resolutions in pixels per unit. The coarse ones are for images of the whole map.</summary>
@@ -132,7 +132,7 @@ sealed class GroundPicture : Graphic
             {
                 if (!IsFilled(x, y, size)) continue;
                 wanted++;
-                if (!Bring(painter, new(x, y, fineness), hasSheet)) missing++;
+                if (!EnsureBaked(painter, new(x, y, fineness), hasSheet)) missing++;
             }
         Renderer.Missed += missing;
         // The view has jumped, for example out of a maze. The window keeps its last frame until the ground is complete.
@@ -219,7 +219,7 @@ sealed class GroundPicture : Graphic
     static SKImageInfo InfoOf(int columns, int rows) => new(columns * kSlot, rows * kSlot, SKColorType.Rgba8888, SKAlphaType.Opaque);
 
     /// <summary>Draws a block if it isn't drawn yet. Returns false while its textures are loading, or if this frame has drawn enough new blocks.</summary>
-    bool Bring(Painter painter, Place place, bool onSheet)
+    bool EnsureBaked(Painter painter, Place place, bool onSheet)
     {
         if (onSheet && IsOnSheet(place)) return true;
         if (!onSheet && mBlocks.TryGetValue(place, out var block))
@@ -252,13 +252,13 @@ sealed class GroundPicture : Graphic
             {
                 var place = new Place(x, y, fineness);
                 if (!IsFilled(x, y, size)) continue;
-                if (onSheet ? IsOnSheet(place) : mBlocks.ContainsKey(place)) Bring(painter, place, onSheet);
-                else if (!hasBaked) hasBaked = Bring(painter, place, onSheet);
+                if (onSheet ? IsOnSheet(place) : mBlocks.ContainsKey(place)) EnsureBaked(painter, place, onSheet);
+                else if (!hasBaked) hasBaked = EnsureBaked(painter, place, onSheet);
             }
         if (!hasBaked) PrepareStandIns(painter, size * (left + right + 1) / 2, size * (bottom + top + 1) / 2);
     }
 
-    /// <summary>Does the same for the coarse blocks around a point.</summary>
+    /// <summary>Draws one coarse block around a point in each frame, if any is missing.</summary>
     void PrepareStandIns(Painter painter, float middleX, float middleY)
     {
         float size = kBlockPixels / sPixelsPerUnit[kStandInFineness];
@@ -269,7 +269,7 @@ sealed class GroundPicture : Graphic
             var place = new Place(x - 1 + i % 3, y - 1 + i / 3, kStandInFineness);
             if (!IsFilled(place.X, place.Y, size)) continue;
             bool isNew = !mBlocks.ContainsKey(place);
-            Bring(painter, place, onSheet: false);
+            EnsureBaked(painter, place, onSheet: false);
             if (isNew) return;
         }
     }

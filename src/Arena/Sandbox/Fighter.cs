@@ -7,7 +7,7 @@ namespace Arena;
 /// <summary>A fighter in the sandbox: a hero with a name, a weapon and a score.</summary>
 public sealed class Fighter : Component
 {
-    const float kHealsAfter = 6, kHealShare = 0.04f, kShieldTime = 10;
+    const float kHealDelay = 6, kHealedPerSecond = 0.04f, kShieldTime = 10;
     static readonly Curve sVolumeByDistance = new(new(0, 1), new(6, 0.8f), new(20, 0));
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sFoe = Color.Parse("#FF417F")!.Value;
     static readonly Color sMyHits = Color.Parse("#FFD23F")!.Value;
@@ -109,8 +109,8 @@ public sealed class Fighter : Component
         mWalking.ContextSpeed = Clock.Now < mFastUntil ? 1.25f : 1;
         mHealth.Immune = Clock.Now < mShieldUntil;
         if (mShield is not null) mShield.Active = mHealth.Immune;
-        if (Clock.Now < mHurtAt + kHealsAfter || mHealth.Current >= mHealth.Maximum) return;
-        mHealed += kHealShare * mHealth.Maximum * Clock.Delta;
+        if (Clock.Now < mHurtAt + kHealDelay || mHealth.Current >= mHealth.Maximum) return;
+        mHealed += kHealedPerSecond * mHealth.Maximum * Clock.Delta;
         var whole = (int)mHealed;
         mHealed -= whole;
         if (whole > 0) mHealth.Current = Math.Min(mHealth.Maximum, mHealth.Current + whole);

@@ -19,7 +19,7 @@ public abstract class ChainTask : TreeGroup
         {
             var status = Children[i].Tick();
             if (status == GoesOnWith) continue;
-            // One of these may have run until now. It is interrupted.
+            // A later part may have run until now. It is interrupted.
             for (int later = i + 1; later < Children.Count; later++) Children[later].End();
             mCurrent = i;
             return status;

@@ -14,7 +14,7 @@ public abstract class FormationGroup : TreeTask
     const float kChargeDistance = 2, kReturnDistance = 3;
     /// <summary>Distance between two neighbours in the formation, as a multiple of their radius.</summary>
     const float kFormationGap = 4;
-    /// <summary>The same in the crowd round the target, and the distance between its rings.</summary>
+    /// <summary>Distance between two neighbours in the crowd round the target, and between its rings, as multiples of their radius.</summary>
     const float kCrowdGap = 3.2f, kCrowdRingGap = 3.6f;
     /// <summary>Half the width and the height of the target. Members behind it are hidden in this area.</summary>
     const float kTargetHalfWidth = 0.75f, kTargetHeight = 2;

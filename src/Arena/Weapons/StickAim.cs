@@ -40,6 +40,7 @@ sealed class StickAim
     }
 
     /// <summary>Speed of the aim in this frame, in degrees per second; 0 for at once.</summary>
+    /// <param name="isThere">True if the weapon points in the wanted direction already, so that the next turn starts slowly.</param>
     public float TurnSpeed(WeaponHandler hand, bool isThere)
     {
         var wasAiming = mIsAiming;

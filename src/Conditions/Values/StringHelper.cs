@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Conditions;
 
-/// <summary>Escapes texts for the JSON of conditions.</summary>
+/// <summary>Escapes texts for <see cref="Value.ToJson"/>. Quotation marks stay as they are.</summary>
 public static class StringHelper
 {
     public static string? EscapeSpecialCharacters(string? unescapedString)
@@ -25,7 +25,10 @@ public static class StringHelper
         return text.ToString();
     }
 
-    /// <summary>Writes a backslash only if it stands before a character that it can escape. Returns how many further characters it has read.</summary>
+    /// <summary>
+    /// Handles a backslash. If it begins an escape sequence, that is written; otherwise, and always among the last two characters of the text, the
+    /// backslash is dropped. Returns the number of characters that were read after it.
+    /// </summary>
     static int AppendEscape(StringBuilder text, string from, int at)
     {
         if (at >= from.Length - 2) return 0;

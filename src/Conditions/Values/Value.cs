@@ -6,6 +6,7 @@ public abstract class Value
     /// <summary>The value as a plain .NET object; null for <see cref="NullValue"/>.</summary>
     public abstract object? Raw { get; }
 
+    /// <summary>The value as text for logs and for texts that conditions join. It looks like JSON, but not every result is valid JSON.</summary>
     public abstract string ToJson();
     public abstract override bool Equals(object? other);
     public abstract override int GetHashCode();

@@ -22,6 +22,7 @@ public sealed class MapGate
     public MapBox? High { get; init; }
     public MapBox? Low { get; init; }
     public MapBox? Zone { get; init; }
+    /// <summary>Image of the glow while a captured robber stands at the gate; null if there is none.</summary>
     public string? Force { get; init; }
     /// <summary>Share of all tasks that must be done for the gate to open.</summary>
     public float? Opens { get; init; }

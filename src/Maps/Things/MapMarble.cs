@@ -12,6 +12,7 @@ public sealed class MapMarble
 
     public float Radius { get; init; }
     public Vector2 Start { get; init; }
+    /// <summary>Height of the marble while it lies on the ground.</summary>
     public float Rest { get; init; }
     public float Mass { get; init; } = 1;
     public float Drag { get; init; } = 1;

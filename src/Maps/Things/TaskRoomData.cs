@@ -13,6 +13,7 @@ public sealed class TaskRoomData
     [JsonPropertyName("task")] public string TaskId { get; init; } = "";
     [JsonPropertyName("location")] public string? LocationId { get; init; }
     [JsonPropertyName("room")] public int RoomId { get; init; }
+    /// <summary>The only mode that has this thing; null if all have it.</summary>
     public string? Only { get; init; }
     public int? Game { get; init; }
     public MapBox Box { get; init; }

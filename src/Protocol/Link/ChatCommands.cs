@@ -23,6 +23,7 @@ public static class ChatCommands
 
     /// <summary>Channels to join: {chs: [{ch, no}]}. The server answers with the stored messages that come after number "no".</summary>
     public const string JOIN = "C-JN";
+    /// <summary>Channels to leave, by name: {chs}.</summary>
     public const string LEAVE = "C-LV";
 
     /// <summary>The player has joined a channel: {ch, no: number of its last message, ids: who is in it, only for the channel of two friends}.</summary>

@@ -115,7 +115,7 @@ public sealed class Link : IThreadPoolWorkItem
     }
 
     /// <summary>Sends a request and returns its answer. Throws if the request fails, if the connection ends first, or if no answer comes in time.</summary>
-    public async Task<KeyValues?> AskAsync(string name, KeyValues data, TimeSpan patience)
+    public async Task<KeyValues?> AskAsync(string name, KeyValues data, TimeSpan timeout)
     {
         long number = Interlocked.Increment(ref mLastNumber);
         var answer = new TaskCompletionSource<KeyValues?>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -124,7 +124,7 @@ public sealed class Link : IThreadPoolWorkItem
         if (!IsOpen) answer.TrySetException(new IOException(mReason ?? "Connection closed"));
         try
         {
-            return await answer.Task.WaitAsync(patience).ConfigureAwait(false);
+            return await answer.Task.WaitAsync(timeout).ConfigureAwait(false);
         }
         finally
         {
@@ -165,11 +165,11 @@ public sealed class Link : IThreadPoolWorkItem
 
     void IThreadPoolWorkItem.Execute() => _ = FlushAsync();
 
-    void CountUnsent(int given)
+    void CountUnsent(int bytes)
     {
-        tGiven += given;
-        mUnsentBytes += given;
-        Interlocked.Add(ref sUnsentBytes, given);
+        tGiven += bytes;
+        mUnsentBytes += bytes;
+        Interlocked.Add(ref sUnsentBytes, bytes);
     }
 
     /// <summary>Notes that waiting bytes have been sent, or never will be.</summary>
@@ -300,12 +300,12 @@ public sealed class Link : IThreadPoolWorkItem
     /// </summary>
     async Task DrainAsync()
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
-        patience.CancelAfter(sGoodbyeTimeout);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
+        timeout.CancelAfter(sGoodbyeTimeout);
         byte[] unread = new byte[kReadSize];
         try
         {
-            while (await mStream.ReadAsync(unread, patience.Token).ConfigureAwait(false) > 0) { }
+            while (await mStream.ReadAsync(unread, timeout.Token).ConfigureAwait(false) > 0) { }
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or OperationCanceledException)
         {

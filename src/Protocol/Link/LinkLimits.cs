@@ -23,7 +23,10 @@ public static class LinkLimits
     /// </summary>
     public const int WaitingInAll = 64 * 1024 * 1024;
 
-    /// <summary>Bytes that a room sends to a client in some seconds of a match.</summary>
+    /// <summary>
+    /// Bytes that may wait on one connection once <see cref="WaitingInAll"/> is exceeded. This is what a room sends to a client in some seconds of a
+    /// match.
+    /// </summary>
     public const int SomeSeconds = 128 * 1024;
 
     /// <summary>Time without a message after which the other side counts as gone. Both sides ping more often.</summary>

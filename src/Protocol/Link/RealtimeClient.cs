@@ -141,12 +141,12 @@ public sealed class RealtimeClient
         var socket = new TcpClient { NoDelay = true };
         try
         {
-            using var patience = new CancellationTokenSource(LinkLimits.Handshake);
-            await socket.ConnectAsync(settings.Host, settings.Port, patience.Token).ConfigureAwait(false);
+            using var timeout = new CancellationTokenSource(LinkLimits.Handshake);
+            await socket.ConnectAsync(settings.Host, settings.Port, timeout.Token).ConfigureAwait(false);
             var secure = new SslStream(socket.GetStream(), false,
                 (_, certificate, _, _) => certificate is X509Certificate2 shown && settings.Trust(shown));
             await secure.AuthenticateAsClientAsync(
-                new SslClientAuthenticationOptions { TargetHost = settings.Host }, patience.Token).ConfigureAwait(false);
+                new SslClientAuthenticationOptions { TargetHost = settings.Host }, timeout.Token).ConfigureAwait(false);
             var link = new Link(secure, LinkLimits.FromServer)
             {
                 Received = OnReceived,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>For analytics: whether pressing START has moved a private lobby to a public room or an event.</summary>
+/// <summary>For analytics: whether the players of a private lobby have moved on to a public room or an event.</summary>
 public enum GamePrivacyChange
 {
     Default,

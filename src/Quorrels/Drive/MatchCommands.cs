@@ -39,12 +39,12 @@ sealed class MatchCommands
 
     static IEnumerable<object?> Enter(string name)
     {
-        var patience = new Patience(kTimeout);
-        while (!IsReady) yield return Wait("the player is not signed in", patience);
+        var timeout = new Patience(kTimeout);
+        while (!IsReady) yield return Wait("the player is not signed in", timeout);
         if (name == "ZOMD")
         {
             var events = GameEventManager.GetInstance()!.FetchGameEventsAndDetails(true);
-            while (!events.IsCompleted) yield return Wait("the events did not come", patience);
+            while (!events.IsCompleted) yield return Wait("the events did not come", timeout);
             Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == name));
             yield break;
         }
@@ -59,36 +59,36 @@ sealed class MatchCommands
         try
         {
             while (Room == last || !(IsOpen || Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS }))
-                yield return refusal == ErrorCode.NONE ? Wait("no match began", patience) : throw new DriveException($"the server refuses {name}: {refusal}");
+                yield return refusal == ErrorCode.NONE ? Wait("no match began", timeout) : throw new DriveException($"the server refuses {name}: {refusal}");
         }
         finally
         {
             Game.RaiseEvent -= NoteRefusal;
         }
         if (!IsOpen) QZUIManager.Instance.LoadGameScene(Game.Map);
-        while (!IsOpen) yield return Wait("the match did not open", patience);
+        while (!IsOpen) yield return Wait("the match did not open", timeout);
 
-        void NoteRefusal(string sender, CoreEvent? told) => refusal = told is DisconnectedEvent lost ? lost.ErrorCode : refusal;
+        void NoteRefusal(string sender, CoreEvent? gameEvent) => refusal = gameEvent is DisconnectedEvent lost ? lost.ErrorCode : refusal;
     }
 
     /// <summary>Opens a private room of a classic mode, even if the menus don't offer that mode. The home screen then leads into its lobby.</summary>
     static IEnumerable<object?> Host(string modeName)
     {
         if (!Enum.TryParse(modeName, ignoreCase: true, out GameMode mode)) throw new DriveException($"there is no mode {modeName}");
-        var patience = new Patience(kTimeout);
-        while (!IsReady) yield return Wait("the player is not signed in", patience);
+        var timeout = new Patience(kTimeout);
+        while (!IsReady) yield return Wait("the player is not signed in", timeout);
         Game.SFS.HostGame(mode, GameMap.NONE, null);
-        while (Game.GetMyPlayerController() is null) yield return Wait("no lobby opened", patience);
+        while (Game.GetMyPlayerController() is null) yield return Wait("no lobby opened", timeout);
     }
 
     static IEnumerable<object?> PlayByItself(bool on)
     {
-        var patience = new Patience(kTimeout);
+        var timeout = new Patience(kTimeout);
         while (on && MatchFamilies.Current is not { IsInMatch: true })
         {
             if (IsAlone) throw new DriveException("no bot plays a lesson or what has no room");
             if (IsOver) throw new DriveException("the match is over");
-            yield return Wait("no match runs", patience);
+            yield return Wait("no match runs", timeout);
         }
         if (MatchFamilies.Current?.PlayByItself(on) != true) throw new DriveException("I have no character");
     }
@@ -96,9 +96,9 @@ sealed class MatchCommands
     /// <summary>Runs a command that only one match family has.</summary>
     static IEnumerable<object?> Run(string name, IEnumerable<string?> steps)
     {
-        var patience = new Patience(kTimeout);
-        foreach (string? trouble in steps) yield return trouble is null ? Wait($"{name} did not get on", patience) : throw new DriveException(trouble);
+        var timeout = new Patience(kTimeout);
+        foreach (string? trouble in steps) yield return trouble is null ? Wait($"{name} did not get on", timeout) : throw new DriveException(trouble);
     }
 
-    static object? Wait(string trouble, Patience patience) => patience.IsOver ? throw new DriveException(trouble) : null;
+    static object? Wait(string trouble, Patience timeout) => timeout.IsOver ? throw new DriveException(trouble) : null;
 }

@@ -21,9 +21,9 @@ static class ToldReport
         var root = Elements.Find(screen);
         // Some screens close by themselves.
         if (root is null && screen != SampleScreen.Name) throw new DriveException($"there is no visible {screen}");
-        var told = new JsonArray();
-        foreach (var child in root?.ChildList ?? []) AddChanges(child, told);
-        return new JsonObject { ["told"] = told };
+        var report = new JsonArray();
+        foreach (var child in root?.ChildList ?? []) AddChanges(child, report);
+        return new JsonObject { ["told"] = report };
     }
 
     static void Remember(Node[] nodes)
@@ -31,12 +31,12 @@ static class ToldReport
         foreach (var node in nodes) sOrigins.AddOrUpdate(node, new(node.Name, Appearance.Of(node), node.Active, !nodes.Contains(node.Parent)));
     }
 
-    static void AddChanges(Node node, JsonArray told)
+    static void AddChanges(Node node, JsonArray report)
     {
         sOrigins.TryGetValue(node, out var origin);
         if (!Elements.IsShown(node))
         {
-            if (origin is { Active: true, IsCopy: false }) told.Add($"no {node.Name}");
+            if (origin is { Active: true, IsCopy: false }) report.Add($"no {node.Name}");
             return;
         }
         // Nodes that a widget adds to itself are already described by the widget.
@@ -44,9 +44,9 @@ static class ToldReport
         var differences = Changes(origin?.Look ?? [], Appearance.Of(node));
         // For a copied row with a name of its own, the name of the template is added.
         string name = origin is { IsCopy: true } && origin.Name != node.Name ? $"{node.Name} ({origin.Name})" : node.Name;
-        if (differences.Count > 0) told.Add($"{name}: {string.Join(", ", differences)}");
-        else if (origin is { Active: false } or { IsCopy: true }) told.Add(name);
-        foreach (var child in node.ChildList) AddChanges(child, told);
+        if (differences.Count > 0) report.Add($"{name}: {string.Join(", ", differences)}");
+        else if (origin is { Active: false } or { IsCopy: true }) report.Add(name);
+        foreach (var child in node.ChildList) AddChanges(child, report);
     }
 
     static List<string> Changes(JsonObject before, JsonObject now)

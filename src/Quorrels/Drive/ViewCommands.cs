@@ -33,11 +33,11 @@ sealed class ViewCommands(FrameTimes frames)
         var hasTime = line.Count > 1 && line.HasNumberAt(line.Count - 1);
         var name = hasTime ? line.Before(line.Count - 1) : line.Rest;
         if (name == "") throw new DriveException("wait for what?");
-        var patience = new Patience(hasTime ? line.Number(line.Count - 1) : 30);
+        var timeout = new Patience(hasTime ? line.Number(line.Count - 1) : 30);
         var begin = Clock.AppNow;
         while (!FrontScreen.Is(name))
         {
-            if (patience.IsOver) throw new DriveException($"{name} did not come; in front is {FrontScreen.Name}: {FrontScreen.Words}");
+            if (timeout.IsOver) throw new DriveException($"{name} did not come; in front is {FrontScreen.Name}: {FrontScreen.Words}");
             yield return null;
         }
         yield return new JsonObject { ["after"] = Math.Round(Clock.AppNow - begin, 2) };
@@ -64,10 +64,10 @@ sealed class ViewCommands(FrameTimes frames)
         var screens = UIManager.Instance;
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true));
         else if (!screens.IsOpen(ScreenId.HomeScreenId)) screens.QueuePush(ScreenId.HomeScreenId);
-        var patience = new Patience(60);
+        var timeout = new Patience(60);
         while (!FrontScreen.Is(ScreenId.HomeScreenId.name))
         {
-            if (patience.IsOver) throw new DriveException($"home did not come; in front is {FrontScreen.Name}: {FrontScreen.Words}");
+            if (timeout.IsOver) throw new DriveException($"home did not come; in front is {FrontScreen.Name}: {FrontScreen.Words}");
             bool isCovered = screens.IsOpen(ScreenId.HomeScreenId) && screens.GetTopScreen()!.id != ScreenId.HomeScreenId;
             if (isCovered) screens.CloseScreenById(screens.GetTopScreen()!.id.name);
             yield return null;

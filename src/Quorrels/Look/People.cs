@@ -20,9 +20,9 @@ static class People
     }
 
     /// <summary>True if the local player is playing, with no screen in front of the match, but the camera doesn't show the player's figure.</summary>
-    internal static bool AmILost => Plays && Me is { IsActive: true } me && Camera.Main is { } camera && !camera.View.Contains(me.WorldPosition);
+    internal static bool AmILost => IsPlaying && Me is { IsActive: true } me && Camera.Main is { } camera && !camera.View.Contains(me.WorldPosition);
 
-    static bool Plays
+    static bool IsPlaying
     {
         get
         {

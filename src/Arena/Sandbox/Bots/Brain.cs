@@ -6,7 +6,7 @@ namespace Arena;
 /// <summary>What a bot in the sandbox knows about its enemies. The tasks of its behaviour tree read this.</summary>
 public class Brain : Component
 {
-    const float kLookInterval = 0.2f, kForgetsAfter = 6;
+    const float kLookInterval = 0.2f, kMemoryTime = 6;
 
     static readonly Collider[] sFound = new Collider[48];
     static readonly Layers sWalls = Layers.Of("World");
@@ -77,7 +77,7 @@ public class Brain : Component
             EnemyPlace = best.Node.WorldPosition;
             EnemySeen = Clock.Now;
         }
-        else if (!Enemy.IsAlive() || !IsFair(Enemy) || Clock.Now - EnemySeen > kForgetsAfter)
+        else if (!Enemy.IsAlive() || !IsFair(Enemy) || Clock.Now - EnemySeen > kMemoryTime)
         {
             Enemy = null;
         }

@@ -6,7 +6,7 @@ namespace Arena;
 /// <summary>Fetches the nearest power-up.</summary>
 public sealed class FetchGift : BotTask
 {
-    const float kSearchInterval = 0.5f, kListedFor = 3, kLongestWay = 9, kLongestWait = 1.2f, kArrivedWithin = 1.2f, kRefusedFor = 15;
+    const float kSearchInterval = 0.5f, kListLifetime = 3, kWalkTimeout = 9, kPickupTimeout = 1.2f, kArrivalDistance = 1.2f, kRefusalTime = 15;
 
     static PickableItem[] sGifts = [];
     static double sListedAt = double.MaxValue;
@@ -26,7 +26,7 @@ public sealed class FetchGift : BotTask
         if (Clock.Now < mNextLook) return;
         mNextLook = Clock.Now + kSearchInterval;
         mGift = Find();
-        mGivesUpAt = Clock.Now + kLongestWay;
+        mGivesUpAt = Clock.Now + kWalkTimeout;
         mArrivedAt = double.MaxValue;
     }
 
@@ -34,10 +34,10 @@ public sealed class FetchGift : BotTask
     {
         if (!mGift.IsAlive() || !mGift.Node.IsActive || !mGift.Pickable) return TreeStatus.Failure;
         // Gives up if the bot can't reach the power-up or doesn't get it.
-        if (Vector2.Distance(Place, mGift.Node.WorldPosition) < kArrivedWithin) mArrivedAt = Math.Min(mArrivedAt, Clock.Now);
-        if (Clock.Now > mGivesUpAt || Clock.Now > mArrivedAt + kLongestWait)
+        if (Vector2.Distance(Place, mGift.Node.WorldPosition) < kArrivalDistance) mArrivedAt = Math.Min(mArrivedAt, Clock.Now);
+        if (Clock.Now > mGivesUpAt || Clock.Now > mArrivedAt + kPickupTimeout)
         {
-            mRefused[mGift] = Clock.Now + kRefusedFor;
+            mRefused[mGift] = Clock.Now + kRefusalTime;
             return TreeStatus.Failure;
         }
         GoTo(mGift.Node.WorldPosition);
@@ -47,7 +47,7 @@ public sealed class FetchGift : BotTask
     // The list is kept for some time, since new power-ups seldom appear but all bots look all the time.
     static PickableItem[] Gifts()
     {
-        if (Clock.Now < sListedAt + kListedFor && Clock.Now >= sListedAt) return sGifts;
+        if (Clock.Now < sListedAt + kListLifetime && Clock.Now >= sListedAt) return sGifts;
         sListedAt = Clock.Now;
         return sGifts = Scenes.FindAll<PickableItem>(inactive: true);
     }

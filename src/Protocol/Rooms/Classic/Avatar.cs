@@ -58,7 +58,7 @@ public sealed class Avatar : IAvatar
         if (Hat.Length == 0) Hat = EquippedItem.DefaultHat;
     }
 
-    /// <summary>Reads the outfit that comes with a chat message or a notice.</summary>
+    /// <summary>Reads an outfit from item ids by slot, as in chat messages and in the records of friends.</summary>
     public static Avatar FromDictionary(IReadOnlyDictionary<string, object?> items)
     {
         string Item(string slot) => items.TryGetValue(slot, out object? value) ? value as string ?? "" : "0";

@@ -133,7 +133,7 @@ public sealed class Player : IPlayer
         return this;
     }
 
-    /// <summary>Resets everything that belongs to the last match.</summary>
+    /// <summary>Resets most of the data. After a match, the server sends a new description of each player that begins with this.</summary>
     public void Reset()
     {
         SpawnIndex = EmergencyMeetingsLeft = 0;

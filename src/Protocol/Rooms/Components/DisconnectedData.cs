@@ -1,6 +1,8 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells whether a player is disconnected. Missing before the first time; during a match, it stays after the player has returned.</summary>
+/// <summary>
+/// Tells whether a player is disconnected. If the player rejoins a running match, it stays and is false, so that their client knows about the rejoin.
+/// </summary>
 public sealed class DisconnectedData : Payload
 {
     public bool isDisconnected;

@@ -20,7 +20,7 @@ public sealed class StormComp : Payload
 
     public StormComp(KeyValues sfsObj) => Read(sfsObj);
 
-    /// <summary>Share of its way that the circle has moved after this share of the time. It starts and ends slowly.</summary>
+    /// <summary>Returns how much of its way the circle has moved when a share of the time has passed, both from 0 to 1. It starts and ends slowly.</summary>
     public static float WayAfter(float share)
     {
         share = Math.Clamp(share, 0, 1);

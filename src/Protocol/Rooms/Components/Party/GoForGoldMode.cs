@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells whether the members of a squad share a block of tiles in the coin game, or rivals do.</summary>
+/// <summary>Tells whether the players who share a block of tiles in the coin game belong to one squad. Otherwise they are rivals.</summary>
 public sealed class GoForGoldMode : Payload
 {
     public bool GFGSquadMode = true;
