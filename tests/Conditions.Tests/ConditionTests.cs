@@ -93,6 +93,8 @@ public sealed class ConditionTests
         { """{"#concat":["2024-01-01"]}""", "\"2024-01-01\"" },
         { """{"#concat":["2024-01-01T10:00:00"]}""", null },
         { """{"#concat":[[2147483648,1e3,{"x":1}]]}""", "\"[ 2147483648, 1000.0, { \"x\" : 1 } ]\"" },
+        { """{"#ifelse":[{"#alwaystrue":1},"say \"hi\"",0]}""", "\"say \"hi\"\"" },
+        { """{"#ifelse":[{"#alwaystrue":1},"a\tb\\nc\\qd\\n",0]}""", "\"a\\tb\\\\ncqdn\"" },
         { """{"#and":[]} x""", null },
         { "", null },
     };
