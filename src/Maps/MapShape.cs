@@ -23,7 +23,10 @@ public sealed class MapShape
             high = Vector2.Max(high, corner);
         }
         Bounds = new MapBox(low.X, low.Y, high.X - low.X, high.Y - low.Y);
-        IsBox = corners.Length == 4 && corners.All(c => (c.X == low.X || c.X == high.X) && (c.Y == low.Y || c.Y == high.Y));
+        IsBox = corners.Length == 4 && corners.All(corner => IsOnSide(corner) && IsOnTopOrBottom(corner));
+
+        bool IsOnSide(Vector2 corner) => corner.X == low.X || corner.X == high.X;
+        bool IsOnTopOrBottom(Vector2 corner) => corner.Y == low.Y || corner.Y == high.Y;
     }
 
     public MapShape(MapBox box) : this(new(box.X, box.Y), new(box.Right, box.Y), new(box.Right, box.Top), new(box.X, box.Top)) { }

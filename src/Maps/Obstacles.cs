@@ -67,8 +67,13 @@ public sealed class Obstacles
         var walk = new Cells(this, from, to);
         var nearest = 1f;
         while (walk.Next(out var cell) && walk.Entered < nearest)
+        {
             foreach (var (shape, high) in mCells[cell])
-                if ((high || !highOnly) && shape.Enters(from, to) is { } at && at < nearest) nearest = at;
+            {
+                if (highOnly && !high) continue;
+                if (shape.Enters(from, to) is { } at && at < nearest) nearest = at;
+            }
+        }
         return nearest;
     }
 
@@ -99,9 +104,11 @@ public sealed class Obstacles
             mStepY = Math.Sign(way.Y);
             mDeltaX = mStepX == 0 ? float.PositiveInfinity : kCellSize / MathF.Abs(way.X);
             mDeltaY = mStepY == 0 ? float.PositiveInfinity : kCellSize / MathF.Abs(way.Y);
-            mNextX = mStepX == 0 ? float.PositiveInfinity : (mStepX > 0 ? mX + 1 - x : x - mX) * mDeltaX;
-            mNextY = mStepY == 0 ? float.PositiveInfinity : (mStepY > 0 ? mY + 1 - y : y - mY) * mDeltaY;
+            mNextX = FirstEdge(mStepX, mX, x, mDeltaX);
+            mNextY = FirstEdge(mStepY, mY, y, mDeltaY);
         }
+
+        bool IsOnGrid => mX >= 0 && mY >= 0 && mX < mColumns && mY < mRows;
 
         public bool Next(out int cell)
         {
@@ -128,9 +135,17 @@ public sealed class Obstacles
                 }
                 mStarted = true;
             }
-            while (mX < 0 || mY < 0 || mX >= mColumns || mY >= mRows);
+            while (!IsOnGrid);
             cell = mY * mColumns + mX;
             return true;
+        }
+
+        /// <summary>Share of the path at which it leaves its first cell along one axis; infinite if it never moves along that axis.</summary>
+        static float FirstEdge(int step, int cell, float start, float sharePerCell)
+        {
+            if (step == 0) return float.PositiveInfinity;
+            float rest = step > 0 ? cell + 1 - start : start - cell;
+            return rest * sharePerCell;
         }
     }
 }

@@ -28,7 +28,8 @@ public static class ChatText
             UnicodeCategory kind = Rune.GetUnicodeCategory(rune);
             bool isMark = kind is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
             marks = isMark ? marks + 1 : 0;
-            if (marks > kMaxMarks || rune == Rune.ReplacementChar || (IsHidden(rune, kind) && EndsInPlainLetter(clean))) continue;
+            if (marks > kMaxMarks || rune == Rune.ReplacementChar) continue;
+            if (IsHidden(rune, kind) && EndsInPlainLetter(clean)) continue;
             if (clean.Length + rune.Utf16SequenceLength > most) break;
             if (Rune.IsWhiteSpace(rune) || kind == UnicodeCategory.Control) AddSpace(clean);
             // Joiners and tags are parts of some letters and emoji. Other format characters are dropped, since they could reverse the text around

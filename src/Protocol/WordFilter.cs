@@ -36,10 +36,19 @@ public sealed partial class WordFilter
         var plain = new StringBuilder();
         for (int i = 0; i < word.Length; i++)
         {
-            if (i > 0 && word[i] == word[i - 1] && ((i > 1 && word[i] == word[i - 2]) || (i + 1 < word.Length && word[i] == word[i + 1]))) continue;
+            if (IsRepeated(word, i)) continue;
             plain.Append(word[i] switch { '0' => 'o', '1' or '!' => one, '3' => 'e', '4' or '@' => 'a', '5' or '$' => 's', '7' => 't', char letter => letter });
         }
         return plain.ToString();
+    }
+
+    /// <summary>Whether a letter continues a group of three or more equal ones.</summary>
+    static bool IsRepeated(string word, int i)
+    {
+        if (i == 0 || word[i] != word[i - 1]) return false;
+        bool isThird = i > 1 && word[i] == word[i - 2];
+        bool isFollowed = i + 1 < word.Length && word[i] == word[i + 1];
+        return isThird || isFollowed;
     }
 
     [GeneratedRegex(@"[\p{L}\d@$][\p{L}\p{M}\d@$]*(?:!+[\p{L}\p{M}\d@$]+)*")]

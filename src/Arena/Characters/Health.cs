@@ -48,7 +48,8 @@ public class Health : Component
     /// <param name="invincible">Seconds for which further damage has no effect.</param>
     public void Damage(int amount, Node? instigator, float flicker, float invincible)
     {
-        if (amount <= 0 || !this.IsAlive() || !Enabled || Immune || IgnoresDamage || Current <= 0 || Clock.Now < mInvincibleUntil) return;
+        if (amount <= 0 || !this.IsAlive() || !Enabled || Current <= 0) return;
+        if (Immune || IgnoresDamage || Clock.Now < mInvincibleUntil) return;
         Attacker = instigator;
         if (invincible > 0) mInvincibleUntil = Clock.Now + invincible;
         if (flicker > 0) (mFlash ??= new Flash(this)).Start(flicker);

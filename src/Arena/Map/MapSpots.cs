@@ -22,14 +22,21 @@ static class MapSpots
         foreach (var (order, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, order);
         // Objects with a parent move and hide with it.
         foreach (var thing in layout.Objects)
-            if (thing.Parent is { } above && map.Find(thing.Name) is { } node && map.Find(above) is { } parent && node != parent)
-                node.SetParent(parent, stay: true);
+        {
+            if (thing.Parent is not { } above) continue;
+            if (map.Find(thing.Name) is { } node && map.Find(above) is { } parent && node != parent) node.SetParent(parent, stay: true);
+        }
     }
 
     static void Make(Node map, MapObject thing, int order)
     {
         var node = new Node(thing.Name, map) { Position = thing.At, Tag = thing.Tag ?? "" };
-        var layer = thing.Above ? "Above" : thing.Flat ? "Flat" : "Characters";
+        var layer = thing switch
+        {
+            { Above: true } => "Above",
+            { Flat: true } => "Flat",
+            _ => "Characters",
+        };
         if (thing.Art is not null)
         {
             if (!thing.Flat) StandingPicture.Make(node, thing, "shadow", "Shadows", thing);

@@ -44,7 +44,10 @@ sealed class MapSquare(Node parent, bool glows)
     public bool HasLeavesBefore(Vector2 point, Vector2 feet)
     {
         foreach (var (picture, bush) in mPictures)
-            if (bush is not null && picture.Alpha == 1 && picture.Node.Position.Y < feet.Y && picture.Hides(point)) return true;
+        {
+            bool isSolidBush = bush is not null && picture.Alpha == 1;
+            if (isSolidBush && picture.Node.Position.Y < feet.Y && picture.Hides(point)) return true;
+        }
         return false;
     }
 

@@ -29,7 +29,8 @@ sealed class NightPicture : Graphic
 
     public override void Draw(SKCanvas canvas)
     {
-        if (!Of.IsAlive() || Of.Layout is not { } layout || Of.Darkness <= 0 || Camera.Main is not { } camera) return;
+        if (!Of.IsAlive() || Of.Layout is not { } layout || Of.Darkness <= 0) return;
+        if (Camera.Main is not { } camera) return;
         var view = camera.View;
         var place = Node.WorldPosition;
         var frame = new SKRect((view.X - place.X) * 100, -(view.Y + view.Height - place.Y) * 100,
@@ -59,7 +60,9 @@ sealed class NightPicture : Graphic
 
         void Cut(Vector2 at, float radius)
         {
-            if (at.X + radius < view.X || at.Y + radius < view.Y || at.X - radius > view.X + view.Width || at.Y - radius > view.Y + view.Height) return;
+            bool isBeside = at.X + radius < view.X || at.X - radius > view.X + view.Width;
+            bool isAboveOrBelow = at.Y + radius < view.Y || at.Y - radius > view.Y + view.Height;
+            if (isBeside || isAboveOrBelow) return;
             float x = kWidth / view.Width;
             float y = kHeight / view.Height;
             night.DrawImage(mHole,

@@ -78,7 +78,8 @@ public class AutoAim : Component
         var nearest = float.MaxValue;
         foreach (var found in Physics.Find(feet, ScanRadius, sFound, Targets))
         {
-            if (found.Node.GetAbove<Character>() is not { } who || who == owner || who.IsHidden || who.Condition == CharacterCondition.Dead) continue;
+            if (found.Node.GetAbove<Character>() is not { } who || who == owner) continue;
+            if (who.IsHidden || who.Condition == CharacterCondition.Dead) continue;
             if (who.Node.GetBelow<Health>() is not { Current: > 0 }) continue;
             var way = who.Node.WorldPosition - feet;
             if (way.LengthSquared() >= nearest || Physics.Ray(feet, way, sWalls) is not null) continue;

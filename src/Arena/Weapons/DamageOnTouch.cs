@@ -35,7 +35,8 @@ public class DamageOnTouch : Component
     /// <summary>Handles a touch. Returns false if the projectile flies on.</summary>
     internal bool Touch(Collider other, Vector2 at)
     {
-        if (!Enabled || !Node.IsActive || !other.IsAlive() || !Targets.Has(other.Node.Layer)) return false;
+        if (!Enabled || !Node.IsActive) return false;
+        if (!other.IsAlive() || !Targets.Has(other.Node.Layer)) return false;
         var owner = mProjectile?.OwnerId ?? "";
         var health = other.Node.GetAbove<Health>();
         if (health is null)
@@ -47,7 +48,8 @@ public class DamageOnTouch : Component
             mProjectile?.Shatter();
             return true;
         }
-        if (!health.Enabled || health.Current <= 0 || (owner != "" && health.OwnerId == owner)) return false;
+        bool isOwn = owner != "" && health.OwnerId == owner;
+        if (isOwn || !health.Enabled || health.Current <= 0) return false;
         // Projectile and target are so wide that they can touch through a thin wall.
         if (Physics.Ray(Node.WorldPosition, health.Node.WorldPosition - Node.WorldPosition, sWalls) is not null) return false;
         Safely.Call(HitCharacter, owner, health.OwnerId, mProjectile?.WeaponId ?? "");

@@ -253,7 +253,14 @@ public class Weapon : Component
         if (RecoilForce > 0) Owner?.FindAbility<Walking>()?.Kick(-Direction * RecoilForce);
     }
 
-    Vector2 Direction => mAim.IsAlive() && mAim.Direction != Vector2.Zero ? mAim.Direction : FacesRight ? Vector2.UnitX : -Vector2.UnitX;
+    Vector2 Direction
+    {
+        get
+        {
+            if (mAim.IsAlive() && mAim.Direction != Vector2.Zero) return mAim.Direction;
+            return FacesRight ? Vector2.UnitX : -Vector2.UnitX;
+        }
+    }
 
     /// <summary>
     /// Height of the weapon above the ground on which its owner stands. Shots are only drawn at this height: what they hit depends on the ground below.

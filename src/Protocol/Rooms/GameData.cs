@@ -86,7 +86,14 @@ public class GameData
     public bool IsMe(RoomId? id) => id is not null && id == MyId;
 
     /// <summary>The local player's id in the room; null if the room doesn't know the player.</summary>
-    public RoomId? MyId => Game is null ? State?.Cache?.MyPlayerActor?.Id : GetMyPlayer() is { } me ? new(me.Id) : null;
+    public RoomId? MyId
+    {
+        get
+        {
+            if (Game is null) return State?.Cache?.MyPlayerActor?.Id;
+            return GetMyPlayer() is { } me ? new(me.Id) : null;
+        }
+    }
 
     public IPlayer? GetCurrentGamePlayer()
     {

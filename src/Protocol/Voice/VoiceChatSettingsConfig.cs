@@ -33,9 +33,11 @@ public sealed class VoiceChatSettingsConfig
     public bool LetsListen(SubState gameState, bool isAlive) =>
         IsAudioAllowed(GetVoiceTalkStateForSpeaker(GetVoiceGameStateConfig(gameState)), isAlive);
 
-    VoiceTalkState GetVoiceTalkStateForMic(VoiceGameStateConfig? gameStateConfig, bool isSpectator) => gameStateConfig is null ? VoiceTalkState.None
-        : isSpectator ? SpectateSetting?.MicState ?? VoiceTalkState.None
-        : gameStateConfig.MicState;
+    VoiceTalkState GetVoiceTalkStateForMic(VoiceGameStateConfig? gameStateConfig, bool isSpectator)
+    {
+        if (gameStateConfig is null) return VoiceTalkState.None;
+        return isSpectator ? SpectateSetting?.MicState ?? VoiceTalkState.None : gameStateConfig.MicState;
+    }
 
     /// <summary>Who may listen. Spectators hear the same as players.</summary>
     static VoiceTalkState GetVoiceTalkStateForSpeaker(VoiceGameStateConfig? gameStateConfig) => gameStateConfig?.SpeakerState ?? VoiceTalkState.None;

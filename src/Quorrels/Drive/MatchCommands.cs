@@ -86,11 +86,11 @@ sealed class MatchCommands
         var timeout = new Patience(kTimeout);
         while (on && MatchFamilies.Current is not { IsInMatch: true })
         {
-            if (IsAlone) throw new DriveException("no bot plays a lesson or what has no room");
+            if (IsAlone) throw new DriveException("the autopilot can't play a tutorial or a match without a room");
             if (IsOver) throw new DriveException("the match is over");
             yield return Wait("no match runs", timeout);
         }
-        if (MatchFamilies.Current?.PlayByItself(on) != true) throw new DriveException("I have no character");
+        if (MatchFamilies.Current?.PlayByItself(on) != true) throw new DriveException("the player has no character");
     }
 
     /// <summary>Runs a command that only one match family has.</summary>

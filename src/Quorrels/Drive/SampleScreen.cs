@@ -35,7 +35,10 @@ static class SampleScreen
             // The data of a real match must not be replaced.
             if (data.TryGet(SampleData.kRoom, out object? room) && !Game.SFS.IsConnectedToGameRoom())
             {
-                (Game.GameData.State, Game.GameData.Game) = (sActorRoom, sClassicRoom) = (room as State, room as Game);
+                sActorRoom = room as State;
+                sClassicRoom = room as Game;
+                Game.GameData.State = sActorRoom;
+                Game.GameData.Game = sClassicRoom;
                 if (data.TryGet(SampleData.kPay, out GameEndResponse pay)) ApplyRewards(pay);
             }
             UIManager.Instance.QueuePush(new PopUp.Id(name), data, callback: screen =>

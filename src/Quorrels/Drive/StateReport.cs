@@ -54,9 +54,15 @@ static class StateReport
            {
                ["slot"] = slot.SlotIndex,
                ["id"] = slot.ItemId,
-               ["state"] = slot.CanClaim ? "ready" : slot.IsUnlockInProgress ? "unlocking" : "waiting",
+               ["state"] = StateOf(slot),
            },
     ];
+
+    static string StateOf(IBattleCaseSlot crate)
+    {
+        if (crate.CanClaim) return "ready";
+        return crate.IsUnlockInProgress ? "unlocking" : "waiting";
+    }
 
     static JsonArray Screens()
     {

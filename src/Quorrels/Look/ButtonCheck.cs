@@ -18,8 +18,9 @@ static class ButtonCheck
         var shown = parts.Where(part => !part.InWorld && part.Strength > 0.1f).Select(part => part.Graphic.Node).ToHashSet();
         foreach (var node in Elements.Visible())
         {
+            if (node.Rect is null || !IsButton(node) || !IsShown(node, shown)) continue;
             // A button as large as the window closes whatever lies on it.
-            if (node.Rect is null || !IsButton(node) || !IsShown(node, shown) || Screen.IsFilledBy(node.Rect.Box)) continue;
+            if (Screen.IsFilledBy(node.Rect.Box)) continue;
             var box = Painter.ToSkia(Renderer.Place.ToPixels).MapRect(ReachOf(node));
             if (WordCheck.Scrolls(node)) continue;
             if (WordCheck.Outside(box) is > kMaxOutside and var share)
@@ -70,7 +71,8 @@ static class ButtonCheck
             var at = new Vector2(reach.Left + reach.Width * (i % kPoints + .5f) / kPoints, reach.Top + reach.Height * (i / kPoints + .5f) / kPoints);
             var hit = PointerTarget.InInterface(at);
             var taker = PointerTarget.Above(hit, Callbacks.PointerClick | Callbacks.PointerDown) ?? hit;
-            if (taker == null || Elements.IsAtOrBelow(taker, node) || Elements.IsAtOrBelow(node, taker) || Covering.IsMeant(taker, node)) continue;
+            if (taker == null || Covering.IsMeant(taker, node)) continue;
+            if (Elements.IsAtOrBelow(taker, node) || Elements.IsAtOrBelow(node, taker)) continue;
             others.Add(taker);
             isMiddleTaken |= i == kPoints * kPoints / 2;
         }

@@ -11,7 +11,10 @@ static class Covering
     internal static bool IsMeant(Node above, Node below, bool isMe = false)
     {
         for (var node = above; node != null; node = node.Parent)
-            if (node.Get<MayCover>() is { IsLive: true } reason && (reason.Me || !isMe) && !Elements.IsAtOrBelow(below, node)) return !HidesScreen(node, below);
+        {
+            if (node.Get<MayCover>() is not { IsLive: true } reason || Elements.IsAtOrBelow(below, node)) continue;
+            if (reason.Me || !isMe) return !HidesScreen(node, below);
+        }
         return false;
     }
 

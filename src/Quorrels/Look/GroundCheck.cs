@@ -15,7 +15,8 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
         for (int i = 0; i < parts.Count; i++)
         {
             var sign = parts[i].Graphic;
-            if (parts[i].InWorld || !signs.TryGetValue(sign, out var box) || box.IsEmpty || MayCoverOthers(sign) || HasPlate(parts, i, box)) continue;
+            if (parts[i].InWorld || !signs.TryGetValue(sign, out var box) || box.IsEmpty) continue;
+            if (MayCoverOthers(sign) || HasPlate(parts, i, box)) continue;
             if (DeviationAt(SKRectI.Ceiling(box), parts) > kBusyDeviation) findings.Add(new("bare", sign.Node, (sign as Label)?.Text ?? "", null, 0, box));
         }
     }

@@ -29,7 +29,12 @@ static class GuestCheck
             // Only the figure and its ring are checked. What hangs above them comes and goes.
             foreach (var part in standing.Children.Select(child => child.Get<Graphic>()).OfType<Graphic>().Where(part => part.IsShown && part.Node.IsActive))
             {
-                var extent = part is Skeleton figure ? figure.Body : part is Image ring ? ring.Drawn : SKRect.Empty;
+                var extent = part switch
+                {
+                    Skeleton figure => figure.Body,
+                    Image ring => ring.Drawn,
+                    _ => SKRect.Empty,
+                };
                 var box = Painter.ToSkia(part.Placing * toPixels).MapRect(extent);
                 if (!extent.IsEmpty && !seen.Contains(box)) findings.Add(new("outside", part.Node, "", null, WordCheck.Outside(box), box));
             }

@@ -142,7 +142,8 @@ sealed class PictureCheck
         // A figure that walks behind a tree or a wall comes out again, and so does its name.
         if ((lower.Graphic is Skeleton || People.Of(lower.Graphic.Node) != null) && upper.Graphic.Node.GetAbove<MapView>() != null) return false;
         // Other players may run behind the panels of a match. But in a lobby they stand still, and their names must be readable.
-        if (lower.InWorld && !upper.InWorld && !IsMine(lower.Graphic) && !People.IsWaitingName(lower.Graphic)) return false;
+        bool isBehindPanel = lower.InWorld && !upper.InWorld;
+        if (isBehindPanel && !IsMine(lower.Graphic) && !People.IsWaitingName(lower.Graphic)) return false;
         return !Covering.IsMeant(upper.Graphic.Node, lower.Graphic.Node, IsMine(lower.Graphic));
     }
 

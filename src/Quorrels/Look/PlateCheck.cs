@@ -14,7 +14,8 @@ static class PlateCheck
     {
         for (int i = 0; i < parts.Count; i++)
         {
-            if (parts[i].InWorld || parts[i].Graphic is not Label words || !letters.TryGetValue(words, out var box) || box.IsEmpty) continue;
+            if (parts[i].InWorld || parts[i].Graphic is not Label words) continue;
+            if (!letters.TryGetValue(words, out var box) || box.IsEmpty) continue;
             // The outline of the letters may run over the edge.
             box.Inflate(-words.TextStyle.Stroke / 2 * parts[i].Scale, 0);
             if (PlateBehind(parts, i, box) is { } plate) findings.Add(new("over", words.Node, words.Text, plate, 0, box));

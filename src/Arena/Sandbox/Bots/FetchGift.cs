@@ -58,8 +58,9 @@ public sealed class FetchGift : BotTask
         var nearest = Within;
         foreach (var gift in Gifts())
         {
-            if (!gift.IsAlive() || !gift.Node.IsActive || !gift.Pickable || (Only != "" && gift.Node.Name != Only)
-                || (mRefused.TryGetValue(gift, out var until) && Clock.Now < until)) continue;
+            if (!gift.IsAlive() || !gift.Node.IsActive || !gift.Pickable) continue;
+            if (Only != "" && gift.Node.Name != Only) continue;
+            if (mRefused.TryGetValue(gift, out var until) && Clock.Now < until) continue;
             var distance = Vector2.Distance(Place, gift.Node.WorldPosition);
             if (distance < nearest)
             {

@@ -42,7 +42,9 @@ public sealed class Strafe : BotTask
             return TreeStatus.Running;
         }
         var side = new Vector2(-way.Y, way.X) * mSide;
-        var pull = distance > Range * Far ? 0.8f : distance < Range * Near ? -0.8f : 0;
+        var pull = 0f;
+        if (distance > Range * Far) pull = 0.8f;
+        else if (distance < Range * Near) pull = -0.8f;
         var step = Vector2.Normalize(side + way * pull);
         if (!IsFree(step))
         {
