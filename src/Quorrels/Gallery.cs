@@ -14,11 +14,12 @@ static class Gallery
     const int kColumns = 4, kRows = 4, kShotHeight = 270, kTitleHeight = 24;
     const string kHomeScreen = "Home_Screen";
 
-    /// <summary>
-    /// Seconds: to wait for the home screen, until a screen has opened, until one is captured that soon closes again, until a new window size is
-    /// drawn, and for which a fault must be seen.
-    /// </summary>
-    const float kHomeTimeout = 60, kOpeningTime = 1.5f, kEarlyCaptureTime = 0.4f, kResizeTime = 0.2f, kFaultTime = 1;
+    /// <summary>Seconds that the home screen, an opening screen and a new window size may take.</summary>
+    const float kHomeTimeout = 60, kOpeningTime = 1.5f, kResizeTime = 0.2f;
+    /// <summary>Seconds after which a screen is captured that soon closes by itself.</summary>
+    const float kEarlyCaptureTime = 0.4f;
+    /// <summary>Seconds for which a fault must be seen to be reported.</summary>
+    const float kFaultTime = 1;
 
     static readonly (string Name, int Width, int Height)[] sShapes = [("screens", 1920, 1080), ("screens-4x3", 1440, 1080), ("screens-21x9", 2520, 1080)];
 

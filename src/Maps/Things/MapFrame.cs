@@ -7,5 +7,6 @@ public sealed class MapFrame
 {
     public Vector2 At { get; init; }
     public float Size { get; init; }
+    /// <summary>Number of the room that a security camera films.</summary>
     public int Room { get; init; }
 }

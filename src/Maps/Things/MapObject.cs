@@ -19,12 +19,15 @@ public sealed class MapObject : MapPicture
     public string? Skin { get; init; }
     public string? Clip { get; init; }
     public float Scale { get; init; } = 1;
+    /// <summary>Factor for the height after the rotation, for things that turn on the ground.</summary>
     public float Squash { get; init; } = 1;
     public Vector2 Mirror { get; init; } = Vector2.One;
     /// <summary>True if the object is drawn above all figures.</summary>
     public bool Above { get; init; }
     /// <summary>Y coordinate by which the object is sorted, if it isn't its own.</summary>
     public float? Sort { get; init; }
+    /// <summary>Size of the area over which the image is repeated, in units; null to show it once.</summary>
     public Vector2? Tiled { get; init; }
+    /// <summary>The value "left" if a repeated image extends to the left of the position. Otherwise, it extends to the right.</summary>
     public string? Grows { get; init; }
 }

@@ -10,5 +10,6 @@ public class MapPicture
     /// <summary>Rotation in degrees, clockwise.</summary>
     public float Turn { get; init; }
     public bool Flip { get; init; }
+    /// <summary>True if the image lies on the ground.</summary>
     public bool Flat { get; init; }
 }

@@ -39,7 +39,7 @@ public sealed class Link : IThreadPoolWorkItem
     bool mFlushing;
     bool mClosing;
 
-    /// <summary>True if <see cref="DrainAsync"/> ends the link, and not the last frame that is sent.</summary>
+    /// <summary>True once <see cref="DrainAsync"/> ends the link. Otherwise, a closing link ends as soon as its last frame is sent.</summary>
     bool mIsDraining;
 
     /// <summary>True while this side reads nothing, because <see cref="Admits"/> has not completed.</summary>

@@ -6,7 +6,7 @@ public static class LinkLimits
     /// <summary>Largest frame that a client may send, in bytes. The ids of a thousand friends whose status the chat follows must fit.</summary>
     public const int FromClient = 32 * 1024;
 
-    /// <summary>Largest frame that a server may send, in bytes. A full room with all its actors fits many times.</summary>
+    /// <summary>Largest frame that a server may send, in bytes. The state of a full room is many times smaller.</summary>
     public const int FromServer = 1024 * 1024;
 
     /// <summary>Number of levels to which objects may be nested.</summary>

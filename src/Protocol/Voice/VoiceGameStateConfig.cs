@@ -14,7 +14,7 @@ public sealed class VoiceGameStateConfig
     [JsonIgnore] public VoiceTalkState MicState => MuteSetting?.MicState ?? VoiceTalkState.None;
     [JsonIgnore] public VoiceTalkState SpeakerState => MuteSetting?.SpeakerState ?? VoiceTalkState.None;
 
-    /// <summary>Whether the microphone or loudspeaker of a player is switched on, unless the player has muted it in this room.</summary>
+    /// <summary>Whether this state of the match switches on the microphone or loudspeaker of a player who has muted it in an earlier room.</summary>
     public bool ForcesUnmute(bool isMic, bool isAlive) => (isMic ? ForceUnmuteMic : ForceUnmuteSpeaker) switch
     {
         VoiceTalkState.All => true,

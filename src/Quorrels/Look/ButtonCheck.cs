@@ -10,7 +10,7 @@ static class ButtonCheck
     /// <summary>Number of points that are tested along each side of a button.</summary>
     const int kPoints = 3;
 
-    /// <summary>Shares of a button: how much another node may take, how much may be outside the window, and from which it is outside on purpose.</summary>
+    /// <summary>Share of a button that another node may cover, share that may be outside the window, and share from which it is outside on purpose.</summary>
     const float kMaxTaken = 0.25f, kMaxOutside = 0.3f, kLeftOutside = 0.9f;
 
     internal static void Run(List<FramePart> parts, List<Finding> findings)

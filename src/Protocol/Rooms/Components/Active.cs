@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>False while the game of a player is in the background.</summary>
+/// <summary>Tells whether the game of a player is in the foreground.</summary>
 public sealed class Active : Payload
 {
     public bool IsActive;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Point from which loot is thrown, in thousandths of a unit, and its direction in degrees.</summary>
+/// <summary>Point from which loot is thrown, in thousandths of a unit, and the direction of the throw in degrees.</summary>
 public sealed class Center : Payload
 {
     public int x;
