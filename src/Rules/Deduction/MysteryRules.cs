@@ -17,7 +17,7 @@ public sealed record MysteryRules : DeductionRules
 
     /// <param name="Overlay">Length of the announcement of a meeting.</param>
     /// <param name="WithoutPeople">Greatest length of the discussion if only bots are alive.</param>
-    /// <param name="NobodyLeaves">Length of the last scene if nobody is ejected.</param>
+    /// <param name="NobodyLeaves">Length of the ejection scene if nobody is ejected.</param>
     public sealed record MeetingRules(double Overlay, double WithoutPeople, double NobodyLeaves);
 
     /// <param name="First">Time for which devils can't begin a sabotage at the start, and after a meeting or maze.</param>
