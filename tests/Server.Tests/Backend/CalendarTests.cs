@@ -65,8 +65,11 @@ public sealed class CalendarTests : IDisposable
     static List<(int Days, bool StartsAgain, bool IsPlayed)> Draw(Random chance)
     {
         int defaultDate = -chance.Next(300, 9_000), kind = chance.Next(3);
-        return [.. Enumerable.Range(0, chance.Next(1, kind == 2 ? 4 : 14)).Select(evening =>
-            (kind switch { 0 => defaultDate - evening, 1 => defaultDate, _ => chance.Next(-400, 400) }, chance.Next(3) > 0, chance.Next(3) > 0))];
+        int evenings = chance.Next(1, kind == 2 ? 4 : 14);
+        return [.. Enumerable.Range(0, evenings).Select(evening => (DaysAhead(evening), chance.Next(3) > 0, chance.Next(3) > 0))];
+
+        // The computer starts with the same date each evening, goes on from that date, or has a mistyped one.
+        int DaysAhead(int evening) => kind switch { 0 => defaultDate - evening, 1 => defaultDate, _ => chance.Next(-400, 400) };
     }
 
     void Win() => mLife.Do((_, game) =>

@@ -239,7 +239,8 @@ public class BotHabitsTests(ITestOutputHelper output)
             habits.More($"seconds of {game}", RoomLoop.Step.TotalSeconds);
             foreach (Guest guest in match.Guests) habits.Note($"hits in {game}", guest.IsOut, guest);
             string stage = match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus ?? "";
-            if (stage != lastStage) LookAt(lastStage = stage);
+            if (stage != lastStage) LookAt(stage);
+            lastStage = stage;
             foreach (Guest guest in match.Guests)
                 habits.Note("bombs held", guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { isHoldingBomb: true }, guest);
             string status = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.DPG_STATUS)!.CurrentStatus;

@@ -547,7 +547,12 @@ public class ClassicRoomTests
 
         public override bool Shows(ClassicSeat reader, ClassicSeat seat) => mIsFound || seat.Account.Name != "Bob" || reader == seat;
 
-        public override bool Receive(ClassicSeat sender, string command, KeyValues data) => command == "found" && (mIsFound = true);
+        public override bool Receive(ClassicSeat sender, string command, KeyValues data)
+        {
+            if (command != "found") return false;
+            mIsFound = true;
+            return true;
+        }
 
         public override void Left(ClassicSeat seat)
         {

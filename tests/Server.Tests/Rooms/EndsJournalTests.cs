@@ -60,17 +60,34 @@ public sealed class EndsJournalTests
             _ => Classic(mode, mayIdle: ending == kAllIdle),
         };
         double seconds = 0;
-        for (; !isEarly && !table.IsOn(); Step()) Assert.True(seconds < kMaxSeconds, $"{mode} never began");
-        for (double began = seconds; !isEarly && seconds < began + kSecondsOfPlay;) Step();
+        if (!isEarly)
+        {
+            StepUntil(table.IsOn, "began");
+            PlayOn();
+        }
         // In modes without sides, every second player leaves.
         bool hasSides = table.People.DistinctBy(one => one.Side).Count() > 1;
         foreach (var (number, (side, leave)) in table.People.Index())
             if (leaves(number, hasSides ? side == table.People[0].Side : number % 2 == 0)) leave();
-        for (; isEarly ? !table.IsOver() : table.Accounts.Ended.Count < table.People.Count; Step()) Assert.True(seconds < kMaxSeconds, $"{mode} never ended");
-        for (double over = seconds; isEarly && seconds < over + kSecondsOfPlay;) Step();
+        if (isEarly)
+        {
+            StepUntil(table.IsOver, "ended");
+            PlayOn();
+        }
+        else StepUntil(() => table.Accounts.Ended.Count >= table.People.Count, "ended");
         if (table.Accounts.Ended.IsEmpty) return ["nobody has played, pays or is paid"];
         return [.. table.Accounts.Ended.Select(Tell).CountBy(fate => fate).OrderBy(fate => fate.Key, StringComparer.Ordinal)
             .Select(fate => $"{fate.Value} x {fate.Key}")];
+
+        void StepUntil(Func<bool> happens, string what)
+        {
+            for (; !happens(); Step()) Assert.True(seconds < kMaxSeconds, $"{mode} never {what}");
+        }
+
+        void PlayOn()
+        {
+            for (double end = seconds + kSecondsOfPlay; seconds < end;) Step();
+        }
 
         void Step()
         {

@@ -271,8 +271,8 @@ public sealed partial class FightJournalTests
     {
         mStaged = new StagedFight(eventId, people: 12, player);
         Fighter ann = Match.Fighters.FirstOrDefault(f => !f.Occupant.IsBot) ?? Match.Fighters[0];
-        mWatched = [ann, .. Match.Fighters.Where(f => f != ann).OrderBy(f => f.SquadId != ann.SquadId).ThenBy(f => f.Id, StringComparer.Ordinal)];
-        mWatched = [.. mWatched.Where(f => f.SquadId == ann.SquadId).Take(2), .. mWatched.Where(f => f.SquadId != ann.SquadId).Take(2)];
+        Fighter[] sorted = [ann, .. Match.Fighters.Where(f => f != ann).OrderBy(f => f.Id, StringComparer.Ordinal)];
+        mWatched = [.. sorted.Where(f => f.SquadId == ann.SquadId).Take(2), .. sorted.Where(f => f.SquadId != ann.SquadId).Take(2)];
         // Results are reported for them as for players.
         foreach (Fighter fighter in mWatched) fighter.Occupant.HasBegun = true;
         mOther = new Ear(mStaged.Room, ann.Occupant.Account with { Id = "" });

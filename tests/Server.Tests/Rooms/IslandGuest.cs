@@ -157,7 +157,12 @@ sealed class IslandGuest
         string[] panes = Panes();
         for (int row = 0; row < panes.Length; row++)
         {
-            for (double waited = 0; (panes = Panes())[row] == "?" && waited < mSkill.Waits; waited += kSecondsBetweenLooks) yield return kSecondsBetweenLooks;
+            panes = Panes();
+            for (double waited = 0; panes[row] == "?" && waited < mSkill.Waits; waited += kSecondsBetweenLooks)
+            {
+                yield return kSecondsBetweenLooks;
+                panes = Panes();
+            }
             int pane = panes[row] switch { "?" => mChance.Next(2), "T" => 0, _ => 1 };
             mMatch.Receive(mMe.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA,
                 new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = pane }.ToSFS()));

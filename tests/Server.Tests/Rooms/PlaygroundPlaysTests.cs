@@ -65,7 +65,8 @@ public class PlaygroundPlaysTests
             {
                 if (!me.IsIn || me.HasPassed || staged.Room.Status == GameStatus.IN_PROGRESS_CUTSCENE) return true;
                 string now = string.Join(' ', staged.Match.Players.Select(who => $"{who.IsIn}{who.HasPassed}{who.Place}"));
-                if (now != last) deeds.Add($"{staged.Minutes:0.000} {last = now}");
+                if (now != last) deeds.Add($"{staged.Minutes:0.000} {now}");
+                last = now;
                 return false;
             });
             return deeds;

@@ -201,7 +201,11 @@ public class PlaygroundRoundsTests
         runner.Stand(runner.Place with { X = finish - 0.7f }, Pose.Walks);
         for (; yard.Passed < phases[6].At + kDelay; yard.Step(round)) Walk(round, runner, 0.001f);
         place = runner.Place.X;
-        for (; place < finish; yard.Step(round)) Walk(round, runner, (place += step) - runner.Place.X);
+        for (; place < finish; yard.Step(round))
+        {
+            place += step;
+            Walk(round, runner, place - runner.Place.X);
+        }
         Say(round, runner, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.rg");
         Assert.True(runner.HasPassed);
     }

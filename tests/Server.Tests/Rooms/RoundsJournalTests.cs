@@ -178,10 +178,14 @@ public class RoundsJournalTests
                     int row = rows.GetValueOrDefault(player);
                     if (passed < 2 + 0.5 * place + 1.5 * row) break;
                     string[] panes = state.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
-                    if (row == panes.Length) Say(player, RoomSendCommands.COMPLETE_TASK, "sr.gb");
-                    else match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA,
-                        new PlayerCustomData { IsMoving = true, CellIndex = rows[player] = row, TileIndex = panes[row] == "B" ? 1 : 0 }.ToSFS()));
-                    if (row < panes.Length) rows[player] = row + 1;
+                    if (row == panes.Length)
+                    {
+                        Say(player, RoomSendCommands.COMPLETE_TASK, "sr.gb");
+                        break;
+                    }
+                    match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA,
+                        new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = panes[row] == "B" ? 1 : 0 }.ToSFS()));
+                    rows[player] = row + 1;
                     break;
                 case SquidGameType.HONEYCOMB when passed > 10 + 2 * place:
                     Say(player, place % 3 == 1 ? RoomSendCommands.FAIL_TASK : RoomSendCommands.COMPLETE_TASK, "sr.hc");
