@@ -176,12 +176,12 @@ public sealed class PictureTests : IDisposable
         using var game = new TestGame();
         Draw(5);
         int shown = Renderer.Frame;
-        Keeping.Leave();
+        ImageCleanup.Leave();
         Draw(25);
-        Keeping.Leave();
-        Assert.False(Keeping.IsStale(shown));
+        ImageCleanup.Leave();
+        Assert.False(ImageCleanup.IsStale(shown));
         Draw(10);
-        Assert.True(Keeping.IsStale(shown));
+        Assert.True(ImageCleanup.IsStale(shown));
 
         static void Draw(int frames)
         {

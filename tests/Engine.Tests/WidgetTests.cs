@@ -141,10 +141,10 @@ public sealed class WidgetTests : IDisposable
 
         Node phrase = TestGame.Place("phrase", "center 0 -300 50 50").Add<Button>().Node;
         Tap(field.Node);
-        field.Desk = phrase;
+        field.EditArea = phrase;
         Tap(phrase);
         Assert.True(field.IsFocused);
-        field.Desk = null;
+        field.EditArea = null;
         Tap(phrase);
         Assert.False(field.IsFocused);
 

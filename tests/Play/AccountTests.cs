@@ -8,10 +8,10 @@ public sealed class AccountTests
     {
         await using var server = await TestServer.StartAsync();
         using var first = new Computer(server);
-        var kim = first.Do(nameof(Player.ComeIn), "Kim");
+        var kim = first.Do(nameof(Player.SignIn), "Kim");
         Assert.StartsWith("new ", kim);
         using var again = new Computer(server, first.Data);
-        Assert.Equal(kim.Replace("new", "back"), again.Do(nameof(Player.ComeIn), "Kim"));
+        Assert.Equal(kim.Replace("new", "back"), again.Do(nameof(Player.SignIn), "Kim"));
     }
 
     [Fact]
@@ -20,8 +20,8 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var home = new Computer(server);
         using var office = new Computer(server);
-        var kim = home.Do(nameof(Player.ComeIn), "Kim")["new ".Length..];
-        var guest = office.Do(nameof(Player.ComeIn), "Guest")["new ".Length..];
+        var kim = home.Do(nameof(Player.SignIn), "Kim")["new ".Length..];
+        var guest = office.Do(nameof(Player.SignIn), "Guest")["new ".Length..];
         Assert.Equal("True", home.Do(nameof(Player.Block), guest));
         Assert.Equal("Success", home.Do(nameof(Player.LinkAccount), "kim@home", "secret"));
         Assert.NotEqual(kim, office.Do(nameof(Player.ComeInWithAccount), "kim@home", "guess"));
@@ -40,13 +40,13 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var friend = new Computer(server);
         using var computer = new Computer(server);
-        var lee = friend.Do(nameof(Player.ComeIn), "Lee")["new ".Length..];
-        var kim = computer.Do(nameof(Player.ComeIn), "Kimberley")["new ".Length..];
+        var lee = friend.Do(nameof(Player.SignIn), "Lee")["new ".Length..];
+        var kim = computer.Do(nameof(Player.SignIn), "Kimberley")["new ".Length..];
         server.GiveTreasures(kim);
-        Assert.Equal(kim, computer.Do(nameof(Player.ComeHome), "Kimberley"));
+        Assert.Equal(kim, computer.Do(nameof(Player.StartAtHome), "Kimberley"));
         Assert.Equal("Success", friend.Do(nameof(Player.AskForFriendship), kim));
         Assert.Equal("Success", computer.Do(nameof(Player.AnswerFriendship), true));
-        var left = computer.Do(nameof(Player.MakeWay), lee);
+        var left = computer.Do(nameof(Player.StartFreshAccount), lee);
         Assert.True(left == "", left);
     }
 
@@ -55,7 +55,7 @@ public sealed class AccountTests
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
-        computer.Do(nameof(Player.ComeIn), "Kim");
+        computer.Do(nameof(Player.SignIn), "Kim");
         server.ForgetSessions();
         computer.Do(nameof(Player.Rename), "Lee");
         Assert.Equal("", computer.Do(nameof(Player.Idle), 0));
@@ -67,7 +67,7 @@ public sealed class AccountTests
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
-        computer.Do(nameof(Player.ComeIn), "Kim");
+        computer.Do(nameof(Player.SignIn), "Kim");
         await server.GoAway();
         computer.Do(nameof(Player.Rename), "Lee");
         Assert.StartsWith("ServiceUnavailable: ", computer.Do(nameof(Player.Rename), "Lee"));
@@ -81,7 +81,7 @@ public sealed class AccountTests
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
-        computer.Do(nameof(Player.ComeIn), "Kim");
+        computer.Do(nameof(Player.SignIn), "Kim");
         Assert.Equal("each once", computer.Do(nameof(Player.CallOften), 60, 300, 5));
     }
 
@@ -90,7 +90,7 @@ public sealed class AccountTests
     {
         await using var server = await TestServer.StartAsync(tune: ("players", rules => rules.Replace("\"gem\": 20", "\"gem\": 50", StringComparison.Ordinal)));
         using var computer = new Computer(server);
-        computer.Do(nameof(Player.ComeIn), "Kim");
+        computer.Do(nameof(Player.SignIn), "Kim");
         Assert.Equal("Failure, Success 550 30, Success 1050 10", computer.Do(nameof(Player.BuyGoldThrice)));
     }
 
@@ -99,8 +99,8 @@ public sealed class AccountTests
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
-        computer.Do(nameof(Player.ComeIn), "Kim");
-        Assert.Equal("False False 30", computer.Do(nameof(Player.ClaimClipTwice)));
+        computer.Do(nameof(Player.SignIn), "Kim");
+        Assert.Equal("False False 30", computer.Do(nameof(Player.ClaimAdRewardTwice)));
     }
 
     [Fact]
@@ -108,7 +108,7 @@ public sealed class AccountTests
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
-        computer.Do(nameof(Player.ComeIn), "Kim");
+        computer.Do(nameof(Player.SignIn), "Kim");
         Assert.Equal("his", computer.Do(nameof(Player.ClaimGift), "IGFT-004"));
         Assert.Equal("not his", computer.Do(nameof(Player.ClaimGift), "IGB-BCUK"));
     }
@@ -118,11 +118,11 @@ public sealed class AccountTests
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
-        computer.Do(nameof(Player.ComeIn), "Kim");
+        computer.Do(nameof(Player.SignIn), "Kim");
         await server.GoAway();
         await using var other = await TestServer.StartAsync(server.Port);
         using var again = new Computer(other, computer.Data);
-        Assert.Contains("its certificate has changed", again.Do(nameof(Player.ComeIn), "Kim"));
+        Assert.Contains("its certificate has changed", again.Do(nameof(Player.SignIn), "Kim"));
     }
 
     [Fact]
@@ -130,14 +130,14 @@ public sealed class AccountTests
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
-        computer.Do(nameof(Player.ComeIn), "Kim");
+        computer.Do(nameof(Player.SignIn), "Kim");
         var whole = computer.Do(nameof(Player.CountCatalogue));
         var file = Path.Combine(computer.Data.CreateSubdirectory("jsons").FullName, "gameelements");
         foreach (var text in (string[])["{\"gameelements\": []}", "{\"gameelements\": [{"])
         {
             File.WriteAllText(file, text);
             using var again = new Computer(server, computer.Data);
-            again.Do(nameof(Player.ComeIn), "Kim");
+            again.Do(nameof(Player.SignIn), "Kim");
             Assert.Equal(whole, again.Do(nameof(Player.CountCatalogue)));
             Assert.NotEqual(text, File.ReadAllText(file));
         }
@@ -149,8 +149,8 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
         using var other = new Computer(server);
-        var kim = computer.Do(nameof(Player.ComeIn), "Kim")["new ".Length..];
-        var lee = other.Do(nameof(Player.ComeIn), "Lee")["new ".Length..];
+        var kim = computer.Do(nameof(Player.SignIn), "Kim")["new ".Length..];
+        var lee = other.Do(nameof(Player.SignIn), "Lee")["new ".Length..];
         Assert.Equal("True 1 2 3 True", computer.Do(nameof(Player.LookAtRanking)));
         Assert.Equal("key True False", computer.Do(nameof(Player.ReportScores), 0L, 1_000_000L));
         Assert.Equal("", computer.Do(nameof(Player.SupportCreator), "NOBODY"));
@@ -164,8 +164,8 @@ public sealed class AccountTests
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
-        computer.Do(nameof(Player.ComeIn), "Kim");
-        Assert.Equal("Success: gold 100", computer.Do(nameof(Player.TakeDailyPresent)));
-        Assert.Equal("nothing today", computer.Do(nameof(Player.TakeDailyPresent)));
+        computer.Do(nameof(Player.SignIn), "Kim");
+        Assert.Equal("Success: gold 100", computer.Do(nameof(Player.ClaimDailyGift)));
+        Assert.Equal("nothing today", computer.Do(nameof(Player.ClaimDailyGift)));
     }
 }

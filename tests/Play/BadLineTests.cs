@@ -10,7 +10,7 @@ public sealed class BadLineTests
     {
         await using var server = await TestServer.StartAsync();
         await using var line = new BadLine(server.RoomPort);
-        var doubts = server.ListenForDoubts();
+        var doubts = server.CollectDisbelieved();
         foreach (string mode in new[] { "QVTDM", "BATTLE_ROYALE", "MURDER_MYSTERY", "HIDE_N_SEEK", "COPS_N_ROBBERS", "SQUID_ISLAND" })
         {
             await using var game = await PlayedGame.StartAsync(options: $"--server localhost:{server.Port}:{line.Port}");

@@ -154,6 +154,6 @@ public sealed class ClassicLobbyTests
             await game.Do("run 0.5");
             if (holds(await game.State()) && (await game.Do("texts")).ToJsonString().Contains(reads, StringComparison.Ordinal)) return;
         }
-        throw game.Never($"{what} \"{reads}\"", await game.State());
+        throw game.NeverHappened($"{what} \"{reads}\"", await game.State());
     }
 }

@@ -45,7 +45,7 @@ public sealed class ClassicMatchTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var young = await PlayedGame.StartAsync(data: data)) await young.Wait("Home_Screen", 120);
-        Savings.Change(data, record =>
+        StoredRecord.Change(data, record =>
         {
             record["Statistics"]!["lvl"] = 3;
             record["Statistics"]!["xp"] = 365;

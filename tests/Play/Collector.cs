@@ -187,7 +187,7 @@ public sealed class Collector(PlayedGame game)
             if (await condition()) return;
             await game.Do("run 0.25");
         }
-        var never = game.Never(what, await game.State());
+        var never = game.NeverHappened(what, await game.State());
         Assert.Fail($"{never.Message}\n{string.Join(" | ", await Texts(""))}");
     }
 

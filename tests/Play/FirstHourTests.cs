@@ -35,7 +35,7 @@ public sealed class FirstHourTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-        Savings.Change(data, record =>
+        StoredRecord.Change(data, record =>
         {
             record["Statistics"]!["gms"] = 1;
             record["Slots"]![0] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = 1, ["Duration"] = 10, ["First"] = -1 };

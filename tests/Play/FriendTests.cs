@@ -14,8 +14,8 @@ public sealed class FriendTests
         await using var server = await TestServer.StartAsync();
         using var kim = new Computer(server);
         using var ann = new Computer(server);
-        var kimsId = kim.Do(nameof(Player.ComeIn), "Kim")["new ".Length..];
-        var annsId = ann.Do(nameof(Player.ComeIn), "Ann")["new ".Length..];
+        var kimsId = kim.Do(nameof(Player.SignIn), "Kim")["new ".Length..];
+        var annsId = ann.Do(nameof(Player.SignIn), "Ann")["new ".Length..];
 
         Assert.Equal("Success", kim.Do(nameof(Player.AskForFriendship), annsId));
         Assert.Equal("Success", ann.Do(nameof(Player.AnswerFriendship), yes));

@@ -16,7 +16,7 @@ public sealed class GuideTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 8, data: data)) await first.Wait("Home_Screen", 120);
-            Savings.Change(data, record =>
+            StoredRecord.Change(data, record =>
             {
                 record["Statistics"]!["gms"] = 10;
                 record["Unlocked"]!.AsArray().Add("IGS-2");

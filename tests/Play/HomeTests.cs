@@ -181,8 +181,8 @@ public sealed class HomeTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (await StartAtHome(data)) { }
-        Savings.Change(data, record => record["Statistics"]!["gms"] = 10);
-        Savings.Remember(data, memory =>
+        StoredRecord.Change(data, record => record["Statistics"]!["gms"] = 10);
+        StoredRecord.ChangeLocalData(data, memory =>
         {
             memory["total_matches_won"] = 10;
             foreach (string known in (string[])["guide.missions", "guide.modes", "level_up_due"]) memory[known] = true;

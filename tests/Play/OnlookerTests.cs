@@ -67,7 +67,7 @@ public sealed class OnlookerTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await PlayedGame.StartAsync(data: data)) await game.Wait("Home_Screen", 120);
-        Savings.Change(data, record =>
+        StoredRecord.Change(data, record =>
         {
             record["Wallet"]!["gold"] = 12_345_678;
             record["Wallet"]!["gem"] = 123_456;

@@ -43,7 +43,7 @@ sealed class PartyEvening : IAsyncDisposable
     public PlayedGame Friend => Friends[0];
 
     /// <summary>The messages of all alerts that players have seen on their way back to the party.</summary>
-    public List<string> Read { get; } = [];
+    public List<string> AlertMessages { get; } = [];
 
     /// <param name="place">A classic mode, or the event that a room of actors plays.</param>
     public static async Task<PartyEvening> Meet(string place, string table, Func<string, string> shorten, int friends = 1)
@@ -88,7 +88,7 @@ sealed class PartyEvening : IAsyncDisposable
     }
 
     /// <summary>Takes the party from its lobby into a public match.</summary>
-    public static async Task GoOut(string poster, PlayedGame host, params PlayedGame[] friends)
+    public static async Task EnterPublicMatch(string poster, PlayedGame host, params PlayedGame[] friends)
     {
         await Until(host, async (front, state) =>
         {
@@ -125,7 +125,7 @@ sealed class PartyEvening : IAsyncDisposable
     });
 
     /// <summary>Presses START while a friend is still at the results. The game asks whether to leave the friend behind, and the leader says no.</summary>
-    public static async Task AsksForThoseWhoRead(PlayedGame host)
+    public static async Task RefuseToLeaveFriendBehind(PlayedGame host)
     {
         await Until(host, async (front, _) =>
         {
@@ -139,7 +139,7 @@ sealed class PartyEvening : IAsyncDisposable
     }
 
     /// <summary>Kicks the first player of the list beside the chat, as the host of a lobby can.</summary>
-    public static async Task PutOutTheOther(PlayedGame host)
+    public static async Task KickFirst(PlayedGame host)
     {
         await host.Do("run 1");
         await Until(host, async (front, _) =>
@@ -157,14 +157,14 @@ sealed class PartyEvening : IAsyncDisposable
     /// <summary>
     /// Leads a player who has lost the others back to them, with whatever the screens offer, until the player waits for the next match and isn't a spectator.
     /// </summary>
-    public Task FindBack(PlayedGame player) => Until(player, async (front, state) =>
+    public Task ReturnToParty(PlayedGame player) => Until(player, async (front, state) =>
     {
         switch (front)
         {
             case "" when IsInLobby(state): return !IsWatching(state);
             case "" or "RejoinPopUp": break;
             case kAlert:
-                Read.AddRange(await new Collector(player).Texts($"{kAlert}/Card/Message"));
+                AlertMessages.AddRange(await new Collector(player).Texts($"{kAlert}/Card/Message"));
                 await TapOne(player, "Positive");
                 break;
             case var winners when sWinners.Contains(winners): await TapOne(player, "Next"); break;
@@ -177,9 +177,9 @@ sealed class PartyEvening : IAsyncDisposable
     });
 
     /// <summary>Kicks one of several friends, whoever comes first in the host's list, and returns that player's game.</summary>
-    public async Task<PlayedGame> PutOutOne()
+    public async Task<PlayedGame> KickOneFriend()
     {
-        await PutOutTheOther(Host);
+        await KickFirst(Host);
         PlayedGame? gone = null;
         await Until(Host, async (_, _) =>
         {
@@ -192,7 +192,7 @@ sealed class PartyEvening : IAsyncDisposable
     }
 
     /// <summary>Joins the host's room by its code, after closing whatever has opened at home.</summary>
-    public static async Task ComeByCode(PlayedGame player, PlayedGame host, string lobby)
+    public static async Task JoinByCode(PlayedGame player, PlayedGame host, string lobby)
     {
         await Until(player, async (front, _) =>
         {
@@ -211,7 +211,7 @@ sealed class PartyEvening : IAsyncDisposable
     });
 
     /// <summary>The host opens a new room from home, and the friend is invited there. A friend who misses the banner still finds the way from home.</summary>
-    public async Task MoveOn()
+    public async Task InviteToNewRoom()
     {
         await OpenRoom(Host);
         string? code = CodeOf(await Host.State());
@@ -222,11 +222,11 @@ sealed class PartyEvening : IAsyncDisposable
             await Friend.Do("run 0.5");
         }
         if (CodeOf(await Friend.State()) != code) await GoHome(Friend);
-        await FindBack(Friend);
+        await ReturnToParty(Friend);
     }
 
     /// <summary>Waits until the player has been eliminated, and leaves the match before it ends.</summary>
-    public static async Task LeaveOnceOut(PlayedGame player)
+    public static async Task LeaveOnceEliminated(PlayedGame player)
     {
         await Until(player, async (_, state) =>
         {
@@ -239,7 +239,7 @@ sealed class PartyEvening : IAsyncDisposable
         if ((await player.State())["party"] is not null) await GoHome(player);
     }
 
-    public async Task StartServerAnew()
+    public async Task RestartServer()
     {
         await mServer.GoAway();
         await mServer.ComeBack();
@@ -287,7 +287,7 @@ sealed class PartyEvening : IAsyncDisposable
 
     static bool IsInMatch(JsonObject state) => (string)state["scene"]! == "py_scene" || ((string)state["scene"]!).StartsWith("QZ_", StringComparison.Ordinal);
 
-    public static bool Leads(JsonObject state) => (bool?)state["me"]?["host"] == true;
+    public static bool IsLeader(JsonObject state) => (bool?)state["me"]?["host"] == true;
 
     public static bool IsWatching(JsonObject state) => (bool?)state["me"]?["watches"] == true;
 
@@ -313,7 +313,7 @@ sealed class PartyEvening : IAsyncDisposable
         {
             var state = await player.State();
             if (await isThere(FrontOf(state), state)) return;
-            if (look == kMostLooks) throw player.Never(what, state);
+            if (look == kMostLooks) throw player.NeverHappened(what, state);
             await player.Do("run 0.5");
         }
     }

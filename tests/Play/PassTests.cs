@@ -17,7 +17,7 @@ public sealed class PassTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Savings.Change(data, record =>
+            StoredRecord.Change(data, record =>
             {
                 record["Wallet"]!["gem"] = kGems;
                 record["Wallet"]!["IGB-BCUK"] = 0;
@@ -33,7 +33,7 @@ public sealed class PassTests
             int before = (await player.PlayToResults()).Pass;
             await player.Press("LevelUpScreen/Claim");
             await player.Press("LevelReward_1_IGB-BCUK/Take");
-            await Savings.Until(game, record => (int?)record["Wallet"]!["IGB-BCUK"] == 1);
+            await StoredRecord.Until(game, record => (int?)record["Wallet"]!["IGB-BCUK"] == 1);
             await player.GoHome();
             await game.WaitForState(state => (int)state["progress"]!["pass"]! > before + kMissionPoints);
 
@@ -123,7 +123,7 @@ public sealed class PassTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Savings.Change(data, record =>
+            StoredRecord.Change(data, record =>
             {
                 record["Statistics"]!["gms"] = 5;
                 record["Pass"]!["Points"] = 199 - kMissionPoints / 2;
@@ -154,7 +154,7 @@ public sealed class PassTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Savings.Change(data, record => record["Statistics"]!["gms"] = 6);
+            StoredRecord.Change(data, record => record["Statistics"]!["gms"] = 6);
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data, options: "--new");
             await new Collector(game).GoHome();
             foreach (string step in (string[])["Season/Pass", "PumblePassScreen/Switch", "PumblePassScreen/Switch"])
@@ -183,7 +183,7 @@ public sealed class PassTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Savings.Change(data, record => record["Wallet"]!["gem"] = kGems);
+            StoredRecord.Change(data, record => record["Wallet"]!["gem"] = kGems);
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
             await game.Wait("Home_Screen", 120);
             await game.Do("open PumblePassScreen");

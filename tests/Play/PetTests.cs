@@ -13,7 +13,7 @@ public sealed class PetTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Savings.Change(data, record =>
+            StoredRecord.Change(data, record =>
             {
                 record["Wallet"]!["gold"] = 900;
                 record["Statistics"]!["lvl"] = 13;
@@ -25,7 +25,7 @@ public sealed class PetTests
             await game.Tap("IGPD-001");
             await game.Do("net lose 100 replies");
             await game.Tap("PetShopScreen/Stage/Action");
-            await Savings.Until(game, record => (int)record["Wallet"]!["gold"]! == 500);
+            await StoredRecord.Until(game, record => (int)record["Wallet"]!["gold"]! == 500);
             await game.KillAndStartAgain();
 
             await OpenPetShop(game);
@@ -80,7 +80,7 @@ public sealed class PetTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Savings.Change(data, record =>
+            StoredRecord.Change(data, record =>
             {
                 record["Wallet"]!["IGP-008"] = 1;
                 record["Owned"]!.AsArray().Add("IGP-008");

@@ -188,7 +188,7 @@ public sealed class PlayedGame : IAsyncDisposable
         {
             var state = await State();
             if (condition(state)) return state;
-            if (look == kMostLooks) throw Never(what, state);
+            if (look == kMostLooks) throw NeverHappened(what, state);
             await Do("run 0.25");
         }
     }
@@ -198,13 +198,13 @@ public sealed class PlayedGame : IAsyncDisposable
     {
         for (int look = 0; !(await Do("tree"))["nodes"]!.AsArray().Any(seen => ((string)seen!["path"]!).EndsWith($"/{node}", StringComparison.Ordinal)); look++)
         {
-            if (look == kMostLooks) throw Never(node, await State());
+            if (look == kMostLooks) throw NeverHappened(node, await State());
             await Do("run 0.25");
         }
     }
 
     /// <summary>An exception whose first line says what was expected, what is there instead, and which command was refused last.</summary>
-    internal TimeoutException Never(string what, JsonObject state)
+    internal TimeoutException NeverHappened(string what, JsonObject state)
     {
         string front = (string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!;
         string place = $"In front is {front}, the room is {state["room"]?["status"] ?? "none"}, refused last was {mRefusal}";

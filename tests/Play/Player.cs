@@ -41,7 +41,7 @@ static class Player
     }
 
     /// <summary>Signs the player in as the loading screen does. Known players are signed in, others registered.</summary>
-    public static string ComeIn(string name)
+    public static string SignIn(string name)
     {
         var start = Ask<VLAPIResponse<VLPlayerProfile>>(answer => VLSDKManager.Instance.Init(answer));
         if (!start.IsSuccess)
@@ -57,9 +57,9 @@ static class Player
     }
 
     /// <summary>Starts the whole game, from the boot screen to the home screen of an experienced player.</summary>
-    public static string ComeHome(string name)
+    public static string StartAtHome(string name)
     {
-        ComeIn(name);
+        SignIn(name);
         new ProfileManager().IsFirstTimeTutorialShowed = true;
         CrateTutorial.IsSkipped = OfferPopupManager.IsSilent = true;
         GameManager.SetCustonLobbyOnboarding(true);
@@ -72,7 +72,7 @@ static class Player
     /// Lets another player begin on this computer. The first one has a chat with a friend, an opened crate, a named pet, a booster, an offer, a room and
     /// running calls. Returns all data that is left of the first player.
     /// </summary>
-    public static string MakeWay(string friend)
+    public static string StartFreshAccount(string friend)
     {
         const string words = "Quack from Kimberley", pet = "Sir Waddle";
         var game = GameManager.GetInstance();
@@ -213,7 +213,7 @@ static class Player
     }
 
     /// <summary>Claims the first open daily gift. Returns it, with the gold that the wallet had gained by the time of the answer.</summary>
-    public static string TakeDailyPresent()
+    public static string ClaimDailyGift()
     {
         const string daily = "daily";
         var gold = VLSDKManager.CurrentPlayerGame!.GetWalletValue("gold");
@@ -316,7 +316,7 @@ static class Player
     /// <summary>
     /// Claims the gold for a video ad while all answers get lost, then once more. Returns both results and the gold that the wallet has gained.
     /// </summary>
-    public static string ClaimClipTwice()
+    public static string ClaimAdRewardTwice()
     {
         int before = PurchaseManager.Instance.GetWalletDetails("gold");
         var clip = Ask<VLAPIResponse<Api.EscrowEntry>>(answer => VLSDKManager.Instance.RegisterWatchAdRequest("home", answer)).Response!;

@@ -129,7 +129,7 @@ public sealed class PressTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-        Savings.Change(data, record =>
+        StoredRecord.Change(data, record =>
         {
             // Several of each, so that some are left.
             foreach (var (thing, amount) in ((string, int)[])
@@ -158,47 +158,47 @@ public sealed class PressTests
             {
                 await Go(game, way);
                 await game.Do("run 1");
-                Expect(way, says, Savings.Look(data, place));
+                Expect(way, says, StoredRecord.ValueOf(data, place));
             }
 
             foreach (var (way, question, answer) in sProfile)
             {
                 await Go(game, way);
                 await game.Do("run 1");
-                Expect(way, answer, Savings.Ask(data, question)[0]);
+                Expect(way, answer, StoredRecord.Query(data, question)[0]);
             }
 
-            string has = Savings.Ask(data, kBelongings)[0];
+            string has = StoredRecord.Query(data, kBelongings)[0];
             foreach (string way in sIrreversible)
             {
                 await Go(game, $"home > {way} > :run 1 > :key Enter > :run 1 > :key Space > :run 1 > :key Enter > :run 1");
-                Expect(way, has, Savings.Ask(data, kBelongings)[0]);
+                Expect(way, has, StoredRecord.Query(data, kBelongings)[0]);
             }
 
             // The wheel must show what was paid.
             await Go(game, "home");
-            var before = Savings.Read(data)["Wallet"]!;
+            var before = StoredRecord.Read(data)["Wallet"]!;
             await Go(game, "Home_Screen/Spin > Side/Spin > :wait LuckySpinnerScreen > :run 4");
-            var (prize, paid) = Savings.Read(data)["Wallet"]!.AsObject()
+            var (prize, paid) = StoredRecord.Read(data)["Wallet"]!.AsObject()
                 .Select(coin => (coin.Key, (int)coin.Value! - (int)(before[coin.Key] ?? 0))).Single(coin => coin.Item2 != 0);
             Assert.Contains(await new Collector(game).Texts("Amount"), text => text.TrimStart('+', 'x') == $"{paid:N0}");
 
             // An account key of which the server has heard nothing must not sign the player in.
             await Go(game, "home > Home_Screen/Settings > AccountTab > SignIn > Make > :net lose 100 > Done > Positive");
             Assert.Contains("SIGN IN", await new Collector(game).Texts("GamesAccount/SignIn"));
-            Assert.Single(Savings.Ask(data, kIdentities));
+            Assert.Single(StoredRecord.Query(data, kIdentities));
 
             // What didn't reach the server can be pressed again once the connection is back. The middle of the slider is three of five.
             const string sell = "home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Count > PetSellPopup/Card/Confirm";
             await Go(game, $"{sell} > :run 6");
-            Assert.Equal("5", Savings.Look(data, "Wallet.IGP-008"));
+            Assert.Equal("5", StoredRecord.ValueOf(data, "Wallet.IGP-008"));
             await Go(game, $":net on > :run 8 > {sell}");
-            await new Collector(game).Until(async () => Savings.Look(data, "Wallet.IGP-008") == "2");
+            await new Collector(game).Until(async () => StoredRecord.ValueOf(data, "Wallet.IGP-008") == "2");
 
             // Many new pods that want to hatch come first. When the last pet of its kind is sold, it is taken off too.
             await game.KillAndStartAgain();
             await Go(game, $"{sell} > :run 1");
-            Assert.Equal(("0", "IGP-000"), (Savings.Look(data, "Wallet.IGP-008"), Savings.Look(data, "Equipped.pet")));
+            Assert.Equal(("0", "IGP-000"), (StoredRecord.ValueOf(data, "Wallet.IGP-008"), StoredRecord.ValueOf(data, "Equipped.pet")));
         }
         data.Delete(recursive: true);
     }
@@ -208,7 +208,7 @@ public sealed class PressTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-        Savings.Change(data, record =>
+        StoredRecord.Change(data, record =>
         {
             record["Wallet"]!["gem"] = 500;
             record["Wallet"]!["IGP-008"] = 5;
@@ -229,13 +229,13 @@ public sealed class PressTests
                 Assert.Single(await player.Texts(""), text => text.Contains(reads, StringComparison.Ordinal));
                 Assert.DoesNotContain((await game.Do("look"))["findings"]!.AsArray(), found =>
                     (string?)found!["by"] == "Toast/Slot/Strip" && ((string)found["path"]!).Contains("Name", StringComparison.Ordinal));
-                Expect(press, before, Savings.Look(data, place));
+                Expect(press, before, StoredRecord.ValueOf(data, place));
                 await Leave();
                 await game.Do("net on");
                 await game.WaitForState(state => (bool)state["online"]!);
                 await Go(game, way);
                 await Press(press);
-                await player.Until(async () => Savings.Look(data, place) == after);
+                await player.Until(async () => StoredRecord.ValueOf(data, place) == after);
                 await Leave();
             }
 
@@ -280,7 +280,7 @@ public sealed class PressTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-        Savings.Change(data, record =>
+        StoredRecord.Change(data, record =>
         {
             record["Wallet"]!["IGP-002"] = 8;
             record["Statistics"]!["gms"] = 6;
@@ -298,12 +298,12 @@ public sealed class PressTests
                 await game.WaitForState(state => (bool)state["online"]!);
                 await Go(game, "PetShopScreen/Stage/Sell > PetSellPopup/Card/Confirm");
                 await player.Reads(says);
-                Expect(line, "6", Savings.Look(data, "Wallet.IGP-002"));
+                Expect(line, "6", StoredRecord.ValueOf(data, "Wallet.IGP-002"));
                 await Go(game, ":key Escape");
             }
             await game.Do("home");
             await Go(game, "Home_Screen/Settings > :net off > CountryField > Countries/Content/Austria > :net on");
-            await player.Until(async () => Savings.Ask(data, "json_extract(data, '$.Country') from accounts where id not like 'bot%'")[0] == "AT");
+            await player.Until(async () => StoredRecord.Query(data, "json_extract(data, '$.Country') from accounts where id not like 'bot%'")[0] == "AT");
         }
         data.Delete(recursive: true);
     }
@@ -318,7 +318,7 @@ public sealed class PressTests
             await using var guest = await host.Invite(speed: 4);
             await guest.Wait("Home_Screen", 120);
             await guest.Do("run 2");
-            var names = Savings.Ask(data, kNames);
+            var names = StoredRecord.Query(data, kNames);
             await Follow(sMeet);
 
             await Follow(sPart);
@@ -328,7 +328,7 @@ public sealed class PressTests
                 foreach (var (isGuest, way, question, answer) in steps)
                 {
                     await Go(isGuest ? guest : host, Named(way));
-                    await new Collector(host).Until(async () => Savings.Ask(data, question).Contains(Named(answer)), $"{Named(answer)} after {way}");
+                    await new Collector(host).Until(async () => StoredRecord.Query(data, question).Contains(Named(answer)), $"{Named(answer)} after {way}");
                 }
             }
 

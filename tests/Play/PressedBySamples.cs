@@ -55,7 +55,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     {
         mSample = "";
         await PressAll(screen, screen);
-        foreach (string sample in ToldBySamples.MoreOf(screen))
+        foreach (string sample in ShownBySamples.MoreOf(screen))
         {
             mSample = sample;
             await PressAll(screen, Path.GetFileNameWithoutExtension(sample));
@@ -83,7 +83,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             if (!(await Look(screen)).SequenceEqual(mWhenOpened) || await Front() != screen) mWhenOpened = await Open(screen);
         }
         if (!Array.Exists(sWaysOut, way => way.StartsWith($"{screen}/", StringComparison.Ordinal))) await Leave(screen, name);
-        if (buttons.Count > 0 && Book.NewsIn(await Open(screen), first).ToList() is [_, ..] left) News.Add(($"{name}, opened again", left));
+        if (buttons.Count > 0 && Snapshot.NewsIn(await Open(screen), first).ToList() is [_, ..] left) News.Add(($"{name}, opened again", left));
     }
 
     /// <summary>Returns with Escape and presses the same button once more, because both may show what the first press has left behind.</summary>
@@ -96,7 +96,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             await game.Do(kPause);
         }
         if (await Front() != screen) return;
-        List<string> news = [.. Book.NewsIn(await AtRest(screen), before), .. NewlyNoted()];
+        List<string> news = [.. Snapshot.NewsIn(await AtRest(screen), before), .. NewlyNoted()];
         News.Add(($"{place} > back", news.Count > 0 ? news : ["as before"]));
         if (!await Sees(button)) return;
         int told = News.Count;
@@ -113,7 +113,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             try { await game.Do(command); }
             catch (InvalidOperationException refused) when (refused.Message.StartsWith(command, StringComparison.Ordinal)) { return false; }
             await game.Do(kPause);
-            News.Add(($"{place} > {command}", [.. Book.NewsIn(await AtRest(screen), before)]));
+            News.Add(($"{place} > {command}", [.. Snapshot.NewsIn(await AtRest(screen), before)]));
         }
         return true;
     }
@@ -177,7 +177,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return false; }
         await game.Do(kPause);
         string front = await Front();
-        List<string> news = front == before ? [.. Book.NewsIn(await Look(screen), told)] : [$"opens {front}"];
+        List<string> news = front == before ? [.. Snapshot.NewsIn(await Look(screen), told)] : [$"opens {front}"];
         if (front != before && front != kClip && await Look(front) is { Count: <= kMostWords } words) news.AddRange(words);
         news.AddRange(NewlyNoted());
         if (news.Count > 0) News.Add((place, news));
@@ -189,13 +189,13 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         var noted = Noted();
         var before = mLastRecord;
         mLastRecord = noted;
-        return [.. Book.NewsIn(noted, before).Select(fact => $"server {fact}")];
+        return [.. Snapshot.NewsIn(noted, before).Select(fact => $"server {fact}")];
     }
 
     async Task<List<string>> Open(string screen)
     {
         await game.Do("home");
-        foreach (string command in Treasurer.Moment) await game.Do(command);
+        foreach (string command in SamplePlayer.SameMoment) await game.Do(command);
         await game.Do($"open {screen} {mSample}".TrimEnd());
         await game.Do("run 1");
         mLastRecord = Noted();
@@ -244,7 +244,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     List<string> Noted()
     {
         List<string> facts = [];
-        foreach (var (name, part) in Savings.Read(data).AsObject().Where(part => notesAll || !sUpdatedLater.Contains(part.Key))) Note(name, part);
+        foreach (var (name, part) in StoredRecord.Read(data).AsObject().Where(part => notesAll || !sUpdatedLater.Contains(part.Key))) Note(name, part);
         return facts;
 
         void Note(string place, JsonNode? fact)

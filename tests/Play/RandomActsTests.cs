@@ -19,7 +19,7 @@ public sealed class RandomActsTests
             await using (var game = await PlayedGame.StartAsync(speed: 8, data: data))
             {
                 await game.Wait("Home_Screen", 120);
-                await new Fidget(game, seed, hasTrouble).Act(kActs);
+                await new RandomPlayer(game, seed, hasTrouble).Act(kActs);
                 await game.KillAndStartAgain();
                 await game.Wait("Scene_MainMenu", 120);
                 await game.Do("run 20");
@@ -27,7 +27,7 @@ public sealed class RandomActsTests
                 gold = (int)wallet["gold"]!;
                 gems = (int)wallet["gem"]!;
             }
-            var record = Savings.Read(data)["Wallet"]!;
+            var record = StoredRecord.Read(data)["Wallet"]!;
             Assert.Equal(((int)record["gold"]!, (int)record["gem"]!), (gold, gems));
             Assert.True(gold >= 0 && gems >= 0, $"{gold} gold, {gems} gems");
         }

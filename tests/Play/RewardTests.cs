@@ -46,7 +46,7 @@ public sealed class RewardTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-        Savings.Change(data, record => record["Statistics"]!["trpLC"] = 400);
+        StoredRecord.Change(data, record => record["Statistics"]!["trpLC"] = 400);
         await using (var game = await PlayedGame.StartAsync(speed: 8, data: data))
         {
             var player = new Collector(game);
@@ -84,7 +84,7 @@ public sealed class RewardTests
                 told += string.Join('|', await player.Texts("Strip/Line"));
                 if (await player.Front() == "CalenderPopup") await game.Do("key Escape");
                 var home = await game.State();
-                var account = Savings.Read(data);
+                var account = StoredRecord.Read(data);
                 var shown = home["progress"]!;
                 var kept = account["Statistics"]!;
                 return (int?)kept["gms"] == 1 && (await player.Front() == "CrateSlotRevealPopup") == isOut
@@ -103,7 +103,7 @@ public sealed class RewardTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
-        Savings.Change(data, record => record["Wallet"]!["IGT-1"] = 99);
+        StoredRecord.Change(data, record => record["Wallet"]!["IGT-1"] = 99);
         string cards = Path.Combine(data.FullName, "cards.json");
         await File.WriteAllTextAsync(cards, """
             { "crate": "crate_common", "name": "Lunch Box", "rewardList": { "is": "List<Reward>", "value": [

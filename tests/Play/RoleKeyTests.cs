@@ -28,7 +28,7 @@ public sealed class RoleKeyTests
         server.HoldTime();
         await Stage<HideMatch>((match, me) =>
         {
-            if (me.IsDevil) match.Pumbles.First().StandInFor(me);
+            if (me.IsDevil) match.Pumbles.First().TakeRoleOf(me);
             me.Timers.Clear();
             WearPet(match, me);
             Put(match, me, match.Places.All.First(place => place.Occupant is null).Exit);
@@ -41,14 +41,14 @@ public sealed class RoleKeyTests
         await game.Do("key Space");
         await game.Do("run 0.5");
         bool isWasted = false;
-        await Stage<HideMatch>((match, me) => isWasted = match.SoughtFor < 0 && HasHelped(match, me));
+        await Stage<HideMatch>((match, me) => isWasted = match.SecondsSought < 0 && HasHelped(match, me));
         Assert.False(isWasted, "nobody is caught while the devils still count");
         await player.Until(async () =>
         {
             await game.Do("key Space");
             await game.Do("run 0.5");
             bool helps = false;
-            await Stage<HideMatch>((match, me) => helps = match.SoughtFor > 0 && HasHelped(match, me));
+            await Stage<HideMatch>((match, me) => helps = match.SecondsSought > 0 && HasHelped(match, me));
             return helps;
         });
 
@@ -62,7 +62,7 @@ public sealed class RoleKeyTests
         server.HoldTime();
         await Stage<MysteryMatch>((match, me) =>
         {
-            if (!me.IsDevil) me.StandInFor(match.Devils.First());
+            if (!me.IsDevil) me.TakeRoleOf(match.Devils.First());
             WearPet(match, me);
             me.Timers.Clear();
             match.Room.Timers.Stop(TimerType.SABOTAGE_COOLDOWN);
@@ -134,7 +134,7 @@ public sealed class RoleKeyTests
             bool isSo = false;
             for (int look = 0; !isSo; look++)
             {
-                if (look == 100) throw game.Never(what, await game.State());
+                if (look == 100) throw game.NeverHappened(what, await game.State());
                 await game.Do("run 0.25");
                 await Stage<T>((match, me) => isSo = happens(match, me));
             }

@@ -197,7 +197,7 @@ public sealed class RoyaleByHandTests
     {
         for (int look = 0; !await test(); look++)
         {
-            if (look == 1500) throw player.Game.Never(what, await player.Game.State());
+            if (look == 1500) throw player.Game.NeverHappened(what, await player.Game.State());
             await player.Game.Do("run 0.05");
         }
     }

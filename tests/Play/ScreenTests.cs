@@ -15,11 +15,11 @@ public sealed class ScreenTests
     public async Task Every_screen_tells_its_sample_and_what_lies_behind_its_tabs()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
-        await using (var game = await Treasurer.StartAsync(data, speed: 20))
+        await using (var game = await SamplePlayer.StartAsync(data, speed: 20))
         {
             await game.Do("window 1280 720");
-            var book = new Book("shown.json");
-            var samples = new ToldBySamples(game, book);
+            var book = new Snapshot("shown.json");
+            var samples = new ShownBySamples(game, book);
             foreach (string screen in Screens) await samples.Compare(screen);
             book.HasNotChanged();
         }
@@ -31,7 +31,7 @@ public sealed class ScreenTests
     [Fact]
     public async Task Every_button_on_every_screen_does_what_it_did()
     {
-        var book = new Book("pressed.json");
+        var book = new Snapshot("pressed.json");
         var news = await Task.WhenAll(PressAll("", "H"), PressAll("H", "P"), PressAll("P", "~"));
         foreach (var (place, told) in news.SelectMany(part => part)) book.Compare(place, told);
         book.HasNotChanged();
@@ -42,7 +42,7 @@ public sealed class ScreenTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         List<(string, List<string>)> news;
-        await using (var game = await Treasurer.StartAsync(data, speed: 20, MakeRich))
+        await using (var game = await SamplePlayer.StartAsync(data, speed: 20, MakeRich))
         {
             await game.Do("window 1280 720");
             var samples = new PressedBySamples(game, data);

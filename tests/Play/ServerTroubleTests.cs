@@ -59,7 +59,7 @@ public sealed class ServerTroubleTests : IDisposable
 
         var known = server.Players().Single();
         server.MoveSessionsElsewhere();
-        if (!mIsLineBad) server.DeleteSoon();
+        if (!mIsLineBad) server.ScheduleDeletion();
         await using (var game = await Start(server))
         {
             await Read(game, "another device", orHome: mIsLineBad);

@@ -30,7 +30,7 @@ public sealed class ShopTests
         await OpenCounter(game);
         await game.Do("net lose 100 replies");
         await game.Tap("PretendStoreSheet/Card/Buy");
-        await Savings.Until(game, record => record["PocketMoney"]!["Orders"]!.AsArray().Count == 1);
+        await StoredRecord.Until(game, record => record["PocketMoney"]!["Orders"]!.AsArray().Count == 1);
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await game.WaitForState(state => Gems(state) == kGems + kPack);
@@ -67,7 +67,7 @@ public sealed class ShopTests
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
         long ends = Noon.Machine.GetUtcNow().AddHours(1).ToUnixTimeSeconds();
-        Savings.Change(data, record =>
+        StoredRecord.Change(data, record =>
         {
             record["Wallet"]!["gem"] = kReducedCrate;
             record["Owned"]!.AsArray().Add(kDiscount);
@@ -114,7 +114,7 @@ public sealed class ShopTests
         const string kCart = "Offer_OFF-10-GEM-CRATE";
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
-        Savings.Change(data, record =>
+        StoredRecord.Change(data, record =>
         {
             record["Wallet"]!["gem"] = kMorningCrate + kGoldPack + kReset + kMorningCrate - 1;
             record["Wallet"]!["IGB-RCT"] = 0;

@@ -44,7 +44,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
             await game.Do("key Escape");
             await game.Do("run 2");
         }
-        foreach (string command in Treasurer.Moment) await game.Do(command);
+        foreach (string command in SamplePlayer.SameMoment) await game.Do(command);
         await LookAround();
     }
 
@@ -62,7 +62,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         if (step == kRestart)
         {
             await game.KillAndStartAgain();
-            await game.Do(Treasurer.Moment[0]);
+            await game.Do(SamplePlayer.SameMoment[0]);
             await game.Wait("Scene_MainMenu", 120);
             await game.Do("run 6");
             await Begin();
@@ -84,7 +84,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         var heard = (await game.Do("heard"))["heard"]!.AsArray().GetValues<string>();
         List<string> news =
         [
-            $"on {front}", .. Book.NewsIn(told, mSeen.GetValueOrDefault(front, [])),
+            $"on {front}", .. Snapshot.NewsIn(told, mSeen.GetValueOrDefault(front, [])),
             .. heard.Select(sound => $"hears {sound}").Where(line => !sByItself.IsMatch(line)), .. NewlyNoted(),
             .. ((await game.State())["astray"]?.AsArray().GetValues<string>() ?? []).Select(ring => $"Enter presses something else than {ring}"),
         ];
@@ -93,7 +93,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
     }
 
     /// <summary>What is new in the player's record; nothing once there is another player on this computer.</summary>
-    IEnumerable<string> NewlyNoted() => Savings.Ask(data, "id from accounts where id not like 'bot%'").Count > 1 ? []
+    IEnumerable<string> NewlyNoted() => StoredRecord.Query(data, "id from accounts where id not like 'bot%'").Count > 1 ? []
         : observer.NewlyNoted().Where(fact => !fact.StartsWith(kPocketMoneyTime, StringComparison.Ordinal));
 
     /// <summary>

@@ -15,7 +15,7 @@ public sealed class StrollTests
     [Fact]
     public async Task Every_stroll_through_the_menus_tells_what_it_told()
     {
-        var book = new Book("strolls.json");
+        var book = new Snapshot("strolls.json");
         var news = await Task.WhenAll(File.ReadAllText(sWays).Trim().Split("\n\n").Skip(1).Select(Go));
         foreach (var (place, told) in news.SelectMany(part => part)) book.Compare(place, told);
         book.HasNotChanged();
@@ -26,7 +26,7 @@ public sealed class StrollTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         List<(string, List<string>)> news;
-        await using (var game = await Treasurer.StartAsync(data, speed: 20, record => record["Pass"]!["Points"] = kBelowFirstTier))
+        await using (var game = await SamplePlayer.StartAsync(data, speed: 20, record => record["Pass"]!["Points"] = kBelowFirstTier))
             news = await new Stroll(game, new PressedBySamples(game, data), data).GoAll(ways.Split('\n'));
         data.Delete(recursive: true);
         return news;

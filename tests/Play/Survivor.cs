@@ -38,7 +38,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     public async Task<Vector2> Where()
     {
         var state = await game.State();
-        return state["me"]?["place"] is not null ? Place(state["me"]) : throw game.Never("a place of his own", state);
+        return state["me"]?["place"] is not null ? Place(state["me"]) : throw game.NeverHappened("a place of his own", state);
     }
 
     /// <summary>Walks to the goal until the player stands there. On a busy machine the player may run on between two looks.</summary>

@@ -65,7 +65,7 @@ public sealed class TestServer : IAsyncDisposable
         Run("UPDATE sessions SET replaced = 1; INSERT OR REPLACE INTO sessions SELECT 'other ' || id, id, 'elsewhere', 0, 0 FROM accounts");
 
     /// <summary>Schedules all accounts for deletion, as if their players had asked for it.</summary>
-    public void DeleteSoon() => Run($"UPDATE accounts SET data = json_set(data, '$.DeleteAt', {Noon.Machine.GetUtcNow().AddDays(5).ToUnixTimeSeconds()})");
+    public void ScheduleDeletion() => Run($"UPDATE accounts SET data = json_set(data, '$.DeleteAt', {Noon.Machine.GetUtcNow().AddDays(5).ToUnixTimeSeconds()})");
 
     public void ForgetPlayers() => Run("DELETE FROM sessions; DELETE FROM devices; DELETE FROM identities; DELETE FROM accounts");
 
@@ -81,7 +81,7 @@ public sealed class TestServer : IAsyncDisposable
     public void LetTimePass() => mServer!.Clock.Release();
 
     /// <summary>Collects, from now on, descriptions of all actions that come sooner than a player can have done them.</summary>
-    public IReadOnlyCollection<string> ListenForDoubts()
+    public IReadOnlyCollection<string> CollectDisbelieved()
     {
         var doubts = new System.Collections.Concurrent.ConcurrentQueue<string>();
         mServer!.World.Disbelieved = doubts.Enqueue;

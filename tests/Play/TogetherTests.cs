@@ -34,25 +34,25 @@ public sealed class TogetherTests
         await PartyEvening.Begin(host, late, killed, other);
         await Task.WhenAll(PlayOn(host), PlayOn(late), PlayOn(killed), PlayOn(other));
 
-        await PartyEvening.GoOut("HIDE & SEEK", host, late, killed, other);
+        await PartyEvening.EnterPublicMatch("HIDE & SEEK", host, late, killed, other);
         await Task.WhenAll(PlayOn(host), PartyEvening.SeeResults(late), PlayOn(killed), PlayOn(other));
         await late.Do("run 70");
-        await evening.FindBack(late);
+        await evening.ReturnToParty(late);
         await PartyEvening.Begin(host, late, killed, other);
 
         await killed.KillAndStartAgain();
-        await Task.WhenAll(PlayOn(host), PlayOn(late), evening.FindBack(killed), PlayOn(other));
+        await Task.WhenAll(PlayOn(host), PlayOn(late), evening.ReturnToParty(killed), PlayOn(other));
         await PartyEvening.Begin(host, late, killed, other);
 
         await Task.WhenAll(PartyEvening.SeeResults(host), PlayOn(late), PlayOn(killed), PlayOn(other));
         await PartyEvening.GoHome(host);
-        await evening.FindBack(host);
+        await evening.ReturnToParty(host);
         await PartyEvening.Begin(host, late, killed, other);
 
         await Task.WhenAll(PlayOn(host), PlayOn(late), PlayOn(killed), PlayOn(other));
-        await PartyEvening.GoOut("HIDE & SEEK", host, late, killed, other);
+        await PartyEvening.EnterPublicMatch("HIDE & SEEK", host, late, killed, other);
         await killed.KillAndStartAgain();
-        await Task.WhenAll(PlayOn(host), PlayOn(late), evening.FindBack(killed), PlayOn(other));
+        await Task.WhenAll(PlayOn(host), PlayOn(late), evening.ReturnToParty(killed), PlayOn(other));
         await PartyEvening.Begin(host, late, killed, other);
     }
 
@@ -61,39 +61,39 @@ public sealed class TogetherTests
     public async Task Four_friends_play_on_without_their_host_and_with_the_one_whom_only_she_did_not_want()
     {
         await using var evening = await ClassicLobby(friends: 3);
-        PlayedGame ann = evening.Host, dan = await evening.PutOutOne();
+        PlayedGame ann = evening.Host, dan = await evening.KickOneFriend();
         PlayedGame[] others = [.. evening.Friends.Where(friend => friend != dan)];
         var bob = others[0];
         var cat = others[1];
         await PartyEvening.Begin(ann, bob, cat);
         await Task.WhenAll(PlayOn(ann), PlayOn(bob), PlayOn(cat));
 
-        await PartyEvening.GoOut("HIDE & SEEK", ann, bob, cat);
+        await PartyEvening.EnterPublicMatch("HIDE & SEEK", ann, bob, cat);
         await Task.WhenAll(PlayOn(ann), PlayOn(bob), PartyEvening.SeeResults(cat));
-        await PartyEvening.AsksForThoseWhoRead(ann);
-        await evening.FindBack(cat);
+        await PartyEvening.RefuseToLeaveFriendBehind(ann);
+        await evening.ReturnToParty(cat);
         await PartyEvening.GoHome(ann);
-        await bob.WaitForState(PartyEvening.Leads);
+        await bob.WaitForState(PartyEvening.IsLeader);
 
-        await PartyEvening.GoOut("HIDE & SEEK", bob, cat);
+        await PartyEvening.EnterPublicMatch("HIDE & SEEK", bob, cat);
         await Task.WhenAll(PartyEvening.SeeResults(bob), PlayOn(cat));
-        await cat.WaitForState(PartyEvening.Leads);
+        await cat.WaitForState(PartyEvening.IsLeader);
         await PlayOn(bob);
-        await bob.WaitForState(PartyEvening.Leads);
+        await bob.WaitForState(PartyEvening.IsLeader);
 
-        await evening.StartServerAnew();
-        await evening.FindBack(cat);
-        await evening.FindBack(bob);
-        await bob.WaitForState(PartyEvening.Leads);
-        await evening.FindBack(ann);
-        await ann.WaitForState(PartyEvening.Leads);
+        await evening.RestartServer();
+        await evening.ReturnToParty(cat);
+        await evening.ReturnToParty(bob);
+        await bob.WaitForState(PartyEvening.IsLeader);
+        await evening.ReturnToParty(ann);
+        await ann.WaitForState(PartyEvening.IsLeader);
         await PartyEvening.Begin(ann, bob, cat);
 
         await Task.WhenAll(PartyEvening.SeeResults(ann), PartyEvening.SeeResults(bob), PlayOn(cat));
         await Task.WhenAll(PartyEvening.GoHome(ann), PartyEvening.GoHome(bob), PartyEvening.GoHome(cat));
         await PartyEvening.OpenRoom(bob);
-        await PartyEvening.ComeByCode(dan, bob, "Scene_Lobby");
-        await evening.FindBack(cat);
+        await PartyEvening.JoinByCode(dan, bob, "Scene_Lobby");
+        await evening.ReturnToParty(cat);
         await PartyEvening.Begin(bob, cat, dan);
     }
 
@@ -162,16 +162,16 @@ public sealed class TogetherTests
 
     static Task PlayOn(PartyEvening evening) => Task.WhenAll(PlayOn(evening.Host), PlayOn(evening.Friend));
 
-    static Task GoOut(PartyEvening evening) => PartyEvening.GoOut("HIDE & SEEK", evening.Host, evening.Friend);
+    static Task GoOut(PartyEvening evening) => PartyEvening.EnterPublicMatch("HIDE & SEEK", evening.Host, evening.Friend);
 
-    static Task GoToRumble(PartyEvening evening) => PartyEvening.GoOut("TEAM RUMBLE", evening.Host, evening.Friend);
+    static Task GoToRumble(PartyEvening evening) => PartyEvening.EnterPublicMatch("TEAM RUMBLE", evening.Host, evening.Friend);
 
     /// <summary>The friend comes late, has to watch the match that the host has begun, and plays the next one without a tap.</summary>
     static async Task ComesLate(PartyEvening evening)
     {
         await PartyEvening.GoHome(evening.Friend);
         await PartyEvening.Begin(evening.Host);
-        await Task.WhenAll(evening.FindBack(evening.Friend), PlayOn(evening.Host));
+        await Task.WhenAll(evening.ReturnToParty(evening.Friend), PlayOn(evening.Host));
         await Begins(evening);
     }
 
@@ -181,17 +181,17 @@ public sealed class TogetherTests
     static async Task LeadsWhileTheHostReads(PartyEvening evening)
     {
         await PartyEvening.GoHome(evening.Friend);
-        await Task.WhenAll(evening.FindBack(evening.Friend), PartyEvening.SeeResults(evening.Host));
-        await evening.Friend.WaitForState(PartyEvening.Leads);
+        await Task.WhenAll(evening.ReturnToParty(evening.Friend), PartyEvening.SeeResults(evening.Host));
+        await evening.Friend.WaitForState(PartyEvening.IsLeader);
         await PartyEvening.Replay(evening.Host);
-        await evening.Host.WaitForState(PartyEvening.Leads);
+        await evening.Host.WaitForState(PartyEvening.IsLeader);
         await Begins(evening);
     }
 
     static async Task IsOutEarly(PartyEvening evening)
     {
-        await PartyEvening.LeaveOnceOut(evening.Friend);
-        await Task.WhenAll(evening.FindBack(evening.Friend), PlayOn(evening.Host));
+        await PartyEvening.LeaveOnceEliminated(evening.Friend);
+        await Task.WhenAll(evening.ReturnToParty(evening.Friend), PlayOn(evening.Host));
         await Begins(evening);
     }
 
@@ -220,7 +220,7 @@ public sealed class TogetherTests
     {
         await Task.WhenAll(PlayOn(evening.Host), PartyEvening.SeeResults(evening.Friend));
         await evening.Friend.Do("run 70");
-        await PartyEvening.AsksForThoseWhoRead(evening.Host);
+        await PartyEvening.RefuseToLeaveFriendBehind(evening.Host);
         await MeetAgain(evening);
     }
 
@@ -252,17 +252,17 @@ public sealed class TogetherTests
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));
         await PartyEvening.GoHome(evening.Host);
-        await evening.FindBack(evening.Host);
+        await evening.ReturnToParty(evening.Host);
         await Begins(evening);
     }
 
     /// <summary>The friend, who comes back first, doesn't take the lead from the host.</summary>
     static async Task ServerStartsAnew(PartyEvening evening)
     {
-        await evening.StartServerAnew();
-        await evening.FindBack(evening.Friend);
-        await evening.FindBack(evening.Host);
-        await evening.Host.WaitForState(PartyEvening.Leads);
+        await evening.RestartServer();
+        await evening.ReturnToParty(evening.Friend);
+        await evening.ReturnToParty(evening.Host);
+        await evening.Host.WaitForState(PartyEvening.IsLeader);
         await Begins(evening);
     }
 
@@ -271,7 +271,7 @@ public sealed class TogetherTests
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));
         await PartyEvening.GoHome(evening.Host);
-        await evening.MoveOn();
+        await evening.InviteToNewRoom();
         await Begins(evening);
     }
 
@@ -279,7 +279,7 @@ public sealed class TogetherTests
     static async Task IsKickedAtResults(PartyEvening evening)
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Friend), PlayOn(evening.Host));
-        await PartyEvening.PutOutTheOther(evening.Host);
+        await PartyEvening.KickFirst(evening.Host);
         await PartyEvening.PressReplayOnce(evening.Friend);
         await evening.Friend.Wait("DefaultAlertDialog");
         Assert.Contains("You were kicked out of this room.", await new Collector(evening.Friend).Texts("DefaultAlertDialog/Card/Message"));
@@ -293,7 +293,7 @@ public sealed class TogetherTests
 
     static async Task MeetAgain(PartyEvening evening)
     {
-        await evening.FindBack(evening.Friend);
+        await evening.ReturnToParty(evening.Friend);
         await Begins(evening);
     }
 }

@@ -8,7 +8,7 @@ public sealed class WalkTests
     [Fact]
     public async Task Whoever_buys_wins_and_chooses_meets_what_he_met()
     {
-        var book = new Book("walked.json");
+        var book = new Snapshot("walked.json");
         var walks = await Task.WhenAll(Walk("newcomer", MakeNewcomer), Walk("regular", MakeRegular), Walk("veteran", MakeVeteran));
         foreach (var (place, told) in walks.SelectMany(walk => walk)) book.Compare(place, told);
         book.HasNotChanged();
@@ -18,7 +18,7 @@ public sealed class WalkTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         List<(string, List<string>)> met;
-        await using (var game = await Treasurer.StartAsync(data, speed: 20, change))
+        await using (var game = await SamplePlayer.StartAsync(data, speed: 20, change))
         {
             await game.Do("window 1280 720");
             var walker = new Walker(game, data, who);

@@ -123,7 +123,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         if (front == kHome) told.RemoveAll(sTurning.IsMatch);
         List<string> news = isPressed ? [] : ["can't be pressed"];
         if (front != from) news.Add($"opens {front}");
-        news.AddRange(mSeen.TryGetValue(front, out var before) ? Book.NewsIn(told, before) : told);
+        news.AddRange(mSeen.TryGetValue(front, out var before) ? Snapshot.NewsIn(told, before) : told);
         news.AddRange(mObserver.NewlyNoted());
         mSeen[front] = told;
         mSteps.Add(name ?? step.TrimStart(':'));

@@ -15,7 +15,7 @@ public sealed class WardrobeTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Savings.Change(data, record =>
+            StoredRecord.Change(data, record =>
             {
                 record["Owned"]!.AsArray().Add(kSkin);
                 record["Unlocked"]!.AsArray().Add(kSkin);
@@ -128,7 +128,7 @@ public sealed class WardrobeTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Savings.Change(data, record =>
+            StoredRecord.Change(data, record =>
             {
                 record["Wallet"]!["gold"] = 100;
                 record["Wallet"]!["gem"] = 12;
@@ -166,7 +166,7 @@ public sealed class WardrobeTests
                 await game.Do("run 0.5");
                 Assert.Contains("EmotePlace", (await game.Do("tree People")).ToJsonString());
             }
-            Assert.Contains(kEmote, Savings.Read(data)["Equipped"]!.ToJsonString());
+            Assert.Contains(kEmote, StoredRecord.Read(data)["Equipped"]!.ToJsonString());
             Assert.Contains("Inventory_Shop", await File.ReadAllTextAsync(Path.Combine(data.FullName, "events.log")));
         }
         finally
@@ -182,7 +182,7 @@ public sealed class WardrobeTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Savings.Change(data, record => record["Wallet"]!["gold"] = 3000);
+            StoredRecord.Change(data, record => record["Wallet"]!["gold"] = 3000);
             JsonObject seen;
             await using (var game = await PlayedGame.StartAsync(speed: 8, data: data))
             {
@@ -206,7 +206,7 @@ public sealed class WardrobeTests
                 await game.Do("run 20");
                 seen = await game.State();
             }
-            var record = Savings.Read(data);
+            var record = StoredRecord.Read(data);
             Assert.Equal((int)record["Wallet"]!["gold"]!, (int)seen["wallet"]!["gold"]!);
             Assert.All(record["Equipped"]!.AsObject().Where(slot => slot.Key is "hat" or "pet"), slot => Assert.Contains((string?)slot.Value, Owned(record)));
         }

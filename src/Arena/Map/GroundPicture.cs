@@ -157,7 +157,7 @@ sealed class GroundPicture : Graphic
     /// <summary>Frees the memory of the sheet when the map has been covered for long, for example by a meeting.</summary>
     protected override void OnFrame()
     {
-        if (mSheet is not null && Keeping.IsStale(mLastSeen)) EndSheet();
+        if (mSheet is not null && ImageCleanup.IsStale(mLastSeen)) EndSheet();
     }
 
     protected override void OnDestroyed()

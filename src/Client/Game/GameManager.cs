@@ -94,7 +94,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         {
             if (field == value) return;
             field = value;
-            if (!MatchTraits.Current.ScreensHoldPeople) return;
+            if (!MatchTraits.Current.ScreensStopPlayers) return;
             this.SetPlayerMovementSounds();
             this.SetPlayerMovementRestrictions();
         }
@@ -274,7 +274,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public void OnMatchEndResponse(GameEndResponse gameEndResponse)
     {
         // An eliminated player is paid while the match goes on, and can still rejoin it.
-        if (gameEndResponse.IsSuccess && !MatchLine.GoesOn) this.ForgetMatch();
+        if (gameEndResponse.IsSuccess && !MatchLine.IsPlaying) this.ForgetMatch();
         LastGameEndResponse = gameEndResponse;
         if (gameEndResponse.unlockedIds is { } unlocked) GameManager.SaveNewlyUnlockedItems(unlocked);
         OnGameEndResponse?.Invoke(gameEndResponse);

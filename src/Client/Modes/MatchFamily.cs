@@ -71,10 +71,10 @@ public abstract class MatchFamily
     public virtual Box? MyPlace => null;
 
     /// <summary>True while everybody may walk around, unless a screen stops them.</summary>
-    public virtual bool LetsRoam => false;
+    public virtual bool AllowsWalking => false;
 
     /// <summary>True while a game of the player's own lies over all figures and needs the taps.</summary>
-    public virtual bool CoversPeople => false;
+    public virtual bool CoversFigures => false;
 
     /// <summary>True if the bodies of eliminated players soon disappear, because others need the floor beneath them.</summary>
     public virtual bool ClearsBodies => false;
@@ -119,10 +119,10 @@ public abstract class MatchFamily
     public virtual string KeysOnPage => "";
 
     /// <summary>True if power-ups go into slots with a button each, instead of being carried one at a time.</summary>
-    public virtual bool HasPockets => false;
+    public virtual bool HasPowerUpSlots => false;
 
     /// <summary>Why the local player can't play a mode yet, or not with their present hero; null if they can.</summary>
-    public virtual string? Bars(GameMode mode) => null;
+    public virtual string? LockReason(GameMode mode) => null;
 
     /// <summary>Starts an event that is played alone. Returns false if the event needs a room.</summary>
     public virtual bool PlayAlone(GameEventCustomData details) => false;
@@ -171,5 +171,5 @@ public abstract class MatchFamily
         new Dictionary<string, Func<string, IEnumerable<string?>>>();
 
     /// <summary>Lets a bot play the local player's character, or gives the control back. Returns false if there is no character.</summary>
-    public virtual bool PlayByItself(bool on) => false;
+    public virtual bool SetAutopilot(bool on) => false;
 }

@@ -23,10 +23,10 @@ public sealed record MatchTraits
     public bool HasSides { get; init; } = true;
 
     /// <summary>True if players stand still while they have a screen open; false if the rounds control movement themselves.</summary>
-    public bool ScreensHoldPeople { get; init; } = true;
+    public bool ScreensStopPlayers { get; init; } = true;
 
     /// <summary>True if living players can write at any time, not only in meetings.</summary>
-    public bool LivingWrite { get; init; } = true;
+    public bool CanLivingWrite { get; init; } = true;
 
     /// <summary>True if living players see what ghosts write.</summary>
     public bool GhostsAreHeard { get; init; }
@@ -35,7 +35,7 @@ public sealed record MatchTraits
     public bool VotesInPlay { get; init; } = true;
 
     /// <summary>Text term by which the rewards call the players whom somebody has beaten: kills, catches or arrests.</summary>
-    public string Prey { get; init; } = "KILLS";
+    public string DefeatsTerm { get; init; } = "KILLS";
 
     /// <summary>True if the map has its bell, which calls a meeting.</summary>
     public bool HasBell { get; init; } = true;
@@ -50,7 +50,7 @@ public sealed record MatchTraits
     public GameMap? OnlyMap { get; init; }
 
     /// <summary>True if the mode is played alone, without a room.</summary>
-    public bool IsForOne { get; init; }
+    public bool IsSinglePlayer { get; init; }
 
     /// <summary>Colour names of the teams, each of which waits on its own side of the lobby; empty if the lobby has no teams.</summary>
     public Func<string[]> LobbySides { get; init; } = () => [];
@@ -59,7 +59,7 @@ public sealed record MatchTraits
     public bool WaitsForSquads { get; init; }
 
     /// <summary>True if an event can decorate the lobby.</summary>
-    public bool HasRoomOfEvent { get; init; }
+    public bool HasEventLobby { get; init; }
 
     /// <summary>True if players know the mode by the event on its map, not by a name of its own.</summary>
     public bool IsNamedByPlace { get; init; }
@@ -80,5 +80,5 @@ public sealed record MatchTraits
     public bool SharesWins { get; init; }
 
     /// <summary>True if spectators in a public room can come along to the next match.</summary>
-    public bool TakesWatchersAlong { get; init; } = true;
+    public bool TakesSpectatorsAlong { get; init; } = true;
 }

@@ -8,7 +8,7 @@ namespace QZ.UI;
 public sealed class IngameOnboardingMsgPopup : PopUp
 {
     /// <summary>Seconds for which a message is shown.</summary>
-    internal const float kReading = 3;
+    internal const float kReadingTime = 3;
 
     /// <summary>Canvas units by which the messages are raised for touch players, since their joystick is in the same corner.</summary>
     const float kJoystickSpace = 256;
@@ -54,7 +54,7 @@ public sealed class IngameOnboardingMsgPopup : PopUp
         foreach (string message in messages)
         {
             txtMsg.Text = message;
-            for (float read = 0; read < kReading;)
+            for (float read = 0; read < kReadingTime;)
             {
                 // The popup that shows who has killed the player appears in the same corner.
                 bool isFree = UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is null;

@@ -9,7 +9,7 @@ sealed class LinkedRoom
 {
     const string kLinkSource = "link_source";
 
-    RoomAnswer? mAnswer;
+    RoomResponse? mAnswer;
     bool mIsLeaving;
 
     static GameManager Game => GameManager.GetInstance();
@@ -24,7 +24,7 @@ sealed class LinkedRoom
         if (MenuRoad.IsIn(room))
         {
             // An invitation to the room that the player is watching comes from its host, who offers a seat.
-            if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) RoomEntry.TakePlace();
+            if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) RoomEntry.JoinAsPlayer();
             return;
         }
         await Leave();
@@ -60,7 +60,7 @@ sealed class LinkedRoom
     public async Task GoBack()
     {
         await Leave();
-        if (LastParty.IsThere) Enter(LastParty.GoBack);
+        if (LastParty.Exists) Enter(LastParty.RejoinFriends);
         else QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(ErrorCode.KICKED_FROM_GAME));
     }
 
@@ -103,7 +103,7 @@ sealed class LinkedRoom
     {
         mAnswer?.Dispose();
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        mAnswer = new RoomAnswer(OnEntered, OnRefused);
+        mAnswer = new RoomResponse(OnEntered, OnRefused);
     }
 
     void OnEntered()

@@ -41,7 +41,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 
     protected override void OnFrame()
     {
-        if (mOptionalUpdate is { } update && HomeGreetings.AreOver) ShowUpdate(update);
+        if (mOptionalUpdate is { } update && HomeGreetings.AreAllShown) ShowUpdate(update);
     }
 
     public override async Task<bool> SendRequest()

@@ -67,7 +67,7 @@ public static class GameActionManager
         public static Action<IChatChannel?>? OnInGameChatMessageSent;
 
         /// <summary>Called when the connection to the chat service has been opened or lost.</summary>
-        public static Action? OnChatLineChanged;
+        public static Action? OnChatConnectionChanged;
         public static Action<IReadOnlyCollection<IChatChannel>>? OnChatChannelsJoined;
         public static Action<string, List<IChatMessage>>? OnChatMessagesReceived;
         public static Action<string, string, bool>? OnChatMessageRefused;

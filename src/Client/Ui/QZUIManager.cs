@@ -52,7 +52,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         }
         currentScreenLoading = screenPath;
         if (showLoadingAnim) UIManager.Instance.PushLoadingScreen(isScene: true);
-        if (UIManager.Instance.GetScreen(ScreenId.LoadingSceneUIScreenId) is SceneLoadingScreen { ShowsPlace: true } cover)
+        if (UIManager.Instance.GetScreen(ScreenId.LoadingSceneUIScreenId) is SceneLoadingScreen { ShowsMapName: true } cover)
             Renderer.HoldUntilWhole(() => Run(LoadBehind(cover, screenPath)));
         else
             Load(screenPath).Forget();

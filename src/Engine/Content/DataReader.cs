@@ -31,7 +31,7 @@ static class DataReader
             case JsonValueKind.Number when type.IsEnum: return Enum.ToObject(type, json.GetInt64());
             case JsonValueKind.String or JsonValueKind.Number or JsonValueKind.True or JsonValueKind.False:
                 var text = json.ValueKind == JsonValueKind.String ? json.GetString()! : json.GetRawText();
-                if (FieldForms.TryRead(type, text, out var plain)) return plain;
+                if (ValueReader.TryRead(type, text, out var plain)) return plain;
                 TemplateProblems.Add($"{place}: \"{text}\" is no {type.Name}");
                 return null;
             case JsonValueKind.Array: return ReadList(json, type, place);
@@ -41,7 +41,7 @@ static class DataReader
 
     static object? ReadList(JsonElement json, Type type, string place)
     {
-        if (FieldForms.ElementOf(type) is not { } element)
+        if (ValueReader.ElementOf(type) is not { } element)
         {
             TemplateProblems.Add($"{place}: {type.Name} is no list");
             return null;

@@ -44,10 +44,10 @@ public class Camera : Component
     Vector2 OutputSize => Target is { } target ? new(target.Width, target.Height) : Screen.Size;
 
     /// <summary>Converts a point of the world to a point of the canvas, or to a pixel of the <see cref="Target"/>, y up.</summary>
-    public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, Seeing);
+    public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, ToOutput);
 
     /// <summary>Converts a point of the canvas to a point of the world.</summary>
-    public Vector2 ToWorld(Vector2 screen) => Matrix3x2.Invert(Seeing, out var back) ? Vector2.Transform(screen, back) : default;
+    public Vector2 ToWorld(Vector2 screen) => Matrix3x2.Invert(ToOutput, out var back) ? Vector2.Transform(screen, back) : default;
 
     /// <summary>Converts a box from the world to the canvas. Only correct while the camera is not rotated.</summary>
     public Box BoxOnScreen(Box world) => Box.Between(ToScreen(world.Low), ToScreen(world.High));
@@ -59,7 +59,7 @@ public class Camera : Component
     public Vector2 ToView(Vector2 world) => ToScreen(world) / OutputSize;
 
     /// <summary>Matrix from world coordinates to those of the output, y up.</summary>
-    internal Matrix3x2 Seeing
+    internal Matrix3x2 ToOutput
     {
         get
         {

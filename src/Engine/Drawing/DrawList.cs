@@ -8,7 +8,7 @@ sealed class DrawList
     internal readonly record struct Item(Graphic Graphic, Fade? Fade, Cut? Cut, Mask? Own);
 
     /// <summary>What is sorted as a unit in the world: either a graphic or a whole canvas.</summary>
-    internal readonly record struct Thing(Graphic? Graphic, List<Item>? Canvas, Fade? Fade, Node Node, int LayerBit);
+    internal readonly record struct WorldItem(Graphic? Graphic, List<Item>? Canvas, Fade? Fade, Node Node, int LayerBit);
 
     /// <summary>A fade group and the one above it, for their combined opacity.</summary>
     internal sealed class Fade
@@ -40,7 +40,7 @@ sealed class DrawList
     readonly List<Fade> mFades = [];
     int mVersion = -1, mListsUsed, mFadesUsed;
 
-    internal List<Thing> World { get; } = [];
+    internal List<WorldItem> World { get; } = [];
 
     /// <summary>The graphics of the interface from back to front, in one list for each canvas order.</summary>
     internal List<List<Item>> Interface { get; } = [];

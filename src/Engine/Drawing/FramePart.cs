@@ -24,7 +24,7 @@ readonly record struct FramePart(DrawList.Item Item, Matrix3x2 ToPixels, float A
     internal float Strength => Alpha * (Item.Fade?.Alpha ?? 1) * Graphic.Color.A;
 
     /// <summary>True if the graphic fills the screen, dims everything behind it and takes the taps. Only what lies in front of it is in use.</summary>
-    internal bool IsVeil => !InWorld && Graphic.Touchable && Strength >= kMinOverlayOpacity && Screen.IsFilledBy(Graphic.Bounds);
+    internal bool IsDarkOverlay => !InWorld && Graphic.Touchable && Strength >= kMinOverlayOpacity && Screen.IsFilledBy(Graphic.Bounds);
 
     /// <summary>The pixels that the graphic may cover; empty if its size is not known.</summary>
     internal SKRect Reach

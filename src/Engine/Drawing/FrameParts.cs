@@ -19,7 +19,7 @@ sealed class FrameParts
         var parts = new List<FramePart>();
         var (toPixels, seen) = Renderer.Place;
         var backdrop = InterfaceDrawing.FindBackdrop(mList.Interface);
-        if (backdrop == null && Camera.Main is { } main) mWorld.TakeApart(parts, mList, main, main.Seeing * toPixels, seen);
+        if (backdrop == null && Camera.Main is { } main) mWorld.TakeApart(parts, mList, main, main.ToOutput * toPixels, seen);
         var (group, first) = backdrop ?? default;
         for (int i = group; i < mList.Interface.Count; i++) InterfaceDrawing.TakeApart(parts, mList.Interface[i], toPixels, first: i == group ? first : 0);
         return parts;

@@ -17,14 +17,14 @@ public class Image : Graphic
         get => mSprite;
         set
         {
-            Wishes++;
+            SpriteRequests++;
             mSprite = value;
             if (IsLive) value?.Texture.PrepareLater();
         }
     }
 
     /// <summary>Counts the sprites that were set or requested, so that one that arrives late doesn't replace a newer one.</summary>
-    public int Wishes { get; set; }
+    public int SpriteRequests { get; set; }
 
     public ImageType Type { get; set; }
     public float Fill { get => mFill; set => mFill = Math.Clamp(value, 0, 1); }

@@ -44,7 +44,7 @@ public class Panel : Graphic
     }
 
     /// <summary>Number of reasons to hide the ring for now, for example that Enter and Space press another button.</summary>
-    public int RingWaits
+    public int RingBlockers
     {
         get;
         set
@@ -98,7 +98,7 @@ public class Panel : Graphic
             mVersion = Styles.Version;
             mStyle = Styles.Surface(mStyleName);
             if (mTint is { } tint) mStyle = mStyle with { Top = tint.Top, Bottom = tint.Bottom };
-            if (!mRing || RingWaits > 0) mStyle = mStyle with { Ring = null };
+            if (!mRing || RingBlockers > 0) mStyle = mStyle with { Ring = null };
             return mStyle;
         }
     }

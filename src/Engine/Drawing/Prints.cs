@@ -37,7 +37,7 @@ static class Prints
     {
         foreach (var (key, print) in sAll)
         {
-            if (!Keeping.IsStale(print.LastUsed)) continue;
+            if (!ImageCleanup.IsStale(print.LastUsed)) continue;
             print.End();
             sAll.Remove(key);
         }

@@ -60,7 +60,7 @@ public static class Renderer
         {
             // Nothing is shown, but images that a screenshot has needed must still be released.
             Frame++;
-            Keeping.EndFrame();
+            ImageCleanup.EndFrame();
             return;
         }
         int missed = Missed;
@@ -86,7 +86,7 @@ public static class Renderer
     }
 
     /// <summary>To be called when a large screen closes that won't soon be shown again. Images that only it has shown are released early.</summary>
-    public static void Leave() => Keeping.Leave();
+    public static void Leave() => ImageCleanup.Leave();
 
     static bool MayShow(bool isWhole)
     {
@@ -191,12 +191,12 @@ public static class Renderer
 
         sPainter.Start(canvas, Context);
         var backdrop = InterfaceDrawing.FindBackdrop(sList.Interface);
-        if (backdrop == null && Camera.Main is { } main) sWorld.Draw(sPainter, canvas, sList, main, main.Seeing * toPixels, seen);
+        if (backdrop == null && Camera.Main is { } main) sWorld.Draw(sPainter, canvas, sList, main, main.ToOutput * toPixels, seen);
         sInterface.Draw(sPainter, canvas, sList, backdrop, toPixels, seen);
         sPainter.Flush();
         canvas.Restore();
         while (Context != null && MayUpload && sToUpload.TryDequeue(out var fresh)) fresh.Upload(Context);
-        Keeping.EndFrame();
+        ImageCleanup.EndFrame();
     }
 
     static void DrawTarget(Camera camera)
@@ -210,7 +210,7 @@ public static class Renderer
         surface.Canvas.Clear(SKColors.Transparent);
         sPainter.Start(surface.Canvas, Context);
         var flip = new Matrix3x2(1, 0, 0, -1, 0, target.Height);
-        sWorld.Draw(sPainter, surface.Canvas, sList, camera, camera.Seeing * flip, new(0, 0, target.Width, target.Height));
+        sWorld.Draw(sPainter, surface.Canvas, sList, camera, camera.ToOutput * flip, new(0, 0, target.Width, target.Height));
         sPainter.Flush();
         target.Show(surface.Snapshot());
     }

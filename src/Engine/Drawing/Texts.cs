@@ -41,7 +41,7 @@ public static partial class Texts
     [GeneratedRegex(@"\[([A-Z])\]")] private static partial Regex Key();
 
     /// <summary>Called when the player changes between touch and keyboard, or the labels of the keys have changed.</summary>
-    internal static void TwinsChanged() => Version++;
+    internal static void KeyTextsChanged() => Version++;
 
     static string? Find(string term, bool isTwin)
     {

@@ -44,7 +44,7 @@ public static class Keys
             // If the key is held now, its release will be reported with the new label.
             if (Printed(key) != oldLabel) sDown.Remove(oldLabel);
         }
-        Texts.TwinsChanged();
+        Texts.KeyTextsChanged();
     }
 
     internal static void BeginFrame() => sWentDown.Clear();

@@ -14,7 +14,7 @@ public static class PlayedBy
         if (isTouch == Touch) return;
         Touch = isTouch;
         Stage.Changed();
-        Texts.TwinsChanged();
+        Texts.KeyTextsChanged();
         Safely.Call(Changed);
     }
 

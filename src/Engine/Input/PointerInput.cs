@@ -92,7 +92,7 @@ static class PointerInput
         var hit = PointerTarget.InInterface(input.Position);
         if (input.Button < kMouseButtons && input.Finger == 0) sHeldOutside[input.Button] = hit == null;
         if (input.Button != 0 || FingerFor(input.Finger) is not { } finger) return;
-        if (InputField.Focused is { } field && !IsAtOrBelow(hit, field.Desk ?? field.Node))
+        if (InputField.Focused is { } field && !IsAtOrBelow(hit, field.EditArea ?? field.Node))
         {
             field.Leave();
             hit = PointerTarget.InInterface(input.Position);

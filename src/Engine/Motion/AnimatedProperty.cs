@@ -37,7 +37,7 @@ abstract class AnimatedProperty
     }
 
     static object Read(Type type, string text, AnimatorData.Track track) =>
-        FieldForms.TryRead(type, text, out var value) ? value! : throw new FormatException($"line {track.Line}: \"{text}\" is no {type.Name}");
+        ValueReader.TryRead(type, text, out var value) ? value! : throw new FormatException($"line {track.Line}: \"{text}\" is no {type.Name}");
 
     /// <summary>Index of the last key at or before a time, and the progress from there to the next one, from 0 to 1.</summary>
     static (int Key, float Share) Seek(float[] times, float time)

@@ -150,14 +150,14 @@ public class Animator : Component, IAnimated
     }
 
     // Runs for every animator in every frame, so it uses plain loops, which create no garbage.
-    AnimatorData.Way? FindTransition()
+    AnimatorData.Transition? FindTransition()
     {
-        foreach (var way in mData!.Ways)
+        foreach (var way in mData!.Transitions)
             if (IsPossible(way)) return way;
         return null;
     }
 
-    bool IsPossible(AnimatorData.Way way)
+    bool IsPossible(AnimatorData.Transition way)
     {
         if (way.From != "" && way.From != mState!.Name) return false;
         if (way.Tests.Length == 0) return mHasEnded || mPlayback is { IsComplete: true, Loop: false };

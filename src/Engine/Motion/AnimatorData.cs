@@ -22,14 +22,14 @@ public class AnimatorData
     internal readonly record struct Test(string Parameter, string How, float Value);
 
     /// <summary>A transition to another state. It is possible from any state if <paramref name="From"/> is empty.</summary>
-    internal sealed record Way(string From, string To, Test[] Tests);
+    internal sealed record Transition(string From, string To, Test[] Tests);
 
     AnimatorData(string name) => Name = name;
 
     public string Name { get; }
     internal Clip[] Clips { get; private set; } = [];
     internal State[] States { get; private set; } = [];
-    internal Way[] Ways { get; private set; } = [];
+    internal Transition[] Transitions { get; private set; } = [];
 
     internal static AnimatorData Read(string file) => Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
 
@@ -40,7 +40,7 @@ public class AnimatorData
         var data = new AnimatorData(name);
         data.Clips = [.. root.Elements("Clip").Select(ReadClip)];
         data.States = [.. root.Elements("State").Select(data.ReadState)];
-        data.Ways = [.. root.Elements("Go").Select(data.ReadWay)];
+        data.Transitions = [.. root.Elements("Go").Select(data.ReadWay)];
         foreach (var element in root.Elements())
         {
             if (element.Name.LocalName is not ("Clip" or "State" or "Go")) throw Fault(element, $"an animation file has no {element.Name}");
@@ -93,7 +93,7 @@ public class AnimatorData
             isNumber ? number : 1, isNumber ? "" : speed);
     }
 
-    Way ReadWay(XElement element)
+    Transition ReadWay(XElement element)
     {
         Check(element, "from", "to", "when");
         string from = element.Attribute("from")?.Value ?? "";

@@ -84,10 +84,10 @@ public abstract class Collider : Component
     // Not through Solid, which is null if the body was disabled first.
     internal override void SwitchedOff() => PhysicsWorld.SpaceOf(Node).Remove(this);
 
-    internal override void Freed() => LeaveBed();
+    internal override void Freed() => LeaveDisabledBody();
 
     /// <summary>Removes the shapes of the collider from the disabled body that still has them.</summary>
-    internal void LeaveBed()
+    internal void LeaveDisabledBody()
     {
         if (SleepsWith is not { } solid) return;
         SleepsWith = null;

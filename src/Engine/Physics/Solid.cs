@@ -96,7 +96,7 @@ sealed class Solid
     /// <summary>Removes the shapes of colliders that were disabled with the body and not enabled again with it.</summary>
     public void ForgetSleepers()
     {
-        while (Sleepers.Count > 0) Sleepers[^1].LeaveBed();
+        while (Sleepers.Count > 0) Sleepers[^1].LeaveDisabledBody();
     }
 
     public Fixture Attach(nkast.Aether.Physics2D.Collision.Shapes.Shape shape)

@@ -152,7 +152,7 @@ sealed class TouchSpace
         var placement = PlacementOf(collider, solid);
         bool canKeepShapes = collider.SleepsWith == solid && !collider.Stale && placement.IsLike(collider.Placed);
         if (canKeepShapes) solid.Sleepers.Remove(collider);
-        else collider.LeaveBed();
+        else collider.LeaveDisabledBody();
         collider.SleepsWith = null;
         solid.Colliders.Add(collider);
         collider.Solid = solid;

@@ -94,7 +94,7 @@ static class Pictures
         foreach (var page in sPages.Values)
         {
             if (pixels <= kMaxPixels) return;
-            if (!Keeping.IsStale(page.LastUsed) || page.LoadedPixels == 0) continue;
+            if (!ImageCleanup.IsStale(page.LastUsed) || page.LoadedPixels == 0) continue;
             pixels -= page.LoadedPixels;
             page.Forget();
         }

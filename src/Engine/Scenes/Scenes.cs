@@ -50,7 +50,7 @@ public static class Scenes
             return null;
         }
         Stage.EndScene();
-        Keeping.BeginScene();
+        ImageCleanup.BeginScene();
         // Releases the old scene's memory before the new scene needs as much again.
         if (GameWindow.IsOpen) ProcessMemory.Tidy();
         Active = Path.GetFileNameWithoutExtension(file);

@@ -12,7 +12,7 @@ public class Follow : Component, IAnimated
     void IAnimated.Advance(float gameSeconds)
     {
         if (!Of.IsAlive() || Point == "") return;
-        if (Drives) Of.Lead(Point, Node.WorldPosition);
+        if (Drives) Of.MoveBone(Point, Node.WorldPosition);
         else Node.WorldPosition = Of.PointOf(Point);
     }
 }

@@ -27,7 +27,7 @@ static class Outfits
     {
         foreach (var (key, outfit) in sAll)
         {
-            if (!Keeping.IsStale(outfit.LastUsed) || outfit.IsBeingDrawn) continue;
+            if (!ImageCleanup.IsStale(outfit.LastUsed) || outfit.IsBeingDrawn) continue;
             outfit.Forget();
             sAll.Remove(key);
         }

@@ -155,7 +155,7 @@ public class Skeleton : Graphic, IAnimated
     {
         ResetIfNeeded();
         var next = Make(clip, loop);
-        if (next.Source != null) TrackAt(track).Play(next, PoseSeen);
+        if (next.Source != null) TrackAt(track).Play(next, PoseToBlendFrom);
         return next;
     }
 
@@ -173,7 +173,7 @@ public class Skeleton : Graphic, IAnimated
     {
         ResetIfNeeded();
         for (int i = 0; i < mTracks.Count; i++)
-            if (track == null || track == i) mTracks[i].Play(null, PoseSeen);
+            if (track == null || track == i) mTracks[i].Play(null, PoseToBlendFrom);
     }
 
     public Playback? Playing(int track = 0)
@@ -241,7 +241,7 @@ public class Skeleton : Graphic, IAnimated
     }
 
     /// <summary>Moves a bone to a position in the world or on the canvas.</summary>
-    internal void Lead(string name, Vector2 world)
+    internal void MoveBone(string name, Vector2 world)
     {
         if (Bone(name) is not { } bone) return;
         Solve();
@@ -331,7 +331,7 @@ public class Skeleton : Graphic, IAnimated
     }
 
     /// <summary>The pose from which the next clip is blended; null if the figure was not drawn yet.</summary>
-    internal Pose? PoseSeen
+    internal Pose? PoseToBlendFrom
     {
         get
         {
@@ -448,7 +448,7 @@ public class Skeleton : Graphic, IAnimated
     {
         if (mData == null || App.Options.Headless && !mWasDrawn) return;
         // A figure that was not drawn yet is rendered in advance, in the size that it will have.
-        if (!mWasDrawn && (InInterface ? Matrix3x2.Identity : Camera.Main?.Seeing) is { } seeing)
+        if (!mWasDrawn && (InInterface ? Matrix3x2.Identity : Camera.Main?.ToOutput) is { } seeing)
             mPixelScale = MathF.Sqrt(MathF.Abs((Placing * seeing).GetDeterminant())) * Screen.PixelScale * Unit * MathF.Abs(mScaleX);
         var next = mNextOutfit = OutfitFor(mPixelScale);
         RequestParts(next);

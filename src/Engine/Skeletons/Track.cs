@@ -37,7 +37,7 @@ sealed class Track
         }
         mBlendTime += Math.Abs(seconds);
         bool canSwitch = Playing == null || Playing.IsComplete || Playing.Rounds > mRoundsWhenQueued;
-        if (mWaiting.Count > 0 && canSwitch) Switch(mWaiting.Dequeue(), figure.PoseSeen);
+        if (mWaiting.Count > 0 && canSwitch) Switch(mWaiting.Dequeue(), figure.PoseToBlendFrom);
         Playing?.Advance(seconds);
     }
 

@@ -49,7 +49,7 @@ public class SoundSource : Component, IAnimated
     internal static Action<Sound, float>? Heard { get; set; }
 
     /// <summary>App time at which the source has last started a sound.</summary>
-    public double Began { get; private set; } = double.NegativeInfinity;
+    public double LastStartTime { get; private set; } = double.NegativeInfinity;
 
     /// <summary>Sets the volume of a group of sounds. The group "master" applies to all sounds.</summary>
     public static void SetGroup(string group, float volume) => groups[group] = volume;
@@ -62,7 +62,7 @@ public class SoundSource : Component, IAnimated
 
     public void PlayOver(Sound? clip)
     {
-        if (overlaid.Count > 0 && overlaid[^1].Clip == clip && Clock.AppNow - Began < MinInterval) return;
+        if (overlaid.Count > 0 && overlaid[^1].Clip == clip && Clock.AppNow - LastStartTime < MinInterval) return;
         if (Begin(clip, false) is { } playing) overlaid.Add(playing);
     }
 
@@ -103,7 +103,7 @@ public class SoundSource : Component, IAnimated
     Playing? Begin(Sound? clip, bool loop)
     {
         if (clip == null || !IsLive) return null;
-        Began = Clock.AppNow;
+        LastStartTime = Clock.AppNow;
         Heard?.Invoke(clip, Loudness());
         var voice = SoundOutput.IsOpen ? new SoundVoice(loop) : null;
         var playing = new Playing(voice, clip, loop) { Ends = Clock.AppNow + clip.Length / MathF.Max(Pitch, 0.01f) };

@@ -82,7 +82,7 @@ sealed class BoundOperation
     static bool ReadAll(string[] written, ParameterInfo[] parameters, object?[] values)
     {
         for (var i = 0; i < written.Length; i++)
-            if (!FieldForms.TryRead(parameters[i].ParameterType, written[i], out values[i])) return false;
+            if (!ValueReader.TryRead(parameters[i].ParameterType, written[i], out values[i])) return false;
         return true;
     }
 }

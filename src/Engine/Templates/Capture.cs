@@ -105,7 +105,7 @@ sealed class Capture
             case Rect { Node: { } node } when mNodes.TryGetValue(node, out var own): return new FieldValue.ToRect(own);
             case null or string or Node or Component: return new FieldValue.Shared(value);
             case Delegate handlers: return mOnlyLooks ? null : HandlerOf(handlers, type);
-            case IList list when FieldForms.ElementOf(type) is { } element && depth < kMaxDepth:
+            case IList list when ValueReader.ElementOf(type) is { } element && depth < kMaxDepth:
                 return new FieldValue.ToList(type, element,
                     [.. list.Cast<object?>().Select(part => ValueOf(part, element, depth + 1) ?? new FieldValue.Shared(null))]);
         }

@@ -8,35 +8,35 @@ abstract class FieldValue
     /// <summary>True if the value refers to something that is created with the copy. It is then set last.</summary>
     internal virtual bool IsLate => false;
 
-    internal abstract object? Make(Making making);
+    internal abstract object? Make(CopyInProgress making);
 
     /// <summary>A value that all copies share.</summary>
     internal sealed class Shared(object? value) : FieldValue
     {
         internal object? Value => value;
 
-        internal override object? Make(Making making) => value;
+        internal override object? Make(CopyInProgress making) => value;
     }
 
     /// <summary>A reference to a node of the copy.</summary>
     internal sealed class ToNode(PatternNode node) : FieldValue
     {
         internal override bool IsLate => true;
-        internal override object? Make(Making making) => making.NodeOf(node);
+        internal override object? Make(CopyInProgress making) => making.NodeOf(node);
     }
 
     /// <summary>A reference to the rectangle of a node of the copy.</summary>
     internal sealed class ToRect(PatternNode node) : FieldValue
     {
         internal override bool IsLate => true;
-        internal override object? Make(Making making) => making.NodeOf(node)?.Rect;
+        internal override object? Make(CopyInProgress making) => making.NodeOf(node)?.Rect;
     }
 
     /// <summary>A reference to a component of the copy.</summary>
     internal sealed class ToComponent(PatternComponent component) : FieldValue
     {
         internal override bool IsLate => true;
-        internal override object? Make(Making making) => making.ComponentOf(component);
+        internal override object? Make(CopyInProgress making) => making.ComponentOf(component);
     }
 
     /// <summary>A reference to a node, or a part of one, that a component of the copy creates itself, such as a spawn point of a map.</summary>
@@ -44,7 +44,7 @@ abstract class FieldValue
     {
         internal override bool IsLate => true;
 
-        internal override object? Make(Making making)
+        internal override object? Make(CopyInProgress making)
         {
             var found = making.NodeOf(node)?.Find(path);
             var value = found is null ? null : References.Take(found, wanted);
@@ -58,7 +58,7 @@ abstract class FieldValue
     {
         internal override bool IsLate => parts.Any(part => part.IsLate);
 
-        internal override object Make(Making making)
+        internal override object Make(CopyInProgress making)
         {
             if (type.IsArray)
             {
@@ -77,7 +77,7 @@ abstract class FieldValue
     {
         internal override bool IsLate => fields.Any(part => part.Value.IsLate);
 
-        internal override object Make(Making making)
+        internal override object Make(CopyInProgress making)
         {
             var record = Activator.CreateInstance(type, nonPublic: true)!;
             foreach (var (member, value) in fields) member.Set(record, value.Make(making));
@@ -90,7 +90,7 @@ abstract class FieldValue
     {
         internal override bool IsLate => true;
 
-        internal override object? Make(Making making)
+        internal override object? Make(CopyInProgress making)
         {
             Delegate? all = null;
             foreach (var call in calls)

@@ -39,7 +39,7 @@ sealed class Pattern
     {
         var nodes = new Node[mNodes.Count];
         var components = new Component[mComponents.Count];
-        var making = new Making(this, nodes, components);
+        var making = new CopyInProgress(this, nodes, components);
         foreach (var root in Roots) MakeNode(root, parent, making, nodes, components);
         SetFields(making, components, late: false);
         foreach (var component in components)
@@ -53,7 +53,7 @@ sealed class Pattern
         return roots;
     }
 
-    static void MakeNode(PatternNode pattern, Node? parent, Making making, Node[] nodes, Component[] components)
+    static void MakeNode(PatternNode pattern, Node? parent, CopyInProgress making, Node[] nodes, Component[] components)
     {
         var node = new Node(pattern.Name, parent, isHeld: pattern.Parent is null, pattern.Active)
         {
@@ -77,7 +77,7 @@ sealed class Pattern
         foreach (var child in pattern.Children) MakeNode(child, node, making, nodes, components);
     }
 
-    void SetFields(Making making, Component[] components, bool late)
+    void SetFields(CopyInProgress making, Component[] components, bool late)
     {
         for (var i = 0; i < components.Length; i++)
         {

@@ -4,7 +4,7 @@ namespace Engine;
 /// <param name="Component">Null for a method of the node itself.</param>
 sealed record PatternCall(PatternNode Node, PatternComponent? Component, BoundOperation Operation)
 {
-    internal BoundCall? Make(Making making)
+    internal BoundCall? Make(CopyInProgress making)
     {
         object? target = Component is null ? making.NodeOf(Node) : making.ComponentOf(Component);
         return target is null ? null : new BoundCall(target, Operation);

@@ -184,7 +184,7 @@ sealed class TemplateReader
 
     static bool TrySet<T>(string text, Action<T> set)
     {
-        if (!FieldForms.TryRead(typeof(T), text, out var value)) return false;
+        if (!ValueReader.TryRead(typeof(T), text, out var value)) return false;
         set((T)value!);
         return true;
     }
@@ -245,7 +245,7 @@ sealed class TemplateReader
                 Problem(group.First(), $"{type.Name} has no field {group.Key}");
                 continue;
             }
-            if (FieldForms.ElementOf(member.Type) is { } part)
+            if (ValueReader.ElementOf(member.Type) is { } part)
             {
                 found.Add((member, new FieldValue.ToList(member.Type, part, [.. group.Select(child => ReadRecord(child, part, node))])));
                 continue;
@@ -273,15 +273,15 @@ sealed class TemplateReader
         if (typeof(Delegate).IsAssignableFrom(type)) return ReadHandler(where, type, text, node);
         if (References.CanPointTo(type)) return ReadReference(where, type, text, node);
         if (type == typeof(Template) && text.StartsWith('#')) return MakeInnerTemplate(where, text, node);
-        if (FieldForms.ElementOf(type) is { } part)
+        if (ValueReader.ElementOf(type) is { } part)
         {
             var values = new List<FieldValue>();
-            foreach (var written in FieldForms.SplitList(text))
+            foreach (var written in ValueReader.SplitList(text))
                 if (ReadValue(where, member, part, written, node) is { } value) values.Add(value);
             return new FieldValue.ToList(type, part, [.. values]);
         }
         if (ContentCheck.FaultOf(member, text) is { } fault) Problem(where, fault);
-        if (FieldForms.TryRead(type, text, out var plain)) return new FieldValue.Shared(plain);
+        if (ValueReader.TryRead(type, text, out var plain)) return new FieldValue.Shared(plain);
         Problem(where, $"{member.Name}: \"{text}\" is no {type.Name}");
         return null;
     }
@@ -334,7 +334,7 @@ sealed class TemplateReader
         }
         var given = type.GetMethod("Invoke")!.GetParameters().Select(parameter => parameter.ParameterType).ToArray();
         var calls = new List<PatternCall>();
-        foreach (var written in FieldForms.SplitList(text))
+        foreach (var written in ValueReader.SplitList(text))
         {
             if (ReadCall(written, given, node) is { } call) calls.Add(call);
             else Problem(where, $"there is no operation {written} that fits");

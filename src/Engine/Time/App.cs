@@ -77,7 +77,7 @@ public static class App
         sPendingLink = null;
         BetweenFrames = null;
         Pace = null;
-        RestartLuck();
+        RestartRandom();
         Clock.Begin(options.Date ?? DateTime.UtcNow);
         Log.Clear();
         sThread = new MainThread();
@@ -93,7 +93,7 @@ public static class App
     }
 
     /// <summary>Restarts the random numbers. With a seed, they are the same as at the start of the game.</summary>
-    internal static void RestartLuck() => Random = sOptions.Seed is { } seed ? new Random(seed) : new Random();
+    internal static void RestartRandom() => Random = sOptions.Seed is { } seed ? new Random(seed) : new Random();
 
     static void OpenLookWithBootPicture(AppOptions options)
     {
@@ -169,7 +169,7 @@ public static class App
     /// <summary>Frees all memory that is no longer needed. This takes as long as a few frames, so call it while nothing moves.</summary>
     public static void Tidy()
     {
-        Keeping.Leave();
+        ImageCleanup.Leave();
         ProcessMemory.Tidy();
     }
 

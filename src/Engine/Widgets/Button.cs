@@ -35,7 +35,7 @@ public class Button : Panel
     public Sound? Sound { get; set; }
 
     /// <summary>App time at which a button last played its sound.</summary>
-    public static double Heard => sSpeaker.IsAlive() ? sSpeaker.Began : double.NegativeInfinity;
+    public static double LastSoundTime => sSpeaker.IsAlive() ? sSpeaker.LastStartTime : double.NegativeInfinity;
 
     /// <summary>True if a tap counts as soon as the finger goes down, instead of when it is lifted. For buttons where timing matters.</summary>
     public bool AtOnce { get; set; }

@@ -50,7 +50,7 @@ public class InputField : Graphic
     bool IsCovered => PointerTarget.InInterface(Rect.Box.Center) is { } hit && hit.GetAbove<Canvas>() != Node.GetAbove<Canvas>();
 
     /// <summary>The node on or below which a click doesn't end the editing; null for the field itself.</summary>
-    public Node? Desk { get; set; }
+    public Node? EditArea { get; set; }
 
     /// <summary>True to mark the text as invalid.</summary>
     public bool IsWrong { get; set; }

@@ -18,13 +18,13 @@ sealed class DriveMode
     readonly FrameTimes mFrames = new();
     readonly TextWriter mAnswers = Console.Out;
     readonly AutoResetEvent mHasLine = new(false);
-    readonly OwnTime? mTime;
+    readonly SteppedTime? mTime;
     IEnumerator<object?>? mRunning;
 
     /// <param name="ownsTime">True if nobody watches the game, so that time can stand still between the commands.</param>
     internal DriveMode(Task<LocalServer>? server, bool ownsTime)
     {
-        if (ownsTime && server is not null) mTime = new OwnTime(server);
+        if (ownsTime && server is not null) mTime = new SteppedTime(server);
         new InputCommands().AddTo(mCommands);
         new ViewCommands(mFrames).AddTo(mCommands);
         new WorldCommands(server, mTime).AddTo(mCommands);

@@ -39,7 +39,7 @@ sealed class MatchCommands
 
     static IEnumerable<object?> Enter(string name)
     {
-        var timeout = new Patience(kTimeout);
+        var timeout = new CommandTimeout(kTimeout);
         while (!IsReady) yield return Wait("the player is not signed in", timeout);
         if (name == "ZOMD")
         {
@@ -75,7 +75,7 @@ sealed class MatchCommands
     static IEnumerable<object?> Host(string modeName)
     {
         if (!Enum.TryParse(modeName, ignoreCase: true, out GameMode mode)) throw new DriveException($"there is no mode {modeName}");
-        var timeout = new Patience(kTimeout);
+        var timeout = new CommandTimeout(kTimeout);
         while (!IsReady) yield return Wait("the player is not signed in", timeout);
         Game.SFS.HostGame(mode, GameMap.NONE, null);
         while (Game.GetMyPlayerController() is null) yield return Wait("no lobby opened", timeout);
@@ -83,22 +83,22 @@ sealed class MatchCommands
 
     static IEnumerable<object?> PlayByItself(bool on)
     {
-        var timeout = new Patience(kTimeout);
+        var timeout = new CommandTimeout(kTimeout);
         while (on && MatchFamilies.Current is not { IsInMatch: true })
         {
             if (IsAlone) throw new DriveException("the autopilot can't play a tutorial or a match without a room");
             if (IsOver) throw new DriveException("the match is over");
             yield return Wait("no match runs", timeout);
         }
-        if (MatchFamilies.Current?.PlayByItself(on) != true) throw new DriveException("the player has no character");
+        if (MatchFamilies.Current?.SetAutopilot(on) != true) throw new DriveException("the player has no character");
     }
 
     /// <summary>Runs a command that only one match family has.</summary>
     static IEnumerable<object?> Run(string name, IEnumerable<string?> steps)
     {
-        var timeout = new Patience(kTimeout);
+        var timeout = new CommandTimeout(kTimeout);
         foreach (string? trouble in steps) yield return trouble is null ? Wait($"{name} did not get on", timeout) : throw new DriveException(trouble);
     }
 
-    static object? Wait(string trouble, Patience timeout) => timeout.IsOver ? throw new DriveException(trouble) : null;
+    static object? Wait(string trouble, CommandTimeout timeout) => timeout.IsOver ? throw new DriveException(trouble) : null;
 }

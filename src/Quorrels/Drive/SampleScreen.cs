@@ -25,7 +25,7 @@ static class SampleScreen
     {
         Close();
         ToldReport.Begin();
-        App.RestartLuck();
+        App.RestartRandom();
         if (Content.Get<Template>(name) is not { } template) throw new DriveException($"there is no screen {name}");
         Name = name;
         sFile = file;

@@ -33,7 +33,7 @@ sealed class ViewCommands(FrameTimes frames)
         var hasTime = line.Count > 1 && line.HasNumberAt(line.Count - 1);
         var name = hasTime ? line.Before(line.Count - 1) : line.Rest;
         if (name == "") throw new DriveException("wait for what?");
-        var timeout = new Patience(hasTime ? line.Number(line.Count - 1) : 30);
+        var timeout = new CommandTimeout(hasTime ? line.Number(line.Count - 1) : 30);
         var begin = Clock.AppNow;
         while (!FrontScreen.Is(name))
         {
@@ -64,7 +64,7 @@ sealed class ViewCommands(FrameTimes frames)
         var screens = UIManager.Instance;
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true));
         else if (!screens.IsOpen(ScreenId.HomeScreenId)) screens.QueuePush(ScreenId.HomeScreenId);
-        var timeout = new Patience(60);
+        var timeout = new CommandTimeout(60);
         while (!FrontScreen.Is(ScreenId.HomeScreenId.name))
         {
             if (timeout.IsOver) throw new DriveException($"home did not come; in front is {FrontScreen.Name}: {FrontScreen.Words}");

@@ -9,7 +9,7 @@ using Tarsel.Utils;
 namespace Quorrels;
 
 /// <summary>Commands for everything around the game: network, server, calendar, window and desktop.</summary>
-sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
+sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
 {
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {

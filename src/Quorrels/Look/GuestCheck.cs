@@ -14,7 +14,7 @@ static class GuestCheck
     {
         bool isSceneInUse = parts.Exists(part => part.InWorld);
         if (!isSceneInUse || Camera.Main is not { } camera) return;
-        var toPixels = camera.Seeing * Renderer.Place.ToPixels;
+        var toPixels = camera.ToOutput * Renderer.Place.ToPixels;
         var seen = SKRect.Inflate(Renderer.Place.Seen, kTolerance * Screen.PixelScale, kTolerance * Screen.PixelScale);
         var known = GameManager.GetInstance().GameObjectData;
         foreach (var (id, guest) in known.PlayersDict)

@@ -29,7 +29,7 @@ static class People
             var known = GameManager.GetInstance().GameData;
             if (MatchFamilies.Current is not { IsInMatch: true } family || UIManager.Instance.GetTopScreen() is not null) return false;
             // Where players stay in their places, the scene may be larger than the view.
-            if (known.Game is not null) return family.LetsRoam && known.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
+            if (known.Game is not null) return family.AllowsWalking && known.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
             return known.State.IsMyPlayerPlaying() && known.State.MyPlayer() is var me && !me.IsEleminated() && me.GetPlayerStats() is not { isKilled: true };
         }
     }

@@ -69,7 +69,7 @@ sealed class PictureCheck
             box.Intersect(seen);
             DrawAlone(part, box);
             if (part.Strength > kMinOpacity) LookAt(part, box);
-            if (part.IsVeil) return i;
+            if (part.IsDarkOverlay) return i;
             if (part.Graphic is not Particles) mCover.Add(mSheet, box, i + 1);
             if (mCover.Hidden > kScreenHidden * seen.Width * seen.Height) return i;
         }

@@ -156,7 +156,7 @@ public sealed class Neighbours
         }
         var users = Users().ToList();
         foreach (Neighbour friend in users.SelectMany(FriendsOf).Distinct().Where(friend => friend.Code.Length == 0))
-            if (mRooms.FirstOrDefault(room => room.Keeps(friend.Account)) is { } room) Join(friend, room);
+            if (mRooms.FirstOrDefault(room => room.HasSeatOf(friend.Account)) is { } room) Join(friend, room);
         foreach (ChatUser user in users)
             if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
         // Players who have left in the meantime shouldn't be invited as soon as they come back.
@@ -199,7 +199,7 @@ public sealed class Neighbours
     void FollowRoom(Neighbour person)
     {
         Room? room = RoomOf(person.Code);
-        if (room?.Keeps(person.Account) == true)
+        if (room?.HasSeatOf(person.Account) == true)
         {
             person.HasArrived = true;
             if (room.IsPlaying) Set(person, kInGame, person.Text);

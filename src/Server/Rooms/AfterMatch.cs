@@ -6,10 +6,10 @@ public enum AfterMatch
     Plays,
 
     /// <summary>Joined too late and had to watch; plays in the next match.</summary>
-    TakesPlace,
+    BecomesPlayer,
     Watches,
 
     /// <summary>Stays at the results of a match in a private room and may return to the lobby at any time.</summary>
-    ReadsOn,
+    StaysAtResults,
     Leaves,
 }

@@ -45,7 +45,7 @@ public sealed class Hall
         mLater = new Schedule(world);
         mParties = new Parties(world, loop, mRooms);
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
-        mChat = new ChatHub(world, loop, mNeighbours) { WentHome = mParties.ReadsNoMore, AsksFor = mParties.AskFor, Forgives = mParties.Forgive };
+        mChat = new ChatHub(world, loop, mNeighbours) { WentHome = mParties.LeaveResults, AsksFor = mParties.Invite, Forgives = mParties.LiftKicks };
         mVoice = new VoiceHub(world);
         world.Accounts.SignedInOnlyOn += (player, device) => loop.Post(() => CloseOtherDevices(player, device));
     }
@@ -175,7 +175,7 @@ public sealed class Hall
 
     /// <summary>True if the player's game is too old to play here. Players who still have a seat may finish their match.</summary>
     bool IsOutdated(RoomPlayer account, KeyValues data) =>
-        world.IsTooOld(data.GetText(Profile.APP_VERSION) ?? "") && !mRooms.Exists(room => room.Keeps(account));
+        world.IsTooOld(data.GetText(Profile.APP_VERSION) ?? "") && !mRooms.Exists(room => room.HasSeatOf(account));
 
     void HandleCommand(Visitor visitor, Frame frame)
     {
@@ -222,7 +222,7 @@ public sealed class Hall
         {
             Room room = Open(plan, isPublic: false);
             room.Party = mParties.LastOf(visitor.Account!) ?? room.Party;
-            room.Party.OpenedBy(visitor.Account!, room.Code, mParties.PutOutBy(visitor.Account!.Id));
+            room.Party.OpenedBy(visitor.Account!, room.Code, mParties.KickedBy(visitor.Account!.Id));
             Enter(visitor, room, JoinAs.PLAYER_ONLY);
         });
     }
@@ -278,7 +278,7 @@ public sealed class Hall
     Room OpenNext(Room room, RoomPlan plan)
     {
         Room next = Open(plan, isPublic: false, room.Code);
-        room.GoesOnIn(next);
+        room.MovePartyTo(next);
         return next;
     }
 
@@ -296,7 +296,7 @@ public sealed class Hall
     /// True if the party's room will open again as soon as the first friend has left the results. Players who have tried too many wrong codes don't
     /// learn it.
     /// </summary>
-    bool OpensSoon(string code, RoomPlayer player) => !mWrongCodes.IsSpent(player.Id, world.Now) && mParties.At(code) is { Readers.Count: > 0 };
+    bool OpensSoon(string code, RoomPlayer player) => !mWrongCodes.IsSpent(player.Id, world.Now) && mParties.At(code) is { AtResults.Count: > 0 };
 
     /// <summary>Finds the room to which a code leads, or opens it if the code belongs to an invitation or to a room that has closed.</summary>
     Room? Find(JoinRequest request, RoomPlayer player, KeyValues data)
@@ -309,7 +309,7 @@ public sealed class Hall
 
     /// <summary>The running match that keeps a seat for a rejoining player, even if everybody else has left it.</summary>
     Room? SeatOf(RoomPlayer player, JoinRequest request) =>
-        request.IsRejoin ? mRooms.Find(room => room.Code == request.Code && room.IsPlaying && room.Keeps(player)) : null;
+        request.IsRejoin ? mRooms.Find(room => room.Code == request.Code && room.IsPlaying && room.HasSeatOf(player)) : null;
 
     /// <summary>Why the player can't join, as far as the room and the party decide about it; NONE if they can.</summary>
     static ErrorCode CheckJoin(RoomPlayer player, Room room, JoinRequest request)
@@ -317,9 +317,9 @@ public sealed class Hall
         ErrorCode error = room.Refuses(player, request.As);
         if (error == ErrorCode.KICKED_FROM_GAME) return error;
         // A public room takes only players back who still have their seat.
-        if (request.IsRejoin && !room.TakesBack(player)) return ErrorCode.GAME_ALREADY_ENDED;
+        if (request.IsRejoin && !room.MayRejoin(player)) return ErrorCode.GAME_ALREADY_ENDED;
         if (room.VisitorsFrom(request.Code) is not { } friends || friends.Has(player)) return error;
-        return friends.HasPutOut(player, friends.LeaderAt(request.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
+        return friends.HasKicked(player, friends.LeaderAt(request.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
     }
 
     void TryJoin(Visitor visitor, Room room, JoinRequest request)
@@ -328,7 +328,7 @@ public sealed class Hall
         ErrorCode error = CheckJoin(player, room, request);
         if (error != ErrorCode.NONE) visitor.TurnAway(error);
         // Players who have a seat have already paid for it.
-        else if (room.Keeps(player)) Enter(visitor, room, request.As);
+        else if (room.HasSeatOf(player)) Enter(visitor, room, request.As);
         else CheckAdmission(visitor, room.Plan, admission =>
         {
             // The party may have moved to another room while the account service was asked.
@@ -348,7 +348,7 @@ public sealed class Hall
         else
         {
             Enter(visitor, room, joinAs);
-            if (visitor.Room == room) room.CountAmongFriends(visitor.Account!, mChat.AreFriends(visitor.Account!.Id, request.Friend) ? request.Friend : null);
+            if (visitor.Room == room) room.AddToParty(visitor.Account!, mChat.AreFriends(visitor.Account!.Id, request.Friend) ? request.Friend : null);
         }
     }
 
@@ -394,11 +394,11 @@ public sealed class Hall
             old.Leave(visitor, byChoice: true);
         }
         foreach (Room other in mRooms)
-            if (other != room && other.Keeps(visitor.Account!)) other.FreeSeatOf(visitor.Account!);
+            if (other != room && other.HasSeatOf(visitor.Account!)) other.FreeSeatOf(visitor.Account!);
         // The room may have been removed after its last player left, while the account service was asked.
         if (!mRooms.Contains(room)) mRooms.Add(room);
         visitor.Bill.AddMessage(kEntryCost);
-        mParties.ReadsNoMore(visitor.Account!.Id);
+        mParties.LeaveResults(visitor.Account!.Id);
         room.Enter(visitor, joinAs);
         visitor.CameWithHost = false;
         visitor.Follows = "";
@@ -476,7 +476,7 @@ public sealed class Hall
 
     /// <summary>True if a player on this server has no seat in the room and is in no running match, and so could still join.</summary>
     bool MayOthersCome(Room room) =>
-        mVisitors.Exists(v => !room.Keeps(v.Account!) && !mRooms.Exists(other => other.IsPlaying && other.Keeps(v.Account!)));
+        mVisitors.Exists(v => !room.HasSeatOf(v.Account!) && !mRooms.Exists(other => other.IsPlaying && other.HasSeatOf(v.Account!)));
 
     string NewCode()
     {

@@ -27,7 +27,7 @@ sealed class Parties
         mRooms.Select(room => room.Party).Concat(mClosed.FindAll(closed => !IsForgotten(closed)).Select(closed => closed.Party));
 
     /// <summary>The party that uses this room code; null if there is none.</summary>
-    public PartyOfFriends? At(string code) => With(code)?.Party ?? mClosed.FindLast(closed => closed.Party.MeetsAt(code) && !IsForgotten(closed)).Party;
+    public PartyOfFriends? At(string code) => With(code)?.Party ?? mClosed.FindLast(closed => closed.Party.HasCode(code) && !IsForgotten(closed)).Party;
 
     /// <summary>
     /// The room to which a code leads for this player: the one with that code or, if it is empty, the one where other members of the party are now.
@@ -51,7 +51,7 @@ sealed class Parties
             .MaxBy(room => (HasHisSeat(room), room.Party != party && party.WentOutFrom.Code == code, IsIn(room, party.LeaderAt(code)),
                 room.Party == party && room.Visitors.Count > 0, room.Visitors.Count));
 
-        bool HasHisSeat(Room room) => room.VisitingParties.Contains(party) && room.Keeps(player);
+        bool HasHisSeat(Room room) => room.VisitingParties.Contains(party) && room.HasSeatOf(player);
     }
 
     /// <summary>
@@ -60,7 +60,7 @@ sealed class Parties
     /// </summary>
     Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
     {
-        if (party.HasPutOut(player, party.LeaderAt(code))) return null;
+        if (party.HasKicked(player, party.LeaderAt(code))) return null;
         string? host = party.LeaderAt(party.FirstCode);
         return mRooms.Find(room => (room.Party.WasOneWith(party) || room.Party.LeaderAt(room.Code) == host) && IsIn(room, host) && !room.HasKicked(player));
     }
@@ -69,27 +69,27 @@ sealed class Parties
     public PartyOfFriends? LastOf(RoomPlayer account) =>
         All.Where(party => party.LastThere(account) > DateTimeOffset.MinValue).MaxBy(party => party.LastThere(account));
 
-    public IReadOnlyList<string> PutOutBy(string master) => [.. All.SelectMany(party => party.PutOutBy(master))];
+    public IReadOnlyList<string> KickedBy(string master) => [.. All.SelectMany(party => party.KickedBy(master))];
 
     /// <summary>Notes that a player has left the match results, so that friends no longer wait for them.</summary>
-    public void ReadsNoMore(string playerId)
+    public void LeaveResults(string playerId)
     {
-        foreach (Room room in mRooms) room.Party.ReadsNoMore(playerId);
-        foreach (var closed in mClosed) closed.Party.ReadsNoMore(playerId);
+        foreach (Room room in mRooms) room.Party.LeaveResults(playerId);
+        foreach (var closed in mClosed) closed.Party.LeaveResults(playerId);
     }
 
     /// <summary>Lets a player whom the leader has invited into the leader's rooms, even if those are locked.</summary>
-    public void AskFor(string master, string playerId)
+    public void Invite(string master, string playerId)
     {
-        Forgive(master, playerId);
+        LiftKicks(master, playerId);
         foreach (Room room in mRooms) room.Invite(master, playerId);
     }
 
     /// <summary>Lifts all kicks of a player by this leader.</summary>
-    public void Forgive(string master, string playerId)
+    public void LiftKicks(string master, string playerId)
     {
-        foreach (Room room in mRooms) room.Forgive(master, playerId);
-        foreach (var closed in mClosed) closed.Party.Forgive(master, playerId);
+        foreach (Room room in mRooms) room.LiftKick(master, playerId);
+        foreach (var closed in mClosed) closed.Party.LiftKick(master, playerId);
     }
 
     /// <summary>

@@ -59,7 +59,7 @@ public sealed class PartyOfFriends
     public (string Code, RoomPlan Plan) WentOutFrom { get; set; }
 
     /// <summary>Members who are still at the results of a match. They would miss a match that begins now.</summary>
-    public IReadOnlyList<RoomPlayer> Readers { get; private set; } = [];
+    public IReadOnlyList<RoomPlayer> AtResults { get; private set; } = [];
 
     public KeptParty Keep()
     {
@@ -75,9 +75,9 @@ public sealed class PartyOfFriends
     }
 
     /// <summary>Adds the code of a new room. Earlier codes stay valid.</summary>
-    public void MeetAt(string code)
+    public void AddCode(string code)
     {
-        if (MeetsAt(code)) return;
+        if (HasCode(code)) return;
         if (mCodes.Count == kMostCodes)
         {
             LoseLeaderAt(mCodes[1]);
@@ -87,7 +87,7 @@ public sealed class PartyOfFriends
         HasNews = true;
     }
 
-    public bool MeetsAt(string code) => mCodes.Contains(code);
+    public bool HasCode(string code) => mCodes.Contains(code);
 
     public bool HasOneRoom => mCodes.Count == 1;
 
@@ -118,19 +118,19 @@ public sealed class PartyOfFriends
     public void PlayTogether(IReadOnlyList<RoomPlayer> players, RoomPlayer? host, DateTimeOffset now)
     {
         Meet(players, now);
-        Readers = [];
+        AtResults = [];
         if (host is null) return;
-        foreach (RoomPlayer player in players) Forgive(host.Id, player.Id);
+        foreach (RoomPlayer player in players) LiftKick(host.Id, player.Id);
         if (host.Id == mLedLast) return;
         mLedLast = host.Id;
         HasNews = true;
     }
 
-    public void ReadOn(IEnumerable<RoomPlayer> readers) => Readers = [.. Readers, .. readers];
+    public void StayAtResults(IEnumerable<RoomPlayer> readers) => AtResults = [.. AtResults, .. readers];
 
-    public void ReadsNoMore(string id)
+    public void LeaveResults(string id)
     {
-        if (Readers.Any(reader => reader.Id == id)) Readers = [.. Readers.Where(reader => reader.Id != id)];
+        if (AtResults.Any(reader => reader.Id == id)) AtResults = [.. AtResults.Where(reader => reader.Id != id)];
     }
 
     /// <summary>Id of the leader in the room with this code; null if there is none. The leader's kicks count there even while the leader is away.</summary>
@@ -149,7 +149,7 @@ public sealed class PartyOfFriends
         if (there.Count == 0) return null;
         // If there are only spectators, one of them becomes the host.
         foreach (T guest in there)
-            if (guest.IsSpectator) TakeWatcher(guest.Account);
+            if (guest.IsSpectator) AddSpectator(guest.Account);
             else Meet([guest.Account], now);
         if (mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(waits) < now) LoseLeaderAt(code);
         // The leader of the last match may only have stayed at the results for longer than the others.
@@ -172,32 +172,32 @@ public sealed class PartyOfFriends
 
     public DateTimeOffset LastThere(RoomPlayer account) => mMembers.GetValueOrDefault(account.Id);
 
-    public IEnumerable<string> PutOutBy(string master) => mKicked.Where(put => put.By == master).Select(put => put.Who);
+    public IEnumerable<string> KickedBy(string master) => mKicked.Where(put => put.By == master).Select(put => put.Who);
 
-    public bool HasPutOut(RoomPlayer account, string? master) => master is not null && mKicked.Contains((account.Id, master));
+    public bool HasKicked(RoomPlayer account, string? master) => master is not null && mKicked.Contains((account.Id, master));
 
     /// <param name="master">Id of the leader who has kicked the player; null after a vote.</param>
-    public void PutOut(RoomPlayer account, string code, string? master)
+    public void Kick(RoomPlayer account, string code, string? master)
     {
         mMembers.Remove(account.Id);
         mSpectators.Remove(account.Id);
         if (LeaderAt(code) == account.Id) LoseLeaderAt(code);
-        ReadsNoMore(account.Id);
+        LeaveResults(account.Id);
         HasNews = true;
         if (master is not null) mKicked.Add((account.Id, master));
     }
 
-    public void Forgive(string master, string playerId) => HasNews |= mKicked.Remove((playerId, master));
+    public void LiftKick(string master, string playerId) => HasNews |= mKicked.Remove((playerId, master));
 
     /// <summary>What happens to somebody after a match. Players who have to leave can return by the room's code.</summary>
     public AfterMatch Next(IRoomGuest guest, bool isPublic)
     {
         if (guest.IsBot) return AfterMatch.Leaves;
-        if (guest.IsSpectator) return guest.CameTooLate && (!isPublic || Has(guest.Account)) ? AfterMatch.TakesPlace : AfterMatch.Watches;
+        if (guest.IsSpectator) return guest.CameTooLate && (!isPublic || Has(guest.Account)) ? AfterMatch.BecomesPlayer : AfterMatch.Watches;
         // The lobby keeps no seat for disconnected players.
         if (guest.Visitor is null) return AfterMatch.Leaves;
         if (guest.WantsReplay) return AfterMatch.Plays;
-        return isPublic ? AfterMatch.Leaves : AfterMatch.ReadsOn;
+        return isPublic ? AfterMatch.Leaves : AfterMatch.StaysAtResults;
     }
 
     /// <summary>Makes these players members, who find each other again by the party's codes.</summary>
@@ -212,7 +212,7 @@ public sealed class PartyOfFriends
     }
 
     /// <summary>Adds a spectator, who can find the party from now on. Rooms that the spectator opens don't become rooms of the party.</summary>
-    public void TakeWatcher(RoomPlayer watcher)
+    public void AddSpectator(RoomPlayer watcher)
     {
         if (!mMembers.TryAdd(watcher.Id, default)) return;
         mSpectators.Add(watcher.Id);

@@ -58,7 +58,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         set
         {
             field = value;
-            value.MeetAt(Code);
+            value.AddCode(Code);
         }
     } = new(code);
 
@@ -77,18 +77,18 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// </summary>
     public void EndVisits()
     {
-        foreach (PartyOfFriends party in VisitingParties) party.ReadOn(mVisitors.Select(visitor => visitor.Account!).Where(party.Has));
+        foreach (PartyOfFriends party in VisitingParties) party.StayAtResults(mVisitors.Select(visitor => visitor.Account!).Where(party.Has));
         VisitingParties.Clear();
     }
 
     /// <summary>Notes that a player who is out of the match is still at the results.</summary>
-    protected void LetRead(RoomPlayer account) => VisitingParties.Append(Party).FirstOrDefault(party => party.Has(account))?.ReadOn([account]);
+    protected void LetRead(RoomPlayer account) => VisitingParties.Append(Party).FirstOrDefault(party => party.Has(account))?.StayAtResults([account]);
 
     /// <summary>The visiting party that uses this room code.</summary>
-    public PartyOfFriends? VisitorsFrom(string code) => VisitingParties.Find(party => party.MeetsAt(code));
+    public PartyOfFriends? VisitorsFrom(string code) => VisitingParties.Find(party => party.HasCode(code));
 
     /// <summary>Hands the party over to its next room, with the lock, the invitations and the kicks.</summary>
-    public void GoesOnIn(Room next)
+    public void MovePartyTo(Room next)
     {
         next.Party = Party;
         next.IsLocked = IsLocked;
@@ -143,18 +143,18 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public abstract IEnumerable<(RoomPlayer Who, bool IsBot)> Seated { get; }
 
     /// <summary>Whether the player has a seat here, connected or not.</summary>
-    public abstract bool Keeps(RoomPlayer account);
+    public abstract bool HasSeatOf(RoomPlayer account);
 
     /// <summary>Whether a player who has lost the connection may rejoin.</summary>
-    public bool TakesBack(RoomPlayer account) => Keeps(account) || (!IsPublic && Party.Has(account));
+    public bool MayRejoin(RoomPlayer account) => HasSeatOf(account) || (!IsPublic && Party.Has(account));
 
-    public bool HasKicked(RoomPlayer account) => Party.HasPutOut(account, Master) || mVotedOut.Contains(account.Id);
+    public bool HasKicked(RoomPlayer account) => Party.HasKicked(account, Master) || mVotedOut.Contains(account.Id);
 
     /// <summary>Lifts the leader's kick of a player and, if this leader leads here, also a kick by vote.</summary>
-    public void Forgive(string master, string playerId)
+    public void LiftKick(string master, string playerId)
     {
         if (!IsPublic && Master == master) mVotedOut.Remove(playerId);
-        Party.Forgive(master, playerId);
+        Party.LiftKick(master, playerId);
     }
 
     /// <summary>Lets a player whom the leader has invited play here even if the room is locked.</summary>
@@ -189,13 +189,13 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Adds a player who has joined a friend in a public room to that friend's party, and tells its members here.</summary>
     /// <param name="friend">Id of the friend; null if the player has only typed the code.</param>
-    public void CountAmongFriends(RoomPlayer guest, string? friend)
+    public void AddToParty(RoomPlayer guest, string? friend)
     {
         // In a private room, the player is also added if the match has begun without them, unless the room is locked.
-        if (!IsPublic && IsPlaying && IsOpenTo(guest)) Party.TakeWatcher(guest);
+        if (!IsPublic && IsPlaying && IsOpenTo(guest)) Party.AddSpectator(guest);
         if (!IsPublic || PartyOf(friend) is not { } party) return;
         var (code, plan) = party == Party ? (Code, Plan) : party.WentOutFrom;
-        if (party.HasPutOut(guest, party.LeaderAt(code))) return;
+        if (party.HasKicked(guest, party.LeaderAt(code))) return;
         party.Meet([guest], World.Now);
         List<Visitor> friends = mVisitors.FindAll(visitor => party.Has(visitor.Account!));
         KeyValues message = new KeyValues(5).PutUtf(RequestKeys.CODE, code).PutUtf(RequestKeys.EVENT_ID, plan.EventId)
@@ -253,7 +253,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         Later.After(seconds, () =>
         {
             mIsBotAnswering = false;
-            if (!IsPlaying && Keeps(person)) Say(person, line);
+            if (!IsPlaying && HasSeatOf(person)) Say(person, line);
         });
     }
 
@@ -277,7 +277,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Tells the room which friends would miss a match that begins now.</summary>
     public void TellWhoMayFollow()
     {
-        mReportedReaders = Party.Readers;
+        mReportedReaders = Party.AtResults;
         TellWhoMayFollow([.. mReportedReaders.Select(reader => reader.Name)]);
     }
 
@@ -316,7 +316,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public virtual void Step()
     {
         Later.Step();
-        if (mReportedReaders != Party.Readers) TellWhoMayFollow();
+        if (mReportedReaders != Party.AtResults) TellWhoMayFollow();
     }
 
     /// <summary>Sends a message to everybody, serialized only once.</summary>
@@ -348,7 +348,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     protected void KeepOut(RoomPlayer account)
     {
         if (IsPlaying) mVotedOut.Add(account.Id);
-        if (!IsPublic) Party.PutOut(account, Code, IsPlaying ? null : Master);
+        if (!IsPublic) Party.Kick(account, Code, IsPlaying ? null : Master);
     }
 
     /// <summary>Closes the old connection of a player who has returned with a new one.</summary>

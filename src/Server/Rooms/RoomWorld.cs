@@ -23,9 +23,9 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>Random numbers, for the rooms' own thread only.</summary>
     public Random Chance { get; } = seed is { } fixedSeed ? new Random(fixedSeed) : new Random();
 
-    public Stragglers Stragglers { get; } = new(clock);
+    public SlowClients SlowClients { get; } = new(clock);
 
-    public Turns Turns => field ??= new Turns(Chance);
+    public BotRotation Turns => field ??= new BotRotation(Chance);
 
     /// <summary>Key that clients must send to sign in; empty if the owner of the server has set none.</summary>
     public string ApiKey { get; init; } = "";
@@ -61,7 +61,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// </summary>
     public DateTimeOffset BeganAt(Visitor? visitor)
     {
-        double heldBack = visitor?.Hearing.HeldBack(Now).TotalSeconds ?? 0;
+        double heldBack = visitor?.Hearing.DelayAt(Now).TotalSeconds ?? 0;
         return Now - TimeSpan.FromSeconds(Math.Min(heldBack, Line.Pause));
     }
 }

@@ -17,7 +17,7 @@ public sealed class Visitor(Link link, Bill? bill = null)
 
     /// <summary>Where the cost of this connection is booked: on the player or, before the sign-in, on the connection alone.</summary>
     public Bill Bill { get; set; } = bill ?? Bill.OfServer;
-    public Hearing Hearing { get; } = new();
+    public ConnectionGaps Hearing { get; } = new();
 
     /// <summary>True if the connection has been silent for so long that it may be broken.</summary>
     public bool IsSilent => Link.Silence > sSilenceLimit;

@@ -20,8 +20,8 @@ public sealed class RefusalTests : IDisposable
         ("live elsewhere", answer => VLSDKManager.Instance.UpdateCountry("AT", told => answer(told.IsSuccess))),
         ("block Bob", answer => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, UserNamed("Bob"), (isDone, _, _) => answer(isDone))),
         ("forgive Ann", answer => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId, "me", "Ann", (isDone, _, _) => answer(isDone))),
-        ("part with Bob", answer => Friendship.End("Bob", () => answer(Friendship.With("Bob") != PlayerAsFriendState.eFriend))),
-        ("know Cat", answer => Friendship.Ask(UserNamed("Cat"), EventLocation.Friends_Tab, state => answer(state != PlayerAsFriendState.eAddFriend))),
+        ("part with Bob", answer => Friendship.End("Bob", () => answer(Friendship.StateWith("Bob") != PlayerAsFriendState.eFriend))),
+        ("know Cat", answer => Friendship.SendRequest(UserNamed("Cat"), EventLocation.Friends_Tab, state => answer(state != PlayerAsFriendState.eAddFriend))),
         ("know Dan, who has asked", answer => Friendship.Accept("Dan", EventLocation.Friends_Tab, state => answer(state == PlayerAsFriendState.eFriend))),
         ("not know him", answer => Friendship.Decline("Dan", answer)),
         ("buy a pod that is no longer sold", answer => new PodOffer(new PodData { Id = "gone" }, PodWay.Price).Take("", answer)),
@@ -82,7 +82,7 @@ public sealed class RefusalTests : IDisposable
 
     static string Snapshot() => string.Join('\n', Game.GetMyProfile().Avatar!.ToSFS(), ((VLProtoPlayerGame)VLSDKManager.CurrentPlayerGame!).GetPlayerGame(),
         string.Join(' ', VLSDKManager.Instance.BlockedList!.Select(person => $"{person.playerId} is blocked")),
-        string.Join(' ', ((string[])["Bob", "Cat", "Dan"]).Select(name => $"{name} {Friendship.With(name)}")));
+        string.Join(' ', ((string[])["Bob", "Cat", "Dan"]).Select(name => $"{name} {Friendship.StateWith(name)}")));
 
     static VLUser UserNamed(string name) => new() { playerId = name, displayName = name };
 }

@@ -134,12 +134,12 @@ public sealed class RoomTests : IDisposable
     public void Whom_friends_have_called_to_where_strangers_are_finds_back_to_those_friends_alone()
     {
         Enter(new GameSettings { Mode = GameMode.MURDER_MYSTERY, IsPublic = true });
-        Assert.False(LastParty.IsHere);
+        Assert.False(LastParty.IsInRoom);
         mManager.SFS.OnServerResponse(RoomHandleCommands.FRIENDS, new KeyValues().PutUtf(RequestKeys.CODE, "QUINCE")
             .PutByte(RequestKeys.MODE, (byte)GameMode.HIDE_N_SEEK).PutTexts(ResponseKeys.FRIENDS, ["me", "Ann"]));
-        Assert.True(LastParty.IsOut);
+        Assert.True(LastParty.IsInPublicRoom);
         Assert.Contains($"\"Mode\":{(int)GameMode.HIDE_N_SEEK},", LocalStorage.Instance.GetString("last_party"));
-        LastParty.GoApart();
+        LastParty.NoteLeftRoom();
         Assert.Equal("Ann", LastParty.Names);
     }
 
@@ -155,9 +155,9 @@ public sealed class RoomTests : IDisposable
         mManager.GameData.State = new State { Actors = { [Types.GAME] = new() { [Ids.GAME] = room }, [Types.SPECTATOR] = new() { ["ME"] = me } } };
         mManager.GameData.State.ReComputeCache("ME");
         Task told = Task.CompletedTask;
-        TestGame.CallInFrame(() => told = LastParty.TellWhoCameLate());
+        TestGame.CallInFrame(() => told = LastParty.TellLateSpectator());
         TestGame.Until(() => told.IsCompleted);
-        Assert.Equal(isPromised, ToastMessageHandler.Instance!.IsBeingRead);
+        Assert.Equal(isPromised, ToastMessageHandler.Instance!.IsShowingMessage);
     }
 
     [Fact]
@@ -177,7 +177,7 @@ public sealed class RoomTests : IDisposable
         string lobby = Scenes.Active;
         QZUIManager.Instance.LoadGameScene(GameMap.MANSION);
         App.Advance(1f / Clock.Rate);
-        Assert.Equal((lobby, true), (Scenes.Active, UIManager.Instance.GetScreen<SceneLoadingScreen>(ScreenId.LoadingSceneUIScreenId)!.ShowsPlace));
+        Assert.Equal((lobby, true), (Scenes.Active, UIManager.Instance.GetScreen<SceneLoadingScreen>(ScreenId.LoadingSceneUIScreenId)!.ShowsMapName));
         TestGame.Until(() => Scenes.Active == "QZ_GameScene");
     }
 
@@ -198,7 +198,7 @@ public sealed class RoomTests : IDisposable
         foreach (CoreEvent refusal in new CoreEvent[] { new JoinRefusedEvent(), new DisconnectedEvent() })
         {
             string answers = "";
-            _ = new RoomAnswer(entered: () => answers += "in ", refused: () => answers += "out ");
+            _ = new RoomResponse(entered: () => answers += "in ", refused: () => answers += "out ");
             mManager.PublishEvent(refusal);
             mManager.PublishEvent(new GameEnteredEvent());
             Assert.Equal("out ", answers);
@@ -226,7 +226,7 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void Whoever_fell_out_reads_no_more_seconds_than_his_seat_is_kept()
     {
-        mManager.SaveRoomWaits(MatchLine.RoomWaits);
+        mManager.SaveRoomWaits(MatchLine.RejoinTime);
         Assert.InRange(mManager.SecondsToRejoin, 1, MatchRules.Of<Rules.LobbyRules>().KeepSeat.Match);
     }
 

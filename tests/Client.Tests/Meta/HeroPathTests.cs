@@ -145,12 +145,12 @@ public sealed class HeroPathTests : IDisposable
     [Fact]
     public void Newcomers_are_told_once_and_old_friends_never()
     {
-        Assert.Empty(mHeroes.CurrentHeroInventory!.TakeNewcomers());
+        Assert.Empty(mHeroes.CurrentHeroInventory!.TakeNewHeroes());
         mItems.Unlocked.Add("IGS-8");
         mHeroes.CurrentHeroInventory.Refresh();
-        Assert.Equal(["IGS-8"], mHeroes.CurrentHeroInventory.TakeNewcomers());
+        Assert.Equal(["IGS-8"], mHeroes.CurrentHeroInventory.TakeNewHeroes());
         mHeroes.CurrentHeroInventory.Refresh();
-        Assert.Empty(mHeroes.CurrentHeroInventory.TakeNewcomers());
+        Assert.Empty(mHeroes.CurrentHeroInventory.TakeNewHeroes());
     }
 
     [Theory]

@@ -105,7 +105,7 @@ public sealed class OfferTests : IDisposable
     {
         var detail = Detail("OFF", left: left);
         detail.Packages.Add(new OfferPackage { Currency = "USD", Cost = price });
-        Assert.Equal(expected, PocketMoney.Reaches(new OfferPack(detail), new LookReply { Cents = 500, RefillTime = kNow + 3600, RefillCents = 100 }));
+        Assert.Equal(expected, PocketMoney.CanAfford(new OfferPack(detail), new LookReply { Cents = 500, RefillTime = kNow + 3600, RefillCents = 100 }));
     }
 
     static OfferDetail Detail(string id, string data = "{}", long left = 600) => new()

@@ -33,7 +33,7 @@ public sealed class BigWordsTests : IDisposable
     [Fact]
     public void They_wait_for_each_other_and_for_what_else_stands_there_and_none_is_forgotten()
     {
-        ShoutPopUp.KeepLaneFor(UIManager.Instance, 1);
+        BannerPopUp.ReserveFor(UIManager.Instance, 1);
         Say("First");
         Say("Second");
         App.Advance(0.7f);
@@ -48,7 +48,7 @@ public sealed class BigWordsTests : IDisposable
         App.Advance(1.4f);
         Assert.Equal("First", Read());
         App.Advance(3);
-        Assert.False(ShoutPopUp.IsLaneTaken);
+        Assert.False(BannerPopUp.IsBannerTaken);
     }
 
     static void Say(string name)

@@ -71,7 +71,7 @@ public sealed class DeductionTests
         var room = new Game { GameSettings = new() { Mode = mode }, Winner = winner, PlayersInclGameEnd = players };
         room.CompletedTaskCount = done;
         room.TotalTaskCount = tasks;
-        Assert.Equal(why, DeductionEnd.Of(new GameData { Game = room })!.Why);
+        Assert.Equal(why, DeductionEnd.Of(new GameData { Game = room })!.Reason);
     }
 
     [Fact]
@@ -181,7 +181,7 @@ public sealed class DeductionTests
             ActionableObjectManager.gameTaskList.Add(thing);
         }
         ActionableObjectManager.HideAndShowCollider(4);
-        Assert.Equal([true, false, true], ActionableObjectManager.gameTaskList.Select(thing => thing.IsAtHand));
+        Assert.Equal([true, false, true], ActionableObjectManager.gameTaskList.Select(thing => thing.IsInSameRoom));
         ActionableObjectManager.gameTaskList.Clear();
     }
 
@@ -270,7 +270,7 @@ public sealed class DeductionTests
         room.GameSettings!.EjectReveal = true;
         room.Players[1].IsDead = room.Players[2].IsDead = true;
         room.Players[1].DeadAt = new();
-        Assert.Equal(3, HuntCount.UntilLost);
+        Assert.Equal(3, HuntCount.DeathsUntilLoss);
     }
 
     static MeetingUI OpenMeeting(params string[] guests)

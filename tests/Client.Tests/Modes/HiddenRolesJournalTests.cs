@@ -52,7 +52,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Tell(new PlayerConnectedUpdatedEvent { Id = "Ann" });
         });
         Press("T");
-        Assert.False(Game.GetMyClassicFigure()!.IsUnder(Camera.Main!.BoxInWorld(QZEmojiHandler.instance!.Rect.Box)));
+        Assert.False(Game.GetMyClassicFigure()!.IsCoveredBy(Camera.Main!.BoxInWorld(QZEmojiHandler.instance!.Rect.Box)));
         Tap("Emote1");
         Press("Q", "Space");
         See("the pet helps", () =>
@@ -209,7 +209,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     }
 
     /// <summary>Waits until the ways through the house are known. Until then arrows point straight at their target.</summary>
-    static void WaitForRoutes() => WayGuide.House(MapThings.Layout!).GetAwaiter().GetResult();
+    static void WaitForRoutes() => WayGuide.PreparedMap(MapThings.Layout!).GetAwaiter().GetResult();
 
     /// <summary>Runs at the main gate twice: while it is shut, and after half of all crimes are done.</summary>
     void PassMainGate()

@@ -31,7 +31,7 @@ public sealed class MiniGameJournalTests : IDisposable
         {
             int touches = 0, moves = 0;
             Hand.Lifted = Hand.MovedOn = null;
-            App.RestartLuck();
+            App.RestartRandom();
             See("begins", () => host.StartMiniTask(kind, place), kOpeningTime);
             // The same mistake may happen twice, and the game can still be won.
             for (int slip = 1; slip <= 2 && MiniGameSlips.All.TryGetValue(game, out var err); slip++)

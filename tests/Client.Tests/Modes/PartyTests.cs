@@ -75,7 +75,7 @@ public sealed class PartyTests
         }
         GameManager.GetInstance().GameData.State = room;
 
-        Assert.Equal(told, new PartyFamily().GameEnd.Why);
+        Assert.Equal(told, new PartyFamily().GameEnd.Reason);
     }
 
     [Fact]
@@ -133,7 +133,7 @@ public sealed class PartyTests
         App.Advance(1);
         Vector2 feet = new(Engine.Screen.Size.X / 2, Engine.Screen.Size.Y * height);
         Box me = new(feet.X - 40, feet.Y, 80, 160);
-        horn.LeaveFree(me);
+        horn.KeepClearOf(me);
         Assert.False(horn.Node.Find("Paper")!.Rect!.Box.Overlaps(me));
     }
 

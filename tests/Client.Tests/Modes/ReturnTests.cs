@@ -48,7 +48,7 @@ public sealed class ReturnTests : IDisposable
         GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = role;
         var clock = HiddenManager.Instance!.Places[0];
         Assert.Equal(isLed ? clock.trExitLocation : null, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
-        clock.Sit(GameManager.GetInstance().GameData.GetMyPlayer()!);
+        clock.MarkOccupied(GameManager.GetInstance().GameData.GetMyPlayer()!);
         Assert.NotEqual(clock.trExitLocation, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
     }
 
@@ -776,7 +776,7 @@ public sealed class ReturnTests : IDisposable
         // The message must not cover the hatch below the player.
         figure.SpawnAt(MapThings.Layout!.MazeDoor!.At + new System.Numerics.Vector2(0, 5), false);
         App.Advance(1);
-        Assert.False(CopRobberMazeScript.IsUnder(panel.Rect!.Box));
+        Assert.False(CopRobberMazeScript.IsHatchCoveredBy(panel.Rect!.Box));
         // In a taller window it keeps its distance from the top, so that it doesn't cover the player's face.
         float fromTop = Screen.Size.Y - panel.Rect.Position.Y;
         GameWindow.Resize(1440, 1080);
@@ -955,7 +955,7 @@ public sealed class ReturnTests : IDisposable
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         game.PublishEvent(new TaskCompletedEvent { TaskId = task });
         App.Advance(0.1f);
-        Assert.Equal(hears, InGameManager.Instance!.IsSpeaking);
+        Assert.Equal(hears, InGameManager.Instance!.IsMessageShown);
         Assert.Equal(hears, MatchFamilies.Current!.MapSigns.Any(sign => sign.Kind == MapSignKind.Task));
         Assert.Equal(hears, Scenes.Find<PadMap>() is { Node.IsActive: true });
     }
@@ -970,7 +970,7 @@ public sealed class ReturnTests : IDisposable
         foreach (bool warns in new[] { isWarned, false })
         {
             GameManager.GetInstance().PublishEvent(new TaskCompletedEvent { TaskId = InGameTaskManager.MINI_GAME_4 });
-            Assert.Equal(warns, InGameManager.Instance!.IsSpeaking);
+            Assert.Equal(warns, InGameManager.Instance!.IsMessageShown);
             App.Advance(8);
         }
     }

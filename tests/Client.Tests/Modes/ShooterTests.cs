@@ -289,7 +289,7 @@ public sealed class ShooterTests
         var actor = new Actor { Type = Types.PLAYER, Id = new("Mop") };
         Give(Types.PLAYER_STATS, new PlayerStats { totalDeath = 2 });
         Give(Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition { x = 5000, y = -1500 });
-        Assert.Equal(staysThere ? new Vector2(5, -1.5f) : Vector2.Zero, MatchCast.ReturnOf(actor, Vector2.Zero, deathsBefore));
+        Assert.Equal(staysThere ? new Vector2(5, -1.5f) : Vector2.Zero, CharacterBuilder.RejoinPosition(actor, Vector2.Zero, deathsBefore));
 
         void Give(string type, CompData data) => actor.Comps[type] = new() { [actor.Id] = new Comp { Type = type, Id = actor.Id, Data = data } };
     }

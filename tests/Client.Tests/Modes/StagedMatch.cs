@@ -82,7 +82,7 @@ public abstract class StagedMatch : IDisposable
         begin?.Invoke();
         while (Clock.AppNow < opened + kOpeningTime - kFrame / 2) App.Advance(kFrame);
         // Loading may use a different number of random values each time.
-        App.RestartLuck();
+        App.RestartRandom();
     }
 
     protected void Close() => mJournal!.Close();

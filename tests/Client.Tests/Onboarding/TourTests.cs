@@ -150,7 +150,7 @@ public sealed class TourTests : IDisposable
     {
         Control("home.missions");
         AnalyticsParameterTracking.SetTotalMatchesWon(4);
-        var begin = TutorialManager.WhenDueAtHome()!;
+        var begin = TutorialManager.NextTourAtHome()!;
         TutorialManager.Instance!.GetCurrentTutorial()!.steps[0].timeOutSeconds = 3;
         App.Post(begin);
         App.Advance(2.5f);
@@ -203,7 +203,7 @@ public sealed class TourTests : IDisposable
     static string Shown(int matches)
     {
         AnalyticsParameterTracking.SetTotalMatchesWon(matches);
-        if (TutorialManager.WhenDueAtHome() is { } begin) App.Post(begin);
+        if (TutorialManager.NextTourAtHome() is { } begin) App.Post(begin);
         App.Advance(0.1f);
         return Panel.IsShowing() ? Panel.Node.Find("Instruction")!.Get<Label>()!.Text[..10] : "";
     }

@@ -13,9 +13,9 @@ public sealed class BootJokeTests : IDisposable
     [Fact]
     public void No_joke_comes_back_before_all_have_been_told()
     {
-        int all = LoadingJokes.About(LoadingJokes.kAnything).Concat(LoadingJokes.About(LoadingJokes.kHeroes)).Count();
-        var told = Enumerable.Range(0, all).Select(_ => LoadingJokes.NextAtStart()).ToList();
+        int all = LoadingTexts.About(LoadingTexts.kAnything).Concat(LoadingTexts.About(LoadingTexts.kHeroes)).Count();
+        var told = Enumerable.Range(0, all).Select(_ => LoadingTexts.NextAtStart()).ToList();
         Assert.Equal(all, told.Distinct().Count());
-        Assert.Equal(told[0], LoadingJokes.NextAtStart());
+        Assert.Equal(told[0], LoadingTexts.NextAtStart());
     }
 }

@@ -85,7 +85,7 @@ public sealed class ScreenStackTests : IDisposable
         Open("Presents");
         App.Advance(0.1f);
         var screen = mScreens.GetTopScreen()!.Node;
-        screen.Find("Banner")!.Get<QuietPlace>()!.Take();
+        screen.Find("Banner")!.Get<QuietPlace>()!.MoveToBestPosition();
         var banner = screen.Find("Banner")!.Rect!.Box;
         Assert.False(banner.Overlaps(screen.Find("Present")!.Rect!.Box));
         Assert.False(banner.Overlaps(screen.Find("Map")!.Rect!.Box));
@@ -132,11 +132,11 @@ public sealed class ScreenStackTests : IDisposable
         sounds.PlayAudioClip("Hint_Slide");
         App.Advance(0.2f);
         var moving = Open("Moving");
-        Assert.True(speaker.Began < Clock.AppNow);
+        Assert.True(speaker.LastStartTime < Clock.AppNow);
         mScreens.CloseScreen(moving);
         App.Advance(1);
         Open("Moving");
-        Assert.Equal(Clock.AppNow, speaker.Began);
+        Assert.Equal(Clock.AppNow, speaker.LastStartTime);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ public sealed class SlowScreen : PopUp
 
     public readonly List<string> Heard = [];
 
-    public override bool PlaysOn => playsOn;
+    public override bool ContinuesByItself => playsOn;
 
     public override void OnPush(Data data)
     {

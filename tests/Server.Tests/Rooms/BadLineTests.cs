@@ -37,8 +37,8 @@ public sealed class BadLineTests
             var refused = new List<string>();
             var world = new RoomWorld(new TestAccounts(content), new ServerClock(machine: watch), content);
             var shots = new Shots(world.Line);
-            var walker = new Walker(world);
-            var footing = new Footing(map);
+            var walker = new WalkLimit(world);
+            var footing = new WalkCheck(map);
             var place = Vector2.Zero;
             int steps = 0;
             foreach (var (at, what) in Line(Play(weapon), new Random(seed)))
@@ -108,8 +108,8 @@ public sealed class BadLineTests
         var content = new GameContent(GameFolders.Content);
         var watch = new Watch();
         var world = new RoomWorld(new TestAccounts(content), new ServerClock(machine: watch), content);
-        var footing = new Footing(MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MUMBAI_MAP"));
-        var walker = new Walker(world);
+        var footing = new WalkCheck(MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MUMBAI_MAP"));
+        var walker = new WalkLimit(world);
         var line = world.Line;
         var far = new Vector2(25, 0);
         float[] ran = [.. Enumerable.Range(0, 20).Select(_ => RunAfter(20, Vector2.Zero).X)];

@@ -51,7 +51,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         }, kMaxMinutes);
         AddEnd(match, staged.Minutes, habits);
         habits["kills"] = match.Suspects.Sum(suspect => suspect.Kills);
-        habits["murders seen by others"] = match.Suspects.Where(suspect => suspect.IsDevil).Sum(devil => devil.SeenThroughBy.Count) - habits["kills"];
+        habits["murders seen by others"] = match.Suspects.Where(suspect => suspect.IsDevil).Sum(devil => devil.KnownAsDevilTo.Count) - habits["kills"];
         habits["ejected"] = match.Suspects.Count(suspect => suspect.DeadReason == DeadReason.EJECTED);
         habits["mended"] = match.Suspects.Sum(suspect => suspect.Mended);
         return habits;
@@ -122,7 +122,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         staged.Until(() =>
         {
             habits.Note("races", match.Maze.HasStarted);
-            habits.Note("won races", match.Maze.Named.Length > 0);
+            habits.Note("won races", match.Maze.DecidedFor.Length > 0);
             if (!match.IsRunning) return match.HasEnded;
             Suspect[] free = [.. match.Pumbles.Where(robber => !match.Of(robber).IsCaptured)];
             cops.Step(match.Devils.Select(Placed));
@@ -141,7 +141,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     static void AddEnd(DeductionMatch match, double minutes, Habits habits)
     {
         habits["minutes"] = minutes;
-        habits["tasks in a hundred"] = 100 * match.Errands.Done / match.Errands.All;
+        habits["tasks in a hundred"] = 100 * match.Tasks.Done / match.Tasks.All;
     }
 
     /// <summary>One of the players does nothing.</summary>

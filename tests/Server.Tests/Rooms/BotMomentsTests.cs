@@ -134,12 +134,12 @@ public class BotMomentsTests(ITestOutputHelper output)
             Chore crime = thief.Chores.First(chore => chore.IsOpen);
             foreach (Chore other in match.Pumbles.SelectMany(robber => robber.Chores).Where(chore => chore != crime)) other.IsDone = true;
             foreach (Suspect robber in match.Pumbles) Staged<CopsMatch>.Put(robber, new Vector2(999));
-            Vector2 there = match.Errands.PlacesOf(crime.Id).First().Box.Middle - new Vector2(0, 0.9f);
+            Vector2 there = match.Tasks.PlacesOf(crime.Id).First().Box.Middle - new Vector2(0, 0.9f);
             Staged<CopsMatch>.Put(thief, there);
             match.Lead(cop, match.Map.Rooms.Select(room => room.Icons).Where(place => Vector2.Distance(place, there) is > 12 and < 22)
                 .MinBy(_ => match.Chance.Next()));
             match.Of(cop).HeardAt = default;
-            Assert.True(match.Errands.Begin(thief, crime));
+            Assert.True(match.Tasks.Begin(thief, crime));
             DateTimeOffset end = match.Now + TimeSpan.FromSeconds(kSeconds);
             staged.Until(() => match.Now >= end || Vector2.Distance(cop.Place, there) < kNear);
             return match.Now < end;

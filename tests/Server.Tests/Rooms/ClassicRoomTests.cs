@@ -259,7 +259,7 @@ public class ClassicRoomTests
         }
         var ann = staged.Room.Seats[0];
         var mob = staged.Room.Seats[1];
-        while (staged.World.Stragglers.KeepWaiting([(ann.Place, true), (mob.Place, false)])) { }
+        while (staged.World.SlowClients.KeepWaiting([(ann.Place, true), (mob.Place, false)])) { }
         staged.Room.Receive(ann.Visitor!, RoomSendCommands.GAME_INIT, new KeyValues());
         staged.Until(() => staged.Room.Status == GameStatus.IN_PROGRESS);
         Assert.InRange(staged.Minutes * 60, 5, 8);

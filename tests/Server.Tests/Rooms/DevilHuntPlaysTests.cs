@@ -203,7 +203,7 @@ public class DevilHuntPlaysTests
         Staged<MysteryMatch>.Put(devil, first.Place);
         Assert.True(match.Kill(devil, first));
         Suspect finder = match.Pumbles.First();
-        Staged<MysteryMatch>.Put(finder, Footing.PlaceOf(first.Body!));
+        Staged<MysteryMatch>.Put(finder, WalkCheck.PlaceOf(first.Body!));
         Assert.True(match.Meeting.Report(finder, first));
         Assert.Equal(2, MendersOfTheNext().Count);
 
@@ -219,7 +219,7 @@ public class DevilHuntPlaysTests
 
         List<Suspect> Menders()
         {
-            return [.. match.mCrew.Bots.OfType<Sleuth>().Where(bot => bot.IsMending).Select(bot => bot.Me).Where(suspect => suspect.IsPlaying)];
+            return [.. match.mBots.Bots.OfType<Sleuth>().Where(bot => bot.IsMending).Select(bot => bot.Me).Where(suspect => suspect.IsPlaying)];
         }
     }
 
@@ -307,10 +307,10 @@ public class DevilHuntPlaysTests
         foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
         Suspect ghost = match.Pumbles.First();
         ghost.Die(DeadReason.EJECTED, match.Now);
-        if (forbids) match.Errands.Receive(ghost, RoomSendCommands.AUTO_COMPLETE_STATUS, new KeyValues().PutBool(RequestKeys.AUTO_COMPLETE_STATUS, false));
+        if (forbids) match.Tasks.Receive(ghost, RoomSendCommands.AUTO_COMPLETE_STATUS, new KeyValues().PutBool(RequestKeys.AUTO_COMPLETE_STATUS, false));
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > match.Rules.TaskTimes.Patience + 40);
-        Assert.Equal(!forbids, ghost.LetsChoresDoThemselves);
+        Assert.Equal(!forbids, ghost.HasAutomaticTasks);
     }
 
     /// <param name="votes">One letter for each voter: the player who gets the vote. A dash skips.</param>
@@ -574,7 +574,7 @@ public class DevilHuntPlaysTests
     {
         var book = new ChoreBook(new GameContent(GameFolders.Content), map);
         Assert.All(Enumerable.Range(1, 50), seed =>
-            Assert.Distinct(book.For(new Random(seed), 5, 2).Where(chore => chore.Before == 0).Select(chore => chore.Game)));
+            Assert.Distinct(book.For(new Random(seed), 5, 2).Where(chore => chore.StepIndex == 0).Select(chore => chore.Game)));
     }
 
     /// <summary>Whoever has reported a body must have been in that room.</summary>

@@ -247,7 +247,7 @@ public sealed partial class FightJournalTests
     void TakeOut(Fighter fighter, string gift, Fighter foe)
     {
         if (gift == Powerup.HEALTH) Match.PowerUps.HealFromSlot(fighter, isHealing: true);
-        if (gift == Powerup.SPEED) Match.PowerUps.PutOnShoes(fighter);
+        if (gift == Powerup.SPEED) Match.PowerUps.UseSpeedPowerUp(fighter);
         if (gift != Powerup.GRENADE) return;
         StagedFight.Put(foe, fighter.Position);
         Match.PowerUps.Throw(fighter, fighter.Occupant, new KeyValues());
@@ -260,7 +260,7 @@ public sealed partial class FightJournalTests
         yield return ("health", $"{fighter.Health} of {fighter.MaxHealth}");
         yield return ("heals", FormattableString.Invariant($"{fighter.HealsPerSecond:0}"));
         yield return ("shield", $"{held.Shield}");
-        yield return ("quick shoes", $"{Match.PowerUps.HasShoesOn(fighter)}");
+        yield return ("quick shoes", $"{Match.PowerUps.HasSpeedPowerUp(fighter)}");
         yield return ("charge", $"{fighter.Power} of {fighter.Hero.Weapons[0].RequiredPower}");
         yield return ("lives", $"{fighter.Lives}");
         yield return ("holds", $"{held.Type}{(held.IsActive ? " at work" : "")}{(Match.Now < held.ReadyAt ? ", and may take nothing yet" : "")}");

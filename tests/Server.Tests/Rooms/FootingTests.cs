@@ -26,7 +26,7 @@ public class FootingTests
         MapLayout map = MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 0, 0.5, 29]]}}""");
         var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.MURDER_MYSTERY, GameMap.MANSION)!, "QUTEST", 1, isPublic: false);
         ClassicSeat seat = room.AddBot((await new TestAccounts(content).GetPeopleAsync())[0]);
-        var footing = new Footing(map);
+        var footing = new WalkCheck(map);
         seat.MoveTo(At(6));
         // The player has just used up the distance that is allowed at once.
         while (footing.Allows(seat, At(7), 6)) { }
@@ -41,8 +41,8 @@ public class FootingTests
     {
         var time = new Jumps();
         var content = new GameContent(GameFolders.Content);
-        var walker = new Walker(new RoomWorld(new TestAccounts(content), new ServerClock(1, time), content, 1));
-        var footing = new Footing(MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 4, 0.5, 2]]}}"""));
+        var walker = new WalkLimit(new RoomWorld(new TestAccounts(content), new ServerClock(1, time), content, 1));
+        var footing = new WalkCheck(MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 4, 0.5, 2]]}}"""));
         var there = new Vector2(11.5f, 5);
         bool GetsRound(float speed) => footing.Follow(walker, new Vector2(9, 5), there, speed, passesWalls: false) == there;
         Assert.False(GetsRound(speed: 0.5f));

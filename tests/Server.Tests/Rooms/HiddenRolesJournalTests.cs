@@ -35,7 +35,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             See("he is out again", () => Move("Dev", new(next.At.X, next.At.Y, null, null, Direction.LEFT, 1)));
             See("Ann looks at the map of the house", () =>
             {
-                PutAt("Ann", Before(match.Errands.Things.First(thing => thing.Kind == "ADMIN")));
+                PutAt("Ann", Before(match.Tasks.Things.First(thing => thing.Kind == "ADMIN")));
                 Run(1);
             });
             Work("Ann");
@@ -48,7 +48,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             See("Ann rings the bell in the dark", Ring);
             See("Ben mends them", () =>
             {
-                PutAt("Ben", Before(match.Errands.PlacesOf(repair).First()));
+                PutAt("Ben", Before(match.Tasks.PlacesOf(repair).First()));
                 Send("Ben", RoomSendCommands.START_TASK, repair);
                 Run(12);
                 Send("Ben", RoomSendCommands.COMPLETE_TASK, repair);

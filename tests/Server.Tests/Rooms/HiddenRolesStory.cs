@@ -60,9 +60,9 @@ public abstract class HiddenRolesStory
         ];
         foreach (string command in deeds)
         {
-            PutAt(name, Before(mStaged.Match.Errands.PlacesOf(chore.Id).First()));
+            PutAt(name, Before(mStaged.Match.Tasks.PlacesOf(chore.Id).First()));
             Send(name, command, chore.Id);
-            Run(chore.Least + 0.1);
+            Run(chore.MinSeconds + 0.1);
         }
     });
 
@@ -99,7 +99,7 @@ public abstract class HiddenRolesStory
     {
         List<Vector2> way = [];
         return mStaged.Match.Map.Rooms.Select(room => room.Icons).OrderByDescending(place => Vector2.Distance(place, who.Place))
-            .FirstOrDefault(place => mStaged.Match.WaysOf(who).Walk.Find(who.Place, place, way, sample: 1) == PathKind.Complete, who.Place);
+            .FirstOrDefault(place => mStaged.Match.MapFor(who).Walk.Find(who.Place, place, way, sample: 1) == PathKind.Complete, who.Place);
     }
 
     private protected void Finish(Suspect racer)
@@ -133,10 +133,10 @@ public abstract class HiddenRolesStory
     {
         DeductionMatch match = mStaged.Match;
         yield return ("the room", $"{mStaged.Room.Status}{(match.HasEnded ? $", won by {match.Winner}" : "")}");
-        yield return ("the bar", $"{match.Errands.DoneAsShown} of {match.Errands.All}, {match.DevilsAsKnown} devils");
+        yield return ("the bar", $"{match.Tasks.DoneAsShown} of {match.Tasks.All}, {match.DevilsAsKnown} devils");
         foreach (TimerType timer in Enum.GetValues<TimerType>())
             if (Ends(mStaged.Room.Timers, timer) is { } end) yield return ($"{timer}", end);
-        if (match.Maze is { } maze) yield return ("the maze", $"{maze.Status} {match.Find(maze.Named)?.Name}");
+        if (match.Maze is { } maze) yield return ("the maze", $"{maze.Status} {match.Find(maze.DecidedFor)?.Name}");
         if (match is MysteryMatch mystery)
             yield return ("broken", $"{mystery.Sabotages.Active} {string.Join(' ', mystery.Sabotages.OpenFixes.Select(fix => fix.Id))}");
         if (match is HideMatch hide)
@@ -169,7 +169,7 @@ public abstract class HiddenRolesStory
         yield return ("runs", FormattableString.Invariant($"{match.SpeedOf(who):0.##}"));
         yield return ("rests until", Ends(who.Timers, TimerType.KILL_COOLDOWN) ?? "");
         if (match is not CopsMatch prison) yield break;
-        Inmate inmate = prison.Of(who);
+        PrisonState inmate = prison.Of(who);
         yield return ("sits in", inmate.Cell + (inmate.IsOnDoor ? ", on the trapdoor" : ""));
         yield return ("can't be touched until", inmate.SafeUntil == default ? "" : Since(inmate.SafeUntil));
         yield return ("is free since", inmate.IsCaptured ? "" : Since(inmate.FreeSince));

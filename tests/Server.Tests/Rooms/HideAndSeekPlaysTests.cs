@@ -72,7 +72,7 @@ public class HideAndSeekPlaysTests
             for (int step = 0; !match.HasEnded && me.IsPlaying; step++)
             {
                 staged.Step();
-                seconds = match.SoughtFor;
+                seconds = match.SecondsSought;
                 if (plan == Plan.Works) continue;
                 if (match.Places.Of(me) is { } place)
                 {
@@ -128,6 +128,6 @@ public class HideAndSeekPlaysTests
         }
         int inPlaces = match.Suspects.Count(s => s.Body is { HiddenAtId.Length: > 0 });
         return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), inPlaces,
-            match.Errands.Done * 100 / match.Errands.All, hid, stuck);
+            match.Tasks.Done * 100 / match.Tasks.All, hid, stuck);
     }
 }

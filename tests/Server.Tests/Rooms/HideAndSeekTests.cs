@@ -23,7 +23,7 @@ public class HideAndSeekTests
             Suspect me = staged.Match.Pumbles.First();
             me.Seat.Account = me.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.HIDE_N_SEEK)] = matches } };
             me.Seat.IsBot = false;
-            staged.Until(() => staged.Match.IsRunning && staged.Match.SoughtFor > 29);
+            staged.Until(() => staged.Match.IsRunning && staged.Match.SecondsSought > 29);
             return me.IsPlaying;
         })];
         Assert.Equal(isSpared, free.All(isFree => isFree));
@@ -147,7 +147,7 @@ public class HideAndSeekTests
             {
                 // New players aren't chased at all in the first half minute.
                 Staged<T>.Put(player, new Vector2(999));
-                return match.IsRunning && match is not HideMatch { SoughtFor: < 31 };
+                return match.IsRunning && match is not HideMatch { SecondsSought: < 31 };
             });
             if (match is CopsMatch prison) prison.Of(player).FreeSince = default;
             foreach (Suspect other in match.Pumbles.Where(p => p != player).ToList()) other.Die(DeadReason.KILLED, match.Now);
@@ -173,11 +173,11 @@ public class HideAndSeekTests
         HideMatch match = staged.Until(() => staged.Match.IsRunning).Match;
         Suspect worker = match.Pumbles.First();
         Chore chore = worker.Chores.First(c => c.IsOpen && !c.IsDone);
-        Staged<HideMatch>.Put(worker, match.Errands.PlacesOf(chore.Id).First().Box.Middle);
+        Staged<HideMatch>.Put(worker, match.Tasks.PlacesOf(chore.Id).First().Box.Middle);
         match.Places.All.First().Occupant = worker;
-        Assert.False(match.Errands.Begin(worker, chore));
+        Assert.False(match.Tasks.Begin(worker, chore));
         match.Places.All.First().Occupant = null;
-        Assert.True(match.Errands.Begin(worker, chore));
+        Assert.True(match.Tasks.Begin(worker, chore));
     }
 
     [Fact]

@@ -29,7 +29,7 @@ public class JailbreakPlaysTests
         cop.Seat.IsBot = false;
         staged.Until(() => match.HasEnded);
         Assert.Contains(match.Pumbles.SelectMany(robber => robber.Chores),
-            crime => crime.IsDone && match.Errands.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6));
+            crime => crime.IsDone && match.Tasks.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6));
     }
 
     /// <summary>A cop must not be able to win by standing in the cell.</summary>
@@ -91,7 +91,7 @@ public class JailbreakPlaysTests
             DateTimeOffset before = staged.World.Now;
             staged.Step();
             sat += match.Captured.Count() * (staged.World.Now - before).TotalSeconds;
-            if (match.Maze.Named != winner && (winner = match.Maze.Named).Length > 0) escaped++;
+            if (match.Maze.DecidedFor != winner && (winner = match.Maze.DecidedFor).Length > 0) escaped++;
             foreach (Suspect s in match.Suspects)
             {
                 bool rests = s.IsGhost || match.Of(s).IsCaptured || match.Maze.Has(s) || s.Chores.Exists(c => c.Started is not null && !c.IsDone);
@@ -101,6 +101,6 @@ public class JailbreakPlaysTests
             }
         }
         return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), match.Suspects.Sum(s => s.Mended),
-            escaped, sat, match.Errands.Done * 100 / match.Errands.All, stuck, where);
+            escaped, sat, match.Tasks.Done * 100 / match.Tasks.All, stuck, where);
     }
 }

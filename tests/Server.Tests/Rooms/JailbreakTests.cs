@@ -47,8 +47,8 @@ public class JailbreakTests
         // A prisoner can't commit a crime, not even beside the cell.
         Vector2 caughtAt = robber.Place;
         Chore crime = robber.Chores.First(chore => chore.IsOpen);
-        Staged<CopsMatch>.Put(robber, match.Errands.PlacesOf(crime.Id).First().Box.Middle);
-        Assert.False(match.Errands.Begin(robber, crime));
+        Staged<CopsMatch>.Put(robber, match.Tasks.PlacesOf(crime.Id).First().Box.Middle);
+        Assert.False(match.Tasks.Begin(robber, crime));
         Staged<CopsMatch>.Put(robber, caughtAt);
 
         // Prisoners can't be freed right after they were caught, can't free themselves, and can't be freed by a cop.
@@ -175,7 +175,7 @@ public class JailbreakTests
     public void Who_runs_on_for_a_step_while_he_begins_a_crime_commits_it_all_the_same_and_once(float beyond, bool isDone)
     {
         Staged<CopsMatch> staged = Begin(1);
-        Errands errands = staged.Match.Errands;
+        PlayerTasks errands = staged.Match.Tasks;
         Suspect robber = staged.Match.Pumbles.First();
         Chore crime = robber.Chores.First(chore => chore.IsOpen);
         MapBox box = errands.PlacesOf(crime.Id).First().Box;
@@ -185,7 +185,7 @@ public class JailbreakTests
             Staged<CopsMatch>.Put(robber, place);
             errands.Receive(robber, command, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
             DateTimeOffset since = staged.World.Now;
-            if (command == RoomSendCommands.START_TASK) staged.Until(() => (staged.World.Now - since).TotalSeconds > crime.Least);
+            if (command == RoomSendCommands.START_TASK) staged.Until(() => (staged.World.Now - since).TotalSeconds > crime.MinSeconds);
         }
         Assert.Equal((isDone, isDone ? 1 : 0), (crime.IsDone, robber.ChoresDone));
     }
@@ -196,11 +196,11 @@ public class JailbreakTests
         CopsMatch match = Begin(1).Match;
         Suspect cop = match.Devils.First(), robber = match.Pumbles.First();
         Chore crime = robber.Chores.First(chore => chore.IsOpen);
-        foreach (Suspect who in new[] { robber, cop }) Staged<CopsMatch>.Put(who, match.Errands.PlacesOf(crime.Id).First().Box.Middle);
+        foreach (Suspect who in new[] { robber, cop }) Staged<CopsMatch>.Put(who, match.Tasks.PlacesOf(crime.Id).First().Box.Middle);
         List<string> doubts = [];
         match.Room.World.Disbelieved = doubts.Add;
         Assert.True(match.Capture(cop, robber));
-        match.Errands.Receive(robber, RoomSendCommands.COMPLETE_TASK, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
+        match.Tasks.Receive(robber, RoomSendCommands.COMPLETE_TASK, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
         Assert.Equal((false, 0), (crime.IsDone, doubts.Count));
     }
 
@@ -212,7 +212,7 @@ public class JailbreakTests
         CopsMatch match = staged.Match;
         staged.Room.Settings.TaskBarUpdate = TaskbarUpdate.NEVER;
         MapGate gate = match.Map.Gates.First(gate => gate.IsMain);
-        int needed = (int)MathF.Ceiling(gate.Opens!.Value * match.Errands.All);
+        int needed = (int)MathF.Ceiling(gate.Opens!.Value * match.Tasks.All);
         Suspect free = match.Pumbles.First(), caught = match.Pumbles.Last(), cop = match.Devils.First();
         match.Of(caught).Cell = "C1";
 
@@ -223,13 +223,13 @@ public class JailbreakTests
 
         void CommitCrimes(int all)
         {
-            while (match.Errands.Done < all)
+            while (match.Tasks.Done < all)
             {
                 Suspect robber = match.Pumbles.First(r => r.Chores.Exists(c => c is { IsOpen: true, IsDone: false }));
-                match.Errands.Complete(robber, robber.Chores.First(c => c is { IsOpen: true, IsDone: false }));
+                match.Tasks.Complete(robber, robber.Chores.First(c => c is { IsOpen: true, IsDone: false }));
             }
-            KeyValues state = match.Errands.WithBar(new KeyValues(2));
-            Assert.Equal((all, match.Errands.All), (state.GetInt(Game.COMPLETED_TASKS), state.GetInt(Game.TOTAL_TASKS)));
+            KeyValues state = match.Tasks.WithBar(new KeyValues(2));
+            Assert.Equal((all, match.Tasks.All), (state.GetInt(Game.COMPLETED_TASKS), state.GetInt(Game.TOTAL_TASKS)));
         }
 
         // Whether a step from in front of the gate into it is allowed.
@@ -252,11 +252,11 @@ public class JailbreakTests
         Chore crime = thief.Chores.First(chore => chore.IsOpen);
         match.Room.Later.After(0, () =>
         {
-            Staged<CopsMatch>.Put(thief, match.Errands.PlacesOf(crime.Id).First().Box.Middle);
+            Staged<CopsMatch>.Put(thief, match.Tasks.PlacesOf(crime.Id).First().Box.Middle);
             // It has been quiet for so long that the cops hear the alarm wherever they are.
             foreach (Suspect cop in match.Devils) match.Of(cop).HeardAt = default;
-            match.Errands.Begin(thief, crime);
-            match.Room.Later.After(match.Rules.Catch.AlarmAfter + 0.5, () => match.Errands.Complete(thief, crime));
+            match.Tasks.Begin(thief, crime);
+            match.Room.Later.After(match.Rules.Catch.AlarmAfter + 0.5, () => match.Tasks.Complete(thief, crime));
         });
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.CompletedTaskCount == 1, "seeing the bar move")));
         Assert.All(players, p => Assert.Equal(
@@ -299,7 +299,7 @@ public class JailbreakTests
         (bool, bool) AreBlind()
         {
             match.LookRound();
-            return (match.Horizon.Hides(through.Seat, last.Seat), match.Horizon.Hides(cop.Seat, last.Seat));
+            return (match.PositionFilter.Hides(through.Seat, last.Seat), match.PositionFilter.Hides(cop.Seat, last.Seat));
         }
     }
 
@@ -357,10 +357,10 @@ public class JailbreakTests
         staged.Until(() => match.Maze.HasStarted);
         Suspect racer = match.Suspects.First(match.Maze.Has);
         match.Maze.Finish(racer);
-        Assert.Equal("", match.Maze.Named);
+        Assert.Equal("", match.Maze.DecidedFor);
         Staged<CopsMatch>.Put(racer, match.Maze.Layout!.Finish.Middle);
         match.Maze.Finish(racer);
-        Assert.Equal((racer.Id, true), (match.Maze.Named, match.Of(racer).IsCaptured));
+        Assert.Equal((racer.Id, true), (match.Maze.DecidedFor, match.Of(racer).IsCaptured));
         staged.Until(() => !match.Maze.IsRunning);
         Assert.False(match.Of(racer).IsCaptured);
     }

@@ -37,7 +37,7 @@ public class MazeTrapTests
             Staged<MysteryMatch>.Put(racer, match.Maze.Layout!.Finish.Middle);
             match.Maze.Finish(racer);
         }
-        Assert.Equal((racers[0].Id, DeadReason.EJECTED, racers.Length - 1), (match.Maze.Named, racers[0].DeadReason, match.Living.Count()));
+        Assert.Equal((racers[0].Id, DeadReason.EJECTED, racers.Length - 1), (match.Maze.DecidedFor, racers[0].DeadReason, match.Living.Count()));
 
         // Everybody is back in the house, where the match goes on.
         staged.Until(() => !match.Maze.IsRunning);
@@ -63,7 +63,7 @@ public class MazeTrapTests
             Staged<MysteryMatch>.Put(racers[^1], start);
             return !match.Maze.HasStarted;
         });
-        Assert.Equal(racers[^1].Id, match.Maze.Named);
+        Assert.Equal(racers[^1].Id, match.Maze.DecidedFor);
 
         Race();
         Assert.Equal(0, match.Maze.FinishedAt(racers[0]));

@@ -36,8 +36,8 @@ public class PartyOfFriendsTests
         Assert.Equal(ann.Id, party.LeaderAt("QUBCDF"));
         Assert.True(party.Has(ann));
 
-        party.PutOut(ann, "QUBCDF", master: "idbob");
-        party.Forgive("idbob", ann.Id);
+        party.Kick(ann, "QUBCDF", master: "idbob");
+        party.LiftKick("idbob", ann.Id);
         Assert.Null(party.LeaderAt("QUBCDF"));
         Assert.False(party.Has(ann));
     }

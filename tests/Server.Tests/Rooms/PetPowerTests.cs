@@ -109,7 +109,7 @@ public class PetPowerTests
         Chore petTask = FarTask(match, owner);
         SendPet(match, owner, petTask);
         Chore ownTask = FarTask(match, owner);
-        var place = match.Errands.PlacesOf(ownTask.Id).First().Box.Middle;
+        var place = match.Tasks.PlacesOf(ownTask.Id).First().Box.Middle;
         owner.Seat.MoveTo(new Position(place.X, place.Y, null, null, Direction.LEFT, 0));
         Send(match, owner, RoomSendCommands.START_TASK, ownTask);
         time.Jump(TimeSpan.FromSeconds(8));
@@ -128,10 +128,10 @@ public class PetPowerTests
         Suspect owner = match.Pumbles.First();
         owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
         Chore repair = match.Sabotages.OpenFixes.First();
-        var place = match.Errands.PlacesOf(repair.Id).First().Box.Middle;
+        var place = match.Tasks.PlacesOf(repair.Id).First().Box.Middle;
         owner.Seat.MoveTo(new Position(place.X, place.Y, null, null, Direction.LEFT, 0));
         Send(match, owner, RoomSendCommands.START_TASK, repair);
-        time.Jump(TimeSpan.FromSeconds(repair.Least + 0.1));
+        time.Jump(TimeSpan.FromSeconds(repair.MinSeconds + 0.1));
         Send(match, owner, RoomSendCommands.COMPLETE_TASK, repair);
         Assert.Null(match.Sabotages.Active);
     }
@@ -171,7 +171,7 @@ public class PetPowerTests
         Assert.NotNull(owner);
         Chore task = owner.Chores.Single(chore => match.Pets.IsBusyWith(owner, chore));
         Pass(time, match, 5);
-        Assert.False(match.Errands.IsNear(owner, task.Id));
+        Assert.False(match.Tasks.IsNear(owner, task.Id));
         Pass(time, match, 4);
         Assert.True(task.IsDone);
         Assert.False(IsSent(owner));
@@ -180,13 +180,13 @@ public class PetPowerTests
     static bool IsSent(Suspect owner) => owner.Seat.CustomData?.GetBool(PlayerCustomData.IS_PET_DOING_TASK) == true;
 
     static Chore FarTask(MysteryMatch match, Suspect owner) =>
-        owner.Chores.First(chore => chore is { IsOpen: true, IsDone: false, Started: null } && !match.Errands.IsNear(owner, chore.Id));
+        owner.Chores.First(chore => chore is { IsOpen: true, IsDone: false, Started: null } && !match.Tasks.IsNear(owner, chore.Id));
 
     /// <summary>Lets the owner bring the pet to its task and go back.</summary>
     static void SendPet(MysteryMatch match, Suspect owner, Chore task)
     {
         Position before = owner.Seat.Position!;
-        var place = match.Errands.PlacesOf(task.Id).First().Box.Middle;
+        var place = match.Tasks.PlacesOf(task.Id).First().Box.Middle;
         owner.Seat.MoveTo(new Position(place.X, place.Y, null, null, Direction.LEFT, 0));
         Send(match, owner, RoomSendCommands.START_TASK, task);
         owner.Seat.MoveTo(before);

@@ -171,7 +171,7 @@ sealed class PlayedHunt
             mRings = talker == Talker.Gambler && match.Chance.Next(2) == 0;
             mIsDevil = talker is Talker.Liar or Talker.Gossiper or Talker.Framer;
             mMe = mIsDevil ? match.Devils.First() : match.Pumbles.First();
-            mBots = match.mCrew.Bots;
+            mBots = match.mBots.Bots;
             mBody = mBots.First(bot => bot.Me == mMe);
             mMe.Seat.IsBot = false;
         }
@@ -186,7 +186,7 @@ sealed class PlayedHunt
             if (mTalker == Talker.Framer && mMe.Kills > mReported)
             {
                 mReported = mMe.Kills;
-                mMatch.Meeting.Report(mMe, mMatch.Suspects.Where(s => s.Body is not null).MinBy(s => Vector2.Distance(mMe.Place, Footing.PlaceOf(s.Body!))));
+                mMatch.Meeting.Report(mMe, mMatch.Suspects.Where(s => s.Body is not null).MinBy(s => Vector2.Distance(mMe.Place, WalkCheck.PlaceOf(s.Body!))));
             }
             if (mTalker == Talker.Gossiper && mMatch.IsOpen && mMatch.Now >= mNextLook) LookRound();
             if (mRings && mMatch.Meeting.CanRing(mMe)) Ring();
@@ -228,7 +228,7 @@ sealed class PlayedHunt
             Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && (!mIsDevil || !s.IsDevil))];
             if (mTalker == Talker.Finder) return mMe;
             if (mTalker == Talker.Framer) return others.MinBy(other => Vector2.Distance(other.Place, mMe.Place));
-            if (mTalker == Talker.Witness) return mMatch.Devils.FirstOrDefault(devil => devil.SeenThroughBy.Contains(mMe));
+            if (mTalker == Talker.Witness) return mMatch.Devils.FirstOrDefault(devil => devil.KnownAsDevilTo.Contains(mMe));
             return others.Length == 0 ? null : others[mMatch.Chance.Next(others.Length)];
         }
 
@@ -247,7 +247,7 @@ sealed class PlayedHunt
             foreach (Suspect dead in mMatch.Suspects)
             {
                 if (dead.Body is not { } body || (mMatch.Now - dead.Died!.Value).TotalSeconds < 4) continue;
-                if (mDead.Add(dead) && mMe.IsPlaying) mBody.Do(((Sleuth)mBody).Report(dead, Footing.PlaceOf(body)));
+                if (mDead.Add(dead) && mMe.IsPlaying) mBody.Do(((Sleuth)mBody).Report(dead, WalkCheck.PlaceOf(body)));
             }
         }
 
@@ -258,9 +258,9 @@ sealed class PlayedHunt
             {
                 if (dead.Body is not { } body || !mDead.Add(dead)) continue;
                 if (dead == mMe || !mMe.IsPlaying) continue;
-                Suspect killer = mMatch.Devils.MinBy(devil => Vector2.Distance(devil.Place, Footing.PlaceOf(body)))!;
-                killer.SeenThroughBy.Add(mMe);
-                mMatch.Lead(mMe, Footing.PlaceOf(body));
+                Suspect killer = mMatch.Devils.MinBy(devil => Vector2.Distance(devil.Place, WalkCheck.PlaceOf(body)))!;
+                killer.KnownAsDevilTo.Add(mMe);
+                mMatch.Lead(mMe, WalkCheck.PlaceOf(body));
             }
         }
     }

@@ -524,7 +524,7 @@ public class PlaygroundRoundsTests
                         Number = (byte)(i + 1),
                         Spawn = i,
                         IsBot = i >= people,
-                        Walker = new Walker(world),
+                        Walker = new WalkLimit(world),
                     }))];
         }
 

@@ -40,7 +40,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
     {
         var match = (MysteryMatch)Begin("mansion", GameMode.MURDER_MYSTERY, GameMap.MANSION, () => mStaged.Match is MysteryMatch { IsOpen: true });
         Chore chore = The("Ann").Chores.First(chore => chore.IsOpen);
-        Come("Ann", "begins a task", Before(match.Errands.PlacesOf(chore.Id).First()), () =>
+        Come("Ann", "begins a task", Before(match.Tasks.PlacesOf(chore.Id).First()), () =>
         {
             Send("Ann", RoomSendCommands.START_TASK, chore.Id);
             return chore.Started is not null;

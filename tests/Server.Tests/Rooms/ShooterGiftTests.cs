@@ -122,7 +122,7 @@ public class ShooterGiftTests
             {
                 Powerup.HEALTH => ann.HealsPerSecond > 0,
                 Powerup.SHIELD => Lost(gift.Absorbs / 2) == 0 && ann.PowerUp.Shield == gift.Absorbs - gift.Absorbs / 2,
-                Powerup.SPEED => match.PowerUps.HasShoesOn(ann),
+                Powerup.SPEED => match.PowerUps.HasSpeedPowerUp(ann),
                 Powerup.AMMO => ann.Actor.FindOne<PowerUpData>(Types.PLAYER_POWERDATA)!.ammoCount == gift.Magazines,
                 Powerup.SUPERWEAPON => ann.Power == ann.Hero.Weapons[0].RequiredPower,
                 Powerup.MUSHROOM => ann.MaxHealth == (int)(ann.Hero.Health * gift.HealthTimes),
@@ -148,7 +148,7 @@ public class ShooterGiftTests
         }
 
         (int, bool, int, bool, double, int) Stands() => (ann.MaxHealth, ann.Health <= ann.MaxHealth, ann.PowerUp.Shield,
-            match.PowerUps.HasShoesOn(ann), ann.HealsPerSecond, ann.PowerUp.Charges(type));
+            match.PowerUps.HasSpeedPowerUp(ann), ann.HealsPerSecond, ann.PowerUp.Charges(type));
     }
 
     [Theory]

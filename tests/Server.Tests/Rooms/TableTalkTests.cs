@@ -130,7 +130,7 @@ public sealed class TableTalkTests
         IEnumerable<string> speakers = events.Where(known => known.Contains(": ")).Select(known => known.Split(": ")[0]);
         string[] more = [.. Those("seat "), .. Those("dead "), .. Those("called by "), .. speakers, .. named];
         var table = sTable.Concat(more.Select(name => (Name: name, Hero: ""))).DistinctBy(who => who.Name)
-            .ToDictionary(who => who.Name, who => new Sitter(who.Name, who.Hero));
+            .ToDictionary(who => who.Name, who => new TablePlayer(who.Name, who.Hero));
         foreach (string dead in Those("dead ")) table[dead].IsDead = true;
         var vocabulary = mContent.Rules.Read<Vocabulary>();
         var talk = new Conversation(vocabulary, new Glossary(vocabulary, table.Values, rooms),

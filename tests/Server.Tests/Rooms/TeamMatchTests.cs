@@ -75,7 +75,7 @@ public class TeamMatchTests
         double NextWaits()
         {
             double seconds = 0;
-            while (seconds < 30 && fight.Room.World.Stragglers.KeepWaiting(fight.Room.Scenes)) seconds += RoomLoop.Step.TotalSeconds;
+            while (seconds < 30 && fight.Room.World.SlowClients.KeepWaiting(fight.Room.Scenes)) seconds += RoomLoop.Step.TotalSeconds;
             return seconds;
         }
     }

@@ -223,5 +223,5 @@ public sealed class LobbyHostPanel : Component
         else Game.SFS.StartGame();
     }
 
-    void JoinAsPlayer() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mJoinAsPlayerButton.Node, AudioClipHandler.ClickDefault, RoomEntry.TakePlace);
+    void JoinAsPlayer() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mJoinAsPlayerButton.Node, AudioClipHandler.ClickDefault, RoomEntry.JoinAsPlayer);
 }

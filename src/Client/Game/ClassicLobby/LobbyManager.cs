@@ -49,7 +49,7 @@ public sealed class LobbyManager : Component
     protected override void OnEnabled()
     {
         Prefs.isShowMapObjective = false;
-        Prefs.iKickRemainingCount = ProfileManager.KicksALobby;
+        Prefs.iKickRemainingCount = ProfileManager.KicksPerLobby;
         Prefs.isKickRunningOn = false;
         MenuMusic.PlayLobby(gameManager.GameData.IsSquidRoyale ? mSquidRoyaleBgMusic : mBgMusic);
     }
@@ -74,7 +74,7 @@ public sealed class LobbyManager : Component
         if (Prefs is not { } prefs) return;
         prefs.isGameMatchStartingEvent = false;
         prefs.isKickRunningOn = false;
-        prefs.iKickRemainingCount = ProfileManager.KicksAMatch;
+        prefs.iKickRemainingCount = ProfileManager.KicksPerMatch;
         MenuMusic.EndLobby();
         QZPopUpManager.Instance?.HideFriendInvitePopup();
         LobbyLoader.GetInstance()?.CancelLobbyLoad(OnLobbyMapLoaded);
@@ -281,7 +281,7 @@ public sealed class LobbyManager : Component
     /// <summary>Saves the room for a rejoin: from now on it keeps the seat of a player who loses the connection.</summary>
     static void SaveForRejoin()
     {
-        if (gameManager.GameData.GetMyPlayer() is { IsSpectator: false }) MatchLine.NoteWayBack();
+        if (gameManager.GameData.GetMyPlayer() is { IsSpectator: false }) MatchLine.SaveRejoinData();
     }
 
     void LoadMatch()
@@ -364,7 +364,7 @@ public sealed class LobbyManager : Component
             return;
         }
         CloseOverlays();
-        LobbyLoss.Tell(reason);
+        DisconnectionNotice.Show(reason);
     }
 
     void ShowLoss(string message)

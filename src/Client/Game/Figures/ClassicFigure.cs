@@ -46,10 +46,10 @@ public abstract class ClassicFigure : Component
     internal Box FaceBox => new(Node.WorldPosition.X - kHalfFaceWidth, Node.WorldPosition.Y + kChinHeight, 2 * kHalfFaceWidth, kFaceHeight);
 
     /// <summary>Whether a sign in this area would cover the figure's face or name.</summary>
-    internal bool IsUnder(Box sign) => FaceBox.Overlaps(sign) || txtPlayerName.Bounds.Overlaps(sign);
+    internal bool IsCoveredBy(Box sign) => FaceBox.Overlaps(sign) || txtPlayerName.Bounds.Overlaps(sign);
 
     /// <summary>True if the local player can see the figure with its name.</summary>
-    internal bool IsKnown => txtPlayerName.Node.IsActive && Node.Get<FadeGroup>() is not { Alpha: 0 };
+    internal bool IsNameVisible => txtPlayerName.Node.IsActive && Node.Get<FadeGroup>() is not { Alpha: 0 };
 
     /// <summary>The player's pet; null in modes without pets.</summary>
     public PetController? petController { get; protected set; }
@@ -204,7 +204,7 @@ public abstract class ClassicFigure : Component
     /// <summary>Sends the figure's position to the room if it has changed. Only during the match, since the room's lobby is another place.</summary>
     public void UpdatePosition()
     {
-        if (!MatchLine.GoesOn || Player is not { } me) return;
+        if (!MatchLine.IsPlaying || Player is not { } me) return;
         var at = Node.WorldPosition;
         Game.SFS.Move(new Position(at.X, at.Y, VentId, HiddenAtId, playerDirection, RoomState), me.Position);
     }
@@ -264,7 +264,7 @@ public abstract class ClassicFigure : Component
 
     public static Color ColorOf(Player? player) => Game.GetColor(player?.Avatar?.Color ?? 0);
 
-    public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowLine(Player, flickerTween, mAlpha);
+    public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowConnection(Player, flickerTween, mAlpha);
 
     public void ShowEmote(string emoteId, EmotePumbleType type = EmotePumbleType.PUMBLE)
     {

@@ -9,7 +9,7 @@ public sealed class FigureTaps : Component
 
     /// <summary>Ignores taps while the player needs them for something else: to choose the way in a vent, or to play certain rounds.</summary>
     protected override void OnFrame() =>
-        mFloor.Touchable = Game.GetMyClassicFigure()?.VentId is null && MatchFamilies.Current is not { CoversPeople: true };
+        mFloor.Touchable = Game.GetMyClassicFigure()?.VentId is null && MatchFamilies.Current is not { CoversFigures: true };
 
     protected override void OnPointerClick(Pointer p)
     {

@@ -8,7 +8,7 @@ public sealed class PlaceReport : Component
 {
     const int kDefaultRate = 10;
 
-    readonly HeldPlace mHeldPlace = new();
+    readonly RejectedMoves mHeldPlace = new();
     Position? mLastPosition;
     double mNextReport;
 
@@ -34,6 +34,6 @@ public sealed class PlaceReport : Component
         }
         if (ReferenceEquals(roomPosition, mLastPosition)) return;
         mLastPosition = roomPosition;
-        if (mHeldPlace.Hear(new(roomPosition.GetPosX(), roomPosition.GetPosY()), me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
+        if (mHeldPlace.Check(new(roomPosition.GetPosX(), roomPosition.GetPosY()), me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
     }
 }

@@ -23,7 +23,7 @@ public static class PlainLooks
     /// <summary>Lets the figure flicker while the player is about to be disconnected.</summary>
     /// <param name="flicker">The tween that the last call returned.</param>
     /// <param name="alpha">Opacity of the figure while it doesn't flicker.</param>
-    public static Tween? ShowLine(this Skeleton figure, Player? player, Tween? flicker, float alpha = 1)
+    public static Tween? ShowConnection(this Skeleton figure, Player? player, Tween? flicker, float alpha = 1)
     {
         bool isFading = player is { AboutToBeDisconnected: true };
         if (isFading == (flicker is { IsPlaying: true })) return flicker;

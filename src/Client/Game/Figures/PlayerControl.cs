@@ -64,7 +64,7 @@ public static class PlayerControl
         /// <summary>Lets the player walk again, unless another panel is open or nobody may walk in the match at the moment.</summary>
         internal void LetMeGoOn()
         {
-            if (game.IsHeldByPanel || MatchFamilies.Current is not { LetsRoam: true }) return;
+            if (game.IsHeldByPanel || MatchFamilies.Current is not { AllowsWalking: true }) return;
             if (game.PlayerCanvasMode is PlayerCanvasMode.eInGameUI or PlayerCanvasMode.InCam_AdminUI_Emergency)
                 game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         }

@@ -22,7 +22,7 @@ public sealed class ShowsPeople : Component
         if (UIManager.Instance.GetTopScreen() is null) mSeenFor += Clock.Delta;
         bool hidesWayOut = MatchFamilies.Current?.HidesWayOut(place) == true;
         bool mayFade = mSeenFor >= kOpaqueTime && !place.Contains(Pointer.Main.Position);
-        mFade.GiveWay(mayFade && (hidesWayOut || HidesSomebody(place)));
+        mFade.FadeWhileInTheWay(mayFade && (hidesWayOut || HidesSomebody(place)));
     }
 
     static bool HidesSomebody(Box place)

@@ -18,7 +18,7 @@ public sealed class StackedNames : Component
         mFigures.Clear();
         mTaken.Clear();
         foreach (var figure in GameManager.GetInstance().ClassicPeople())
-            if (figure.IsKnown) mFigures.Add(figure);
+            if (figure.IsNameVisible) mFigures.Add(figure);
         mFigures.Sort(FromTheFront);
         foreach (var figure in mFigures) Place(figure);
     }

@@ -21,7 +21,7 @@ public sealed class DecoratedLobby : Component
     protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
 
-    public static bool ShouldLoadCustomLobbyForGameEvent() => Game.IsGameEvent() && MatchTraits.Current.HasRoomOfEvent;
+    public static bool ShouldLoadCustomLobbyForGameEvent() => Game.IsGameEvent() && MatchTraits.Current.HasEventLobby;
 
     public static VLPlayerGame? RecordOf(Player player) => player.IsMe ? VLSDKManager.CurrentPlayerGame : player.PlayerGame?.ToSGPlayerGame(player.Id);
 

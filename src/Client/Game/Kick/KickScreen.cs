@@ -182,7 +182,7 @@ public sealed class KickScreen : Component
         if (!MayVote || mSelected is not { } target) return;
         if (IsInLobby) Prefs.iKickRemainingCount--;
         Game.SFS.VoteToKickPlayer(target.Id);
-        LastParty.Avoid(target.Id);
+        LastParty.RemoveFriend(target.Id);
         mIsVoteDone = Prefs.iKickRemainingCount < 1;
         if (mIsVoteDone) HideContainer();
         else ShowContainer();

@@ -57,7 +57,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId, false);
         Manager.GameplayEventSystem.GameStatusChanged += OnStatusChanged;
-        Manager.ProfileManager.iKickRemainingCount = ProfileManager.KicksALobby;
+        Manager.ProfileManager.iKickRemainingCount = ProfileManager.KicksPerLobby;
         Manager.ProfileManager.isKickRunningOn = false;
     }
 
@@ -66,7 +66,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         Manager.GameplayEventSystem.GameStatusChanged -= OnStatusChanged;
         if (Manager.ProfileManager is { } settings)
         {
-            settings.iKickRemainingCount = ProfileManager.KicksAMatch;
+            settings.iKickRemainingCount = ProfileManager.KicksPerMatch;
             settings.isKickRunningOn = false;
         }
     }
@@ -184,7 +184,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         switch (gameEvent)
         {
             case PlayerJoinedEvent joined:
-                mReport.PlayerCame(joined.Id);
+                mReport.OnPlayerJoined(joined.Id);
                 OnPlayerJoined?.Invoke(joined.Id);
                 break;
             case PlayerLeftEvent left: OnPlayerLeft?.Invoke(left.Id); break;
@@ -243,7 +243,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         if (isLoadingScene) return;
         isLoadingScene = true;
         // From now on the room keeps the player's seat, even if the connection breaks while the scene is loading.
-        if (!Room.MyPlayer().IsSpectator()) MatchLine.NoteWayBack();
+        if (!Room.MyPlayer().IsSpectator()) MatchLine.SaveRejoinData();
         Manager.GameObjectData.reset();
         QZUIManager.Instance.LoadGameScene(map);
     }
@@ -377,7 +377,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         if (Manager.GetMyProfile().Avatar is { } avatar) Manager.UpdateAvatar(avatar);
     }
 
-    public void JoinAsPlayer() => RoomEntry.TakePlace();
+    public void JoinAsPlayer() => RoomEntry.JoinAsPlayer();
 
     public void ProcessFriendRequestDict(Dictionary<string, bool> friends) => mReport.friendRequestDict = friends;
 

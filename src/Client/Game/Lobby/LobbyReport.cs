@@ -31,7 +31,7 @@ public sealed class LobbyReport
         QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
     }
 
-    public void PlayerCame(string playerId)
+    public void OnPlayerJoined(string playerId)
     {
         if (friendRequestDict?.ContainsKey(playerId) == true) friendRequestDict[playerId] = true;
     }

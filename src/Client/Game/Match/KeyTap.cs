@@ -10,7 +10,7 @@ public sealed class KeyTap : Component
     protected override void OnFrame()
     {
         // The Enter key that has just answered an alert must not open the chat below it.
-        if (!mButton.Interactable || !Keys.WentDown(mKey) || MainKey.IsAnswered) return;
+        if (!mButton.Interactable || !Keys.WentDown(mKey) || MainKey.IsPressHandled) return;
         if (mIsOnScreen) mButton.Click();
         else if (GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && !GameKeys.AreCovered) mButton.Tap();
     }

@@ -30,7 +30,7 @@ public sealed class LastParty : IDisposable
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>True if there is a party to go back to. A player whom friends have kicked has none.</summary>
-    public static bool IsThere => sLast.Value is not null;
+    public static bool Exists => sLast.Value is not null;
 
     /// <summary>Names of the friends to go back to, as text for a label. Empty in their room, or if the player was alone with bots.</summary>
     public static string Names
@@ -44,17 +44,18 @@ public sealed class LastParty : IDisposable
     }
 
     /// <summary>True if the player was cut off from friends by a lost connection or the end of the game, and can still go back.</summary>
-    public static bool IsTornAway => sLast.Value is { mMeeting: { IsTornAway: true, People.Count: > 0 } meeting } && meeting.Until > Util.CurrentUTCTimestamp;
+    public static bool WasDisconnected => sLast.Value is { mMeeting: { IsTornAway: true, People.Count: > 0 } meeting }
+        && meeting.Until > Util.CurrentUTCTimestamp;
 
     /// <summary>True while the friends play in a public room together. Their own room waits for them after the match.</summary>
-    public static bool IsOut => Game.IsPublic() && IsHere && sLast.Value!.mMeeting.Outing == Game.GameData.GetRoomCode();
+    public static bool IsInPublicRoom => Game.IsPublic() && IsInRoom && sLast.Value!.mMeeting.Outing == Game.GameData.GetRoomCode();
 
     /// <summary>True if the player came to the current room with these friends.</summary>
-    public static bool IsHere => sLast.Value?.mMeeting is { People.Count: > 0 } meeting
+    public static bool IsInRoom => sLast.Value?.mMeeting is { People.Count: > 0 } meeting
         && Game.GameData.GetRoomCode() is { Length: > 0 } room && (room == meeting.Code || room == meeting.Outing);
 
     /// <summary>True in a public room to which the player came without friends.</summary>
-    public static bool IsAmongStrangers => Game.IsPublic() && !IsHere;
+    public static bool IsWithoutFriends => Game.IsPublic() && !IsInRoom;
 
     /// <summary>Remembers the friends' lobby or match that opens, so that the player can return even after a restart of the game.</summary>
     public static void Remember()
@@ -68,38 +69,38 @@ public sealed class LastParty : IDisposable
     /// <param name="code">Code of the friends' own room, which may have another mode, map and event than the public one.</param>
     public static void Meet(string code, GameMode mode, GameMap map, string eventId, string[] friends)
     {
-        var last = IsHere ? sLast.Value! : MeetAt(code, mode, map, eventId);
+        var last = IsInRoom ? sLast.Value! : MeetAt(code, mode, map, eventId);
         last.Add(id => friends.Contains(id));
         last.Note(isTornAway: true);
         last.GoOut(Game.GameData.GetRoomCode());
     }
 
     /// <summary>Tells a player who can only watch the friends' running match that they play in the next one, unless the room is locked.</summary>
-    public static async Task TellWhoCameLate()
+    public static async Task TellLateSpectator()
     {
         // The loading screen would hide the message.
         do await Clock.Delay(kLoadingCheckInterval);
         while (UIManager.Instance.IsLoading);
-        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || IsAmongStrangers || StreamerModeManager.Instance.LockLobby) return;
+        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || IsWithoutFriends || StreamerModeManager.Instance.LockLobby) return;
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("PARTY_HAS_BEGUN"));
     }
 
     /// <summary>Notes that the player is at home, and no longer in the friends' room.</summary>
-    public static void GoApart()
+    public static void NoteLeftRoom()
     {
         if (sLast.Value is { } last) last.mIsApart = true;
     }
 
     /// <summary>Notes that the player doesn't want to go back, and isn't to be asked again.</summary>
-    public static void Leave() => sLast.Value?.Note(isTornAway: false);
+    public static void DeclineReturn() => sLast.Value?.Note(isTornAway: false);
 
     /// <summary>Asks a player who was cut off from friends whether to go back to them.</summary>
-    public static void AskBack() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Format("PARTY_GOES_ON", Names),
+    public static void AskToReturn() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Format("PARTY_GOES_ON", Names),
         onClickOfPosBtn: AnswerYes, posBtnText: ScriptLocalization.Get("BACK_TO_PARTY"),
-        onClickOfNegBtn: Leave, negBtnText: QZ_UI_Screen_Strings.CANCEL, canCloseViaBackButton: false);
+        onClickOfNegBtn: DeclineReturn, negBtnText: QZ_UI_Screen_Strings.CANCEL, canCloseViaBackButton: false);
 
     /// <summary>Shows a hint about the way back to the friends, only once. Call it when no toast is visible, since it would replace that.</summary>
-    public static void TellWayBack()
+    public static void ShowReturnHint()
     {
         if (sLast.Value is not { mIsApart: true, mIsHintShown: false } last) return;
         last.mIsHintShown = true;
@@ -107,23 +108,23 @@ public sealed class LastParty : IDisposable
     }
 
     /// <summary>Joins the friends' room. The server opens it again if it has closed.</summary>
-    public static void GoBack()
+    public static void RejoinFriends()
     {
         if (sLast.Value is not { mMeeting: var meeting } last) return;
         // A refusal ends the wait too. Otherwise the friends would be invited to the next room, maybe a public one.
-        _ = new RoomAnswer(last.OnBack, refused: () => { });
+        _ = new RoomResponse(last.OnBack, refused: () => { });
         Game.SFS.MeetAgain(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
     }
 
     /// <summary>Opens a new room, and invites the friends of a recent party to it.</summary>
-    public static void OpenAnother()
+    public static void OpenNewRoom()
     {
-        if (sLast.Value is { } last && last.mMeeting.Until > Util.CurrentUTCTimestamp) _ = new RoomAnswer(last.InviteFriends, refused: () => { });
+        if (sLast.Value is { } last && last.mMeeting.Until > Util.CurrentUTCTimestamp) _ = new RoomResponse(last.InviteFriends, refused: () => { });
         Game.SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId);
     }
 
     /// <summary>Removes a player whom the local player wants to kick from the friends, so that they get no more invitations.</summary>
-    public static void Avoid(string playerId)
+    public static void RemoveFriend(string playerId)
     {
         if (sLast.Value is { } last && last.mMeeting.People.Remove(playerId)) last.Store();
     }
@@ -146,9 +147,9 @@ public sealed class LastParty : IDisposable
 
     static void AnswerYes()
     {
-        if (!RoomEntry.IsLineGood()) return;
+        if (!RoomEntry.IsConnectionGood()) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        GoBack();
+        RejoinFriends();
     }
 
     /// <summary>Invites the friends if none of them is in the room.</summary>

@@ -50,7 +50,7 @@ public sealed class MatchChat : Component
     {
         if (Game.GameData.GetMyPlayer() is not { } me) return Game.GameData.State.MyPlayer() is { } myActor && !myActor.IsSpectator();
         if (me.IsSpectator) return false;
-        return mIsAtTable || me.IsDead || MatchTraits.Current.LivingWrite;
+        return mIsAtTable || me.IsDead || MatchTraits.Current.CanLivingWrite;
     }
 
     string TimeToVote() => SecondsToVote is { } seconds ? ScriptLocalization.Format("VOTING_ENDS_IN", seconds) : "";
@@ -91,8 +91,8 @@ public sealed class MatchChat : Component
                 mVoters.Add(vote.Id);
                 chatScreen.AddVoteMsg(vote.Id);
                 break;
-            case PlayerReportedBodyEvent report: chatScreen.PartTalks(report.ReporterId, QZ_UI_Screen_Strings.BODY_REPORTED_DESC); break;
-            case PlayerEmergencyCalledEvent call: chatScreen.PartTalks(call.ById, QZ_UI_Screen_Strings.EMERGENCY_MEETING_CALLER); break;
+            case PlayerReportedBodyEvent report: chatScreen.AddMeetingDivider(report.ReporterId, QZ_UI_Screen_Strings.BODY_REPORTED_DESC); break;
+            case PlayerEmergencyCalledEvent call: chatScreen.AddMeetingDivider(call.ById, QZ_UI_Screen_Strings.EMERGENCY_MEETING_CALLER); break;
             case GameStatusUpdatedEvent when Game.GameData.Game is { GameStatus: GameStatus.MEETING_DISCUSSION }: mVoters.Clear(); break;
         }
     }

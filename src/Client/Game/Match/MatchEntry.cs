@@ -111,7 +111,7 @@ public static class MatchEntry
             }
             // Going home leaves the room and drops the data that is used above, so it comes last.
             if (!goHome) return;
-            HomeGreetings.OnMatchBrokenOff();
+            HomeGreetings.OnMatchLeftEarly();
             QZUIManager.Instance.GoHome(screenNavigationArgs);
         }
     }

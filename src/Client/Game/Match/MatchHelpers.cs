@@ -15,7 +15,7 @@ public static class MatchHelpers
     {
         /// <summary>True if the results may offer a replay. Beginners first see what is new on the home screen, unless they play with friends.</summary>
         public static bool CanShowReplayButton() =>
-            Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay || !LastParty.IsAmongStrangers;
+            Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay || !LastParty.IsWithoutFriends;
 
         public static Status? GetGameStatus() => Room.State.Game().FindOne<Status>(Types.STATUS);
 

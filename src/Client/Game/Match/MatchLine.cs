@@ -7,10 +7,10 @@ namespace Client;
 public sealed class MatchLine : Component
 {
     /// <summary>Seconds between two saves of the data for a rejoin.</summary>
-    public const int NotedEvery = 10;
+    public const int SaveInterval = 10;
 
     /// <summary>Seconds after a save for which a rejoin may be possible: the connection may break as late as just before the next save.</summary>
-    public static int RoomWaits => SeatTimeout + NotedEvery;
+    public static int RejoinTime => SeatTimeout + SaveInterval;
 
     /// <summary>Seconds for which the room keeps the seat of a player whose connection broke.</summary>
     static int SeatTimeout => MatchRules.Of<LobbyRules>().KeepSeat.Match;
@@ -20,13 +20,13 @@ public sealed class MatchLine : Component
     static bool IsWatching => Game.GameData.GetMyPlayer() is null or { IsSpectator: true };
 
     /// <summary>True while the player takes part in a running match, also as a ghost.</summary>
-    public static bool GoesOn => !IsOver && !IsWatching;
+    public static bool IsPlaying => !IsOver && !IsWatching;
 
     protected override void OnEnabled()
     {
         Game.RaiseEvent += OnGameEvent;
         UpdateRejoinData();
-        Schedule(UpdateRejoinData, 1, NotedEvery);
+        Schedule(UpdateRejoinData, 1, SaveInterval);
     }
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
@@ -46,15 +46,15 @@ public sealed class MatchLine : Component
     {
         // While disconnected, the saved data must stay as it is.
         if (!Game.SFS.IsConnectedToGameRoom()) return;
-        if (GoesOn) NoteWayBack();
+        if (IsPlaying) SaveRejoinData();
         else Game.ForgetMatch();
     }
 
-    public static void NoteWayBack()
+    public static void SaveRejoinData()
     {
         if (!Game.SFS.IsConnectedToGameRoom()) return;
         Game.SaveSFSRoomCode();
-        Game.SaveRoomWaits(RoomWaits);
+        Game.SaveRoomWaits(RejoinTime);
     }
 
     void OnGameEvent(string name, CoreEvent? gameEvent)
@@ -68,14 +68,14 @@ public sealed class MatchLine : Component
     {
         // The room keeps a seat only for players whose connection broke.
         if (!IsConnectionLost(reason)) Game.ForgetMatch();
-        if (!IsOver) Answer(reason);
+        if (!IsOver) OfferRejoinOrExplain(reason);
     }
 
     /// <summary>Offers a rejoin if the connection broke, else tells why the player is no longer in the match.</summary>
-    public static void Answer(DisconnectionReason reason)
+    public static void OfferRejoinOrExplain(DisconnectionReason reason)
     {
-        if (IsConnectionLost(reason)) OfferWayBack();
-        else LobbyLoss.Tell(reason);
+        if (IsConnectionLost(reason)) OfferRejoin();
+        else DisconnectionNotice.Show(reason);
     }
 
     static bool IsConnectionLost(DisconnectionReason reason) =>
@@ -83,7 +83,7 @@ public sealed class MatchLine : Component
 
     /// <summary>Opens the popup that tries to rejoin the room, or tells that the match is lost.</summary>
     /// <param name="seconds">Seconds for which the room keeps the seat; by default the time from the lobby rules.</param>
-    public static void OfferWayBack(int? seconds = null)
+    public static void OfferRejoin(int? seconds = null)
     {
         if (Game.CheckIfRejoinAvailable()) QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(Rejoin(seconds ?? SeatTimeout));
         else SayLost(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
@@ -94,7 +94,7 @@ public sealed class MatchLine : Component
     /// <summary>Goes home, where the player isn't asked again.</summary>
     static void GiveUp()
     {
-        LastParty.Leave();
+        LastParty.DeclineReturn();
         GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
     }
 
@@ -107,7 +107,7 @@ public sealed class MatchLine : Component
     /// <summary>Tells that the match is lost. A player who was with friends goes home, where the game asks whether to return to them.</summary>
     static void SayLost(string why)
     {
-        if (LastParty.IsTornAway) GoHome(LeaveGameReason.DISCONNECTION);
+        if (LastParty.WasDisconnected) GoHome(LeaveGameReason.DISCONNECTION);
         else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(why);
     }
 

@@ -44,7 +44,7 @@ public static class Presence
         {
             if (game.GameData.Game?.GameStatus == GameStatus.REPLAY_LOBBY) return;
             game.ShowRoomAs(game.GameData.IsFull() || StreamerModeManager.Instance.LockLobby ? OnlineStatus.LobbyBusy : OnlineStatus.Lobby);
-            QZ.UI.RoomInvitation.Follow(game.GetMatchRequestDeeplinkData());
+            QZ.UI.RoomInvitation.RenewInvitations(game.GetMatchRequestDeeplinkData());
         }
 
         /// <summary>The data that a friend needs to join the room.</summary>
@@ -65,13 +65,13 @@ public static class Presence
             {
                 game.gameState = SubState.None;
                 ChatManager.Instance?.SetOnlineStatus(OnlineStatus.Online, "", true);
-                LastParty.GoApart();
+                LastParty.NoteLeftRoom();
             }
             else if (!QZ_UtilityClass.IsLobbyScene(scene))
             {
                 game.ShowRoomAs(OnlineStatus.InGame);
                 RecentPlayers.Remember(game.GameData.GetAllGamePlayersInclGameEnd());
-                LastParty.TellWhoCameLate().Forget();
+                LastParty.TellLateSpectator().Forget();
             }
             else if (game.GameData.Game?.Code is { Length: > 0 })
             {

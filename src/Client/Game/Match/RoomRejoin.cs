@@ -25,7 +25,7 @@ public static class RoomRejoin
         /// <summary>Saves until when the match can be rejoined: as long as the seat is kept, but not beyond the end of the round.</summary>
         /// <param name="iTimerPassAway">Seconds of the round that have passed.</param>
         public void SaveRoomEndTime(int iTimerPassAway) =>
-            game.SaveRoomWaits(Math.Min((int)game.GameData.State.GetRoundEndTime() - iTimerPassAway, MatchLine.RoomWaits));
+            game.SaveRoomWaits(Math.Min((int)game.GameData.State.GetRoundEndTime() - iTimerPassAway, MatchLine.RejoinTime));
 
         /// <summary>Saves that the match can be rejoined for that many seconds from now.</summary>
         public void SaveRoomWaits(int seconds) => Store.SetDouble(kRoomEndTimeKey, Util.CurrentUTCTimestamp + seconds);
@@ -34,7 +34,7 @@ public static class RoomRejoin
         /// Seconds for which the seat is certainly still kept. The connection may have broken right after the last save, so the interval between
         /// two saves is subtracted.
         /// </summary>
-        public int SecondsToRejoin => (int)Math.Max(0, Store.GetDouble(kRoomEndTimeKey) - MatchLine.NotedEvery - Util.CurrentUTCTimestamp);
+        public int SecondsToRejoin => (int)Math.Max(0, Store.GetDouble(kRoomEndTimeKey) - MatchLine.SaveInterval - Util.CurrentUTCTimestamp);
 
         public bool IsSFSRoomEnded() => Util.CurrentUTCTimestamp - Store.GetDouble(kRoomEndTimeKey) > 0;
         public string GetSFSRoomCodeToRejoin() => Store.GetStringOrDefault(roomSaveKey);

@@ -19,8 +19,8 @@ public sealed class ProfileManager
     public int MaxWeaponAssistDisplayCount;
 
     static LobbyRules.KickRules Kicks => MatchRules.Of<LobbyRules>().KickVotes;
-    internal static int KicksALobby => Kicks.PrivateKicksByHost;
-    internal static int KicksAMatch => Kicks.PerMatch;
+    internal static int KicksPerLobby => Kicks.PrivateKicksByHost;
+    internal static int KicksPerMatch => Kicks.PerMatch;
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static ILocalStorage Store => LocalStorage.Instance;
 

@@ -19,7 +19,7 @@ public sealed class PlayerVoiceController : Engine.Component
     {
         if (clips.Count == 0) return;
         string clip = clips[Engine.App.Random.Next(clips.Count)].Name;
-        var cry = Engine.Content.Get<HeroEffectData>("HeroEffects")!.CryOf(GameManager.GetInstance().CurrentHero?.BaseId, clip);
+        var cry = Engine.Content.Get<HeroEffectData>("HeroEffects")!.ShoutOf(GameManager.GetInstance().CurrentHero?.BaseId, clip);
         QZ_SoundManager.Instance.PlayAudioClip(cry, shouldUseSecondAudioSource: true);
     }
 }

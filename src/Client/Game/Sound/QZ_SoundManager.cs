@@ -123,7 +123,7 @@ public sealed class QZ_SoundManager : Component
     /// <summary>Plays a sound, unless there has just been another one, such as a click. For screens that open by themselves or after a wait.</summary>
     public void PlayUnlessHeard(string audiClipName)
     {
-        double last = Math.Max(Button.Heard, Math.Max(mAudioScource_1.Began, mAudioScource_2.Began));
+        double last = Math.Max(Button.LastSoundTime, Math.Max(mAudioScource_1.LastStartTime, mAudioScource_2.LastStartTime));
         if (Clock.AppNow - last > kMinSilence) PlayBeside(audiClipName);
     }
 

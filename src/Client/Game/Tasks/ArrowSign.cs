@@ -24,7 +24,7 @@ public sealed class ArrowSign : Component
         var (up, right) = MathF.SinCos(float.DegreesToRadians(arrow.WorldAngle + 90));
         float away = MathF.Min((box.Width / 2 + free) / MathF.Abs(right), (box.Height / 2 + free) / MathF.Abs(up));
         Node.WorldPosition = arrow.WorldPosition - away * new Vector2(right, up);
-        bool hidesSomebody = GameManager.GetInstance().ClassicPeople().Any(other => other.IsKnown && other.IsUnder(mText.Bounds));
+        bool hidesSomebody = GameManager.GetInstance().ClassicPeople().Any(other => other.IsNameVisible && other.IsCoveredBy(mText.Bounds));
         mText.Alpha = Math.Clamp(mText.Alpha + (hidesSomebody ? -1 : 1) * Clock.Delta / kFadeTime, 0, 1);
     }
 }

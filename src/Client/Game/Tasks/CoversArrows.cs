@@ -20,7 +20,7 @@ public sealed class CoversArrows : Component
     }
 
     /// <summary>Units by which a sign in the world must be lowered so that no panel covers it.</summary>
-    public static float Sinks(Camera camera, Box sign)
+    public static float DropBelowPanels(Camera camera, Box sign)
     {
         float sinks = 0;
         foreach (var panel in sShown)

@@ -36,10 +36,10 @@ public sealed class InGameTaskList : Component
     public static InGameTaskList? Shown { get; private set; }
 
     /// <summary>True to hide the list while the player runs through a maze, where there are no tasks.</summary>
-    public bool IsPutAway { get; set; }
+    public bool IsHidden { get; set; }
 
     /// <summary>Position of the button that shows the map. The large map shrinks to it when it is closed.</summary>
-    public Vector2 PlaceOfMap => MapModeButton.Node.WorldPosition;
+    public Vector2 MapButtonPosition => MapModeButton.Node.WorldPosition;
 
     /// <summary>Id of the task that is being completed automatically for a ghost; empty if there is none. The list shows it even when collapsed.</summary>
     public string AutoCompleteCurrentTaskID
@@ -67,7 +67,7 @@ public sealed class InGameTaskList : Component
 
     /// <summary>Hides the list while it would cover something, such as the images of the cameras.</summary>
     protected override void OnFrame() =>
-        ShowTaskInMiniMapOrTextFormat(!IsPutAway && GameManager.GetInstance().PlayerCanvasMode != PlayerCanvasMode.InCam_AdminUI_Emergency);
+        ShowTaskInMiniMapOrTextFormat(!IsHidden && GameManager.GetInstance().PlayerCanvasMode != PlayerCanvasMode.InCam_AdminUI_Emergency);
 
     void ShowTaskInMiniMapOrTextFormat(bool shouldShowTasks) => Node.Scale = shouldShowTasks ? Vector2.One : Vector2.Zero;
 

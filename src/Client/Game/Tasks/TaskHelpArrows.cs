@@ -213,7 +213,7 @@ public sealed class TaskHelpArrows : Component
         {
             var corner = from + reach * share - new Vector2(kHalfSize);
             var arrow = new Box(corner.X, corner.Y, 2 * kHalfSize, 2 * kHalfSize);
-            if (!Game.ClassicPeople().Any(other => !other.mainPlayer && other.IsKnown && other.IsUnder(arrow))) return reach * share;
+            if (!Game.ClassicPeople().Any(other => !other.mainPlayer && other.IsNameVisible && other.IsCoveredBy(arrow))) return reach * share;
         }
         return reach;
     }

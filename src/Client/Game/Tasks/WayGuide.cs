@@ -15,7 +15,7 @@ sealed class WayGuide
     static bool IsCop => MatchTraits.Current.Hunters == HunterKind.Cops;
 
     /// <summary>The map with the walls that exist for the player's side. Its paths are prepared in the background, to avoid a long frame.</summary>
-    internal static Task<MapLayout> House(MapLayout map)
+    internal static Task<MapLayout> PreparedMap(MapLayout map)
     {
         if (sPrepared is not { Work: { } work } || sPrepared.Map != map || sPrepared.IsCop != IsCop)
         {
@@ -62,6 +62,6 @@ sealed class WayGuide
     float LengthOfWay(Vector2 from, Vector2 to) =>
         Find(from, to) ? mPath.Zip(mPath.Skip(1), Vector2.Distance).Sum() : Vector2.Distance(from, to);
 
-    bool Find(Vector2 from, Vector2 to) => MapThings.Layout is { } map && House(map) is { IsCompletedSuccessfully: true } house
+    bool Find(Vector2 from, Vector2 to) => MapThings.Layout is { } map && PreparedMap(map) is { IsCompletedSuccessfully: true } house
         && house.Result.Walk.Find(from, to, mPath) != PathKind.None;
 }

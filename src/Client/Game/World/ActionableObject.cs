@@ -25,7 +25,7 @@ public sealed class ActionableObject : Component
     public string sLocationId { get; private set; } = "";
 
     /// <summary>False while the object is in another room than the player, and so behind a wall.</summary>
-    public bool IsAtHand { get; private set; } = true;
+    public bool IsInSameRoom { get; private set; } = true;
 
     /// <summary>Whether the object is of use to the player at the moment; null to decide by the tasks that the room has given the player.</summary>
     public bool? IsWanted { get; set; }
@@ -111,7 +111,7 @@ public sealed class ActionableObject : Component
     /// <summary>Whether the object can be used from this room. Objects without a room can be used from all of them.</summary>
     public bool IsIn(int room) => eRoomId == 0 || eRoomId == room;
 
-    public void EnableDisableCollider(bool shouldEnable) => IsAtHand = shouldEnable;
+    public void EnableDisableCollider(bool shouldEnable) => IsInSameRoom = shouldEnable;
 
     public bool IsInReach(float distance) => distance <= Range;
 

@@ -141,7 +141,7 @@ public sealed class MiniMapScreen : PopUp
     {
         mIsShrinking = Game.ProfileManager.isShowTwoOptionsButton = true;
         mCloseBtn.Node.Active = false;
-        var to = pad.PlaceOfMap;
+        var to = pad.MapButtonPosition;
         img_FullBg.FadeTo(0, kShrinkTime);
         mStars.FadeTo(0, kShrinkTime);
         mCard.ScaleTo(0, 0, kShrinkTime).With(Ease.InQuad);

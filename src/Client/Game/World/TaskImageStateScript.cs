@@ -4,5 +4,5 @@ namespace Client;
 static class TaskImageStateScript
 {
     public static readonly Material? spriteNormal;
-    public static readonly Material spriteActive = Rims.Of(9, "#FFD23F"), spriteOutline = Rims.Of(6, "#FFF7E8");
+    public static readonly Material spriteActive = OutlineMaterials.Create(9, "#FFD23F"), spriteOutline = OutlineMaterials.Create(6, "#FFF7E8");
 }

@@ -96,7 +96,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     /// </summary>
     public void DownloadAndSetIconSprite(string? imageUrl, Image? image, Action<bool>? onDownloadCompleted = null)
     {
-        int request = image == null ? 0 : ++image.Wishes;
+        int request = image == null ? 0 : ++image.SpriteRequests;
         if (string.IsNullOrEmpty(imageUrl)) return;
         if (!IsOnTheWeb(imageUrl)) Done(GetIconSprite(imageUrl));
         else
@@ -105,7 +105,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
         void Done(Sprite? sprite)
         {
-            if (image?.Wishes == request) Show(image, sprite);
+            if (image?.SpriteRequests == request) Show(image, sprite);
             onDownloadCompleted?.Invoke(sprite != null);
         }
     }

@@ -8,6 +8,6 @@ public sealed class HeroEffectData
     public Template? IntroOf(string baseId) => HeroEffects.Find(effect => effect.heroId == baseId)?.storeIntroEffect;
 
     /// <summary>The sound of a shout in the hero's voice.</summary>
-    public Sound? CryOf(string? baseId, string clip) =>
+    public Sound? ShoutOf(string? baseId, string clip) =>
         Content.Get<Sound>(clip.Replace("_Middle_", $"_{HeroEffects.Find(effect => effect.heroId == baseId)?.voice ?? "Middle"}_"));
 }

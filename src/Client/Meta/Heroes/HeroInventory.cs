@@ -29,7 +29,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     public int HerosOwnedCount => GetUnlockedHeros().Count;
 
     /// <summary>Replaces the player's data with newer ones.</summary>
-    internal void Follow(IPlayerItemInventory record) => playerItemInventory = record;
+    internal void ReplaceRecord(IPlayerItemInventory record) => playerItemInventory = record;
 
     public void Refresh()
     {
@@ -52,7 +52,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     public string? GetEquippedHeroId() => playerItemInventory.GetEquippedHeroId();
     public int GetAvailableHeroTokens(string token) => playerItemInventory.GetWalletValue(token);
 
-    public List<string> TakeNewcomers()
+    public List<string> TakeNewHeroes()
     {
         var taken = mNewcomers;
         mNewcomers = [];

@@ -64,7 +64,7 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
     public void AddInventory(IPlayerItemInventory itemInventory)
     {
         ItemInventory = itemInventory;
-        if (CurrentHeroInventory is HeroInventory existing) existing.Follow(itemInventory);
+        if (CurrentHeroInventory is HeroInventory existing) existing.ReplaceRecord(itemInventory);
         else if (mHeroBuilder is not null) CurrentHeroInventory = new HeroInventory(itemInventory, mHeroBuilder, HeroConfiguration, dataTracker);
     }
 

@@ -18,5 +18,5 @@ public interface IHeroInventory
     int GetAvailableHeroTokens(string token);
 
     /// <summary>Returns the ids of the heroes that were unlocked since the last call.</summary>
-    List<string> TakeNewcomers();
+    List<string> TakeNewHeroes();
 }

@@ -34,7 +34,7 @@ static class DeductionEnd
                     .InitializeMMHSGameEnd(data.Map, didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader);
             },
             Title = title,
-            Why = WhyOf(data.Mode, room, didDevilsWin),
+            Reason = WhyOf(data.Mode, room, didDevilsWin),
             TitleColor = didDevilsWin ? mDevilHdrFontColor : mPumbleHdrFontColor,
             highlightType = room.Highlight,
             teamWon = room.Winner ?? PlayerRole.NONE,

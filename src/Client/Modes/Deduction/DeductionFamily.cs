@@ -14,11 +14,11 @@ public sealed class DeductionFamily : MatchFamily
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
-        [GameMode.MURDER_MYSTERY] = new() { Prey = "CATCHES", LivingWrite = false, VotesInPlay = false, IsTaughtBefore = true, ShowsMissions = true },
+        [GameMode.MURDER_MYSTERY] = new() { DefeatsTerm = "CATCHES", CanLivingWrite = false, VotesInPlay = false, IsTaughtBefore = true, ShowsMissions = true },
         [GameMode.HIDE_N_SEEK] = new()
         {
             Hunters = HunterKind.Seekers,
-            Prey = "CATCHES",
+            DefeatsTerm = "CATCHES",
             AreRolesOpen = true,
             GhostsAreHeard = true,
             HasBell = false,
@@ -30,7 +30,7 @@ public sealed class DeductionFamily : MatchFamily
         [GameMode.COPS_N_ROBBERS] = new()
         {
             Hunters = HunterKind.Cops,
-            Prey = "ARRESTS",
+            DefeatsTerm = "ARRESTS",
             AreRolesOpen = true,
             HasBell = false,
             OnlyMap = GameMap.PRISON,
@@ -45,7 +45,7 @@ public sealed class DeductionFamily : MatchFamily
     public override string KeysOnPage => "Roles";
 
     /// <summary>Text that names the XP needed to unlock the mode; null if it is unlocked.</summary>
-    public override string? Bars(GameMode mode) =>
+    public override string? LockReason(GameMode mode) =>
         Game.configData is { } config && config.featureData.GetFeatureDataForMode(mode, true) is { } feature && !Game.IsFeatureUnlockedAtCurrentXP(feature.id)
             ? $"{config.GetUnlockXPPointsForItem(feature.id)} {QZ_UI_Screen_Strings.XP} {QZ_UI_Screen_Strings.TO_UNLOCK}" : null;
 
@@ -64,16 +64,16 @@ public sealed class DeductionFamily : MatchFamily
     public override bool IsInMatch => GameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
 
     /// <summary>True during the match, except while it is announced who has called a meeting.</summary>
-    public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS, MeetingCalledBy: null or "" };
+    public override bool AllowsWalking => Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS, MeetingCalledBy: null or "" };
 
     public override Vector2? RefugeFrom(Vector2 here) => MazeManagerScript.Exit ?? CopRobberMazeScript.UnseenWayOut ?? HiddenManager.Instance?.RefugeFrom(here);
-    public override bool HidesWayOut(Box panel) => CopRobberMazeScript.IsUnder(panel);
+    public override bool HidesWayOut(Box panel) => CopRobberMazeScript.IsHatchCoveredBy(panel);
 
     /// <summary>
     /// The only robber who still has crimes to do, once the local player has finished. Null if that robber is captured, since an arrow already leads to the
     /// cell, or is so far away that the room doesn't send the position.
     /// </summary>
-    public override ClassicFigure? FriendToHelp => InGameTaskManager.Instance?.AllHangsOn is { IsCaptured: false } friend
+    public override ClassicFigure? FriendToHelp => InGameTaskManager.Instance?.LastUnfinishedRobber is { IsCaptured: false } friend
         && Game.GetClassicFigure(friend.Id) is PlayerController { IsFarOff: false } figure ? figure : null;
 
     public override IEnumerable<MapSign> MapSigns => MatchSigns.All;
@@ -88,7 +88,7 @@ public sealed class DeductionFamily : MatchFamily
 
     public override void Report(JsonObject report) => DeductionReport.AddTo(report);
 
-    public override bool PlayByItself(bool on) => MatchAutopilot.Switch(on);
+    public override bool SetAutopilot(bool on) => MatchAutopilot.Switch(on);
 
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {

@@ -38,7 +38,7 @@ public sealed class DeductionReveal : RoleReveal
     static void InitializeConsoleMessage()
     {
         if (Objective(GameManager.GetInstance().GameData.GetMyPlayer()) is { } words) InGameManager.Instance?.InitConsoleMessage(words, 1, 4);
-        HiddenManager.Instance?.Urge();
+        HiddenManager.Instance?.RemindToHide();
     }
 
     static string? Objective(Player? me) => (Mode, me) switch

@@ -24,7 +24,7 @@ public sealed class PartyFamily : MatchFamily
         Show = (panel, _, _) => panel.Get<DPGGameEndScreen>()?.InitializeDPGGameEndScreen(),
         Title = "",
         IsWholeScreen = true,
-        Why = PartyRoom.MyPlace > 1 && !PartyRoom.IsWatching ? $"{ScriptLocalization.Get("YOUR SQUAD RANKED")} #{PartyRoom.MyPlace}" : "",
+        Reason = PartyRoom.MyPlace > 1 && !PartyRoom.IsWatching ? $"{ScriptLocalization.Get("YOUR SQUAD RANKED")} #{PartyRoom.MyPlace}" : "",
         audioClip = DPGGameEndScreen.DidIWin ? "Sting_Win" : "Sting_Lose",
     };
 
@@ -40,7 +40,7 @@ public sealed class PartyFamily : MatchFamily
 
     public override void Report(JsonObject report) => PartyReport.AddTo(report);
 
-    public override bool PlayByItself(bool on) => PartyAutopilot.Switch(on);
+    public override bool SetAutopilot(bool on) => PartyAutopilot.Switch(on);
 
     public override RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) =>
         gameId switch

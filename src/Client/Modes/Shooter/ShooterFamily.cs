@@ -15,8 +15,8 @@ public sealed class ShooterFamily : MatchFamily
     {
         [GameMode.QUORREL] = new() { LobbySides = () => ["blue", "red"], IsNamedByPlace = true },
         [GameMode.BATTLE_ROYALE] = new() { RulesEvent = GeneralSettings.QVBRId },
-        [GameMode.PUMBLE_WAR] = new() { IsNamedByPlace = true, HasRoomOfEvent = true },
-        [GameMode.ZOMBIE_MODE] = new() { IsForOne = true },
+        [GameMode.PUMBLE_WAR] = new() { IsNamedByPlace = true, HasEventLobby = true },
+        [GameMode.ZOMBIE_MODE] = new() { IsSinglePlayer = true },
     };
 
     public override string KeysOnPage => Game.IsBRGameMode() || ZombieModeManager.Instance is not null ? "Royale" : "Fight";
@@ -73,11 +73,11 @@ public sealed class ShooterFamily : MatchFamily
 
     public override IMatchControls? Controls => MyPumbleWarsManager.Instance;
 
-    public override bool HasPockets => !Game.IsTryHeroTutorial && Game.IsBRGameMode();
+    public override bool HasPowerUpSlots => !Game.IsTryHeroTutorial && Game.IsBRGameMode();
 
     public override IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> DriveCommands => LessonCommands.All;
 
-    public override string? Bars(GameMode mode) =>
+    public override string? LockReason(GameMode mode) =>
         mode == GameMode.ZOMBIE_MODE && Game.CurrentHero is { } hero && GameSettingsManager.ConfigDetails.IsHeroGated(hero.BaseId)
             ? ScriptLocalization.Get("Please change hero equipped to play this mode") : null;
 
@@ -128,7 +128,7 @@ public sealed class ShooterFamily : MatchFamily
         LessonReport.AddTo(report);
     }
 
-    public override bool PlayByItself(bool on)
+    public override bool SetAutopilot(bool on)
     {
         if (PWGameManager.Instance?.mainPlayer is not { } me) return false;
         me.InputController.ToggleBot(on);

@@ -15,7 +15,7 @@ public sealed class SquidFamily : MatchFamily
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
         // Spectators aren't taken along to the next match, so that nobody gains by dropping out early.
-        [GameMode.SQUID_ROYALE] = new() { HasSides = false, ScreensHoldPeople = false, TakesWatchersAlong = false, SharesWins = true },
+        [GameMode.SQUID_ROYALE] = new() { HasSides = false, ScreensStopPlayers = false, TakesSpectatorsAlong = false, SharesWins = true },
         [GameMode.SQUID_ISLAND] = new() { AreRolesOpen = true, PaysAtOnce = true, SharesWins = true },
     };
 
@@ -50,8 +50,8 @@ public sealed class SquidFamily : MatchFamily
 
     public override bool IsInMatch => IsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND };
 
-    public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND };
-    public override bool CoversPeople => SquidRound.Current is { CoversPeople: true };
+    public override bool AllowsWalking => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND };
+    public override bool CoversFigures => SquidRound.Current is { CoversPeople: true };
 
     public override bool ClearsBodies => SquidRound.Current is { ClearsBodies: true };
 
@@ -88,7 +88,7 @@ public sealed class SquidFamily : MatchFamily
 
     public override void Report(JsonObject report) => SquidReport.AddTo(report);
 
-    public override bool PlayByItself(bool on) => SquidAutopilot.Switch(on);
+    public override bool SetAutopilot(bool on) => SquidAutopilot.Switch(on);
 
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {

@@ -33,5 +33,5 @@ public sealed class ConditionExpression
     };
 
     internal IEnumerable<string> FindFaults() =>
-        conditions.Where(condition => !condition.IsSound).Select(condition => $"has a condition on {condition.key} that can't be tested");
+        conditions.Where(condition => !condition.IsValid).Select(condition => $"has a condition on {condition.key} that can't be tested");
 }

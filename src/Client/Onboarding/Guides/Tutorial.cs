@@ -68,7 +68,7 @@ public sealed class Tutorial : IDisposable
     public void CompleteCurrentStep() => CurrentStep.Complete(skipped: true);
 
     /// <summary>Goes back to the first step if the player has returned to its screen without reaching the screen of the current step.</summary>
-    internal void BeginAnewAt(string screenId)
+    internal void RestartAt(string screenId)
     {
         if (!CurrentStep.isStarted && CurrentStep.screen != screenId && steps[0].screen == screenId) currentStepIndex = 0;
     }

@@ -13,7 +13,7 @@ public sealed class TutorialCondition
     public ConditionKeyType keyType { get; set; }
 
     /// <summary>True if type, operator and value can be read.</summary>
-    internal bool IsSound
+    internal bool IsValid
     {
         get
         {

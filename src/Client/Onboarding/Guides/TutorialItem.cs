@@ -21,19 +21,19 @@ public sealed class TutorialItem : Component
     Canvas? tutorialCanvas;
     PopUp? mScreen;
 
-    public Node Framed => rectToHighlight ?? Node;
+    public Node HighlightedNode => rectToHighlight ?? Node;
 
     /// <summary>False if the control has a canvas of its own, and so can't be raised above the dark overlay.</summary>
-    public bool CanBeLifted => Node.Get<Canvas>() == null;
+    public bool CanBeRaised => Node.Get<Canvas>() == null;
 
     /// <summary>True if the control is visible, and no other screen lies above its own.</summary>
-    public bool IsInFront => Framed.IsActive && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
+    public bool IsInFront => HighlightedNode.IsActive && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
 
     protected override void OnCreated()
     {
-        m_itemButton = Framed.Get<Button>();
+        m_itemButton = HighlightedNode.Get<Button>();
         if (m_itemButton != null) m_itemButton.Tapped += () => TutorialManager.Instance?.OnItemUsed(this);
-        m_selectableItem = (Component?)Framed.Get<TabButton>() ?? (Component?)Framed.Get<InputField>() ?? Framed.Get<Toggle>();
+        m_selectableItem = (Component?)HighlightedNode.Get<TabButton>() ?? (Component?)HighlightedNode.Get<InputField>() ?? HighlightedNode.Get<Toggle>();
     }
 
     protected override void OnEnabled()
@@ -63,7 +63,7 @@ public sealed class TutorialItem : Component
     /// <summary>Raises the control above the dark overlay.</summary>
     public void SetupTutorialMode()
     {
-        if (!CanBeLifted) return;
+        if (!CanBeRaised) return;
         tutorialCanvas = Node.Add<Canvas>();
         tutorialCanvas.Order = kHighlightOrder;
     }

@@ -34,7 +34,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     public bool IsHomeTutorialShowing() => IsTutorialInProgress() && currentTutorial!.CurrentStep.screen == kHome;
 
     /// <summary>Returns what starts the next tour on the home screen, or null if there is none.</summary>
-    public static Action? WhenDueAtHome() => Instance is { } tours && tours.HasTutorialToShow(kHome) ? () => tours.OnScreenShown(kHome) : null;
+    public static Action? NextTourAtHome() => Instance is { } tours && tours.HasTutorialToShow(kHome) ? () => tours.OnScreenShown(kHome) : null;
 
     protected override void OnCreated()
     {
@@ -167,7 +167,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     /// <summary>Chooses the tour for a screen: the one in progress, a core tour, or the first that can start there and whose controls are visible.</summary>
     void SetCurrentTutorial(string screenId)
     {
-        currentTutorial?.BeginAnewAt(screenId);
+        currentTutorial?.RestartAt(screenId);
         if (currentTutorial is { IsUnderWay: true }) return;
         currentTutorial = null;
         if (CrateTutorial.IsSkipped || AreTutorialsCompleted) return;

@@ -99,7 +99,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     public void SetHighlightTarget(TutorialItem tutorialItem, HighlightItem highlightItem, TutorialPointerDetailsArgs pointerDetails)
     {
         var template = highlightItem.type == HighlightItemType.Circle ? m_circularHighlightPrefab : m_squareHighlightPrefab;
-        if (tutorialItem.CanBeLifted) SetHighlightAsChildOfTutorialItem(template, tutorialItem, highlightItem);
+        if (tutorialItem.CanBeRaised) SetHighlightAsChildOfTutorialItem(template, tutorialItem, highlightItem);
         else SetHighlightAsOverlayOnTutorialItem(template, tutorialItem, highlightItem);
         QZ_SoundManager.Instance.PlayAudioClip("Spotlight_On");
         if (!highlightItem.showPointer) return;
@@ -134,7 +134,7 @@ public sealed class TutorialPanel : Component, ITutorialView
 
     void SetHighlightAsChildOfTutorialItem(Template template, TutorialItem tutorialItem, HighlightItem highlightItem)
     {
-        var item = template.Spawn<TutorialHighlightItem>(tutorialItem.Framed);
+        var item = template.Spawn<TutorialHighlightItem>(tutorialItem.HighlightedNode);
         var rect = item.Node.Rect!;
         rect.AnchorMin = Vector2.Zero;
         rect.AnchorMax = Vector2.One;
@@ -180,7 +180,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         clonedTarget!.Scale = item.Node.WorldScale;
         clonedTarget.WorldAngle = item.Node.WorldAngle;
         clonedTarget.WorldPosition = item.Node.WorldPosition;
-        var target = item.Framed.Rect!.Box;
+        var target = item.HighlightedNode.Rect!.Box;
         mFrameOfClone!.AnchorMin = target.Low / Screen.Size;
         mFrameOfClone.AnchorMax = target.High / Screen.Size;
     }
@@ -222,7 +222,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     /// <summary>Position that is offset from the centre of a control by a multiple of its size, in canvas units from the centre of the window.</summary>
     static Vector2 GetLocalPointPosition(TutorialItem item, Vector2 offset)
     {
-        var target = item.Framed.Rect!.Box;
+        var target = item.HighlightedNode.Rect!.Box;
         return target.Center + offset * new Vector2(target.Width, target.Height) - Screen.Size / 2;
     }
 

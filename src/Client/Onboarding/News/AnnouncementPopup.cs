@@ -38,7 +38,7 @@ public sealed class AnnouncementPopup : PopUp
         announcementDetail = data.Get<AnnouncementDetail>("data")!;
         data.TryGet("cllbck", out actionCallback);
         // However the popup closes, the announcement counts as read. A link can close it as well.
-        Left += () => actionCallback?.Invoke(mDidClickYes);
+        Closed += () => actionCallback?.Invoke(mDidClickYes);
         InitPopup(announcementDetail);
         // The player is opening a crate, and must not be interrupted.
         if (UIManager.Instance.IsOpen(ScreenId.CardOpeningScreenId)) Hide(false);

@@ -19,7 +19,7 @@ public sealed class ItemUnlockPopupView : PopUp
     Action? onDismiss;
 
     /// <summary>True, since the popup announces a new map.</summary>
-    public override bool WantsQuiet => true;
+    public override bool HoldsNotifications => true;
 
     /// <summary>Data with which <see cref="GamePromotionsManager"/> opens the popup.</summary>
     public static Data Promotion(GamePopupArgs args) => new() { ["id"] = ScreenId.MapUnlockedPopUpId, ["args"] = args };

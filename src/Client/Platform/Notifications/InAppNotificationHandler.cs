@@ -44,7 +44,7 @@ public sealed class InAppNotificationHandler : IDisposable
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>True while the screen in front shows something of its own, so that banners have to wait.</summary>
-    public static bool IsQuietWanted => UIManager.Instance.GetTopScreen() is { WantsQuiet: true } || HomeGreetings.IsBeingRead;
+    public static bool IsQuietWanted => UIManager.Instance.GetTopScreen() is { HoldsNotifications: true } || HomeGreetings.IsBeingRead;
 
     public void CheckForQuequedNotifications(InAppNotificationUIType type)
     {

@@ -34,7 +34,7 @@ public sealed class InAppNotificationPopUp : Component
         mNotificationDetail = details;
         mIsLeaving = false;
         Node.Active = true;
-        mPlace.Take();
+        mPlace.MoveToBestPosition();
         ShowMessage(details.Message, details.IsRequest);
         mInvitation = null;
         FollowRoom();

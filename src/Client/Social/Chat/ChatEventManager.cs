@@ -9,13 +9,13 @@ sealed class ChatEventManager : IChatEventHandler
     public void OnConnected()
     {
         ChatManager.Instance?.AddFriends(VLFriendManager.Instance.GetFriendIds() ?? []);
-        GameActionManager.ChatActions.OnChatLineChanged?.Invoke();
+        GameActionManager.ChatActions.OnChatConnectionChanged?.Invoke();
     }
 
     public void OnDisconnected(bool shouldResetFriendStatus)
     {
         if (shouldResetFriendStatus) VLFriendManager.Instance.ResetOnlineStatusForAllFriends();
-        GameActionManager.ChatActions.OnChatLineChanged?.Invoke();
+        GameActionManager.ChatActions.OnChatConnectionChanged?.Invoke();
     }
 
     public void OnOnlineStateUpdated(string userId, OnlineStatus onlineStatus, string statusMsg, long lastSeen)

@@ -42,7 +42,7 @@ public sealed class ChatManager : Component, IChatListener
     public bool IsConnected => chatClient.IsConnected;
 
     /// <summary>True from the loss or failure of a connection until the player is signed in again. False during the first attempt.</summary>
-    public bool IsCutOff { get; private set; }
+    public bool IsDisconnected { get; private set; }
 
     public static void Init(IChatEventHandler chatEventHandler, string countryCode = "")
     {
@@ -116,7 +116,7 @@ public sealed class ChatManager : Component, IChatListener
 
     void IChatListener.OnConnected()
     {
-        IsCutOff = false;
+        IsDisconnected = false;
         // The status may have changed during the sign-in.
         SetOnlineStatus(Status, StatusText, false);
         var channels = chatChannelHandler.GetChannelIdsToSubscribe().Union(CommonChannels())
@@ -127,7 +127,7 @@ public sealed class ChatManager : Component, IChatListener
 
     void IChatListener.OnDisconnected()
     {
-        IsCutOff = true;
+        IsDisconnected = true;
         chatEventHandler.OnDisconnected(shouldResetFriendStatus: Util.CurrentUTCTimestamp - backgroundTimeStamp >= STATUS_RESET_DUR);
     }
 
@@ -207,7 +207,7 @@ public sealed class ChatManager : Component, IChatListener
         if (isNew) chatEventHandler.OnJoinedChannels([channel]);
     }
 
-    void IChatListener.OnLineRefused(string channelId, string text, bool isTooFast) =>
+    void IChatListener.OnMessageRefused(string channelId, string text, bool isTooFast) =>
         GameActionManager.ChatActions.OnChatMessageRefused?.Invoke(channelId, text, isTooFast);
 
     void IChatListener.OnUserJoinedChannel(string channelId, string userId) => chatChannelHandler.GetChannel(channelId)?.AddMember(userId);

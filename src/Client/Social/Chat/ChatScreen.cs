@@ -37,7 +37,7 @@ public sealed partial class ChatScreen : PopUp
     public Action<bool>? AppearingNewMsg { get; set; }
 
     /// <summary>True while the chat is open and not sliding out. A meeting then leaves space for it.</summary>
-    public static bool TakesRoom => UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true, mIsLeaving: false };
+    public static bool NeedsSpace => UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true, mIsLeaving: false };
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -89,13 +89,13 @@ public sealed partial class ChatScreen : PopUp
     void OnGameEvent(string name, CoreEvent? gameEvent)
     {
         if (gameEvent is not ChatTooFastEvent refused) return;
-        TellRefused(isTooFast: true);
+        ShowRefusal(isTooFast: true);
         if (mUserNameIp.Text.Length > 0) return;
         mUserNameIp.SetSilently(refused.Message);
         ShowLength(refused.Message);
     }
 
-    public static void TellRefused(bool isTooFast) =>
+    public static void ShowRefusal(bool isTooFast) =>
         QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get(isTooFast ? "CHAT_TOO_FAST" : "CHAT_NOT_SENT"), kRefusalTime);
 
     public override void OnPush(Data data)
@@ -126,7 +126,7 @@ public sealed partial class ChatScreen : PopUp
         m_ChatContainer.Active = true;
         mIsLeaving = false;
         // Clicks on the chat, or anywhere during a meeting, don't end the typing.
-        mUserNameIp.Desk = IsInMeeting ? UIManager.Instance.RootCanvas.Node : Node;
+        mUserNameIp.EditArea = IsInMeeting ? UIManager.Instance.RootCanvas.Node : Node;
         foreach (var row in m_Content.Children)
             if (VLSDKManager.Instance.IsUserBlocked(row.Get<OppoChatMsgScript>()!.SpeakerId)) row.Destroy();
         // A slide-out that is still running would close the chat at its end.
@@ -205,7 +205,7 @@ public sealed partial class ChatScreen : PopUp
     }
 
     /// <summary>Adds a notice that a meeting has begun, which separates its messages from the earlier ones. Does nothing if there are none.</summary>
-    public void PartTalks(string playerId, string news)
+    public void AddMeetingDivider(string playerId, string news)
     {
         if (m_Content.Children.Length == 0 || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
         AddRow(playerId, news, isVoteMsg: true, isVoted: false)?.ShowBell();

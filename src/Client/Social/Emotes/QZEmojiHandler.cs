@@ -94,7 +94,7 @@ public sealed class QZEmojiHandler : Component
     }
 
     /// <summary>Moves the wheel to an area and scales it to the area's width, until the wheel is enabled again.</summary>
-    public void LieOn(Rect place)
+    public void FitInto(Rect place)
     {
         var box = place.Box;
         Node.WorldPosition = new Vector2(box.X, box.Y) + new Vector2(box.Width, box.Height) * Rect.Pivot;

@@ -35,11 +35,11 @@ public sealed class QZEmoteParentBtn : Component
         if (!canInteract || mIsShowing) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         OnButtonTapped?.Invoke();
-        if (mWheelPlaces.Count > 0) QZEmojiHandler.instance?.LieOn(mWheelPlaces.Find(place => !CoversPlayer(place)) ?? mWheelPlaces[0]);
+        if (mWheelPlaces.Count > 0) QZEmojiHandler.instance?.FitInto(mWheelPlaces.Find(place => !CoversPlayer(place)) ?? mWheelPlaces[0]);
     }
 
     static bool CoversPlayer(Rect place) =>
-        GameManager.GetInstance().GetMyClassicFigure() is { } me && Camera.Main is { } camera && me.IsUnder(camera.BoxInWorld(place.Box));
+        GameManager.GetInstance().GetMyClassicFigure() is { } me && Camera.Main is { } camera && me.IsCoveredBy(camera.BoxInWorld(place.Box));
 
     /// <summary>Allows or forbids emotes. Forbidding them also closes the wheel.</summary>
     public void EnableDisableInteraction(bool enable)

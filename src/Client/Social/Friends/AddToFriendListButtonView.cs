@@ -21,7 +21,7 @@ public sealed class AddToFriendListButtonView : Component
     {
         if (!GameSettingsManager.ConfigDetails.AllowAddFriendInGame) return null;
         List<VLUser> users = [
-            .. friendIds.Where(id => id.Length > 0 && Friendship.With(id) == PlayerAsFriendState.eAddFriend && !VLSDKManager.Instance.IsUserBlocked(id))
+            .. friendIds.Where(id => id.Length > 0 && Friendship.StateWith(id) == PlayerAsFriendState.eAddFriend && !VLSDKManager.Instance.IsUserBlocked(id))
                 .Select(id => new VLUser { playerId = id })];
         if (users.Count == 0) return null;
         var view = sButton.Value.Make(parent).Get<AddToFriendListButtonView>()!;
@@ -41,7 +41,7 @@ public sealed class AddToFriendListButtonView : Component
         mButton.Interactable = false;
         mLabel.Term = "SENDING_REQUEST";
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        foreach (var friend in friends) Friendship.Ask(friend, EventLocation.Role_Reveal, OnRequestSent);
+        foreach (var friend in friends) Friendship.SendRequest(friend, EventLocation.Role_Reveal, OnRequestSent);
     }
 
     void OnRequestSent(PlayerAsFriendState state)

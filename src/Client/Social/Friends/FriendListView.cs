@@ -203,7 +203,7 @@ public sealed class FriendListView : SocialListView
         mHasSearchFailed = players is null;
         LoadData(page == 1);
         // In an empty list there is already a note about the failure.
-        if (mHasSearchFailed && !IsListEmpty) ToastMessageHandler.TellFailure();
+        if (mHasSearchFailed && !IsListEmpty) ToastMessageHandler.ShowFailure();
         FetchPlayerDescription();
     }
 

@@ -10,7 +10,7 @@ public static class Friendship
 
     static VLRequestManager Requests => VLRequestManager.Instance;
 
-    public static PlayerAsFriendState With(string playerId)
+    public static PlayerAsFriendState StateWith(string playerId)
     {
         if (VLSDKManager.IsMe(playerId)) return PlayerAsFriendState.eMe;
         if (VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId)) return PlayerAsFriendState.eFriend;
@@ -19,7 +19,7 @@ public static class Friendship
     }
 
     /// <summary>Sends a friend request. The callback gets the state that the two players are in afterwards.</summary>
-    public static void Ask(VLUser user, EventLocation location, Action<PlayerAsFriendState> onAnswer) =>
+    public static void SendRequest(VLUser user, EventLocation location, Action<PlayerAsFriendState> onAnswer) =>
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, "", answer =>
         {
             if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
@@ -31,7 +31,7 @@ public static class Friendship
     {
         if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request })
         {
-            onAnswer(With(playerId));
+            onAnswer(StateWith(playerId));
             return;
         }
         if (!sAnswering.Value.Add(playerId))
@@ -86,7 +86,7 @@ public static class Friendship
     /// <summary>State after a request to the server, which is logged if it succeeded.</summary>
     static PlayerAsFriendState StateAfter(bool isSuccess, RequestAction action, string playerId, EventLocation location)
     {
-        if (!isSuccess) return With(playerId);
+        if (!isSuccess) return StateWith(playerId);
         QZGameAnalyticsDataHandler.LogFriendInvite(action, playerId, location);
         return action == RequestAction.Accepted ? PlayerAsFriendState.eFriend : PlayerAsFriendState.eRequestSent;
     }

@@ -8,7 +8,7 @@ namespace VelMora.UI;
 public sealed class InboxButton : Engine.Component
 {
     /// <summary>Unread messages and invitations of friends, or else unread messages of the country's channel. 0 while the chat is open.</summary>
-    public static int Waiting
+    public static int UnreadCount
     {
         get
         {

@@ -9,7 +9,7 @@ public sealed class InboxButtonScript : Engine.Component
     [Engine.Field] CustomButtonView mButton = null!;
 
     /// <summary>Number of invitations to matches, which soon expire, or else of unread messages.</summary>
-    public static int Waiting => VLRequestManager.Instance.ReceivedMatchRequests.Count is > 0 and var invited ? invited
+    public static int UnreadCount => VLRequestManager.Instance.ReceivedMatchRequests.Count is > 0 and var invited ? invited
         : (VLSDKManager.Instance.PlayerInboxManager as InboxManager)?.Messages?.Count(message => !message.Read) ?? 0;
 
     protected override void OnFirstFrame()

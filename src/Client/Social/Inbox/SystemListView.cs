@@ -130,7 +130,7 @@ public sealed class SystemListView : SocialListView
         List<Reward> won = [.. before.GetGains().Where(reward => reward.IsCurrencyType())];
         if (won.Count > 0)
         {
-            if (await SystemMessagePopup.PourOut(won)) return;
+            if (await SystemMessagePopup.AnimateReward(won)) return;
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("reward_earned_clip");
             string all = string.Join("   ", won.Select(reward => $"+{reward.Quantity} {QZ_UtilityClass.GetRewardDescription(reward.ItemId, reward.Quantity)}"));
             QZPopUpManager.Instance?.ShowFadingPopup(all, 2);

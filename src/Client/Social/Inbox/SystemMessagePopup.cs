@@ -39,7 +39,7 @@ public sealed class SystemMessagePopup : PopUp
         UIManager.Instance.QueuePush(ScreenId.SystemMessagePopupId, new() { ["data"] = message, ["delete"] = onRowDelete });
 
     /// <summary>Animates the reward of the open message on its way to the currency display. Returns false if the message is no longer open.</summary>
-    public static async Task<bool> PourOut(IEnumerable<Reward> won)
+    public static async Task<bool> AnimateReward(IEnumerable<Reward> won)
     {
         while (UIManager.Instance.IsBusy) await Clock.Delay(kPollInterval);
         if (UIManager.Instance.GetScreen(ScreenId.SystemMessagePopupId) is not SystemMessagePopup { IsGift: true } popup) return false;

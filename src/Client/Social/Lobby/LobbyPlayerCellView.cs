@@ -31,7 +31,7 @@ public sealed class LobbyPlayerCellView : LobbyPersonCellView
         if (playerId == PlayerId) SetFriendRequestBtnUI();
     }
 
-    void SetFriendRequestBtnUI() => SetFriendButton(Friendship.With(PlayerId));
+    void SetFriendRequestBtnUI() => SetFriendButton(Friendship.StateWith(PlayerId));
 
     void SetFriendButton(PlayerAsFriendState state)
     {
@@ -55,7 +55,7 @@ public sealed class LobbyPlayerCellView : LobbyPersonCellView
     {
         string playerId = PlayerId;
         SetFriendButton(PlayerAsFriendState.eRequestSent);
-        Friendship.Ask(mCurrentUser!, EventLocation.Lobby_Screen, state => OnAnswer(playerId, state));
+        Friendship.SendRequest(mCurrentUser!, EventLocation.Lobby_Screen, state => OnAnswer(playerId, state));
     }
 
     void AcceptRequest()

@@ -18,7 +18,7 @@ public static class RoomInvitation
 
     /// <summary>Renews open invitations after mode, map or event of the room have changed, so that they show what will be played.</summary>
     /// <param name="link">Link to the room with its current settings.</param>
-    public static void Follow(VLDeeplinkData link)
+    public static void RenewInvitations(VLDeeplinkData link)
     {
         if (link.Room is not { Length: > 0 } room) return;
         var open = VLRequestManager.Instance.MatchRequests.Values.Where(request => request is { IsSentByMe: true, IsExpired: false }

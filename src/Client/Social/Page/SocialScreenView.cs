@@ -40,5 +40,5 @@ public sealed class SocialScreenView : PopUp
         m_screenHeadingTxt.Term = sHeadings[tab];
     }
 
-    void OnBackBtnTap() => Fader.Behind(() => WayBack.From(id));
+    void OnBackBtnTap() => Fader.ChangeBehind(() => WayBack.From(id));
 }

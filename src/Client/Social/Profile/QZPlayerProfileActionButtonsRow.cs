@@ -49,7 +49,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
     void SetButtons()
     {
         m_blockBtn.Term = VLSDKManager.Instance.IsUserBlocked(PlayerId) ? "UNBLOCK" : "BLOCK";
-        PlayerAsFriendState state = Friendship.With(PlayerId);
+        PlayerAsFriendState state = Friendship.StateWith(PlayerId);
         bool isKnown = PlayerId != "" && state != PlayerAsFriendState.eMe, isAsked = state == PlayerAsFriendState.eRequestSent;
         m_removeFriendBtn.Node.Active = isKnown && (isAsked || state == PlayerAsFriendState.eFriend);
         m_removeFriendBtn.Interactable = !isAsked && !mIsBusy;
@@ -70,7 +70,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
     void OnBlockBtnClicked()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || User is not { } user) return;
-        string question = Friendship.With(user.playerId) == PlayerAsFriendState.eFriend ? "CONFIRM_BLOCK_FRIEND" : "CONFIRM_BLOCK_USER";
+        string question = Friendship.StateWith(user.playerId) == PlayerAsFriendState.eFriend ? "CONFIRM_BLOCK_FRIEND" : "CONFIRM_BLOCK_USER";
         if (VLSDKManager.Instance.IsUserBlocked(user.playerId)) QZUIManager.CheckAndShowUnblockUserConfirmation(user.playerId, _ => OnDone());
         else
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(
@@ -87,9 +87,9 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
             if (!mayGoOn) return;
             mIsBusy = true;
             SetButtons();
-            if (Friendship.With(user.playerId) == PlayerAsFriendState.eRequestRecieved)
+            if (Friendship.StateWith(user.playerId) == PlayerAsFriendState.eRequestRecieved)
                 Friendship.Accept(user.playerId, EventLocation.Player_Profile_Screen, _ => OnDone());
-            else Friendship.Ask(user, EventLocation.Player_Profile_Screen, state =>
+            else Friendship.SendRequest(user, EventLocation.Player_Profile_Screen, state =>
             {
                 if (state == PlayerAsFriendState.eRequestSent) QZ_GameEventHandler.Instance().OnSendOfFriendRequest?.Invoke(user.playerId);
                 OnDone();

@@ -80,5 +80,5 @@ public abstract class RequestTabsScreen : PopUp
     void OnFriendAdded(VLFriend friend) => CheckAndShowNotificationBadge();
     void OnAnswer(VLRequest request, bool didAccept) => Schedule(CheckAndShowNotificationBadge, 0);
 
-    void OnBackBtnTap() => Fader.Behind(() => WayBack.From(id));
+    void OnBackBtnTap() => Fader.ChangeBehind(() => WayBack.From(id));
 }

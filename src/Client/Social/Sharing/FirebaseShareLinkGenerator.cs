@@ -15,7 +15,7 @@ public sealed class FirebaseShareLinkGenerator(LinkClient links) : IShareLinkGen
 
     async Task Shorten(string address, Action<bool, string> callback)
     {
-        var response = await links.Keep(address);
+        var response = await links.Shorten(address);
         if (response is { IsSuccess: true, Response: { } link }) callback(true, link);
         else callback(false, ScriptLocalization.Format("Short link creation failed {0}", response.StatusMessage));
     }

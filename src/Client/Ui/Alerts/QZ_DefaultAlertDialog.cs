@@ -35,12 +35,12 @@ public class QZ_DefaultAlertDialog : PopUp
     readonly List<DefaultAlertInfo> mPending = [];
 
     public string? UniqueIdOfScreen => mUniqueIdForScreen;
-    public override bool WantsQuiet => true;
+    public override bool HoldsNotifications => true;
 
     /// <summary>
     /// False for an unanswered alert, which may tell why the player is back at the home screen. The question whether to quit is pointless there.
     /// </summary>
-    public override bool MakesRoom => mIsAnswered || mUniqueIdForScreen == MatchQuitting.kQuestion;
+    public override bool IsReplaceable => mIsAnswered || mUniqueIdForScreen == MatchQuitting.kQuestion;
 
     public static void Open(DefaultAlertInfo info) => UIManager.Instance.QueuePush(info.screenId, new() { ["data"] = info });
 
@@ -72,7 +72,7 @@ public class QZ_DefaultAlertDialog : PopUp
             }
             mPending.Insert(0, mShown);
         }
-        if (next.message != mShown.message) MakeHeard();
+        if (next.message != mShown.message) PlayAttentionSound();
         ShowDefaultAlertDialog(next);
     }
 

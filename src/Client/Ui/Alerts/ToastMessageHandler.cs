@@ -18,7 +18,7 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
     double mReadingEnd;
 
     /// <summary>True while a message is shown. Another one would replace it.</summary>
-    public bool IsBeingRead => Clock.AppNow < mReadingEnd;
+    public bool IsShowingMessage => Clock.AppNow < mReadingEnd;
 
     protected override void OnCreated()
     {
@@ -27,14 +27,14 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
     }
 
     /// <summary>Lists rewards that no screen presents.</summary>
-    public static void Tell(List<Reward> rewards) =>
+    public static void ShowRewards(List<Reward> rewards) =>
         Instance?.ShowToastmessage(string.Join('\n', rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0)));
 
     /// <summary>Reports a failure. For actions that are too minor for an alert.</summary>
-    public static void TellFailure() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE);
+    public static void ShowFailure() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE);
 
     /// <summary>Reports a failure in wardrobes and shops, above the name of the selected item and the button at the lower edge.</summary>
-    public static void TellFailureAboveWares() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE, kHeightAboveItems);
+    public static void ShowFailureAboveItems() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE, kHeightAboveItems);
 
     /// <param name="above">Distance above the usual position, so that the message covers nothing that the player needs next.</param>
     public void ShowToastmessage(string msg, float above = 0)

@@ -34,7 +34,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     protected override void OnEnabled()
     {
         mLoadingText.Text = LOADING + "...";
-        mTip?.Term = LoadingJokes.NextAtStart();
+        mTip?.Term = LoadingTexts.NextAtStart();
         ResetProgressSlider();
         if (mWasShown) InitSDK();
     }

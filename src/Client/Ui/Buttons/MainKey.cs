@@ -17,9 +17,9 @@ public sealed class MainKey : Component
     double mPressedAt = double.NegativeInfinity;
 
     /// <summary>True if the key was pressed in this frame and nothing has reacted to it yet.</summary>
-    internal static bool IsCalled => !IsAnswered && IsPressed;
+    internal static bool IsPressUnhandled => !IsPressHandled && IsPressed;
     internal static bool IsPressed => Keys.WentDown("Enter") || Keys.WentDown("Space");
-    internal static bool IsAnswered => sHandledFrame == Clock.Frame;
+    internal static bool IsPressHandled => sHandledFrame == Clock.Frame;
 
     /// <summary>The button that the key would press now, or null.</summary>
     public static Button? Target => Candidates.FirstOrDefault(static button => button is { IsInReach: true } && MayPress(button));
@@ -51,7 +51,7 @@ public sealed class MainKey : Component
         if (!isRepeated) Block(null);
         if (!IsPressed) return;
         mPressedAt = Clock.AppNow;
-        if (IsAnswered || Target is not { } target) return;
+        if (IsPressHandled || Target is not { } target) return;
         if (isRepeated && MainButton.Of(target) is { BeginsMatch: true })
         {
             sHandledFrame = Clock.Frame;
@@ -64,9 +64,9 @@ public sealed class MainKey : Component
     static void Block(Button? button)
     {
         if (button == sBlocked) return;
-        if (sBlocked.IsAlive()) sBlocked.RingWaits--;
+        if (sBlocked.IsAlive()) sBlocked.RingBlockers--;
         sBlocked = button;
-        if (button != null) button.RingWaits++;
+        if (button != null) button.RingBlockers++;
     }
 
     /// <summary>Presses the button if possible. Then the key press counts as handled, so that it can't press a button of the next screen too.</summary>

@@ -22,6 +22,6 @@ public sealed class PointingHand : Component
     void BlockRings(int change)
     {
         foreach (var panel in mOtherPanels)
-            if (panel.IsAlive()) panel.RingWaits += change;
+            if (panel.IsAlive()) panel.RingBlockers += change;
     }
 }

@@ -15,7 +15,7 @@ public sealed class ScreenButton : Component
 
     /// <summary>Opens a screen behind the <see cref="Fader">curtain</see>.</summary>
     public static void Open(PopUp.Id screen, bool hideCurrent, PopUp.Data? data = null) =>
-        Fader.Behind(() => UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideCurrent));
+        Fader.ChangeBehind(() => UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideCurrent));
 
     protected override void OnFirstFrame() => mButton.Init("", AudioClipHandler.ClickDefault, () =>
     {

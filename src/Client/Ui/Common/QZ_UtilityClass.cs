@@ -191,7 +191,7 @@ public static class QZ_UtilityClass
     public static void WhenPressed(this Button button, Action act) => button.WhenPressed(AudioClipHandler.ClickDefault, act);
 
     /// <summary>Shakes the button, with a sound, to show that the press had no effect.</summary>
-    public static void Refuse(this Button button)
+    public static void ShakeAsRefusal(this Button button)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
         button.Node.Shake(kShakeStrength, kShakeTime, kShakeSwings, 0);

@@ -21,6 +21,6 @@ public sealed class RewardCard : Component
     /// <summary>Shows a hero as a reward. The heroes that everybody has count as common.</summary>
     public void ShowHero(IHeroConfig hero, string amount)
     {
-        Show(HeroLook.ToldRarity(hero), IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), amount);
+        Show(HeroLook.ShownRarity(hero), IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), amount);
     }
 }

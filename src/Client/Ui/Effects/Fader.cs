@@ -15,10 +15,10 @@ public sealed class Fader : Component
     Action? mChanges;
 
     /// <summary>True while the curtain covers the screens. Neither pointer nor keys reach them then.</summary>
-    public static bool IsShut => Pointer.TargetAt(Engine.Screen.Size / 2)?.GetAbove<Fader>() is not null;
+    public static bool IsClosed => Pointer.TargetAt(Engine.Screen.Size / 2)?.GetAbove<Fader>() is not null;
 
     /// <summary>Makes a change behind the closed curtain, or at once if there is no curtain.</summary>
-    public static void Behind(Action change)
+    public static void ChangeBehind(Action change)
     {
         if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(change);
         else change();

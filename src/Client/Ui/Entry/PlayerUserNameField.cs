@@ -15,7 +15,7 @@ public sealed class PlayerUserNameField : Component
     /// Number of characters that the input field of a name accepts, as a multiple of the maximum length. Names that are too long can be typed, so that an
     /// error can explain the limit.
     /// </summary>
-    public const int kMuchTooLong = 10;
+    public const int kInputLimitFactor = 10;
 
     const string kOptionsLocation = "Match Type Selection Screen", kImmunityItem = KnownItems.TrophyGuard;
     const int kShownCharacters = 10;
@@ -51,7 +51,7 @@ public sealed class PlayerUserNameField : Component
     protected override void OnCreated()
     {
         maxUserNameLength = GameSettingsManager.ConfigDetails.MaxNameLength;
-        mUserNameIp.Limit = kMuchTooLong * maxUserNameLength;
+        mUserNameIp.Limit = kInputLimitFactor * maxUserNameLength;
         mUnfocusedAlpha = mUserNameIp.Alpha;
     }
 
@@ -228,7 +228,7 @@ public sealed class PlayerUserNameField : Component
     /// <summary>Called on Escape: restores the previous name.</summary>
     void RestoreName()
     {
-        QZ_AndroidBackKeyManager.TakePress();
+        QZ_AndroidBackKeyManager.MarkPressHandled();
         ClearError();
         SetUserNameText();
     }
@@ -295,7 +295,7 @@ public sealed class PlayerUserNameField : Component
     {
         yield return null;
         // Other rewards may be about to open above the counter.
-        yield return Wait.Until(() => !HomeGreetings.ComesFirst);
+        yield return Wait.Until(() => !HomeGreetings.HasPriority);
         if (from < to)
         {
             if (trophyCollection != null) trophyCollection.CollectItem(to - from, () => ShowTrophies(++from));
@@ -325,7 +325,7 @@ public sealed class PlayerUserNameField : Component
     void OpenProfile()
     {
         if (!canAllowNavigation) return;
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_playerProfileBtn!.Node.Parent!, AudioClipHandler.ClickDefault, () => Fader.Behind(ShowMyProfile));
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_playerProfileBtn!.Node.Parent!, AudioClipHandler.ClickDefault, () => Fader.ChangeBehind(ShowMyProfile));
     }
 
     static void OpenLeagueRoad() => UIManager.Instance.QueuePush(ScreenId.LegaueRewardScreen);

@@ -18,11 +18,11 @@ public sealed class DoorBadge : Component
         ["Pass"] = () => TutorialManager.Instance?.IsTutorialInProgress() == true || !GameManager.GetInstance().UnlockBattelPass()
             ? 0 : GameManager.GetInstance().BattlePassManager.CanRewardBeClaimed(),
         ["Missions"] = () => GameManager.GetInstance().UnlockBattelPass() ? GameManager.GetInstance().BattlePassManager.MissionsToClaim : 0,
-        ["Chat"] = () => InboxButton.Waiting,
+        ["Chat"] = () => InboxButton.UnreadCount,
         ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,
         ["League"] = () => GameManager.GetInstance().TrophyLeagueManager.RewardsToClaim,
         ["Levels"] = () => LevelManager.Instance.CountRewardsToClaim(),
-        ["Inbox"] = () => InboxButtonScript.Waiting,
+        ["Inbox"] = () => InboxButtonScript.UnreadCount,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
         ["Pets"] = () => PetGift.IsReady || HasFreePod ? 1 : 0,
         ["PetGift"] = () => PetGift.IsReady ? 1 : 0,

@@ -51,7 +51,7 @@ static class HomeGreetings
     /// True if an automatic popup has been shown at this return or shortly before, or if the player has just left a match early. Whatever can wait is then
     /// shown at a later return.
     /// </summary>
-    public static bool HasToldEnough { get; private set; }
+    public static bool HasShownEnough { get; private set; }
 
     /// <summary>
     /// True at the home screen for a while after the player has closed an automatic popup or left a match early. Friend requests wait until then.
@@ -62,14 +62,14 @@ static class HomeGreetings
     public static bool HasEarned => UnseenRewards.IsAnyDue || BattlePassRewardPopup.WhenDue() != null;
 
     /// <summary>True while a reward is about to be shown, or something covers the home screen before all automatic popups have been shown.</summary>
-    public static bool ComesFirst => UIManager.Instance.GetScreen<HomeScreen>(ScreenId.HomeScreenId) is { IsGreeting: true } home
+    public static bool HasPriority => UIManager.Instance.GetScreen<HomeScreen>(ScreenId.HomeScreenId) is { IsGreeting: true } home
         && (HasEarned || UIManager.Instance.GetTopScreen() != home);
 
     /// <summary>True if the home screen is in front, all automatic popups have been shown, and the player isn't about to press anything.</summary>
-    public static bool AreOver => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false, IsHandAtRest: true } home && IsInFront(home);
+    public static bool AreAllShown => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false, IsPointerAtRest: true } home && IsInFront(home);
 
     /// <summary>Called when the player leaves a match early. News and offers are skipped at the next return.</summary>
-    public static void OnMatchBrokenOff() => sHasLeftMatch = true;
+    public static void OnMatchLeftEarly() => sHasLeftMatch = true;
 
     /// <summary>
     /// Shows what is due after a return to the home screen. First comes the question whether to rejoin a match, then the crate of the last match, a guided
@@ -79,12 +79,12 @@ static class HomeGreetings
     /// <param name="covered">Value of <see cref="HomeScreen.TimesCovered"/> when the player could first use the home screen.</param>
     public static async Task Show(HomeScreen home, int covered)
     {
-        UnseenRewards.TellPay();
+        UnseenRewards.ShowMissedRewards();
         // Even if the player opens something else before, the crate counts as seen, since it is visible in its slot.
         var crate = UnseenRewards.TakeCrate(home);
         if (sHasLeftMatch) sQuietUntil = Clock.AppNow + kQuietTime;
         // A return within a short time doesn't count as a new one.
-        HasToldEnough = Clock.AppNow < sQuietUntil;
+        HasShownEnough = Clock.AppNow < sQuietUntil;
         sHasLeftMatch = false;
         sTimesCovered = covered;
         // If an attempt to rejoin fails because of the connection, the player is asked again as long as the match is running.
@@ -93,13 +93,13 @@ static class HomeGreetings
             if (!await AwaitFront(home)) return;
             sTimesCovered = home.TimesCovered;
             if (!await OpenAndWait(ask, home)) return;
-            HasToldEnough = true;
+            HasShownEnough = true;
         }
         if (!await ShowWhenDue(_ => Task.FromResult(crate), home)) return;
-        if (!await ShowWhenDue(_ => Task.FromResult(TutorialManager.WhenDueAtHome()), home)) return;
-        if (!HasToldEnough && GameManager.GetInstance().KnowsTheGame() && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } season)
+        if (!await ShowWhenDue(_ => Task.FromResult(TutorialManager.NextTourAtHome()), home)) return;
+        if (!HasShownEnough && GameManager.GetInstance().KnowsTheGame() && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } season)
         {
-            HasToldEnough = true;
+            HasShownEnough = true;
             await OpenAndWait(season, home);
             return;
         }
@@ -107,16 +107,16 @@ static class HomeGreetings
             if (!await ShowWhenDue(find, home)) return;
         if (!await ShowWhenDue(_ => CrateAdvice.CheckForCrateTutorial(), home)) return;
         await home.TrophiesHaveLanded();
-        if (!HasToldEnough) await ShowNews(home);
+        if (!HasShownEnough) await ShowNews(home);
     }
 
     /// <summary>Shows the rewards of a match that arrive while the player is already at the home screen.</summary>
     public static async Task ShowPay(HomeScreen home)
     {
-        if (!UnseenRewards.IsPayDue) return;
+        if (!UnseenRewards.AreRewardsMissed) return;
         sTimesCovered = home.TimesCovered;
         if (!await AwaitPlayer(home)) return;
-        UnseenRewards.TellPay();
+        UnseenRewards.ShowMissedRewards();
         var crate = UnseenRewards.TakeCrate(home);
         if (await ShowWhenDue(_ => Task.FromResult(crate), home)) await ShowWhenDue(UnseenRewards.LevelUpWhenDue, home);
     }
@@ -128,7 +128,7 @@ static class HomeGreetings
         // Not checked earlier, since a guided tour isn't due while its control is covered.
         if (await find(home) is not { } open) return true;
         if (!await OpenAndWait(open, home)) return false;
-        HasToldEnough = true;
+        HasShownEnough = true;
         return true;
     }
 
@@ -141,7 +141,7 @@ static class HomeGreetings
             // Things that the player opens in the meantime, such as the daily gift, are no longer due.
             if (!await AwaitPlayer(home)) return;
             if (await find(home) is not { } open) continue;
-            HasToldEnough = true;
+            HasShownEnough = true;
             if (isSale) OfferPopupManager.OnSaleShown();
             await OpenAndWait(open, home);
             return;
@@ -177,7 +177,7 @@ static class HomeGreetings
     /// </summary>
     static async Task<bool> AwaitPlayer(HomeScreen home)
     {
-        while (home.IsAlive() && !(IsInFront(home) && home.IsHandAtRest)) await Clock.Delay(kCheckInterval);
+        while (home.IsAlive() && !(IsInFront(home) && home.IsPointerAtRest)) await Clock.Delay(kCheckInterval);
         return home.IsAlive() && home.TimesCovered == sTimesCovered;
     }
 
@@ -188,6 +188,6 @@ static class HomeGreetings
     }
 
     static bool IsInFront(HomeScreen home) =>
-        UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == home && !Fader.IsShut
+        UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == home && !Fader.IsClosed
         && CrateTutorial.Instance?.IsTutorialPlaying() != true && TutorialManager.Instance?.IsTutorialInProgress() != true;
 }

@@ -56,7 +56,7 @@ public sealed class HomeHero : Component
     {
         var known = sReactions.Where(clip => mFigure.Data?.Has(clip) == true).ToArray();
         if (known.Length == 0) return;
-        QZ_SoundManager.Instance.PlayAudioClip(m_heroEffects?.CryOf(mBaseId, "Voice_Middle_Happy_1"));
+        QZ_SoundManager.Instance.PlayAudioClip(m_heroEffects?.ShoutOf(mBaseId, "Voice_Middle_Happy_1"));
         PlayOneTimeAnimation(known[mReaction++ % known.Length]);
         Tween.StopAll(Node, finish: true);
         Node.JumpTo(Node.Position, 36, 1, kHopTime);
@@ -83,7 +83,7 @@ public sealed class HomeHero : Component
         m_heroName.Text = config.HeroName.ToUpperInvariant();
         if (m_heroType != null) m_heroType.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
         ShowRarity(HeroLook.Key(hero.Rarity));
-        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(HeroLook.Key(HeroLook.ToldRarity(config))));
+        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(HeroLook.Key(HeroLook.ShownRarity(config))));
         if (mRarity != null) mRarity.Text = HeroLook.RarityLabel(config);
         for (var i = 0; i < mStars.Count; i++) mStars[i].Sprite = Content.Get<Sprite>(i < config.Stars ? "star" : "star_empty");
     }

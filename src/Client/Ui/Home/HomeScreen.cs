@@ -52,12 +52,12 @@ public sealed class HomeScreen : PopUp
     public int TimesCovered { get; private set; }
 
     /// <summary>True if the player isn't about to press anything. A popup that opens now doesn't catch a press that was meant for a button.</summary>
-    public bool IsHandAtRest => Clock.AppNow < mReturnedAt + kArrivalTime || Clock.AppNow > mPointerMovedAt + kRestTime;
+    public bool IsPointerAtRest => Clock.AppNow < mReturnedAt + kArrivalTime || Clock.AppNow > mPointerMovedAt + kRestTime;
 
-    public override bool WantsQuiet => IsGreeting || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true;
+    public override bool HoldsNotifications => IsGreeting || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true;
 
     /// <summary>True if a press was probably meant for a screen that has just closed or, if it is a key, for a reward that is about to be shown.</summary>
-    public bool IsSecondPress => Clock.AppNow < mPressedElsewhereAt + kSecondPressTime || (MainKey.IsPressed && HomeGreetings.ComesFirst);
+    public bool IsSecondPress => Clock.AppNow < mPressedElsewhereAt + kSecondPressTime || (MainKey.IsPressed && HomeGreetings.HasPriority);
 
     /// <summary>Notes that the player has returned to this screen, even if only from an automatic popup.</summary>
     public void OnComeBack() => mReturnedAt = Clock.AppNow;
@@ -137,7 +137,7 @@ public sealed class HomeScreen : PopUp
         GameActionManager.OfferScreenAction.CheckForNotification += CheckForNotification;
         Game.OnGameEndResponse += OnMatchEnded;
         Close(sMatchScreens);
-        QZ_AndroidBackKeyManager.Withdraw();
+        QZ_AndroidBackKeyManager.CloseQuitQuestion();
     }
 
     protected override void OnDisabled()
@@ -175,7 +175,7 @@ public sealed class HomeScreen : PopUp
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", id.name, "Shop", "Home_Screen_UI");
-        Fader.Behind(() => OfferShopScreen.Open(baseScreen: id.name));
+        Fader.ChangeBehind(() => OfferShopScreen.Open(baseScreen: id.name));
     }
 
     public void OnRankBtnTapped()
@@ -192,7 +192,7 @@ public sealed class HomeScreen : PopUp
         if (QZ_UtilityClass.CheckForInternetOrShowAlert()) UIManager.Instance.QueuePush(ScreenId.PartyPopupId);
     }
 
-    static void OpenHeroes() => Fader.Behind(() => StarScreenScript.Open(shouldHideCurrentScreen: true));
+    static void OpenHeroes() => Fader.ChangeBehind(() => StarScreenScript.Open(shouldHideCurrentScreen: true));
 
     async Task InitializeScreen()
     {
@@ -224,8 +224,8 @@ public sealed class HomeScreen : PopUp
             await HomeGreetings.Show(this, covered);
             await HomeGreetings.ShowPay(this);
             // The next message would replace one that is still shown.
-            while (ToastMessageHandler.Instance?.IsBeingRead == true) await Clock.Delay(kCheckInterval, Gone);
-            LastParty.TellWayBack();
+            while (ToastMessageHandler.Instance?.IsShowingMessage == true) await Clock.Delay(kCheckInterval, Gone);
+            LastParty.ShowReturnHint();
         }
         finally
         {

@@ -50,11 +50,11 @@ public sealed class HomeScreenOfferScript : Component
     public async Task RefreshOffer()
     {
         if (Offers is not { } offers) return;
-        await Task.WhenAll(offers.RefreshOffers(), PocketMoney.Count()).For(this);
+        await Task.WhenAll(offers.RefreshOffers(), PocketMoney.FetchBalance()).For(this);
         Unschedule();
         Schedule(RefreshIfOld, kRefreshCheckInterval, kRefreshCheckInterval);
         OfferList = offers.GetOfferToDisplay()?.FindAll(pack => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false }
-            && PocketMoney.Reaches(pack)) ?? [];
+            && PocketMoney.CanAfford(pack)) ?? [];
         OfferList = [.. OfferList.OrderBy(pack => pack.PackCustomData!.StoreSortOrder)];
         m_offerHolder.Show(OfferList.Count > 0);
         if (OfferList.Count == 0) return;

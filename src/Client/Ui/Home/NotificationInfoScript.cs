@@ -51,7 +51,7 @@ public sealed class NotificationInfoScript : Component
         yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false } && !UpgradeNotificationPopup.IsGuided
             && QZPopUpManager.Instance?.IsInGameNotificationActive() == true);
         var profile = GameManager.GetInstance().ProfileManager;
-        if (HomeGreetings.HasToldEnough || profile.HeroUpgradeCount == 0 || UpgradeNotice.ReadyHeroes() is not { Count: > 0 } heroes) yield break;
+        if (HomeGreetings.HasShownEnough || profile.HeroUpgradeCount == 0 || UpgradeNotice.ReadyHeroes() is not { Count: > 0 } heroes) yield break;
         profile.HeroUpgradeCount = 0;
         QZPopUpManager.Instance?.ShowUpgradeNotification(UpgradeNotice.Pick(heroes));
     }

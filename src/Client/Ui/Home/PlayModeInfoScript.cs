@@ -97,14 +97,14 @@ public sealed class PlayModeInfoScript : Component
     {
         if (UIManager.Instance.GetTopScreen() is HomeScreen { IsSecondPress: true }) return;
         var mode = TeamMatch.ModeOr(eventEntryDetail);
-        if (MatchFamilies.Of(mode)?.Bars(mode) is { } why)
+        if (MatchFamilies.Of(mode)?.LockReason(mode) is { } why)
         {
             ToastMessageHandler.Instance?.ShowToastmessage(why);
             return;
         }
         m_play.Press(AudioClipHandler.ClickDefault, () =>
         {
-            if (!RoomEntry.IsLineGood()) return;
+            if (!RoomEntry.IsConnectionGood()) return;
             if (eventEntryDetail == null) SetRandomGameMode();
             if (!RoomEntry.IsSignedUp(eventEntryDetail) || !RoomEntry.CanPayFee(eventEntryDetail)) return;
             QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
@@ -138,7 +138,7 @@ public sealed class PlayModeInfoScript : Component
 
     public void OpenModeSelection()
     {
-        if (!RoomEntry.IsLineGood() || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
+        if (!RoomEntry.IsConnectionGood() || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
         // Reads as true while the tooltip is due. Setting it to true marks the tooltip as seen.
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
         SetUpModeToolTip(false);

@@ -19,7 +19,7 @@ static class RejoinOffer
             while ((Device.Network == Network.None || Game.isRejoiningRoom) && Game.CheckIfRejoinAvailable());
         }
         if (Game.CheckIfRejoinAvailable()) return Ask;
-        return LastParty.IsTornAway ? LastParty.AskBack : null;
+        return LastParty.WasDisconnected ? LastParty.AskToReturn : null;
     }
 
     static void Ask() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo
@@ -42,12 +42,12 @@ static class RejoinOffer
     static void CancelRejoinGame()
     {
         Game.ForgetMatch();
-        LastParty.Leave();
+        LastParty.DeclineReturn();
     }
 
     /// <summary>Called when the match has ended before the player answered. Players who were with friends are asked about them instead.</summary>
     static void OnTooLate()
     {
-        if (!LastParty.IsTornAway) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));
+        if (!LastParty.WasDisconnected) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));
     }
 }

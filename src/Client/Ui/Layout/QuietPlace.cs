@@ -33,7 +33,7 @@ public sealed class QuietPlace : Component
     }
 
     /// <summary>Moves the banner to the best position at once. Called when it appears.</summary>
-    public void Take()
+    public void MoveToBestPosition()
     {
         Tween.StopAll(Node);
         LookAround();
@@ -55,8 +55,8 @@ public sealed class QuietPlace : Component
     /// <summary>Called when the size of the window changes. Waits until everything else has its new position.</summary>
     void TakeSoon()
     {
-        Unschedule(Take);
-        Schedule(Take, kResizeDelay);
+        Unschedule(MoveToBestPosition);
+        Schedule(MoveToBestPosition, kResizeDelay);
     }
 
     protected override void OnFrame()
@@ -116,7 +116,7 @@ public sealed class QuietPlace : Component
     /// <summary>Finds everything that the player reads, taps or looks at.</summary>
     List<Thing> FindThings()
     {
-        var seen = Watched.Now();
+        var seen = ScreenItem.Now();
         seen.RemoveAll(item => item.Graphic.Node.GetAbove<QZPopUpManager>() != null);
         List<Thing> things = [.. seen.Select(item => new Thing(item.Box, item.IsFace ? kCoverFacePrice : kCoverPrice, item.Graphic))];
         things.AddRange(PanelsWith<RewardCard>(seen).Concat(PanelsWith<CoversArrows>(seen)));
@@ -128,7 +128,7 @@ public sealed class QuietPlace : Component
     }
 
     /// <summary>Panels that are covered as a whole, with the images beside their texts.</summary>
-    static IEnumerable<Thing> PanelsWith<T>(List<Watched> seen) where T : Component =>
+    static IEnumerable<Thing> PanelsWith<T>(List<ScreenItem> seen) where T : Component =>
         seen.Select(item => item.Graphic.Node.GetAbove<T>()).OfType<T>().Distinct().Select(panel => new Thing(panel.Rect.Box, kCoverPrice));
 
     /// <param name="Price">Price of covering the thing completely.</param>

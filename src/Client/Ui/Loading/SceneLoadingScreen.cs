@@ -12,7 +12,7 @@ public sealed class SceneLoadingScreen : PopUp
     /// Seconds for which loading waits so that the player can read the rules. Other players don't notice, since the intro of a match takes longer.
     /// </summary>
     const float kRulesTime = 1.5f;
-    const string kHeroJokes = LoadingJokes.kHeroes, kShooterJokes = "LOADING_SHOOTER";
+    const string kHeroJokes = LoadingTexts.kHeroes, kShooterJokes = "LOADING_SHOOTER";
 
     static readonly Dictionary<GameMap, (string Picture, string Name)> sMaps = new()
     {
@@ -74,7 +74,7 @@ public sealed class SceneLoadingScreen : PopUp
     double mRulesEnd;
 
     /// <summary>True if the screen names the map that is loading.</summary>
-    public bool ShowsPlace => mTitle.Active;
+    public bool ShowsMapName => mTitle.Active;
 
     /// <summary>True until the player has closed the rules or has had time to read them.</summary>
     public bool HasRulesToRead => eventTutorialView.Node.Active && Clock.AppNow < mRulesEnd;
@@ -82,7 +82,7 @@ public sealed class SceneLoadingScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>The image of a map, or null if it has none.</summary>
-    public static Sprite? PictureOf(GameMap map) => sMaps.TryGetValue(map, out var info) ? Content.Get<Sprite>(info.Picture) : null;
+    public static Sprite? ImageOf(GameMap map) => sMaps.TryGetValue(map, out var info) ? Content.Get<Sprite>(info.Picture) : null;
 
     /// <summary>The name of a map in capitals, or empty if it has none.</summary>
     public static string NameOf(GameMap map) => sMaps.TryGetValue(map, out var info) ? ScriptLocalization.Get(info.Name).ToUpperInvariant() : "";
@@ -95,7 +95,7 @@ public sealed class SceneLoadingScreen : PopUp
         mRunners.Active = false;
         data.TryGet("currentMap", out _currentGameMap);
         PushFinished();
-        UIManager.ReadAhead(MatchFamilies.Current?.ScreensInMatch ?? []);
+        UIManager.PreloadScreens(MatchFamilies.Current?.ScreensInMatch ?? []);
         InitializeUI();
     }
 
@@ -174,7 +174,7 @@ public sealed class SceneLoadingScreen : PopUp
         mModeText.Text = _currentGameMap == GameMap.ZOMBIE_MAP ? ""
             : GameManager.GetMatchName(Game.GameEventId, Game.GameData.Mode, _currentGameMap).ToUpperInvariant();
         mModeText.Node.Parent!.Active = mModeText.Text != "";
-        mPicture.Sprite = PictureOf(_currentGameMap);
+        mPicture.Sprite = ImageOf(_currentGameMap);
     }
 
     IEnumerator ShowDots()
@@ -204,7 +204,7 @@ public sealed class SceneLoadingScreen : PopUp
         }
     }
 
-    string[] Tips() => [.. TipsForMap(), .. LoadingJokes.About(LoadingJokes.kAnything), .. LoadingJokes.About(SubjectOfTexts())];
+    string[] Tips() => [.. TipsForMap(), .. LoadingTexts.About(LoadingTexts.kAnything), .. LoadingTexts.About(SubjectOfTexts())];
 
     /// <summary>Tips for the map that is loading. Those about shooting are only for shooters.</summary>
     string[] TipsForMap() =>

@@ -100,7 +100,7 @@ public sealed class ModeButton : Component
     }
 
     static bool IsForOne(string eventId) =>
-        GameEventManager.GetInstance()?.GetEventDetails(eventId)?.eventCustomData is { } custom && MatchTraits.Of((GameMode)custom.Mode).IsForOne;
+        GameEventManager.GetInstance()?.GetEventDetails(eventId)?.eventCustomData is { } custom && MatchTraits.Of((GameMode)custom.Mode).IsSinglePlayer;
 
     static void Show(Label label, string? text)
     {

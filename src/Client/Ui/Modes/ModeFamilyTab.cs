@@ -37,7 +37,7 @@ public sealed class ModeFamilyTab : Component
 
     void OnTapped()
     {
-        if (mHasPosters) Fader.Behind(RoomEntry.OpenQuickPlay);
+        if (mHasPosters) Fader.ChangeBehind(RoomEntry.OpenQuickPlay);
         else if (!IsOfThisKind(mPanel.Chosen) && DefaultEvent is { eventEntry: { } entry }) mPanel.Choose(entry.Id);
         else mPanel.OpenModeSelection();
     }

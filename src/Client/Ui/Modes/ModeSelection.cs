@@ -107,7 +107,7 @@ public sealed class ModeSelection : PopUp
             node.Name = entry.Id;
             node.Get<ModeStakes>()!.Show(detail.IsEventActive ? detail : null);
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
-            string? barred = MatchFamilies.Of((GameMode)custom.Mode)?.Bars((GameMode)custom.Mode);
+            string? barred = MatchFamilies.Of((GameMode)custom.Mode)?.LockReason((GameMode)custom.Mode);
             var card = node.Get<ModeButton>()!;
             card.Init(m_modeList.Count, entry.Id, custom.Map, ScriptLocalization.Get(entry.Title), barred ?? custom.ModeInfo,
                 custom.PlayerInfo, custom.MapName, custom.smallTileBGImg, custom.iconUrl,

@@ -10,7 +10,7 @@ static class RoomEntry
     public static bool IsQuickPlay => QZGameAnalyticsDataHandler.GetCurntMatchType() != QZGameOptions.eHostGame;
 
     /// <summary>Whether there is a connection that is fast enough. Shows an alert if there isn't.</summary>
-    public static bool IsLineGood() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
+    public static bool IsConnectionGood() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
 
     /// <summary>Opens the hidden-role modes for quick play.</summary>
     public static void OpenQuickPlay() => OpenQuickPlay(beginsHunt: false);
@@ -57,7 +57,7 @@ static class RoomEntry
     }
 
     /// <summary>Makes a spectator take part. One who can't pay the fee of the room's event keeps watching, since the server might evict them.</summary>
-    public static void TakePlace()
+    public static void JoinAsPlayer()
     {
         if (CanPayFee(Event)) GameManager.GetInstance().SFS.JoinAsPlayer();
     }

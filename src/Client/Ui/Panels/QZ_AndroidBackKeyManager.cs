@@ -24,11 +24,11 @@ public sealed class QZ_AndroidBackKeyManager : Component
     {
         if (mCloseButton == null) return;
         AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, mFriendsQuestion.Length > 0 ? LeaveRoom : null));
-        if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) Withdraw();
+        if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) CloseQuitQuestion();
     }
 
     /// <summary>Closes the question whether to quit, when a screen appears that was already opening: the key press was meant for that screen.</summary>
-    internal static void Withdraw()
+    internal static void CloseQuitQuestion()
     {
         sAsksToQuit = false;
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
@@ -52,7 +52,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
     }
 
     /// <summary>Marks the key press of this frame as handled, so that it closes nothing else.</summary>
-    public static void TakePress() => sHandledFrame = Clock.Frame;
+    public static void MarkPressHandled() => sHandledFrame = Clock.Frame;
 
     public static void AddState(BackKeyStackItem item)
     {
@@ -66,13 +66,13 @@ public sealed class QZ_AndroidBackKeyManager : Component
     public static void BackKeyPressed()
     {
         if (canNavigateBackFunc?.Invoke() == false || CrateTutorial.Instance?.IsShown == true) return;
-        if (Fader.IsShut) return;
+        if (Fader.IsClosed) return;
         BackKeyStack.RemoveAll(item => !item.IsShown);
         var open = FindTopItem();
         if (IsBelowLoadingScreen(open)) return;
         if (open == null)
         {
-            if (UIManager.Instance is { } screens && (screens.IsBusy || screens.GetTopScreen() is { PlaysOn: true })) return;
+            if (UIManager.Instance is { } screens && (screens.IsBusy || screens.GetTopScreen() is { ContinuesByItself: true })) return;
             ShowQuit();
         }
         else if (open.mGoBack != null) open.mGoBack();

@@ -43,10 +43,10 @@ public sealed class ClassicReplay : Component
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
     /// <summary>True if the button opens the page of the event, for players who came to a public room without friends. Others stay in their room.</summary>
-    static bool LeadsToEvent => Game.IsGameEvent() && LastParty.IsAmongStrangers;
+    static bool LeadsToEvent => Game.IsGameEvent() && LastParty.IsWithoutFriends;
 
     /// <summary>True if spectators are taken along to the next match. In public rooms, events and some modes don't allow that.</summary>
-    static bool TakesSpectatorsAlong => !LeadsToEvent && (MatchTraits.Current.TakesWatchersAlong || !LastParty.IsAmongStrangers);
+    static bool TakesSpectatorsAlong => !LeadsToEvent && (MatchTraits.Current.TakesSpectatorsAlong || !LastParty.IsWithoutFriends);
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
 
@@ -57,7 +57,7 @@ public sealed class ClassicReplay : Component
         mReplayBtn.Node.Active = !IsWatching;
         mReplayBtn.Ring = LeadsToEvent || Fee() == "";
         // Friends who went to a public room together return to their own room instead.
-        bool isOpen = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsOut;
+        bool isOpen = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsInPublicRoom;
         if (IsWatching && TakesSpectatorsAlong && isOpen) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorDelay);
         else if (!IsWatching && isOpen && IsMatchOver)
         {
@@ -145,7 +145,7 @@ public sealed class ClassicReplay : Component
         mHasPressedReplay = true;
         ShowReplayBtnDisabledState();
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
-        ReplayOffer.LogWayOut("match_end_replay", "Replay", "Game_Screen");
+        ReplayOffer.LogNextScreen("match_end_replay", "Replay", "Game_Screen");
         Game.PlayerCanvasMode = PlayerCanvasMode.eLobby;
         Game.SFS.Replay();
         ShowReplayTimerInfo(TRANSFER_IN);

@@ -15,7 +15,7 @@ public sealed class CoinFlight : Component
     [Field] Node mPurseLook = null!;
 
     /// <summary>Reduces the number in the currency display by gold that is about to arrive there. The wallet contains it already.</summary>
-    public void Begin(int expected) => mPurse.Expect(kGold, expected);
+    public void HoldBack(int expected) => mPurse.Expect(kGold, expected);
 
     public void ShowRewardCreditAnimation(Vector2 from, int amount) => Run(Send(from, amount));
 

@@ -13,7 +13,7 @@ public sealed class GameEndInfo
     public required string Title { get; init; }
 
     /// <summary>The reason why the round ended, in one sentence. Empty if the title says enough.</summary>
-    public string Why { get; init; } = "";
+    public string Reason { get; init; } = "";
 
     /// <summary>True if the panel has a frame of its own and opens the results itself.</summary>
     public bool IsWholeScreen { get; init; }

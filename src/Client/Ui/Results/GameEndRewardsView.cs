@@ -43,13 +43,13 @@ public class GameEndRewardsView : Component
     /// <summary>Resets the currency display and the level bar to the values before the match, until the rewards are shown.</summary>
     public void SetLevelItemInfo(GameEndDisplayStats stats)
     {
-        mCoins.Begin(stats.GetAllEarned(MatchRewards.kCoinKey));
+        mCoins.HoldBack(stats.GetAllEarned(MatchRewards.kCoinKey));
         m_levelInfoItem.SetProgressBarAtPreviousXp(stats.GetAllEarned(MatchRewards.kXPKey));
     }
 
     public IEnumerator ShowGameEndRewardView(GameEndDisplayStats stats, bool didMyPlayerWin)
     {
-        UnseenRewards.ForgetPay();
+        UnseenRewards.MarkRewardsShown();
         bool paysAtOnce = MatchTraits.Current.PaysAtOnce;
         if (paysAtOnce) yield return SetRewardedByRowDetails(stats, didMyPlayerWin);
         foreach (var (item, header, total) in paysAtOnce ? [Gems] : Stages.Append(Gems))
@@ -67,9 +67,9 @@ public class GameEndRewardsView : Component
     }
 
     /// <summary>Adds the rewards to the currency display and the level bar without printing a receipt.</summary>
-    public IEnumerator ShowWithoutTill(GameEndDisplayStats stats, Vector2 from)
+    public IEnumerator ShowWithoutReceipt(GameEndDisplayStats stats, Vector2 from)
     {
-        UnseenRewards.ForgetPay();
+        UnseenRewards.MarkRewardsShown();
         if (stats.GetAllEarned(MatchRewards.kCoinKey) is > 0 and var gold) mCoins.ShowRewardCreditAnimation(from, gold);
         yield return m_levelInfoItem.ShowProgressAnim(stats.GetAllEarned(MatchRewards.kXPKey));
     }

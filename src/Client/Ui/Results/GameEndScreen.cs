@@ -15,7 +15,7 @@ public sealed class GameEndScreen : PopUp
     [Field] Node mRibbon = null!, mValance = null!;
     [Field] FadeGroup mHeaderCanvas = null!;
 
-    public override bool PlaysOn => true;
+    public override bool ContinuesByItself => true;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -71,13 +71,13 @@ public sealed class GameEndScreen : PopUp
         mHdrText.Text = info.Title;
         mHdrText.Color = info.TitleColor;
         string statement = StatementOf(info.highlightType);
-        mWinStatementTxt.Text = info.Why.Length > 0 ? info.Why : statement;
+        mWinStatementTxt.Text = info.Reason.Length > 0 ? info.Reason : statement;
         mHeaderCanvas.Alpha = 1;
         mHdrText.Node.Scale = new(1.5f);
         mHdrText.Node.ScaleTo(1, 1, kTitleTime).With(Ease.OutBack);
         mRibbon.Scale = Vector2.Zero;
         if (mWinStatementTxt.Text.Length > 0) mRibbon.ScaleTo(1, 1, kTitleTime).After(kRibbonDelay).With(Ease.OutBack);
-        if (info.Why.Length > 0 && statement.Length > 0) Schedule(() => ChangeRibbonText(statement), kReasonTime);
+        if (info.Reason.Length > 0 && statement.Length > 0) Schedule(() => ChangeRibbonText(statement), kReasonTime);
     }
 
     void ChangeRibbonText(string words) => mRibbon.ScaleTo(1, 0, kRibbonDelay).OnEnd(() =>

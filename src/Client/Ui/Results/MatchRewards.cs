@@ -32,7 +32,7 @@ public static class MatchRewards
         itemId == kSpKey ? ScriptLocalization.Get("PASS") : reward switch
         {
             GameEndReward.eTasksCompletion => ScriptLocalization.Get("TASK"),
-            GameEndReward.eKills => kills > 0 ? ScriptLocalization.Get(MatchTraits.Current.Prey) : ASSISTS,
+            GameEndReward.eKills => kills > 0 ? ScriptLocalization.Get(MatchTraits.Current.DefeatsTerm) : ASSISTS,
             GameEndReward.eAlive => ScriptLocalization.Get("ALIVE"),
             GameEndReward.eSabotage => SABOTAGES,
             GameEndReward.eSP => ScriptLocalization.Get("PRIZE"),

@@ -14,14 +14,14 @@ sealed class NextMatch
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>The next match after the current one; null if there is none. To be read before the data of the room is cleared.</summary>
-    public static NextMatch? Now => LastParty.IsAmongStrangers ? PublicMatch() : new(room => room.GoBack());
+    public static NextMatch? Now => LastParty.IsWithoutFriends ? PublicMatch() : new(room => room.GoBack());
 
     /// <summary>Leaves for the next match. Returns false if there is no connection, after telling the player.</summary>
     public bool Find()
     {
-        if (!RoomEntry.IsLineGood()) return false;
+        if (!RoomEntry.IsConnectionGood()) return false;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        ReplayOffer.LogWayOut("match_end_replay", "Replay", "Game_Screen");
+        ReplayOffer.LogNextScreen("match_end_replay", "Replay", "Game_Screen");
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
         Game.RestGameEndResponse();
         mFind(new LinkedRoom()).Forget();

@@ -94,7 +94,7 @@ public class PlayerStatsCard : PoolableGridCellView
         SetSquadInsignia(details.MySquadId);
         bool wantsToReplay = GameManager.GetInstance().GameData.State.GetActorPlayerSEId(details.Player.Id).IsReplay();
         SetReplayed(wantsToReplay || details.Player is Player { WantsToReplay: true });
-        mStub.Color = look.Stub;
+        mStub.Color = look.CardColor;
         SetRole(look.Role);
         if (look.Face is { } face) PlayerImage.Sprite = face;
         SetFriendRequestBtnUI();
@@ -142,7 +142,7 @@ public class PlayerStatsCard : PoolableGridCellView
 
     public bool IsMyPlayer() => mCurrentPlayer is { IsMe: true };
 
-    void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { } player ? Friendship.With(player.Id) : PlayerAsFriendState.eMe);
+    void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { } player ? Friendship.StateWith(player.Id) : PlayerAsFriendState.eMe);
 
     public void SetFriendButton(PlayerAsFriendState state)
     {
@@ -192,7 +192,7 @@ public class PlayerStatsCard : PoolableGridCellView
         QZUIManager.CheckAndShowUnblockUserConfirmation(player.Id, mayGoOn =>
         {
             if (!mayGoOn || !this.IsAlive() || mCurrentPlayer != player) return;
-            var state = Friendship.With(player.Id);
+            var state = Friendship.StateWith(player.Id);
             if (state == PlayerAsFriendState.eRequestRecieved) OnAcceptRequestBtnClicked(player);
             else if (state == PlayerAsFriendState.eAddFriend) OnAddFriendButtonClicked(player);
         });
@@ -203,7 +203,7 @@ public class PlayerStatsCard : PoolableGridCellView
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         m_actionBtn.Interactable = false;
         user = new VLUser { playerId = player.Id, displayName = player.PlayerAvatar?.DisplayName ?? "" };
-        Friendship.Ask(user, EventLocation.Game_Stat_Screen, state => ShowAnswer(player, state));
+        Friendship.SendRequest(user, EventLocation.Game_Stat_Screen, state => ShowAnswer(player, state));
     }
 
     void OnAcceptRequestBtnClicked(IPlayer player)

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class PlayerStatsDetails : Data
 {
     public required IPlayer Player { get; init; }
-    public required TicketLook Look { get; init; }
+    public required ResultCardData Look { get; init; }
     /// <summary>Null in modes without a score.</summary>
     public int? PlayerScore { get; set; }
 

@@ -14,7 +14,7 @@ public sealed class QZGameEndPlayerCardsView : Component
         var cards = pumblePlayers.Select(player => new PlayerStatsDetails
         {
             Player = player,
-            Look = TicketLook.Of(player),
+            Look = ResultCardData.Of(player),
             PlayerScore = playerScoreDict is { Count: > 0 } ? playerScoreDict.GetValueOrDefault(player.Id, -1) : null,
             MySquadId = playerSquadDict?.GetValueOrDefault(player.Id),
             PlayerKillCount = playerKillCountDict?.GetValueOrDefault(player.Id, -1) ?? -1,

@@ -62,7 +62,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     bool DidMyPlayerWinInSQUIDGame => mIsVictoryForPlayer && !IsWatching && MatchTraits.Current.SharesWins;
 
     /// <summary>True until the cards of all players appear.</summary>
-    public override bool WantsQuiet => !isShowPlayerInfo;
+    public override bool HoldsNotifications => !isShowPlayerInfo;
 
     /// <param name="subHeader">Role or team of the local player.</param>
     /// <param name="opened">Called when the screen covers what was shown before.</param>
@@ -153,7 +153,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         int look = mIsVictoryForPlayer ? 0 : 1;
         m_resultTexts.Text = mIsVictoryForPlayer ? VICTORY : DEFEAT;
-        mWhy.Text = MatchFamilies.Current?.GameEnd?.Why ?? "";
+        mWhy.Text = MatchFamilies.Current?.GameEnd?.Reason ?? "";
         mReason.Active = mWhy.Text.Length > 0;
         m_bannerImage.Sprite = m_bannerSprite[look];
         m_cupImage.Sprite = m_cupSprite[look];
@@ -295,7 +295,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         yield return Wait.Until(() => Game.LastGameEndResponse is { IsSuccess: true });
         HoldBackRewards();
-        yield return m_gameEndRewardsView.ShowWithoutTill(Game.GetGameEndDisplayStats(), mPlayerSpine.Node.WorldPosition);
+        yield return m_gameEndRewardsView.ShowWithoutReceipt(Game.GetGameEndDisplayStats(), mPlayerSpine.Node.WorldPosition);
     }
 
     /// <summary>Shows the new level and its rewards, and waits for the player to return. After leaving early, players see them at home.</summary>
@@ -383,7 +383,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (isLeaving) return;
         isLeaving = true;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
-        ReplayOffer.LogWayOut("match_end_quit", "Home", "Home_Screen");
+        ReplayOffer.LogNextScreen("match_end_quit", "Home", "Home_Screen");
         Game.RestGameEndResponse();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId);

@@ -46,7 +46,7 @@ public sealed class ReplayOffer : Component
     static int SecondsLeft => (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000;
 
     /// <summary>Reports to the analytics where the player goes after a match.</summary>
-    public static void LogWayOut(string tap, string action, string target)
+    public static void LogNextScreen(string tap, string action, string target)
     {
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents(tap, "Game End Screen",
             QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
@@ -73,7 +73,7 @@ public sealed class ReplayOffer : Component
     /// <summary>Opens the offer once the countdown of the room has begun, which is when the winners are shown. Called repeatedly until then.</summary>
     void TryOpen()
     {
-        if (LastParty.IsOut)
+        if (LastParty.IsInPublicRoom)
         {
             Unschedule(TryOpen);
             Ended?.Invoke();
@@ -186,7 +186,7 @@ public sealed class ReplayOffer : Component
 
     void ReplayMatch()
     {
-        LogWayOut("match_end_replay", "Replay", "Game_Screen");
+        LogNextScreen("match_end_replay", "Replay", "Game_Screen");
         if (!Game.SFS.IsConnectedToGameRoom())
         {
             Cancel(GAME_NO_LONGER);

@@ -24,7 +24,7 @@ public sealed class RewardPiles : Component
 
     public IEnumerator ShowRewards(GameEndDisplayStats stats, GAME_END result, int kills)
     {
-        UnseenRewards.ForgetPay();
+        UnseenRewards.MarkRewardsShown();
         // Points for a season pass that is still locked would be confusing. They are there when it unlocks.
         bool knowsPass = GameManager.GetInstance().UnlockBattelPass();
         var paid = (from reward in Enum.GetValues<GameEndReward>()
@@ -34,7 +34,7 @@ public sealed class RewardPiles : Component
                     where earned > 0
                     select (reward, disc, earned)).ToList();
         int gold = stats.GetAllEarned(MatchRewards.kCoinKey);
-        mCoins.Begin(gold);
+        mCoins.HoldBack(gold);
         float distance = paid.Count <= kMaxWidePiles ? kPileDistance : kNarrowPileDistance;
         for (int i = 0; i < paid.Count; i++)
         {
@@ -56,7 +56,7 @@ public sealed class RewardPiles : Component
     }
 
     /// <summary>Folds the piles down to make room.</summary>
-    public Tween Sink() => mGridRewards.ScaleTo(1, 0, kMoveTime).With(Ease.InBack).OnEnd(() => mGridRewards.Active = false);
+    public Tween FoldDown() => mGridRewards.ScaleTo(1, 0, kMoveTime).With(Ease.InBack).OnEnd(() => mGridRewards.Active = false);
 
     void DoubleRewards()
     {
@@ -79,7 +79,7 @@ public sealed class RewardPiles : Component
         m_doubleBtn.Interactable = m_doubleBtn.Node.Active = response.adStatus != AdStatus.SUCCESS;
         if (response.adStatus != AdStatus.SUCCESS) return;
         int gold = response.QuantityOf(MatchRewards.kCoinKey);
-        mCoins.Begin(gold);
+        mCoins.HoldBack(gold);
         mCoins.ShowRewardCreditAnimation(m_doubleBtn.Node.WorldPosition, gold);
         foreach (var pile in mGold) pile.Double();
     }

@@ -7,7 +7,7 @@ public sealed class TicketRack : Component
     const float kMaxScale = 1.6f, kMinRelativeScale = 0.9f;
 
     /// <summary>How far star, ring and crown of a card reach beyond it. The list is larger by this on each side.</summary>
-    public const float StandsOut = 20;
+    public const float Overhang = 20;
 
     [Field] Node mList = null!;
     /// <summary>Width of a card, and maximum height of the board.</summary>
@@ -27,7 +27,7 @@ public sealed class TicketRack : Component
         board.Size = new(width, rows * kRowHeight * scale);
         board.Position = board.Position with { Y = middle - board.Size.Y / 2 };
         mList.Scale = new(scale);
-        mList.Rect!.Size = board.Size / scale + new Vector2(2 * StandsOut);
+        mList.Rect!.Size = board.Size / scale + new Vector2(2 * Overhang);
         return columns;
 
         int Rows(int columns) => Math.Max(1, (tickets + columns - 1) / columns);

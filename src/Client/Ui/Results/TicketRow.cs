@@ -5,7 +5,7 @@ public sealed class TicketRow : PoolableGridRowView
 {
     protected override void SetRowUI(List<PoolableGridCellView> cells)
     {
-        float width = (Rect.Size.X - 2 * TicketRack.StandsOut - spacing * (cells.Count - 1)) / cells.Count;
+        float width = (Rect.Size.X - 2 * TicketRack.Overhang - spacing * (cells.Count - 1)) / cells.Count;
         foreach (var cell in cells) cell.Rect.Size = cell.Rect.Size with { X = width };
     }
 }

@@ -23,12 +23,12 @@ public static class UnseenRewards
     public static bool IsAnyDue => IsLevelUpDue || sCrateSlot.Value != null;
 
     /// <summary>True if no results screen has listed the rewards of the last match, because the player had left.</summary>
-    public static bool IsPayDue => sPay.Value != null;
+    public static bool AreRewardsMissed => sPay.Value != null;
 
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Remembers the rewards of a match that has just ended, until they have been shown.</summary>
-    public static void Note(GameEndResponse response)
+    public static void Remember(GameEndResponse response)
     {
         var stats = new GameEndDisplayStats(response);
         if (LevelManager.Instance.DidPlayerLevelUp(stats.GetAllEarned(MatchRewards.kXPKey))) IsLevelUpDue = true;
@@ -39,14 +39,14 @@ public static class UnseenRewards
     }
 
     /// <summary>Shows the rewards of the last match as a short message, if no results screen has listed them. Does so only once.</summary>
-    public static void TellPay()
+    public static void ShowMissedRewards()
     {
         if (sPay.Value is { } pay && pay.GetAllEarned(GameEndDisplayStats.GOLD_KEY) is > 0 and var gold)
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("LAST_MATCH_PAID", gold, pay.GetAllEarned(MatchRewards.kXPKey)));
-        ForgetPay();
+        MarkRewardsShown();
     }
 
-    public static void ForgetPay() => sPay.Value = null;
+    public static void MarkRewardsShown() => sPay.Value = null;
 
     /// <summary>Whether a crate comes from the last match, even if the game has been restarted since.</summary>
     public static bool IsFromLastMatch(IBattleCaseSlot crate) => crate.SlotIndex == LocalStorage.Instance.GetInt(kLastCrate, kNone);

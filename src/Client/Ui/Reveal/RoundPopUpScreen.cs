@@ -57,7 +57,7 @@ public sealed class RoundPopUpScreen : PopUp
     public override void OnSetup() => mBannerY = mBanner.Position.Y;
 
     /// <summary>Moves the banner above or below an area that must stay visible, at most once for each message.</summary>
-    public void LeaveFree(Box seen)
+    public void KeepClearOf(Box seen)
     {
         if (mHasMoved) return;
         mHasMoved = true;

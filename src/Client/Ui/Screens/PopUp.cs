@@ -33,19 +33,19 @@ public abstract class PopUp : Component
     public event PopUpDelegate? onPopFinished;
 
     /// <summary>Called once when the screen has closed, for whatever reason.</summary>
-    internal Action? Left;
+    internal Action? Closed;
 
     public Id id { get; set; } = null!;
     public string PrefabName { get; set; } = "";
 
     /// <summary>True while notifications, such as requests from friends, should wait until the player is done with the screen.</summary>
-    public virtual bool WantsQuiet => false;
+    public virtual bool HoldsNotifications => false;
 
     /// <summary>True if another screen can replace this one. An alert, for example, stays open until it is answered.</summary>
-    public virtual bool MakesRoom => true;
+    public virtual bool IsReplaceable => true;
 
     /// <summary>True while the screen shows the end of a match and continues by itself. The back key then doesn't ask whether to quit.</summary>
-    public virtual bool PlaysOn => false;
+    public virtual bool ContinuesByItself => false;
 
     public void Setup(Id id, string prefabName)
     {
@@ -72,24 +72,24 @@ public abstract class PopUp : Component
     public void PushFinished()
     {
         // During a match, the game mustn't freeze until the images of a popup are loaded.
-        if (!StopsPlay && MatchFamilies.Current?.IsInMatch == true) Appear();
+        if (!StopsPlayers && MatchFamilies.Current?.IsInMatch == true) Appear();
         else Renderer.HoldUntilWhole(Appear);
         onPushFinished?.Invoke(this);
     }
 
     /// <summary>True if nobody can move while the screen is open. It then waits for its images even during a match.</summary>
-    protected virtual bool StopsPlay => false;
+    protected virtual bool StopsPlayers => false;
 
     /// <summary>Plays the opening animation. Called just before the screen becomes visible.</summary>
     protected virtual void Appear()
     {
         if (!anime.IsAlive()) return;
         anime.Play(kOpening);
-        MakeHeard();
+        PlayAttentionSound();
     }
 
     /// <summary>Plays a sound that draws attention to the screen, unless another sound has just been heard.</summary>
-    protected static void MakeHeard() => QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
+    protected static void PlayAttentionSound() => QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
 
     public void PopFinished() => onPopFinished?.Invoke(this);
 

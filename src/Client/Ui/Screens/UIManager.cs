@@ -56,10 +56,10 @@ public sealed class UIManager : Component
     public bool isPlayingOutAnimation => closingScreens.Count > 0;
 
     /// <summary>The topmost screen that another one can replace and that isn't closing.</summary>
-    PopUp? CurrentScreen => _stack.Find(screen => !closingScreens.Contains(screen) && screen.MakesRoom);
+    PopUp? CurrentScreen => _stack.Find(screen => !closingScreens.Contains(screen) && screen.IsReplaceable);
 
     /// <summary>True if any screen is open, not counting those that are closing and alerts that wait for an answer.</summary>
-    public bool ShowsAnything => _stack.Exists(screen => screen.MakesRoom && !closingScreens.Contains(screen) && !IsQueuedToClose(screen));
+    public bool ShowsAnything => _stack.Exists(screen => screen.IsReplaceable && !closingScreens.Contains(screen) && !IsQueuedToClose(screen));
 
     bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
 
@@ -78,10 +78,10 @@ public sealed class UIManager : Component
     }
 
     /// <summary>Prepares screens in the background, so that they open without delay even for the first time.</summary>
-    public static void ReadAhead(IEnumerable<PopUp.Id> screens) => Content.ReadAhead(screens.Select(PrefabOf));
+    public static void PreloadScreens(IEnumerable<PopUp.Id> screens) => Content.ReadAhead(screens.Select(PrefabOf));
 
     /// <summary>Loads the images of a screen in the background. Only for one that opens within seconds, since unused images are soon dropped.</summary>
-    public static void ReadPictures(PopUp.Id screen) => Content.ReadPictures(PrefabOf(screen));
+    public static void PreloadImages(PopUp.Id screen) => Content.ReadPictures(PrefabOf(screen));
 
     /// <summary>Opens a screen. If it is already open, it only receives the new data.</summary>
     public void QueuePush(PopUp.Id id, PopUp.Data? data = null, string? prefabName = null, PushedDelegate? callback = null,
@@ -112,7 +112,7 @@ public sealed class UIManager : Component
     {
         var closed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         if (Content.Get<Template>(PrefabOf(id)) == null) closed.SetResult();
-        QueuePush(id, data, callback: screen => screen.Left += closed.SetResult, shouldHideCurrentScreen: shouldHideCurrentScreen);
+        QueuePush(id, data, callback: screen => screen.Closed += closed.SetResult, shouldHideCurrentScreen: shouldHideCurrentScreen);
         return closed.Task;
     }
 
@@ -319,7 +319,7 @@ public sealed class UIManager : Component
         }
         // Screens that can't be replaced, such as alerts, stay in front, even of the home screen if it opens after them.
         bool replacesOthers = push.takesPlace || push.id == ScreenId.HomeScreenId;
-        if (!replacesOthers || _stack.Find(other => !other.MakesRoom) is not { } staying) return;
+        if (!replacesOthers || _stack.Find(other => !other.IsReplaceable) is not { } staying) return;
         _stack.Remove(staying);
         _stack.Insert(0, staying);
     }
@@ -397,8 +397,8 @@ public sealed class UIManager : Component
     void ReportClosed(PopUp screen)
     {
         closingScreens.Remove(screen);
-        var left = screen.Left;
-        screen.Left = null;
+        var left = screen.Closed;
+        screen.Closed = null;
         Safely.Call(left);
     }
 

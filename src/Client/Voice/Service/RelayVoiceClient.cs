@@ -264,7 +264,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     bool ReceiveSpeech(Frame frame)
     {
         if (frame.Name != VoiceCommands.SPEECH) return false;
-        if (frame.Data?.GetBytes(VoiceCommands.PACKET) is { } packet) mMixer.Hear((int)frame.Number, packet);
+        if (frame.Data?.GetBytes(VoiceCommands.PACKET) is { } packet) mMixer.AddPacket((int)frame.Number, packet);
         return true;
     }
 
@@ -272,7 +272,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     void OpenMicrophone()
     {
         if (IsMicMuted || !mMixer.Speakers.Any()) Microphone.Close();
-        else Microphone.Open(mSender.Hear, AudioSetting?.EnableAEC != false, OnMicrophoneMissing);
+        else Microphone.Open(mSender.ProcessRecording, AudioSetting?.EnableAEC != false, OnMicrophoneMissing);
     }
 
     void OnMicrophoneMissing()

@@ -39,7 +39,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, 
 
     long Milliseconds => (long)mClock.GetElapsedTime(0).TotalMilliseconds;
 
-    public void Hear(byte[] packet)
+    public void AddPacket(byte[] packet)
     {
         mPackets.Enqueue((packet, Milliseconds));
         // Without a sound device nothing is played, and the packets would pile up.

@@ -21,7 +21,7 @@ sealed class VoiceMixer : ILiveSound
     public void Remove(string playerId) => RemoveAll(speaker => speaker.PlayerId == playerId);
     public void Clear() => RemoveAll(_ => true);
     public SpeakerVoice? Find(string playerId) => mSpeakers.Values.FirstOrDefault(speaker => speaker.PlayerId == playerId);
-    public void Hear(int number, byte[] packet) => mSpeakers.GetValueOrDefault(number)?.Hear(packet);
+    public void AddPacket(int number, byte[] packet) => mSpeakers.GetValueOrDefault(number)?.AddPacket(packet);
 
     void ILiveSound.Mix(Span<float> output)
     {

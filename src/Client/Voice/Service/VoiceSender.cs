@@ -29,7 +29,7 @@ sealed class VoiceSender(Action<byte[]> send)
     public float TakeEnergy() => Interlocked.Exchange(ref mEnergy, 0);
 
     /// <summary>Called with recorded sound on the microphone's thread.</summary>
-    public void Hear(Span<float> samples)
+    public void ProcessRecording(Span<float> samples)
     {
         float energy = SpeakerVoice.EnergyOf(samples);
         mNoise = energy < mNoise ? energy : mNoise + (energy - mNoise) * kNoiseRiseRate;

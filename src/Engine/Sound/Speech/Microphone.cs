@@ -6,7 +6,7 @@ namespace Engine;
 public static unsafe class Microphone
 {
     /// <summary>Called with each packet of samples, on the microphone's own thread.</summary>
-    public delegate void Hearer(Span<float> samples);
+    public delegate void PacketHandler(Span<float> samples);
 
     const string NoDevice = "dummy";
 
@@ -23,7 +23,7 @@ public static unsafe class Microphone
     /// <summary>
     /// Opens the microphone in the background. <paramref name="failed"/> is called on the main thread if no microphone works, or later if it disappears.
     /// </summary>
-    public static void Open(Hearer hearer, bool cancelsEcho, Action failed)
+    public static void Open(PacketHandler hearer, bool cancelsEcho, Action failed)
     {
         if (IsOpen) return;
         var recording = current = new Recording();
@@ -47,7 +47,7 @@ public static unsafe class Microphone
     }
 
     /// <summary>Records until the microphone is closed. Returns false if it ends earlier because there is no microphone.</summary>
-    static bool Listen(Recording recording, Hearer hearer, bool cancelsEcho)
+    static bool Listen(Recording recording, PacketHandler hearer, bool cancelsEcho)
     {
         var stream = Pretended == null ? OpenDevice() : null;
         if (stream == null && Pretended == null) return false;

@@ -19,7 +19,7 @@ public sealed class ActorRoom : Room
     readonly Seating mSeating;
     readonly GeneralSettings mSettings;
     readonly Lobby mLobby;
-    readonly ActorOrders mOrders;
+    readonly ActorMessages mOrders;
     int mNextUserId = 1;
 
     public ActorRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number) : base(world, loop, plan, code, number)
@@ -31,7 +31,7 @@ public sealed class ActorRoom : Room
         mMoves = new ActorMoves(this);
         mSeating = new Seating(this);
         mLobby = new Lobby(this);
-        mOrders = new ActorOrders(this, mLobby, mMoves);
+        mOrders = new ActorMessages(this, mLobby, mMoves);
     }
 
     public RoomState State { get; }
@@ -115,7 +115,7 @@ public sealed class ActorRoom : Room
 
     public override IEnumerable<(RoomPlayer Who, bool IsBot)> Seated => mOccupants.Select(o => (o.Account, o.IsBot));
 
-    public override bool Keeps(RoomPlayer account) => OfAccount(account.Id) is not null;
+    public override bool HasSeatOf(RoomPlayer account) => OfAccount(account.Id) is not null;
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(OfAccount(account.Id)!);
 
@@ -190,7 +190,7 @@ public sealed class ActorRoom : Room
 
     protected override bool Seat(RoomPlayer person, string friendId)
     {
-        if (!mLobby.TakesPlayers || !People.Any() || Keeps(person)) return false;
+        if (!mLobby.TakesPlayers || !People.Any() || HasSeatOf(person)) return false;
         if (PlayerCount >= mSettings.maxPlayers && mSeating.SpareBot(mSeating.SideOf(friendId)) is { } spare) Remove(spare);
         if (PlayerCount >= mSettings.maxPlayers) return false;
         // The bot's record contains the hero and its level, but not the upgrades on the way there.
@@ -444,7 +444,7 @@ public sealed class ActorRoom : Room
             Follows = friendId,
             Seat = isSpectator ? -1 : mSeating.FreeSeat(isBot ? mSeating.SideOf(friendId) : mSeating.SideFor(friendId)),
             LastSign = World.Now,
-            Attention = new LastWish(this, LastWish.OfHimself),
+            Attention = new Throttle(this, Throttle.PlayerInterval),
         };
         occupant.Actor = CreateActor(occupant);
         mOccupants.Add(occupant);

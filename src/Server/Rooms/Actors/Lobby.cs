@@ -13,8 +13,8 @@ sealed class Lobby(ActorRoom room)
     /// <summary>Seconds between two checks whether a player without a ticket can pay by now.</summary>
     const double kTicketCheckInterval = 3;
 
-    readonly BotCrew mBots = new(room);
-    readonly LastWish mSettings = new(room, LastWish.OfRoom);
+    readonly ActorArrivals mBots = new(room);
+    readonly Throttle mSettings = new(room, Throttle.RoomInterval);
     Phase mPhase;
     Schedule.Entry? mNext;
     DateTimeOffset mNextTicketCheck;
@@ -119,7 +119,7 @@ sealed class Lobby(ActorRoom room)
         mPhase = Phase.Clearing;
         var after = room.Occupants.ToLookup(o => room.Party.Next(o, room.IsPublic));
         // The results show this room as it was in the match. So players who may still look at them leave before anything of the match is removed.
-        List<Occupant> leaving = [.. after[AfterMatch.Leaves], .. after[AfterMatch.ReadsOn]];
+        List<Occupant> leaving = [.. after[AfterMatch.Leaves], .. after[AfterMatch.StaysAtResults]];
         room.State.Flush();
         foreach (Occupant left in leaving) room.Disconnect(left, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         room.Match?.CleanUp();
@@ -127,7 +127,7 @@ sealed class Lobby(ActorRoom room)
         mHasHostStarted = false;
         if (room.Host is { } host) room.State.Set(host.Actor, Types.STARTED, new Started());
         leaving.ForEach(room.Remove);
-        room.Party.ReadOn(after[AfterMatch.ReadsOn].Select(o => o.Account));
+        room.Party.StayAtResults(after[AfterMatch.StaysAtResults].Select(o => o.Account));
         mPhase = Phase.Waiting;
         // Spectators also wait for the lobby, and others may still join them there.
         if (room.IsOver) return;
@@ -145,7 +145,7 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
-        foreach (Occupant late in after[AfterMatch.TakesPlace]) AskIn(late, late);
+        foreach (Occupant late in after[AfterMatch.BecomesPlayer]) AskIn(late, late);
         room.BringGuests(room);
         if (room.IsPublic) CheckTickets();
         else LookForTickets();

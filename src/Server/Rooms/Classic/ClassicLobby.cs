@@ -6,7 +6,7 @@ namespace Server.Rooms.Classic;
 /// <summary>The lobby of a classic room: fills it up, counts down, begins the match and takes the players back afterwards.</summary>
 sealed class ClassicLobby(ClassicRoom room)
 {
-    readonly LastWish mSettings = new(room, LastWish.OfRoom);
+    readonly Throttle mSettings = new(room, Throttle.RoomInterval);
     readonly ClassicArrivals mBots = new(room);
     Schedule.Entry? mNext;
 
@@ -155,7 +155,7 @@ sealed class ClassicLobby(ClassicRoom room)
         }
         mBots.Stop();
         room.MatchId = Guid.NewGuid().ToString("N");
-        foreach (ClassicSeat seat in room.Seats) seat.Walker = new Walker(room.World);
+        foreach (ClassicSeat seat in room.Seats) seat.Walker = new WalkLimit(room.World);
         room.PlayTogether(room.Seats);
         room.Match = room.World.Modes[room.Plan.Mode].ClassicRules!(room);
         room.Match.Begin();
@@ -188,7 +188,7 @@ sealed class ClassicLobby(ClassicRoom room)
             more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))])
                 .PutTexts(Game.DEL_KEYS, [Game.CHATS]));
         room.TellSettings();
-        foreach (ClassicSeat late in after[AfterMatch.TakesPlace]) room.Promote(late);
+        foreach (ClassicSeat late in after[AfterMatch.BecomesPlayer]) room.Promote(late);
         room.BringGuests(room);
         PeopleChanged();
     }

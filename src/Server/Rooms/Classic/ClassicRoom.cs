@@ -63,11 +63,11 @@ public sealed class ClassicRoom : Room
 
     public override IEnumerable<(RoomPlayer Who, bool IsBot)> Seated => mSeats.Select(s => (s.Account, s.IsBot));
 
-    public override bool Keeps(RoomPlayer account) => mSeats.Exists(s => s.Id == account.Id);
+    public override bool HasSeatOf(RoomPlayer account) => mSeats.Exists(s => s.Id == account.Id);
 
     public override ErrorCode Refuses(RoomPlayer account, JoinAs joinAs)
     {
-        if (Keeps(account)) return ErrorCode.NONE;
+        if (HasSeatOf(account)) return ErrorCode.NONE;
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
         if (joinAs != JoinAs.SPECTATOR_ONLY && HasSeat && IsOpenTo(account)) return ErrorCode.NONE;
         if (joinAs is JoinAs.SPECTATOR_ONLY or JoinAs.PLAYER_THEN_SPECTATOR)
@@ -125,7 +125,7 @@ public sealed class ClassicRoom : Room
 
     protected override bool Seat(RoomPlayer person, string friendId)
     {
-        if (!mLobby.TakesPlayers || !mSeats.Exists(s => !s.IsBot) || Keeps(person) || Players.Count() >= Settings.MaxPlayers) return false;
+        if (!mLobby.TakesPlayers || !mSeats.Exists(s => !s.IsBot) || HasSeatOf(person) || Players.Count() >= Settings.MaxPlayers) return false;
         AddBot(person);
         return true;
     }
@@ -449,7 +449,7 @@ public sealed class ClassicRoom : Room
             .PutBytes(Game.VOICE_CHANNELS, [(byte)VoiceChannelType.ALL]).PutInts(Game.MATCH_START_USERS, [.. Starters]);
         if (NextStatus is { } next) game.PutByte(Game.NEXT_STATUS, (byte)next);
         if (!IsPublic && Host is { } host && OnlyStandsIn(host.Account)) game.PutBool(Game.STANDS_IN, true);
-        if (Party.Readers.Count > 0) game.PutTexts(Game.GAMEEND_PLAYERS, Party.Readers.Select(friend => friend.Name));
+        if (Party.AtResults.Count > 0) game.PutTexts(Game.GAMEEND_PLAYERS, Party.AtResults.Select(friend => friend.Name));
         Match?.Describe(reader, game);
         return game;
 
@@ -486,9 +486,9 @@ public sealed class ClassicRoom : Room
             Status = plays ? PlayerInGameStatus.IN_GAME : PlayerInGameStatus.SPECTATING,
             KicksLeft = World.Lobby.KickVotes.PrivateKicksByHost,
             LastSign = World.Now,
-            Walker = new Walker(World),
-            Attention = new LastWish(this, LastWish.OfHimself),
-            Doings = new LastWish(this, LastWish.OfHimself),
+            Walker = new WalkLimit(World),
+            Attention = new Throttle(this, Throttle.PlayerInterval),
+            Doings = new Throttle(this, Throttle.PlayerInterval),
         };
         mSeats.Add(seat);
         return seat;

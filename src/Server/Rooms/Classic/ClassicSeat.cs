@@ -55,7 +55,7 @@ public sealed class ClassicSeat : IRoomGuest
     /// <summary>Players who have not received the latest position yet.</summary>
     public HashSet<ClassicSeat> Unaware { get; } = [];
 
-    public required Walker Walker { get; set; }
+    public required WalkLimit Walker { get; set; }
     public KeyValues? CustomData { get; set; }
     public int KicksLeft { get; set; }
     public DateTimeOffset LastSign { get; set; }
@@ -68,8 +68,8 @@ public sealed class ClassicSeat : IRoomGuest
     public RateLimit Emotes { get; } = new();
 
     /// <summary>Throttles for messages that the player has minimized the game, and for data that only clients need.</summary>
-    internal LastWish Attention { get; init; } = null!;
-    internal LastWish Doings { get; init; } = null!;
+    internal Throttle Attention { get; init; } = null!;
+    internal Throttle Doings { get; init; } = null!;
 
     public string Id => Account.Id;
 

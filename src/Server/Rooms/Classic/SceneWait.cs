@@ -12,9 +12,9 @@ sealed class SceneWait(ClassicRoom room, double timeout)
     readonly HashSet<ClassicSeat> mOpen = [];
     DateTimeOffset mUntil = After(room.World, timeout);
 
-    /// <inheritdoc cref="Stragglers.KeepWaiting"/>
+    /// <inheritdoc cref="SlowClients.KeepWaiting"/>
     public bool KeepWaiting() => room.World.Now < mUntil
-        && room.World.Stragglers.KeepWaiting(room.Players.Where(s => !s.IsBot && !s.IsAway).Select(s => (s.Place, mOpen.Contains(s))));
+        && room.World.SlowClients.KeepWaiting(room.Players.Where(s => !s.IsBot && !s.IsAway).Select(s => (s.Place, mOpen.Contains(s))));
 
     public void Opened(ClassicSeat seat)
     {

@@ -15,12 +15,12 @@ public sealed class Chore
     public QZMiniTasks Game { get; init; }
 
     /// <summary>Least number of seconds after which a result of the mini-game is accepted.</summary>
-    public double Least { get; init; }
+    public double MinSeconds { get; init; }
     public string What { get; init; } = "";
     public string Room { get; init; } = "";
 
     /// <summary>Number of steps before this one in the same chain of tasks.</summary>
-    public int Before { get; init; }
+    public int StepIndex { get; init; }
 
     /// <summary>Number of all steps in the chain; 1 for a single task.</summary>
     public int Steps { get; init; } = 1;
@@ -36,5 +36,5 @@ public sealed class Chore
     public KeyValues Describe() => new KeyValues(12)
         .PutUtf(Task.ID, Id).PutUtf(Task.DESC_LOC, What).PutUtf(Task.ROOM_LOC, Room).PutInt(Task.GAME_TYPE, (int)Game)
         .PutBool(Task.ENABLED, IsOpen).PutBool(Task.IS_DONE, IsDone).PutByte(Task.TASK_TYPE, (byte)Kind)
-        .PutBool(Task.IS_SUB, Before > 0).PutInt(Task.SUB_INDEX, Before).PutInt(Task.SUB_TOTAL, Steps).PutTexts(Task.SUBTASKS, [.. Next]);
+        .PutBool(Task.IS_SUB, StepIndex > 0).PutInt(Task.SUB_INDEX, StepIndex).PutInt(Task.SUB_TOTAL, Steps).PutTexts(Task.SUBTASKS, [.. Next]);
 }

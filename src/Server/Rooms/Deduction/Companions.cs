@@ -121,16 +121,16 @@ public sealed class Companions(DeductionMatch match)
     bool SendPet(Suspect owner, Companion pet, KeyValues data)
     {
         if (!owner.IsPlaying || owner.Chores.Find(c => c.Id == data.GetText(RequestKeys.TASK_ID)) is not { } task) return false;
-        if (match.Errands.Begin(owner, task)) pet.Task = task;
+        if (match.Tasks.Begin(owner, task)) pet.Task = task;
         return true;
     }
 
     void FinishTask(Suspect owner, Companion pet, Chore task)
     {
         pet.Task = null;
-        if (!owner.IsPlaying || !match.Errands.HasWorked(task.Started, pet.Strength.TaskTime - kTaskTimeTolerance)) return;
+        if (!owner.IsPlaying || !match.Tasks.HasWorked(task.Started, pet.Strength.TaskTime - kTaskTimeTolerance)) return;
         pet.TasksLeft--;
-        match.Errands.Complete(owner, task);
+        match.Tasks.Complete(owner, task);
     }
 
     static bool HasSentPet(Suspect owner) => owner.Seat.CustomData?.GetBool(PlayerCustomData.IS_PET_DOING_TASK) == true;

@@ -22,10 +22,10 @@ public abstract class DeductionMatch : ClassicMatch
         Map = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), room.Plan.Map.ToString());
         if (furnish is not null) Map = furnish(Map);
         Book = new ChoreBook(World.Content, room.Plan.Map);
-        Footing = new Footing(Map);
+        Footing = new WalkCheck(Map);
         Eyes = new Eyesight(this);
-        Horizon = new Horizon(this);
-        Errands = new Errands(this);
+        PositionFilter = new PositionFilter(this);
+        Tasks = new PlayerTasks(this);
         Pets = new Companions(this);
     }
 
@@ -34,10 +34,10 @@ public abstract class DeductionMatch : ClassicMatch
     public MapLayout Map { get; }
     public ChoreBook Book { get; }
     public Eyesight Eyes { get; }
-    public Horizon Horizon { get; }
-    public Errands Errands { get; }
+    public PositionFilter PositionFilter { get; }
+    public PlayerTasks Tasks { get; }
     public Companions Pets { get; }
-    public Footing Footing { get; }
+    public WalkCheck Footing { get; }
     public DateTimeOffset Now => World.Now;
     public Random Chance => World.Chance;
 
@@ -73,7 +73,7 @@ public abstract class DeductionMatch : ClassicMatch
     public virtual bool MayWork(Suspect who) => true;
 
     /// <summary>True if the task bar is sent to everybody after each task.</summary>
-    public virtual bool CountsAloud => Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
+    public virtual bool IsTaskBarLive => Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
 
     /// <summary>Called after a player has begun a task.</summary>
     public virtual void SawStart(Suspect worker, Chore begun)
@@ -107,14 +107,14 @@ public abstract class DeductionMatch : ClassicMatch
         if (mScenes?.KeepWaiting() == false) ShowRoles();
         if (!IsRunning) return;
         foreach (Suspect suspect in mSuspects) suspect.NotePlace();
-        Errands.Step();
+        Tasks.Step();
     }
 
     public override bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
         if (command == RoomSendCommands.GAME_INIT) mScenes?.Opened(sender);
         if (Find(sender) is not { } suspect) return false;
-        return Pets.Receive(suspect, command, data) || Errands.Receive(suspect, command, data) || Receive(suspect, command, data);
+        return Pets.Receive(suspect, command, data) || Tasks.Receive(suspect, command, data) || Receive(suspect, command, data);
     }
 
     protected abstract bool Receive(Suspect sender, string command, KeyValues data);
@@ -122,10 +122,10 @@ public abstract class DeductionMatch : ClassicMatch
     public override bool LetsMove(ClassicSeat sender, Position to) =>
         Find(sender) is { } suspect && !HasEnded && Footing.Allows(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
 
-    public override void LookRound() => Horizon.Look();
+    public override void LookRound() => PositionFilter.Look();
 
     public sealed override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) =>
-        Horizon.Hides(reader, seat) ? Position.Nowhere : PlaceAsKnown(reader, seat);
+        PositionFilter.Hides(reader, seat) ? Position.Nowhere : PlaceAsKnown(reader, seat);
 
     /// <summary>Position at which the reader sees another player who isn't too far away. It may be a false one.</summary>
     public virtual Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
@@ -137,7 +137,7 @@ public abstract class DeductionMatch : ClassicMatch
     public virtual bool IsBeingLed(Suspect who) => Maze?.Has(who) == true;
 
     /// <summary>Point from which the player sees, or will see in a moment.</summary>
-    public virtual Vector2 LooksFrom(Suspect who) => who.Place;
+    public virtual Vector2 ViewpointOf(Suspect who) => who.Place;
 
     public float SpeedOf(Suspect suspect)
     {
@@ -151,11 +151,11 @@ public abstract class DeductionMatch : ClassicMatch
     }
 
     /// <summary>Distance by which a running player may be ahead of the position that the server knows. It is added to the reach of everybody.</summary>
-    public float Ahead => Rules.Reach.Delay * MathF.Max(1, Room.Settings.PlayerSpeed);
+    public float ReachTolerance => Rules.Reach.Delay * MathF.Max(1, Room.Settings.PlayerSpeed);
 
     /// <summary>Whether a player can reach another one without a wall in between. Clients show others with a delay, so recent positions count, too.</summary>
     protected bool IsAtHand(Suspect who, Suspect whom, float reach) => whom.SeenAt.Any(
-        place => Vector2.Distance(who.Place, place) <= reach + Ahead && Map.Obstacles.CanSee(who.Place, place));
+        place => Vector2.Distance(who.Place, place) <= reach + ReachTolerance && Map.Obstacles.CanSee(who.Place, place));
 
     /// <summary>Makes a devil rest after a kill. If the power of a pet has spared them this pause, it begins when the power ends.</summary>
     public virtual void RestAfterKill(Suspect killer)
@@ -186,13 +186,13 @@ public abstract class DeductionMatch : ClassicMatch
         suspect.HasLeft = true;
         if (HasEnded) return;
         if (mPlayedSince == default) Recast(suspect);
-        Errands.TellBar();
+        Tasks.TellBar();
         CheckEnd();
     }
 
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
-        Errands.WithBar(game);
+        Tasks.WithBar(game);
         if (HasEnded) DescribeEnd(game);
     }
 
@@ -202,11 +202,11 @@ public abstract class DeductionMatch : ClassicMatch
         player.PutByte(Player.ROLE, (byte)RoleFor(reader, suspect)).PutBool(Player.IS_DEAD, !seat.IsAlive)
             .PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason).PutBool(Player.PET_POWER, Pets.MayKnow(reader, suspect) && Pets.IsActive(suspect));
         if (suspect.Body is { } body) player.PutObject(Player.DEAD_AT, body.ToSFS());
-        if (reader == seat || (AreRolesOpen && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS)) player.PutBool(Player.ALL_TASKS_DONE, suspect.IsThrough);
+        if (reader == seat || (AreRolesOpen && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS)) player.PutBool(Player.ALL_TASKS_DONE, suspect.HasDoneAllTasks);
         if (reader != seat) return;
         player.PutObjects(Player.TASKS, suspect.Chores.Select(c => c.Describe()))
-            .PutInt(Player.EMERGENCY_MEETINGS_LEFT, suspect.CallsLeft).PutBool(Player.IS_AUTO_COMPLETE_TASK, suspect.LetsChoresDoThemselves)
-            .PutUtf(Player.AUTO_COMPLETE_TASK_ID, suspect.DoingItself?.Id ?? "").PutUtf(Player.VOTED_FOR, suspect.Vote);
+            .PutInt(Player.EMERGENCY_MEETINGS_LEFT, suspect.CallsLeft).PutBool(Player.IS_AUTO_COMPLETE_TASK, suspect.HasAutomaticTasks)
+            .PutUtf(Player.AUTO_COMPLETE_TASK_ID, suspect.AutomaticTask?.Id ?? "").PutUtf(Player.VOTED_FOR, suspect.Vote);
     }
 
     /// <summary>Adds the body, which others can still find, and the role if roles are open, so that clients still show the player on the right side.</summary>
@@ -223,7 +223,7 @@ public abstract class DeductionMatch : ClassicMatch
     {
         if (!suspect.IsDevil) return PlayerRole.PUMBLE;
         bool knows = HasEnded || AreRolesOpen || suspect.IsUnmasked || reader == suspect.Seat
-            || (Find(reader) is { } other && (other.IsDevil || suspect.SeenThroughBy.Contains(other)));
+            || (Find(reader) is { } other && (other.IsDevil || suspect.KnownAsDevilTo.Contains(other)));
         return knows ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
     }
 
@@ -241,7 +241,7 @@ public abstract class DeductionMatch : ClassicMatch
     }
 
     /// <summary>The map with all obstacles that are in this player's way.</summary>
-    public virtual MapLayout WaysOf(Suspect who) => Maze?.Has(who) == true ? Maze.Ways : Map;
+    public virtual MapLayout MapFor(Suspect who) => Maze?.Has(who) == true ? Maze.CurrentMap : Map;
 
     public virtual Vector2 StartOf(Suspect suspect) => Spot("listPlayerSpawn", suspect);
 
@@ -305,7 +305,7 @@ public abstract class DeductionMatch : ClassicMatch
         .PutTexts(Game.WINNERS, mSuspects.Where(s => !s.HasLeft && s.IsDevil == (Winner == PlayerRole.DEVIL)).Select(s => s.Id));
 
     /// <summary>How close the pumbles were to winning, from 0 to 1.</summary>
-    protected virtual double PumblesCame => Errands.Done / (double)Math.Max(1, Errands.All);
+    protected virtual double PumbleProgress => Tasks.Done / (double)Math.Max(1, Tasks.All);
 
     /// <summary>
     /// How clear the victory was. For pumbles, it depends on how many of them were lost; for devils, on their losses, their number, and how close the
@@ -321,8 +321,8 @@ public abstract class DeductionMatch : ClassicMatch
             if (lost <= rules.Easy) return GameHighlight.PUMBLE_EASY;
             return lost <= rules.Challenging ? GameHighlight.PUMBLE_CHALLENGING : GameHighlight.PUMBLE_CLOSECALL;
         }
-        if (lost == 0 && PumblesCame < 0.5) return GameHighlight.DEVIL_BRUTUAL;
-        if (lost == 0 && PumblesCame <= 0.75) return GameHighlight.DEVIL_EASY;
+        if (lost == 0 && PumbleProgress < 0.5) return GameHighlight.DEVIL_BRUTUAL;
+        if (lost == 0 && PumbleProgress <= 0.75) return GameHighlight.DEVIL_EASY;
         return Devils.Count() > 1 ? GameHighlight.DEVIL_CHALLENGING : GameHighlight.DEVIL_TOUGH;
     }
 
@@ -365,7 +365,7 @@ public abstract class DeductionMatch : ClassicMatch
         {
             if (Pumbles.Count() < 2) break;
             Suspect successor = Pumbles.OrderBy(s => !IsConnected(s.Seat)).ThenBy(s => !s.IsBot).ThenBy(_ => Chance.Next()).First();
-            successor.StandInFor(devil);
+            successor.TakeRoleOf(devil);
         }
         PutAtStart();
         if (hasNoBots && mReveal is not null) Reveal();

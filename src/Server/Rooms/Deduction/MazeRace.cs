@@ -21,7 +21,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     public MazeStatus Status { get; private set; } = MazeStatus.DISABLED;
 
     /// <summary>Id of the player whom the last race eliminated or freed; empty if there was none.</summary>
-    public string Named { get; protected set; } = "";
+    public string DecidedFor { get; protected set; } = "";
 
     /// <summary>True from the announcement of a race until the players are brought back.</summary>
     public bool IsRunning => Status is MazeStatus.STARTING or MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION;
@@ -31,7 +31,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     public bool HasStarted => Status == MazeStatus.IN_MAZE && (mStatusEnds - match.Now).TotalSeconds < rules.Race;
 
     /// <summary>The maze with its obstacles, which include the gate until the race starts.</summary>
-    public MapLayout Ways
+    public MapLayout CurrentMap
     {
         get
         {
@@ -86,7 +86,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
 
     protected void End(string named)
     {
-        Named = named;
+        DecidedFor = named;
         Enter(MazeStatus.IN_MAZE_EJECTION, rules.Ejection);
     }
 
@@ -98,7 +98,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
             Enter(MazeStatus.IN_COOLDOWN, rules.First);
             return;
         }
-        Named = "";
+        DecidedFor = "";
         mMazeIndex = match.Chance.Next(match.Map.Mazes.Length);
         Vector2[] starts = match.Map.Mazes[mMazeIndex].Starts;
         mOnlookers.AddRange(Onlookers);
@@ -134,5 +134,5 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     }
 
     public KeyValues Describe(KeyValues game) => game.PutObject(Game.MAZE_STATE, new KeyValues(4).PutByte(MazeState.STATUS, (byte)Status)
-        .PutInt(MazeState.MAZE_INDEX, mMazeIndex).PutUtf(MazeState.PLAYER_ID, Named).PutTexts(MazeState.FOR_PLAYERS, [.. mRacers.Select(r => r.Id)]));
+        .PutInt(MazeState.MAZE_INDEX, mMazeIndex).PutUtf(MazeState.PLAYER_ID, DecidedFor).PutTexts(MazeState.FOR_PLAYERS, [.. mRacers.Select(r => r.Id)]));
 }

@@ -15,7 +15,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
     readonly Dictionary<Suspect, DateTimeOffset> mArrived = [];
     readonly List<Vector2> mWay = [];
 
-    Footing? mFooting;
+    WalkCheck? mFooting;
     MapLayout? mFootingMap;
 
     public bool MayBegin => Status == MazeStatus.AVAILABLE && mMatch.IsOpen && mMatch.Sabotages.Active is null;
@@ -43,7 +43,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
     public bool Allows(Suspect who, Protocol.Rooms.Classic.Position to)
     {
         if (mArrived.ContainsKey(who) || Status != MazeStatus.IN_MAZE) return false;
-        if (mFootingMap != Ways) mFooting = new Footing(mFootingMap = Ways);
+        if (mFootingMap != CurrentMap) mFooting = new WalkCheck(mFootingMap = CurrentMap);
         return mFooting!.Allows(who.Seat, to, mMatch.SpeedOf(who), passesWalls: who.IsGhost);
     }
 
@@ -81,7 +81,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
 
     protected override void BringBack()
     {
-        mMatch.Rest();
+        mMatch.StartCooldowns();
         base.BringBack();
         foreach (Suspect devil in mMatch.Devils) mMatch.Room.TellTimers(devil.Seat);
     }

@@ -44,8 +44,8 @@ public sealed class Meeting(MysteryMatch match)
     public bool Report(Suspect sender, Suspect? found)
     {
         if (!MayCall(sender) || found?.Body is not { } body) return false;
-        Vector2 place = Footing.PlaceOf(body);
-        if (Vector2.Distance(sender.Place, place) > Reach.Report + match.Ahead || !match.Map.Obstacles.CanSee(sender.Place, place)) return false;
+        Vector2 place = WalkCheck.PlaceOf(body);
+        if (Vector2.Distance(sender.Place, place) > Reach.Report + match.ReachTolerance || !match.Map.Obstacles.CanSee(sender.Place, place)) return false;
         Call(sender, found, RoomHandleCommands.PLAYER_REPORT_BODY, new KeyValues(4).PutUtf(ResponseKeys.BODY_ID, found.Id));
         return true;
     }
@@ -59,7 +59,7 @@ public sealed class Meeting(MysteryMatch match)
 
     public bool Ring(Suspect sender)
     {
-        if (!CanRing(sender) || !match.Errands.IsNear(sender, match.Map.Bell, Reach.Emergency)) return false;
+        if (!CanRing(sender) || !match.Tasks.IsNear(sender, match.Map.Bell, Reach.Emergency)) return false;
         sender.CallsLeft--;
         Room.Tell(sender.Seat, RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(),
             ClassicRoom.Changed(sender.Seat.Names().PutInt(Player.EMERGENCY_MEETINGS_LEFT, sender.CallsLeft)));
@@ -84,7 +84,7 @@ public sealed class Meeting(MysteryMatch match)
         match.MeetingBegins();
         double begins = match.Rules.Status["MEETING_DISCUSSION"];
         Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_DISCUSSION, begins, reader =>
-            match.Errands.WithBar(ClassicRoom.Changed(
+            match.Tasks.WithBar(ClassicRoom.Changed(
                 [.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutBool(Player.IS_DEAD, !s.Seat.IsAlive))])
                 .PutUtf(Game.MEETING_BY, CalledBy!.Id)));
         mNext = Room.Later.MoveOnAfter(begins, Discuss);

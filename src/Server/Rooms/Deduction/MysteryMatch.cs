@@ -10,7 +10,7 @@ namespace Server.Rooms.Deduction;
 /// <summary>The murder mystery: devils kill in secret, while the others do tasks, meet and vote, until one side has won.</summary>
 public sealed class MysteryMatch : DeductionMatch
 {
-    internal readonly Crew mCrew;
+    internal readonly MysteryBots mBots;
 
     public MysteryMatch(ClassicRoom room) : base(room, room.Numbers<MysteryRules>())
     {
@@ -18,7 +18,7 @@ public sealed class MysteryMatch : DeductionMatch
         Vents = new Vents(this);
         Meeting = new Meeting(this);
         Maze = new MazeTrap(this);
-        mCrew = new Crew(this);
+        mBots = new MysteryBots(this);
     }
 
     public new MysteryRules Rules => (MysteryRules)base.Rules;
@@ -37,7 +37,7 @@ public sealed class MysteryMatch : DeductionMatch
 
     protected override void Play()
     {
-        mCrew.Begin();
+        mBots.Begin();
         Maze.Begin();
         GoOn();
     }
@@ -52,7 +52,7 @@ public sealed class MysteryMatch : DeductionMatch
             Sabotages.Step();
             Vents.Step();
         }
-        mCrew.Step();
+        mBots.Step();
     }
 
     protected override bool Receive(Suspect sender, string command, KeyValues data)
@@ -68,7 +68,7 @@ public sealed class MysteryMatch : DeductionMatch
                 // Between meetings, only ghosts may chat.
                 return IsRunning && sender.IsPlaying;
             case RoomSendCommands.TYPING:
-                if (Meeting.IsOn && sender.IsPlaying) mCrew.SawTyping(sender);
+                if (Meeting.IsOn && sender.IsPlaying) mBots.SawTyping(sender);
                 return true;
             // Vent animations aren't relayed: the position tells who is in a vent, and not everybody may know it.
             case RoomSendCommands.RELAY_ANIMATION: return new AnimationData().WithSFS(data).Type != AnimationType.EMOTE;
@@ -80,22 +80,22 @@ public sealed class MysteryMatch : DeductionMatch
 
     public override void Said(ClassicSeat speaker, string message)
     {
-        if (Find(speaker) is { } suspect) mCrew.Hear(suspect, message);
+        if (Find(speaker) is { } suspect) mBots.Hear(suspect, message);
     }
 
     public bool Kill(Suspect killer, Suspect victim)
     {
         if (!CanKill(killer, victim) || !IsAtHand(killer, victim, Rules.Reach.Kill)) return false;
-        killer.SeenThroughBy.Add(victim);
+        killer.KnownAsDevilTo.Add(victim);
         List<Suspect> witnesses = [.. Suspects.Where(s => s != victim && !s.IsDevil && (Eyes.Sees(s, killer) || Eyes.Sees(s, victim)))];
-        killer.SeenThroughBy.UnionWith(witnesses);
+        killer.KnownAsDevilTo.UnionWith(witnesses);
         PutOut(victim, DeadReason.KILLED);
         killer.Kills++;
         if (!Pets.IsOnSpree(killer)) RestAfterKill(killer);
         // The devil jumps onto the victim.
         killer.Seat.Walker.WasPut();
         Room.TellEach(RoomHandleCommands.PLAYER_KILLED, reader => KillAsSeenBy(reader, killer, victim));
-        mCrew.SawKill(killer, victim, witnesses);
+        mBots.SawKill(killer, victim, witnesses);
         Room.Later.MoveOnAfter(Rules.Kill.Animation, CheckEnd);
         return true;
     }
@@ -141,7 +141,7 @@ public sealed class MysteryMatch : DeductionMatch
         Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
 
     /// <summary>For a devil in the vents, this is the opening to which they are moving, so that they know who is around it when they arrive.</summary>
-    public override Vector2 LooksFrom(Suspect who) => who.IsInVent && Vents.At(who.Seat.Position!.VentId) is { } hole ? hole.At : who.Place;
+    public override Vector2 ViewpointOf(Suspect who) => who.IsInVent && Vents.At(who.Seat.Position!.VentId) is { } hole ? hole.At : who.Place;
 
     /// <summary>Ghosts' messages go only to other ghosts, until the match has ended.</summary>
     public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || HasEnded || Find(reader) is { IsGhost: true };
@@ -184,7 +184,7 @@ public sealed class MysteryMatch : DeductionMatch
         int devils = Devils.Count();
         if (devils == 0) return PlayerRole.PUMBLE;
         if (devils >= Pumbles.Count()) return PlayerRole.DEVIL;
-        return Errands.All > 0 && Errands.Done == Errands.All ? PlayerRole.PUMBLE : null;
+        return Tasks.All > 0 && Tasks.Done == Tasks.All ? PlayerRole.PUMBLE : null;
     }
 
     /// <summary>Ends the match if it is decided. An ejection at a meeting or in the maze is first shown to the end.</summary>
@@ -198,14 +198,14 @@ public sealed class MysteryMatch : DeductionMatch
         if (IsRunning && !Meeting.IsOn) End(PlayerRole.DEVIL, bySabotage: true);
     }
 
-    public override void SawWork(Suspect worker, Chore done) => mCrew.SawWork(worker);
+    public override void SawWork(Suspect worker, Chore done) => mBots.SawWork(worker);
 
-    public void SawVenting(Suspect devil, List<Suspect> witnesses) => mCrew.SawVenting(devil, witnesses);
+    public void SawVenting(Suspect devil, List<Suspect> witnesses) => mBots.SawVenting(devil, witnesses);
 
     public override void Lead(Suspect who, Vector2 place)
     {
         base.Lead(who, place);
-        mCrew.WasLed(who);
+        mBots.WasLed(who);
     }
 
     /// <summary>Eliminates a player who was voted out or came last in the maze.</summary>
@@ -213,11 +213,11 @@ public sealed class MysteryMatch : DeductionMatch
     {
         PutOut(who, DeadReason.EJECTED);
         who.IsUnmasked = Room.Settings.EjectReveal;
-        mCrew.SawEjection(who);
+        mBots.SawEjection(who);
     }
 
     /// <summary>Starts the countdowns for kills and sabotages, so that no devil strikes as soon as everybody is back.</summary>
-    public void Rest()
+    public void StartCooldowns()
     {
         double rest = Room.Settings.KillCoolDown / 1000.0 * Rules.Kill.First;
         foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, rest, Now);
@@ -226,16 +226,16 @@ public sealed class MysteryMatch : DeductionMatch
 
     public void MeetingBegins()
     {
-        Errands.MoveBar(isMeeting: true);
+        Tasks.MoveBar(isMeeting: true);
         foreach (Suspect suspect in Suspects) suspect.Timers.Stop(TimerType.KILL_COOLDOWN);
-        mCrew.MeetingBegins();
+        mBots.MeetingBegins();
     }
 
-    public void DiscussionBegins() => mCrew.DiscussionBegins();
+    public void DiscussionBegins() => mBots.DiscussionBegins();
 
-    public void VoteBegins(double seconds) => mCrew.VoteBegins(seconds);
+    public void VoteBegins(double seconds) => mBots.VoteBegins(seconds);
 
-    public void VotesAreKnown(Suspect? ejected) => mCrew.VotesAreKnown(ejected);
+    public void VotesAreKnown(Suspect? ejected) => mBots.VotesAreKnown(ejected);
 
     public void MeetingEnds()
     {
@@ -247,7 +247,7 @@ public sealed class MysteryMatch : DeductionMatch
         }
         Vents.Clear();
         PutAtStart();
-        mCrew.MeetingEnds();
+        mBots.MeetingEnds();
         GoOn();
     }
 
@@ -257,11 +257,11 @@ public sealed class MysteryMatch : DeductionMatch
         {
             suspect.Body = null;
             // An automatic task of a ghost begins again, since it stood still during the meeting.
-            suspect.DoingItself = null;
+            suspect.AutomaticTask = null;
             // Players who only listened at the meeting don't count as idle.
             suspect.Seat.LastSign = suspect.IdleSince = Now;
         }
-        Rest();
+        StartCooldowns();
         Room.Timers.Start(TimerType.EMERGENCY_COOLDOWN, Room.Settings.EmergencyCoolDown / 1000.0, Now);
         Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, reader =>
         {

@@ -23,7 +23,7 @@ public sealed class Sabotages
         foreach (var (id, kind) in match.Rules.Sabotage.Kinds)
         {
             // A map has only those sabotages whose repairs can be done on it.
-            if (!kind.Fixes.Keys.All(fix => match.Errands.PlacesOf(fix).Any())) continue;
+            if (!kind.Fixes.Keys.All(fix => match.Tasks.PlacesOf(fix).Any())) continue;
             mKinds[id] = match.Book.Make(id, TaskType.SABOTAGE, kind.Fixes.Values.First(), [.. kind.Fixes.Keys]);
             foreach (var (fix, game) in kind.Fixes) mFixes[fix] = match.Book.Make(fix, TaskType.SABOTAGE_FIX, game, []);
         }
@@ -76,15 +76,15 @@ public sealed class Sabotages
 
     public void BeginMending(Suspect sender, string id)
     {
-        if (sender.IsPlaying && mMatch.Errands.IsNear(sender, id)) mMending[sender] = (id, mMatch.Room.World.BeganAt(sender.Seat.Visitor));
+        if (sender.IsPlaying && mMatch.Tasks.IsNear(sender, id)) mMending[sender] = (id, mMatch.Room.World.BeganAt(sender.Seat.Visitor));
     }
 
     public void Mend(Suspect sender, string id)
     {
         if (!mMatch.IsRunning || !sender.IsPlaying || NeedsTwo) return;
         if (!mFixes.TryGetValue(id, out Chore? fix) || !fix.IsOpen || fix.IsDone) return;
-        if (!mMending.TryGetValue(sender, out var work) || work.Fix != id || !mMatch.Errands.HasWorked(work.Since, fix.Least)) return;
-        if (!mMatch.Errands.IsNear(sender, id)) return;
+        if (!mMending.TryGetValue(sender, out var work) || work.Fix != id || !mMatch.Tasks.HasWorked(work.Since, fix.MinSeconds)) return;
+        if (!mMatch.Tasks.IsNear(sender, id)) return;
         fix.IsDone = true;
         sender.Mended++;
         if (!OpenFixes.Any()) End(sender);
@@ -107,11 +107,11 @@ public sealed class Sabotages
     public string HeldBy(Suspect who)
     {
         string spot = who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "";
-        return spot.Length > 0 && SpotsOf(Active).Any(s => s.LocationId == spot && mMatch.Errands.IsNear(who, s, mMatch.Rules.Reach.Use)) ? spot : "";
+        return spot.Length > 0 && SpotsOf(Active).Any(s => s.LocationId == spot && mMatch.Tasks.IsNear(who, s, mMatch.Rules.Reach.Use)) ? spot : "";
     }
 
     public IEnumerable<TaskRoomData> SpotsOf(string? sabotage) =>
-        sabotage is null ? [] : mMatch.Rules.Sabotage.Kinds[sabotage].Fixes.Keys.SelectMany(mMatch.Errands.PlacesOf);
+        sabotage is null ? [] : mMatch.Rules.Sabotage.Kinds[sabotage].Fixes.Keys.SelectMany(mMatch.Tasks.PlacesOf);
 
     /// <summary>Ends the active sabotage.</summary>
     /// <param name="by">The player who has finished the repair; null if a meeting ends the sabotage.</param>

@@ -27,7 +27,7 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     public Position? Body { get; set; }
 
     /// <summary>Players who have seen this devil kill, and so know the role.</summary>
-    public HashSet<Suspect> SeenThroughBy { get; } = [];
+    public HashSet<Suspect> KnownAsDevilTo { get; } = [];
 
     /// <summary>True if the role was revealed to everybody when the player was ejected.</summary>
     public bool IsUnmasked { get; set; }
@@ -36,19 +36,19 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     public List<Chore> Chores { get; } = [];
 
     /// <summary>True once the player has done all of their tasks.</summary>
-    public bool IsThrough => Chores.TrueForAll(chore => chore.IsDone);
+    public bool HasDoneAllTasks => Chores.TrueForAll(chore => chore.IsDone);
 
     /// <summary>True if a ghost's tasks are done automatically.</summary>
-    public bool LetsChoresDoThemselves { get; set; }
+    public bool HasAutomaticTasks { get; set; }
 
     /// <summary>True once the player has turned automatic tasks on or off themselves.</summary>
-    public bool HasChosen { get; set; }
+    public bool HasChosenAutomatic { get; set; }
 
     /// <summary>Time since which the player has done nothing for their tasks.</summary>
     public DateTimeOffset IdleSince { get; set; }
 
     /// <summary>The task that is being done automatically for a ghost; null if there is none.</summary>
-    public Chore? DoingItself { get; set; }
+    public Chore? AutomaticTask { get; set; }
     public int CallsLeft { get; set; }
 
     /// <summary>Id of the player voted for, or "SKIP"; empty before the vote.</summary>
@@ -70,7 +70,7 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     /// <summary>True while the player is alive, connected, and hasn't minimised the game.</summary>
     public bool IsThere => IsPlaying && (IsBot || Seat is { Visitor: not null, IsAway: false });
     public bool IsInVent => Seat.Position is { VentId.Length: > 0 };
-    public Vector2 Place => Seat.Position is { } position ? Footing.PlaceOf(position) : default;
+    public Vector2 Place => Seat.Position is { } position ? WalkCheck.PlaceOf(position) : default;
 
     /// <summary>Position of the player, and those of the last half second, since others see the figure with a delay.</summary>
     public IEnumerable<Vector2> SeenAt => mRecentPlaces.Append(Place);
@@ -92,7 +92,7 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     public void ForgetPlaces() => mRecentPlaces.Clear();
 
     /// <summary>Takes over the role of another devil, who becomes a pumble.</summary>
-    public void StandInFor(Suspect devil)
+    public void TakeRoleOf(Suspect devil)
     {
         devil.IsDevil = false;
         IsDevil = true;

@@ -21,10 +21,10 @@ public sealed class Vents(MysteryMatch match)
     public bool Lets(Suspect who, Position to)
     {
         MapVent? from = who.IsInVent ? At(who.Seat.Position!.VentId) : null;
-        if (to.VentId.Length == 0) return from is null || Vector2.Distance(Footing.PlaceOf(to), from.At) < kEntryDistance;
+        if (to.VentId.Length == 0) return from is null || Vector2.Distance(WalkCheck.PlaceOf(to), from.At) < kEntryDistance;
         if (At(to.VentId) is not { } vent || !who.IsDevil || !who.IsPlaying) return false;
         if (from is not null) return from == vent || from.To.Any(way => way[0] == vent.Id);
-        return Vector2.Distance(who.Place, vent.At) < match.Rules.Reach.Vent + match.Ahead + kEntryDistance;
+        return Vector2.Distance(who.Place, vent.At) < match.Rules.Reach.Vent + match.ReachTolerance + kEntryDistance;
     }
 
     /// <summary>Called after a devil has moved by vent. The kill countdown stops inside, and bots who see the devil climb in or out remember it.</summary>
@@ -35,7 +35,7 @@ public sealed class Vents(MysteryMatch match)
         if (who.IsInVent) who.Timers.Pause(TimerType.KILL_COOLDOWN, match.Now);
         else who.Timers.Resume(TimerType.KILL_COOLDOWN, match.Now);
         match.Room.TellTimers(who.Seat);
-        Vector2 hole = Footing.PlaceOf(wasIn ? who.Seat.Position! : before);
+        Vector2 hole = WalkCheck.PlaceOf(wasIn ? who.Seat.Position! : before);
         List<Suspect> witnesses = [.. match.Suspects.Where(s => s != who && !s.IsDevil && match.Eyes.Sees(s, hole))];
         match.SawVenting(who, witnesses);
         if (!who.IsInVent)
@@ -58,8 +58,8 @@ public sealed class Vents(MysteryMatch match)
         foreach (var (who, positions) in mFalsePositions)
             foreach (var (reader, place) in positions.ToList())
             {
-                if (match.Find(reader) is not { } suspect || !match.Eyes.Sees(suspect, Footing.PlaceOf(place))) continue;
-                MapVent? hidden = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At)).MinBy(v => Vector2.DistanceSquared(v.At, Footing.PlaceOf(place)));
+                if (match.Find(reader) is not { } suspect || !match.Eyes.Sees(suspect, WalkCheck.PlaceOf(place))) continue;
+                MapVent? hidden = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At)).MinBy(v => Vector2.DistanceSquared(v.At, WalkCheck.PlaceOf(place)));
                 if (hidden is null) continue;
                 positions[reader] = new Position(hidden.At.X, hidden.At.Y - 1, null, null, Direction.LEFT, (int)PlayerState.Idle);
                 who.Seat.Unaware.Add(reader);

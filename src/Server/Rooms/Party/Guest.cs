@@ -10,10 +10,10 @@ namespace Server.Rooms.Party;
 /// <param name="slot">
 /// Like `member`, but the second player of a squad of two gets the last of four places, so that the two sit opposite each other.
 /// </param>
-public sealed class Guest(Occupant occupant, Walker walker, int squad, int member, int slot)
+public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int member, int slot)
 {
     public Occupant Occupant => occupant;
-    public Walker Walker => walker;
+    public WalkLimit Walker => walker;
     public Actor Actor => occupant.Actor;
     public string Id => occupant.Id;
     public string SquadId => occupant.SquadId;

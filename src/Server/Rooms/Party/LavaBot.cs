@@ -17,7 +17,7 @@ sealed class LavaBot
     readonly MapLayout mMap;
     readonly Random mChance;
     readonly GuestRules.LavaRules mRules;
-    readonly Legs mLegs;
+    readonly BotMovement mLegs;
     double mNextLook, mLastLook, mError;
 
     public LavaBot(Guest guest, MapLayout map, Random chance, GuestRules.LavaRules rules, Action<Protocol.Rooms.Acs.Position> moveTo)
@@ -26,7 +26,7 @@ sealed class LavaBot
         mMap = map;
         mChance = chance;
         mRules = rules;
-        mLegs = new Legs(map, at => moveTo(new() { x = at.X, y = at.Y, animationState = at.AnimationState, directionState = at.DirectionState }), chance);
+        mLegs = new BotMovement(map, at => moveTo(new() { x = at.X, y = at.Y, animationState = at.AnimationState, directionState = at.DirectionState }), chance);
     }
 
     public Guest Guest { get; }

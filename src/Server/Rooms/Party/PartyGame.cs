@@ -17,7 +17,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     protected PartyMatch Party => party;
     protected Random Chance => party.Room.World.Chance;
     protected MapLayout Map { get; } = MapLayout.Load(Path.Combine(party.Room.World.Content.Folder, "maps"), arena);
-    protected Footing Footing => field ??= new Footing(Map);
+    protected WalkCheck Footing => field ??= new WalkCheck(Map);
     protected IEnumerable<Guest> Living => party.Guests.Where(g => !g.IsOut);
 
     /// <summary>Id of the game, and also of its status, its points and the timer of its stages.</summary>

@@ -150,7 +150,7 @@ public sealed class PartyMatch : Match
         occupant.SquadId = squadId;
         occupant.IsReady = false;
         int slot = squadSize == 2 && member == 1 ? Ids.TEAM_IDS.Count - 1 : member % Ids.TEAM_IDS.Count;
-        mGuests.Add(new Guest(occupant, new Walker(World), squad, member, slot));
+        mGuests.Add(new Guest(occupant, new WalkLimit(World), squad, member, slot));
         Actor actor = occupant.Actor;
         string team = Ids.TEAM_IDS[SquadsSitTogether ? squad : slot];
         State.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids =>
@@ -177,8 +177,8 @@ public sealed class PartyMatch : Match
     public override void Begin()
     {
         mBeganAt = mLastStep = World.Now;
-        foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) MatchWords.Begin(Room, player, mGuests.Count);
-        MatchWords.MatchBegan(Room);
+        foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) MatchMessages.Begin(Room, player, mGuests.Count);
+        MatchMessages.MatchBegan(Room);
     }
 
     public override void Step()
@@ -199,7 +199,7 @@ public sealed class PartyMatch : Match
     /// </summary>
     void WaitForScenes()
     {
-        if ((World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed && World.Stragglers.KeepWaiting(Room.Scenes)) return;
+        if ((World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed && World.SlowClients.KeepWaiting(Room.Scenes)) return;
         mIsRevealed = true;
         Enter(Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SQUAD_REVEAL], Reveal);
     }
@@ -296,11 +296,11 @@ public sealed class PartyMatch : Match
         if (!guest.Occupant.HasBegun) return;
         int place = quit ? mSquadIds.Count : PlaceOf(guest);
         MatchResult result = place == 1 && !quit ? MatchResult.Win : MatchResult.Loss;
-        Dictionary<string, int> statistics = MatchWords.Fate(Room, result, place, isMvp);
+        Dictionary<string, int> statistics = MatchMessages.ResultStatistics(Room, result, place, isMvp);
         statistics[MatchStats.SCORE] = guest.Score;
         var data = new KeyValues(statistics.Count + 3);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
-        MatchWords.End(Room, guest.Occupant, word, data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new()));
+        MatchMessages.End(Room, guest.Occupant, word, data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new()));
         double seconds = (World.Now - mBeganAt).TotalSeconds;
         Room.Pay(Room.OutcomeOf(guest.Occupant) with
         {
@@ -359,7 +359,7 @@ public sealed class PartyMatch : Match
 
     public override void CameBack(Occupant occupant)
     {
-        if (!occupant.IsSpectator) MatchWords.Begin(Room, occupant, mGuests.Count, isBack: true);
+        if (!occupant.IsSpectator) MatchMessages.Begin(Room, occupant, mGuests.Count, isBack: true);
     }
 
     public override void CleanUp()

@@ -39,7 +39,7 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     /// <summary>Fired bullets of the super weapon that have not left their fire or tornado yet.</summary>
     public int SuperLandings { get; set; }
     public Shots Shots { get; } = new(world.Line);
-    public Walker Walker { get; } = new(world);
+    public WalkLimit Walker { get; } = new(world);
 
     public bool IsHidden { get; set; }
     public DateTimeOffset HiddenSince { get; set; }

@@ -8,9 +8,9 @@ sealed class MatchReport(ShooterMatch match)
 {
     ActorRoom Room => match.Room;
 
-    public void MatchBegan() => MatchWords.MatchBegan(Room);
+    public void MatchBegan() => MatchMessages.MatchBegan(Room);
 
-    public void Begin(Occupant player, bool isBack = false) => MatchWords.Begin(Room, player, match.Fighters.Count, isBack);
+    public void Begin(Occupant player, bool isBack = false) => MatchMessages.Begin(Room, player, match.Fighters.Count, isBack);
 
     public void End(Fighter fighter, MatchResult result, int place, bool isMvp) =>
         Report(fighter, Ids.MATCH_END, OutcomeOf(fighter, result, place, isMvp));
@@ -28,7 +28,7 @@ sealed class MatchReport(ShooterMatch match)
     void Report(Fighter fighter, string word, MatchOutcome outcome)
     {
         if (!fighter.Occupant.HasBegun) return;
-        MatchWords.End(Room, fighter.Occupant, word, EndStatistics(fighter, outcome.Statistics));
+        MatchMessages.End(Room, fighter.Occupant, word, EndStatistics(fighter, outcome.Statistics));
         Room.Pay(outcome);
     }
 
@@ -36,7 +36,7 @@ sealed class MatchReport(ShooterMatch match)
     {
         Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
         statistics[MatchStats.LIVES_LEFT] = Math.Max(0, fighter.Lives);
-        foreach (var (name, value) in MatchWords.Fate(Room, result, place, isMvp)) statistics[name] = value;
+        foreach (var (name, value) in MatchMessages.ResultStatistics(Room, result, place, isMvp)) statistics[name] = value;
         double sinceOut = fighter.IsOut ? (match.Now - fighter.DiedAt).TotalSeconds : 0;
         return Room.OutcomeOf(fighter.Occupant) with
         {

@@ -17,7 +17,7 @@ public sealed class PowerUpHold
     public List<Vector2> ThrownFrom { get; } = [];
 
     /// <summary>When the effect of a speed power-up from a slot ends.</summary>
-    public DateTimeOffset ShoesUntil { get; set; }
+    public DateTimeOffset SpeedUntil { get; set; }
 
     /// <summary>Charges in the fighter's slots by type, as far as the room has to know them.</summary>
     public Dictionary<string, int> Slots { get; } = [];

@@ -91,13 +91,13 @@ public sealed class PowerUps(ShooterMatch match)
         State.Set(fighter.Actor, Types.PLAYER_ISHEALING, new PlayerHealing { isHealing = isHealing });
     }
 
-    public bool HasShoesOn(Fighter fighter) => fighter.PowerUp is { Type: Powerup.SPEED, IsActive: true } || Now < fighter.PowerUp.ShoesUntil;
+    public bool HasSpeedPowerUp(Fighter fighter) => fighter.PowerUp is { Type: Powerup.SPEED, IsActive: true } || Now < fighter.PowerUp.SpeedUntil;
 
     /// <summary>Uses a speed power-up from a slot. Clients don't report it, so this is called when a fighter runs too fast without one.</summary>
-    public void PutOnShoes(Fighter fighter)
+    public void UseSpeedPowerUp(Fighter fighter)
     {
-        if (GoIntoSlots && !HasShoesOn(fighter) && TakeOut(fighter.PowerUp, Powerup.SPEED))
-            fighter.PowerUp.ShoesUntil = Now + TimeSpan.FromSeconds(SecondsOf(fighter, Powerup.SPEED));
+        if (GoIntoSlots && !HasSpeedPowerUp(fighter) && TakeOut(fighter.PowerUp, Powerup.SPEED))
+            fighter.PowerUp.SpeedUntil = Now + TimeSpan.FromSeconds(SecondsOf(fighter, Powerup.SPEED));
     }
 
     /// <summary>Seconds for which a power-up works for this fighter.</summary>
@@ -131,7 +131,7 @@ public sealed class PowerUps(ShooterMatch match)
         fighter.HealsPerSecond = 0;
     }
 
-    void Take(Fighter fighter, GiftPlace place, bool isFromAfar = false)
+    void Take(Fighter fighter, PowerUpPlace place, bool isFromAfar = false)
     {
         PowerUpHold held = fighter.PowerUp;
         string type = place.Type;

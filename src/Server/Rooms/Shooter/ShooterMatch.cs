@@ -19,7 +19,7 @@ public abstract class ShooterMatch : Match
     readonly Action mOnOver;
     readonly List<Fighter> mFighters = [];
     readonly MatchReport mReport;
-    readonly Strides mStrides;
+    readonly FighterMovement mStrides;
     DateTimeOffset mBeganAt;
     DateTimeOffset mFightAt;
     DateTimeOffset mCelebratedAt;
@@ -35,18 +35,18 @@ public abstract class ShooterMatch : Match
         Rules = room.World.Content.Rules.Read<ShooterRules>();
         Map = Maps.MapLayout.Load(Path.Combine(room.World.Content.Folder, "maps"), room.Plan.Map.ToString());
         Combat = new Combat(this);
-        Gifts = new GiftPlaces(this);
+        Gifts = new PowerUpPlaces(this);
         PowerUps = new PowerUps(this);
         Areas = new Areas(this);
         HeroSwap = new HeroSwap(this);
         mReport = new MatchReport(this);
-        mStrides = new Strides(this);
+        mStrides = new FighterMovement(this);
     }
 
     public ShooterRules Rules { get; }
     public Maps.MapLayout Map { get; }
     public Combat Combat { get; }
-    public GiftPlaces Gifts { get; }
+    public PowerUpPlaces Gifts { get; }
     public PowerUps PowerUps { get; }
     public Areas Areas { get; }
     public HeroSwap HeroSwap { get; }
@@ -309,7 +309,7 @@ public abstract class ShooterMatch : Match
     {
         double passed = (Now - mBeganAt).TotalSeconds;
         double timeout = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
-        if (passed < Lengths["sqd_rvl"] || (passed < timeout && World.Stragglers.KeepWaiting(Room.Scenes))) return;
+        if (passed < Lengths["sqd_rvl"] || (passed < timeout && World.SlowClients.KeepWaiting(Room.Scenes))) return;
         mIsOpenForReveal = false;
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
         Room.Later.MoveOnAfter(Lengths["mg_init"], Fight);

@@ -40,14 +40,14 @@ public sealed class Shots(LobbyRules.LineRules line)
         double ready = line.Jitter + weapon.Pace;
         double reloads = weapon.ReloadAUse * weapon.Magazine / Math.Max(1, weapon.RoundsAUse);
         return mWeapons[weapon.Id] = new Trigger(
-            Pace: new OwnTime(line, ready),
-            Rounds: new OwnTime(line, ready + kMagazines * reloads),
+            Pace: new TimeBudget(line, ready),
+            Rounds: new TimeBudget(line, ready + kMagazines * reloads),
             // Hits get no extra time after a gap in the connection. It would be enough to knock out at once somebody who has seen nobody shoot.
-            Hits: new OwnTime(line with { Pause = 0 }, ready));
+            Hits: new TimeBudget(line with { Pause = 0 }, ready));
     }
 
     /// <summary>Time budgets of a weapon: for its next shot, for its ammo and for its hits.</summary>
-    sealed record Trigger(OwnTime Pace, OwnTime Rounds, OwnTime Hits);
+    sealed record Trigger(TimeBudget Pace, TimeBudget Rounds, TimeBudget Hits);
 
     sealed record Volley(WeaponNumbers Weapon, DateTimeOffset Lands)
     {

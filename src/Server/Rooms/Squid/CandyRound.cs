@@ -19,7 +19,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
 
     /// <summary>True if so many players are out that all others may stay.</summary>
     bool IsDecided => Players.Count > Host.Places && Players.Count(p => p.IsIn) <= Host.Places;
-    public override double Ponders => Rules.Choice;
+    public override double ExtraPreparation => Rules.Choice;
     public override bool IsOver => base.IsOver || IsDecided;
 
     public override void PutAtStart()

@@ -30,7 +30,7 @@ public sealed class Contestant(ClassicSeat seat)
     /// <summary>The player's team in the present round; empty if there are no teams.</summary>
     public string Team { get; set; } = "";
     public HoneycombShape Shape { get; set; }
-    public Vector2 Place => Seat.Position is { } at ? Footing.PlaceOf(at) : default;
+    public Vector2 Place => Seat.Position is { } at ? WalkCheck.PlaceOf(at) : default;
 
     public void GoOut(SquidGameType round, int number, DateTimeOffset now)
     {

@@ -175,7 +175,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, reveal);
         After(reveal, () =>
         {
-            double ready = Length("READY_TO_GO") + (IsWatched ? 0 : mRound!.Ponders);
+            double ready = Length("READY_TO_GO") + (IsWatched ? 0 : mRound!.ExtraPreparation);
             Room.SetStatus(GameStatus.READY_TO_GO, GameStatus.IN_PROGRESS, ready);
             After(ready, Play);
         });

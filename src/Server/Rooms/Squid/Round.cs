@@ -36,7 +36,7 @@ public abstract class Round
     public double Seconds => mKind.Seconds;
 
     /// <summary>Seconds that players need to prepare, in addition to those before any round.</summary>
-    public virtual double Ponders => 0;
+    public virtual double ExtraPreparation => 0;
 
     /// <summary>Everybody who has entered the round.</summary>
     public IReadOnlyList<Contestant> Players { get; }
@@ -109,10 +109,10 @@ public abstract class Round
     public abstract bool LetsMove(Contestant who, Position to);
 
     public bool LetsFloat(Contestant ghost, Position to, float speed) =>
-        (mStage.Fence ?? mStage.Bounds).Contains(Footing.PlaceOf(to) - Host.StageOf(Kind)) && LetsWalk(ghost, to, speed);
+        (mStage.Fence ?? mStage.Bounds).Contains(WalkCheck.PlaceOf(to) - Host.StageOf(Kind)) && LetsWalk(ghost, to, speed);
 
     /// <summary>Whether the player can have walked there. No stage has walls.</summary>
-    protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.Walks([who.Place, Footing.PlaceOf(to)], to, speed);
+    protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.Walks([who.Place, WalkCheck.PlaceOf(to)], to, speed);
 
     /// <summary>Whether the player may walk there after they have passed or failed.</summary>
     protected bool LetsStroll(Contestant who, Position to) => (who.HasPassed || who.HasFailed) && LetsFloat(who, to, Host.WalkSpeed);

@@ -206,7 +206,7 @@ public sealed class CustomLobbyShopScript : PopUp
             SetBusy(true);
             if (IsFreeReward(id)) Levels.ClaimLevelReward(item, isSuccess =>
                 {
-                    if (!isSuccess) ToastMessageHandler.TellFailureAboveWares();
+                    if (!isSuccess) ToastMessageHandler.ShowFailureAboveItems();
                     OnReceived(prop, isSuccess);
                 });
             else QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
@@ -224,7 +224,7 @@ public sealed class CustomLobbyShopScript : PopUp
         SetBusy(false);
         Refresh();
         if (isSuccess) EquipItem(prop);
-        else m_purchesButton.Refuse();
+        else m_purchesButton.ShakeAsRefusal();
     }
 
     /// <summary>Places a prop. For loose furniture without a free slot, the player is asked whether to replace another piece.</summary>
@@ -275,13 +275,13 @@ public sealed class CustomLobbyShopScript : PopUp
         if (!isSaved)
         {
             RestoreRoom(room);
-            ToastMessageHandler.TellFailureAboveWares();
+            ToastMessageHandler.ShowFailureAboveItems();
         }
         if (!this.IsAlive()) return;
         SetBusy(false);
         Refresh();
         if (isSaved) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickEquip);
-        else m_purchesButton.Refuse();
+        else m_purchesButton.ShakeAsRefusal();
     }, raiseMapUpdateEvent: true);
 
     /// <summary>Shows the room as it was last saved.</summary>

@@ -291,7 +291,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         float rise = StackedNames.FreeAbove(plate, sPlatesInFront) - plate.Y;
         mSmoothedRise += (rise - mSmoothedRise) * MathF.Min(1, kPlateRiseRate * Clock.Delta);
         // Neither a tall hat nor a jump may lift the name behind the panels, so this part isn't smoothed.
-        float sinks = Camera.Main is { } camera ? CoversArrows.Sinks(camera, plate with { Y = plate.Y + mSmoothedRise }) : 0;
+        float sinks = Camera.Main is { } camera ? CoversArrows.DropBelowPanels(camera, plate with { Y = plate.Y + mSmoothedRise }) : 0;
         mNameRise = mSmoothedRise - sinks;
         mPlate = plate with { Y = plate.Y + mNameRise };
 

@@ -45,7 +45,7 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
         if (!this.IsAlive()) return;
         sessionManager = manager;
         LobbyAudioController = audio;
-        if (!didAddListeners) manager.OnDisconnected += LobbyLoss.Tell;
+        if (!didAddListeners) manager.OnDisconnected += DisconnectionNotice.Show;
         didAddListeners = true;
         SetView(manager, isRefresh);
     }
@@ -65,7 +65,7 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
     public void Reset()
     {
         foreach (var view in m_subViews) if (view.IsAlive()) view.Reset();
-        if (sessionManager != null) sessionManager.OnDisconnected -= LobbyLoss.Tell;
+        if (sessionManager != null) sessionManager.OnDisconnected -= DisconnectionNotice.Show;
         didAddListeners = false;
     }
 

@@ -207,7 +207,7 @@ public sealed class CustomizeScreenView : Component
     void OnEquipped(Data entry)
     {
         if (IsWorn(entry)) SendAnalyticsDataFor("equip", entry);
-        else ToastMessageHandler.TellFailure();
+        else ToastMessageHandler.ShowFailure();
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         if (!this.IsAlive()) return;
         if (selectedPart is PartInfo chosen) SetPurchaseButtonPrice(chosen);

@@ -51,7 +51,7 @@ public sealed class AvatarRentPopup : PopUp
         PopFinished();
     }
 
-    public override bool WantsQuiet => true;
+    public override bool HoldsNotifications => true;
 
     void InitializeUI(GamePopupArgs popupArgs)
     {

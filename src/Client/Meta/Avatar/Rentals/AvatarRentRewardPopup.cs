@@ -57,7 +57,7 @@ public sealed class AvatarRentRewardPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    public override bool WantsQuiet => true;
+    public override bool HoldsNotifications => true;
 
     /// <summary>Equips the rented skin again, in case the player has changed since.</summary>
     void Equip()

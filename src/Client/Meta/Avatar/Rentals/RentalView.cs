@@ -148,7 +148,7 @@ public sealed class RentalView : Component
             uiLocation = args.uiLocation,
             callback = watched =>
             {
-                if (watched.adStatus == AdStatus.FAILED) FailedClip.Tell(watched.placementId);
+                if (watched.adStatus == AdStatus.FAILED) FailedAd.Tell(watched.placementId);
             },
         };
         Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter, new AdTaskHandlerData(adRequest), (isSuccess, _, counted) =>

@@ -56,7 +56,7 @@ public sealed class InventoryScreen : WardrobeScreen
     {
         base.OnPush(data);
         EnablePlayerPetSound(false);
-        Left += () => EnablePlayerPetSound(true);
+        Closed += () => EnablePlayerPetSound(true);
         if (!m_tutorial.Active) PetNewFeaturePopupScript.ShowOnce();
     }
 

@@ -76,7 +76,7 @@ public abstract class WardrobeScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        Left += () => QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(false);
+        Closed += () => QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(false);
         backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
         InitializeUI(data.TryGet("dplk", out VLDeeplinkData? link) ? link : null);
         m_tutorial.Active = false;
@@ -327,7 +327,7 @@ public abstract class WardrobeScreen : PopUp
                 SetBusy(true);
                 LevelManager.Instance.ClaimLevelReward(reward, isSuccess =>
                 {
-                    if (!isSuccess) ToastMessageHandler.TellFailureAboveWares();
+                    if (!isSuccess) ToastMessageHandler.ShowFailureAboveItems();
                     OnItemObtained(part, isSuccess);
                 });
                 break;
@@ -362,7 +362,7 @@ public abstract class WardrobeScreen : PopUp
         SetBusy(false);
         if (!isSuccess)
         {
-            m_purchaseButton.Refuse();
+            m_purchaseButton.ShakeAsRefusal();
             return;
         }
         QZ_SoundManager.Instance.PlayAudioClip("Coin_Spend");
@@ -380,8 +380,8 @@ public abstract class WardrobeScreen : PopUp
             {
                 UpdateAvailableParts();
                 if (isTakenIn) return;
-                ToastMessageHandler.TellFailureAboveWares();
-                if (this.IsAlive()) m_purchaseButton.Refuse();
+                ToastMessageHandler.ShowFailureAboveItems();
+                if (this.IsAlive()) m_purchaseButton.ShakeAsRefusal();
             });
             return;
         }
@@ -399,8 +399,8 @@ public abstract class WardrobeScreen : PopUp
         UpdateAvailableParts();
         if (!isWorn)
         {
-            m_purchaseButton.Refuse();
-            ToastMessageHandler.TellFailureAboveWares();
+            m_purchaseButton.ShakeAsRefusal();
+            ToastMessageHandler.ShowFailureAboveItems();
             return;
         }
         CustomizationUtil.SendAnalyticsDataFor("equip", mCurrTab, part.ActualDisplayName);
@@ -447,7 +447,7 @@ public abstract class WardrobeScreen : PopUp
         UpdateAvailableParts();
         if (isWorn || mCurrTab != CustomizationTab.Color) return;
         QZ_SoundManager.Instance.PlayAudioClip("Click_Negative");
-        ToastMessageHandler.TellFailureAboveWares();
+        ToastMessageHandler.ShowFailureAboveItems();
         Choose(look.Color.ToString(CultureInfo.InvariantCulture), isTapped: false);
     });
 

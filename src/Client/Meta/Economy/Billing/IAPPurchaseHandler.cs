@@ -140,6 +140,6 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     static async Task Announce(List<Reward> rewards)
     {
         while (UIManager.Instance.IsAlive() && UIManager.Instance.GetTopScreen() is null) await Clock.Delay(kRetryDelay);
-        ToastMessageHandler.Tell(rewards);
+        ToastMessageHandler.ShowRewards(rewards);
     }
 }

@@ -10,15 +10,15 @@ static class PocketMoney
     static readonly PlayerOwned<LookReply?> sMoney = new();
 
     /// <summary>Fetches the balance. Without a response the last known one stays.</summary>
-    public static async Task Count()
+    public static async Task FetchBalance()
     {
         if (await new PretendStoreClient(VLSDKManager.Instance.SDK.GetGRPCChannel()).Look() is { IsSuccess: true, Response: { } money }) sMoney.Value = money;
     }
 
     /// <summary>Whether the player can afford the offer before it ends, including the next pocket money.</summary>
-    public static bool Reaches(OfferPack pack) => !pack.IsInAppPurchase || (sMoney.Value is { } money && Reaches(pack, money));
+    public static bool CanAfford(OfferPack pack) => !pack.IsInAppPurchase || (sMoney.Value is { } money && CanAfford(pack, money));
 
-    internal static bool Reaches(OfferPack pack, LookReply money)
+    internal static bool CanAfford(OfferPack pack, LookReply money)
     {
         int refill = pack.EndTime > money.RefillTime ? money.RefillCents : 0;
         return Math.Round(pack.CurrentPrice * kCentsPerDollar) <= money.Cents + refill;

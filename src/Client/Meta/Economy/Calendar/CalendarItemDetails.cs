@@ -12,7 +12,7 @@ public readonly record struct CalendarItemDetails(Reward ItemReward)
     public string RewardType => RewardElement?.Type ?? (ItemReward.IsCurrencyType() ? ItemReward.ItemId : "");
 
     /// <summary>True if the reward can be worn: an outfit or a hat.</summary>
-    public bool IsWorn => RewardType is StoreItemType.Skin or StoreItemType.Hat;
+    public bool IsWearable => RewardType is StoreItemType.Skin or StoreItemType.Hat;
 
     /// <summary>True if the reward is a pod that hasn't been hatched yet.</summary>
     public bool IsPod => RewardElement is { Type: "pod" } pod && Wearing.IsEquipped(pod) == false;

@@ -157,7 +157,7 @@ public sealed class CalenderPopup : PopUp
     void SetClaimBtnState(bool canClaim, bool isLoaded)
     {
         var taken = DetailsOf(mClaimedReward);
-        bool canEquip = !canClaim && isLoaded && (taken?.IsWorn == true || taken?.IsPod == true);
+        bool canEquip = !canClaim && isLoaded && (taken?.IsWearable == true || taken?.IsPod == true);
         m_claimBtn.Node.Active = canClaim || canEquip;
         string equipText = taken?.IsPod == true ? HATCH : EQUIP_THIS;
         m_claimBtn.Text = canEquip ? equipText : CLAIM;

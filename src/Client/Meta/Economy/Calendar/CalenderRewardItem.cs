@@ -58,7 +58,7 @@ public sealed class CalenderRewardItem : Component
 
     void SetRewardIcon(CalendarItemDetails calendarItemDetails)
     {
-        var worn = calendarItemDetails.IsWorn ? Store.GetStoreItemById(calendarItemDetails.ItemReward.ItemId) : null;
+        var worn = calendarItemDetails.IsWearable ? Store.GetStoreItemById(calendarItemDetails.ItemReward.ItemId) : null;
         m_rewardSpine.Node.Active = worn != null;
         m_rewardIcon.Sprite = worn == null ? RewardLook.PictureOf(calendarItemDetails.ItemReward) : null;
         if (worn != null) m_rewardSpine.InitializeAvatarWithBase(worn, false);

@@ -55,7 +55,7 @@ public sealed class Store
     public static List<StoreItem> GetGameCurrencyItems(string itemType) => Where(item => item.ItemType == itemType && IsPaidFromWallet(item));
     public static List<StoreItem> GetPurchasableGameCurrencyItems(string itemType) =>
         Where(item => item.ItemType == itemType && (IsPaidFromWallet(item) || item.IsInAppPurchase));
-    public static List<StoreItem> GetCustomizeStoreItems() => Where(item => item.IsWorn);
+    public static List<StoreItem> GetCustomizeStoreItems() => Where(item => item.IsWearable);
     public static List<StoreItem> GetCustomizeStoreItems(string itemType) => GetStoreItems(itemType);
     public static List<StoreItem> GetCustomizeStoreFreeItems() => GetCustomizeStoreItems().FindAll(item => item.DefaultPrice == 0);
 

@@ -61,10 +61,10 @@ public sealed class StoreItem : IPurchaseItem
     [JsonIgnore] public string CurrencySymbol => CurrencyCode == INR ? kRupee : "$";
     [JsonIgnore] public string Rarity => GameElement?.Rarity ?? Client.Rarity.Common;
     [JsonIgnore] public double PriceInUSD => GameElement?.PriceInUSD ?? kLowestTier;
-    [JsonIgnore] public string ItemTypeName => IsWorn ? ItemType.ToUpperInvariant() : ItemType;
+    [JsonIgnore] public string ItemTypeName => IsWearable ? ItemType.ToUpperInvariant() : ItemType;
     [JsonIgnore] public bool IsSupportedByClient => VersionSupported == 0 || TarselBuildInfo.CurrentVersion >= VersionSupported;
 
-    internal bool IsWorn => ItemType is StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet;
+    internal bool IsWearable => ItemType is StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet;
 
     GameElementCurrency? UsualPrice => GameElement?.DefaultCurrency ?? DefaultCurrency;
     string RealPrice => string.Create(CultureInfo.InvariantCulture, $"{CurrencySymbol}{DefaultPrice:0.##}");
@@ -72,7 +72,7 @@ public sealed class StoreItem : IPurchaseItem
     public GameElementCurrency? GetAdCurrencyDetail() => In(Currencies, Ad);
     public GameElementCurrency? GetIAPCurrencyDetail() => In(Currencies, USD);
     public double GetCurrentPrice(string currencyType) => In(Currencies, currencyType)?.Value ?? DefaultPrice;
-    public string GetAnalyticsKeyForItemType() => IsWorn ? QZ_UtilityClass.ToTitleCase(ItemType) : ItemType;
+    public string GetAnalyticsKeyForItemType() => IsWearable ? QZ_UtilityClass.ToTitleCase(ItemType) : ItemType;
 
     public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false)
     {

@@ -72,7 +72,7 @@ public sealed class OfferPopupManager
     /// <summary>True if the player has played some matches and nothing was offered for sale by itself today.</summary>
     public static bool MaySell => !IsSilent && Game.KnowsTheGame() && OnceADay.IsDue(kSale);
 
-    public static void OnSaleShown() => OnceADay.Note(kSale);
+    public static void OnSaleShown() => OnceADay.MarkShown(kSale);
 
     /// <summary>Whether a hero's screen may offer something by itself. If so, this uses up the one offer of the day.</summary>
     public static bool TakeHeroOffer()
@@ -86,7 +86,7 @@ public sealed class OfferPopupManager
     internal static bool TakePassOffer()
     {
         if (!OnceADay.Take(kSale)) return false;
-        OnceADay.Note(kOffer + bpId);
+        OnceADay.MarkShown(kOffer + bpId);
         return true;
     }
 
@@ -117,7 +117,7 @@ public sealed class OfferPopupManager
     async Task SetOrRefreshOfferListInfo()
     {
         if (Offers is not { } offers) return;
-        await Task.WhenAll(offers.RefreshOffers(), PocketMoney.Count());
+        await Task.WhenAll(offers.RefreshOffers(), PocketMoney.FetchBalance());
         bool isNew = offerQueue.Count == 0;
         offerQueue.RemoveAll(id => id is not (bpId or crateId) && !IsOfferExist(id));
         if (Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) AddOfferToQueue(bpId);
@@ -133,7 +133,7 @@ public sealed class OfferPopupManager
         if (!offerQueue.Contains(id)) offerQueue.Add(id);
     }
 
-    static bool IsForQueue(OfferPack pack) => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false } && PocketMoney.Reaches(pack);
+    static bool IsForQueue(OfferPack pack) => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false } && PocketMoney.CanAfford(pack);
 
     /// <summary>The first hero whose tokens the offer contains; null if there is none.</summary>
     static string? GetHeroId(OfferPack offerDetail) =>
@@ -164,8 +164,8 @@ public sealed class OfferPopupManager
     void Show(string id, Action open)
     {
         ResetOfferPopup();
-        OnceADay.Note(kStartOffer);
-        OnceADay.Note(kOffer + id);
+        OnceADay.MarkShown(kStartOffer);
+        OnceADay.MarkShown(kOffer + id);
         m_nextOfferAt = Clock.AppNow + Settings.TimeBetweenOffers;
         open();
     }
@@ -182,7 +182,7 @@ public sealed class OfferPopupManager
     {
         bpId => CheckForBattlePassPopup(),
         crateId => ShowCrates(),
-        _ => Offers?.GetOfferPack(id) is { Exists: true } pack && PocketMoney.Reaches(pack) ? () => ShowOffer(pack) : null,
+        _ => Offers?.GetOfferPack(id) is { Exists: true } pack && PocketMoney.CanAfford(pack) ? () => ShowOffer(pack) : null,
     };
 
     /// <summary>Returns an action that offers the golden pass. Null if the pass is locked or over, the player owns it, or it isn't for sale.</summary>

@@ -17,10 +17,10 @@ static class OnceADay
     public static bool Take(string what)
     {
         if (!IsDue(what)) return false;
-        Note(what);
+        MarkShown(what);
         return true;
     }
 
     /// <summary>Marks <paramref name="what"/> as shown today.</summary>
-    public static void Note(string what) => LocalStorage.Instance.SetLong(what + kSuffix, Today);
+    public static void MarkShown(string what) => LocalStorage.Instance.SetLong(what + kSuffix, Today);
 }

@@ -22,7 +22,7 @@ public sealed class RentalPromotionHandler : PromotionHandler
         {
             callback(OutfitPromotions.GetAvatarPromotionDetails(skins, OutfitPromotions.Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id)));
             promotionManager.UpdateDisplayCounterForPromo(sScreen.name);
-            OnceADay.Note(sScreen.name);
+            OnceADay.MarkShown(sScreen.name);
         }
     }
 

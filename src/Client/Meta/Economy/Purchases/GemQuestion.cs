@@ -25,7 +25,7 @@ static class GemQuestion
 
     /// <summary>Tells the player that they have too few gems, beside a worried figure, and offers a way to get more.</summary>
     /// <param name="back">Called if the player goes back without choosing a button; by default <paramref name="leave"/>.</param>
-    public static void TellShort(string message, Action getMore, string yes, Action leave, string no, Action? back = null) =>
+    public static void TellTooFewGems(string message, Action getMore, string yes, Action leave, string no, Action? back = null) =>
         Show(kWorried, message, getMore, yes, leave, no, back ?? leave);
 
     static void Show(string figure, string message, Action act, string yes, Action leave, string no, Action back) =>

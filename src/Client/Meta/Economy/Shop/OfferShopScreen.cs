@@ -194,7 +194,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         UIManager.Instance.SetBaseScreen(baseScreen);
         GameActionManager.Notification.NotificationUpdate?.Invoke(Quorrels.UI.Screens.NotificationType.Shop);
         m_callBack?.Invoke(false);
-        if (UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) Fader.Behind(Leave);
+        if (UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) Fader.ChangeBehind(Leave);
         else Leave();
     }
 

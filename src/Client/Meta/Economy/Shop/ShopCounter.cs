@@ -22,7 +22,7 @@ static class ShopCounter
     static void BuyCrate(CrateData crate, string location, Action<bool> done, string uiType)
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        LogInteractionEvent(BuyingOf(crate), location, crate.Name, uiType);
+        LogInteractionEvent(PurchaseActionFor(crate), location, crate.Name, uiType);
         GameManager.GetInstance().CrateManager!.PurchaseCrate(crate, crate.DefaultCurrencyType, response =>
         {
             UIManager.Instance.PopLoadingScreen();
@@ -72,7 +72,7 @@ static class ShopCounter
         var currencyDisplay = StoreHUDUI.Instance;
         currencyDisplay?.Hold();
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        LogInteractionEvent(BuyingOf(pack), via.eventLocation, pack.Name, uiType);
+        LogInteractionEvent(PurchaseActionFor(pack), via.eventLocation, pack.Name, uiType);
         if (IsPass(pack)) Passes.PurchaseBattlePass(Passes.Current?.Id ?? "", pack, OnPurchased, pack.DefaultCurrencyType, via);
         else GameManager.GetInstance().GameOfferManager!.PurchaseOffer(pack, pack.DefaultCurrencyType, OnPurchased, via);
 
@@ -130,7 +130,7 @@ static class ShopCounter
     static bool IsAboutOffer(PlayerMessage message, string offerId) =>
         message.Type == kOfferMessageType && VLDeeplinkData.FromJSONString(message.DeepLink)?.Item == offerId;
 
-    public static UIInteractionAction BuyingOf(IPurchaseItem item) => item.IsInAppPurchase ? UIInteractionAction.IAP_Buy : UIInteractionAction.IGP_Buy;
+    public static UIInteractionAction PurchaseActionFor(IPurchaseItem item) => item.IsInAppPurchase ? UIInteractionAction.IAP_Buy : UIInteractionAction.IGP_Buy;
 
     public static void LogInteractionEvent(UIInteractionAction action, string location, string name, string type) =>
         GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(action.ToString(), location, name, type);

@@ -124,7 +124,7 @@ public sealed class StoreRowDetails : Component
             return;
         }
         if (StoreItem is not { } pack) return;
-        ShopCounter.LogInteractionEvent(ShopCounter.BuyingOf(pack), kShop, pack.Name, "Resources");
+        ShopCounter.LogInteractionEvent(ShopCounter.PurchaseActionFor(pack), kShop, pack.Name, "Resources");
         if (pack.ItemType == StoreItemType.Gem) PurchaseStoreItem(pack);
         else PurchaseGoldPack(pack);
     }
@@ -151,7 +151,7 @@ public sealed class StoreRowDetails : Component
     }
 
     void ShowInsuffientCurrencyAlert(int missing, string currency) =>
-        GemQuestion.TellShort(ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing)),
+        GemQuestion.TellTooFewGems(ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing)),
             () => mShowCurrency(currency), QZ_UI_Screen_Strings.GET, DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.CANCEL);
 
     static string Word(string currency, int amount) => QZ_UtilityClass.ToTitleCase(QZ_UtilityClass.GetRewardDescription(currency, amount));

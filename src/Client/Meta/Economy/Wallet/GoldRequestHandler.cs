@@ -127,7 +127,7 @@ public sealed class GoldRequestHandler
         int quantity = adWatchResponse.QuantityOf(rewardType);
         if (adWatchResponse.adStatus != AdStatus.SUCCESS || quantity == 0)
         {
-            FailedClip.Tell(adWatchResponse.placementId);
+            FailedAd.Tell(adWatchResponse.placementId);
             return;
         }
         ClaimAdReward(adWatchResponse, rewardType, quantity);

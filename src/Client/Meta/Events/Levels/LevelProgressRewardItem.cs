@@ -43,7 +43,7 @@ public sealed class LevelProgressRewardItem : Cell
     /// <summary>Lets the keys of the main button claim the free rewards one after the other. They never buy anything.</summary>
     protected override void OnFrame()
     {
-        if (!MainKey.IsCalled || mItem == null) return;
+        if (!MainKey.IsPressUnhandled || mItem == null) return;
         if (IsFree && !IsOwned) MainKey.Press(m_purchaseButton);
     }
 

@@ -95,7 +95,7 @@ public sealed class LevelUpScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    public override bool WantsQuiet => true;
+    public override bool HoldsNotifications => true;
 
     /// <summary>Marks the furniture that the level has unlocked as new in the furniture shop.</summary>
     static void RememberNewFurniture(int level)

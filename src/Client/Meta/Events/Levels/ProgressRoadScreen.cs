@@ -92,7 +92,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     /// <summary>Closes the screen with the keys of the main button, when there is no free reward left to claim.</summary>
     protected override void OnLateFrame()
     {
-        if (MainKey.IsCalled) MainKey.Press(m_backBtn);
+        if (MainKey.IsPressUnhandled) MainKey.Press(m_backBtn);
     }
 
     /// <summary>Called when the window was resized. The distance of the levels changes with it, so the one in focus is centred again.</summary>

@@ -33,7 +33,7 @@ public abstract class ServerMatchEventHandler(
     {
         ResetEndStats();
         gameManager.RestGameEndResponse();
-        UnseenRewards.ForgetPay();
+        UnseenRewards.MarkRewardsShown();
         gameMatchHandler.SetGameMode(mode);
         gameMatchHandler.SetEventDetails(eventId);
         gameMatchHandler.SetMatchDetails(false, matchId, stats);
@@ -92,7 +92,7 @@ public abstract class ServerMatchEventHandler(
             CountLeagueTrophies(new GameEndDisplayStats(response));
             if (!HasNextMatchBegun()) gameMatchHandler.Reset();
             if (gameManager.CrateManager is { } crates) await crates.FetchCrateSlots();
-            UnseenRewards.Note(response);
+            UnseenRewards.Remember(response);
         }
         if (!HasNextMatchBegun()) gameEndCallback(response);
 

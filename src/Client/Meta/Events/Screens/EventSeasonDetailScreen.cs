@@ -247,7 +247,7 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void OnGameEnterBtnClicked()
     {
-        if (ShouldShowEntryBtn(mGameEventEntryDetail!.eventEntryStatus) && RoomEntry.IsLineGood()) CheckForSufficientCurrency(mGameEventEntryDetail);
+        if (ShouldShowEntryBtn(mGameEventEntryDetail!.eventEntryStatus) && RoomEntry.IsConnectionGood()) CheckForSufficientCurrency(mGameEventEntryDetail);
     }
 
     void CheckForSufficientCurrency(GameEventEntryDetail detail)
@@ -332,7 +332,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     /// <summary>Hosts a private room for the event. Its lobby selects the event by <see cref="GameManager.SquadEventId"/>.</summary>
     public void OnSquadUpBtnClicked()
     {
-        if (mGameEventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom } || !RoomEntry.IsLineGood()) return;
+        if (mGameEventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom } || !RoomEntry.IsConnectionGood()) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eHostGame);
         Game.SFS.HostGame(GetMode(custom), GetMap(custom), null);

@@ -112,7 +112,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         PushFinished();
         QZ_SoundManager.Instance.PlayBgClip();
-        Left += MenuMusic.EndSeason;
+        Closed += MenuMusic.EndSeason;
         if (data.TryGet(kEvent, out EventScreenInputData? input) && input is { EventEntryDetails: [{ eventEntry: { } entry } detail, ..] })
         {
             _eventDetail = detail;

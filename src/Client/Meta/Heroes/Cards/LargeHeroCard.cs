@@ -16,16 +16,16 @@ public abstract class LargeHeroCard : Component
 
     public void SetStarInfo(int level) => mStars.SetStarInfo(level);
 
-    protected virtual void ShowWho(IPlayerHero hero)
+    protected virtual void ShowHero(IPlayerHero hero)
     {
         var config = hero.Configuration;
         m_starNameTxt.Text = config.HeroName.ToUpperInvariant();
         m_starRairtyTxt.Text = HeroLook.RarityLabel(config);
-        m_starRairtyTxt.Color = HeroLook.TextColor(HeroLook.ToldRarity(config));
+        m_starRairtyTxt.Color = HeroLook.TextColor(HeroLook.ShownRarity(config));
         m_starTypeIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
         m_rarityBG.Sprite = Content.Get<Sprite>("hero_card_" + HeroLook.Key(hero.Rarity));
         m_heroIcon.Sprite = HeroLook.Figure(hero);
         SetStarInfo(config.Level);
-        mStuds.Show(HeroLook.ToldRarity(config));
+        mStuds.Show(HeroLook.ShownRarity(config));
     }
 }

@@ -50,12 +50,12 @@ public sealed class StarItemScript : LargeHeroCard
         var config = hero.Configuration;
         var inventory = Game.HeroManager!.CurrentHeroInventory!;
         bool isUnlocked = inventory.IsHeroUnlocked(config), isWorn = isUnlocked && inventory.IsHeroEquipped(config.Id);
-        ShowWho(hero);
+        ShowHero(hero);
         CheckForUnlock(isUnlocked);
         m_selectSprite.Active = mCheck.Active = isWorn;
         SetScale(isWorn ? m_selectedScale : 1);
-        HeroLesson.Mark(m_tutObject, isWorn ? CrateTutorialSteps.HeroClick : null);
-        if (isWorn && HeroLesson.IsDue) HeroLesson.ContinueFrom(CrateTutorialSteps.HeroClick);
+        HeroTutorial.Mark(m_tutObject, isWorn ? CrateTutorialSteps.HeroClick : null);
+        if (isWorn && HeroTutorial.IsDue) HeroTutorial.ContinueFrom(CrateTutorialSteps.HeroClick);
         if (!config.BaseHeroData.IsAvailable)
         {
             SetComingSoonState();
@@ -69,9 +69,9 @@ public sealed class StarItemScript : LargeHeroCard
 
     public void SetScale(float scale) => mBody.Scale = new(scale);
 
-    protected override void ShowWho(IPlayerHero hero)
+    protected override void ShowHero(IPlayerHero hero)
     {
-        base.ShowWho(hero);
+        base.ShowHero(hero);
         mCrest.Node.Active = hero.Rarity >= ItemRarity.Epic;
         if (mCrest.Node.Active) mCrest.Sprite = Content.Get<Sprite>("card_crest_" + HeroLook.Key(hero.Rarity));
         m_heroLockIcon.Sprite = m_heroIcon.Sprite;

@@ -34,7 +34,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
         isMycard = hero.BaseId == HeroInPlay;
         m_selectSprite.Active = TimerBg.Active = isMycard;
         SetScale(isMycard ? m_selectedScale * scale : scale);
-        ShowWho(hero);
+        ShowHero(hero);
     }
 
     public void SetScale(float scale) => Node.Scale = new(scale);

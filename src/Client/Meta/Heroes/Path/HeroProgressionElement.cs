@@ -40,8 +40,8 @@ public sealed class HeroProgressionElement : BaseCellView
 
     void SetTutorialIndex(UpgradeRow row)
     {
-        HeroLesson.Mark(m_minor, row.Node.IsMajor ? null : row.LessonStep);
-        HeroLesson.Mark(m_major, row.Node.IsMajor ? row.LessonStep : null);
+        HeroTutorial.Mark(m_minor, row.Node.IsMajor ? null : row.TutorialStep);
+        HeroTutorial.Mark(m_major, row.Node.IsMajor ? row.TutorialStep : null);
     }
 
     void ScaleReset()

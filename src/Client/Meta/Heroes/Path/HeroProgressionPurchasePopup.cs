@@ -96,7 +96,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         }
         upgradeInfo = node;
         heroData = hero;
-        type = UpgradeWords.TypeOf(node);
+        type = UpgradeTexts.TypeOf(node);
         isUnlocked = data.TryGet("unlock", out bool open) && open;
         currentLevel = data.TryGet("level", out int level) ? level : 0;
         skinData = data.TryGet("skin", out HeroSkinData? skin) ? skin : null;
@@ -110,15 +110,15 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     /// <summary>Assigns the tutorial's steps for purchase and OK to the buttons. For a new level, a step that explains the tokens comes before them.</summary>
     void SetTutorialIndex(int index)
     {
-        var price = HeroLesson.StepOfRow(heroData, index) + (upgradeInfo.IsMajor ? 2 : 1);
-        HeroLesson.Mark(m_purchaseTut, price);
-        HeroLesson.Mark(m_okTut, price + 1);
+        var price = HeroTutorial.StepOfRow(heroData, index) + (upgradeInfo.IsMajor ? 2 : 1);
+        HeroTutorial.Mark(m_purchaseTut, price);
+        HeroTutorial.Mark(m_okTut, price + 1);
         ftueRunning = price is not null;
-        if (ftueRunning) HeroLesson.Continue();
+        if (ftueRunning) HeroTutorial.Continue();
     }
 
     /// <summary>Hides the close button while the tutorial guides the player.</summary>
-    protected override void OnFrame() => closeBtn.Node.Active = !ftueRunning || CrateTutorial.IsLoose;
+    protected override void OnFrame() => closeBtn.Node.Active = !ftueRunning || CrateTutorial.AllowsOtherButtons;
 
     void SetUpgradeUI(Sprite? icon)
     {
@@ -127,7 +127,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         successObject.Active = m_LevelUpFxObj.Active = false;
         header.Text = UpgradeSigns.GetHeader(upgradeInfo, heroData);
         upgradeType.Text = GetUpgradeType();
-        desc.Text = UpgradeWords.Describe(upgradeInfo, heroData, skinData);
+        desc.Text = UpgradeTexts.Describe(upgradeInfo, heroData, skinData);
         mStage.Show(upgradeInfo, heroData, skinData, icon).Forget();
         lockObject.Active = !isUnlocked;
         majorObject.Active = upgradeInfo.IsMajor;
@@ -158,10 +158,10 @@ public sealed class HeroProgressionPurchasePopup : PopUp
 
     void SetUpgradeData()
     {
-        int weapon = UpgradeWords.WeaponOf(upgradeInfo);
-        currentUpgradeValue = UpgradeWords.GetUpgradeValue(type, heroData, weapon);
+        int weapon = UpgradeTexts.WeaponOf(upgradeInfo);
+        currentUpgradeValue = UpgradeTexts.GetUpgradeValue(type, heroData, weapon);
         nextUpgradeValue = Game.ProgressionManager!.GetNextUpgrade(heroData, upgradeInfo) is { } then
-            ? UpgradeWords.GetUpgradeValue(type, then, weapon)
+            ? UpgradeTexts.GetUpgradeValue(type, then, weapon)
             : currentUpgradeValue;
         UpdateUpgradeValue(currentUpgradeValue, nextUpgradeValue);
     }
@@ -170,8 +170,8 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     void UpdateUpgradeValue(float currentVal, float nextVal)
     {
         minorObject.Active = nextVal != currentVal;
-        currentValue.Text = UpgradeWords.Write(type, currentVal);
-        nextValue.Text = UpgradeWords.Write(type, nextVal);
+        currentValue.Text = UpgradeTexts.Write(type, currentVal);
+        nextValue.Text = UpgradeTexts.Write(type, nextVal);
     }
 
     void SetButton()
@@ -208,14 +208,14 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         }
         bool lacksTokens = !HasTokens && response.FailureReason == VLPurchaseFailureReason.InsufficientFunds;
         if (!lacksTokens) PurchaseUIController.Explain(response, upgradeInfo.DefaultCurrencyType);
-        else if (!MissingTokens.CheckForCratePopup(heroData)) MissingTokens.Tell();
+        else if (!MissingTokens.CheckForCratePopup(heroData)) MissingTokens.ShowAlert();
         Close();
     }
 
     void SetSuccessUI()
     {
         isSuccess = true;
-        QZ_SoundManager.Instance.PlayAudioClip(UpgradeWords.IsOfWeapon(type) ? AudioClipHandler.WeaponUpgrade : AudioClipHandler.HeroUpgrade);
+        QZ_SoundManager.Instance.PlayAudioClip(UpgradeTexts.IsOfWeapon(type) ? AudioClipHandler.WeaponUpgrade : AudioClipHandler.HeroUpgrade);
         upgradeObject.Active = false;
         successObject.Active = true;
         successmajorUpgradeTxt.Text = header.Text;
@@ -223,13 +223,13 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         successcurrentValue.Text = currentValue.Text;
         mTipping.Active = false;
         Run(Celebrate());
-        if (ftueRunning) HeroLesson.Continue();
+        if (ftueRunning) HeroTutorial.Continue();
         if (skinData is not null) Game.SkinManager!.Inventory.EquipSkin(heroData.BaseId, skinData, null);
     }
 
     IEnumerator Celebrate()
     {
-        yield return mStage.Try();
+        yield return mStage.TryOut();
         mStage.PlayUpgradeSpineAnimation();
         if (successcurrentValue.Node.Active) yield return Counter();
         if (upgradeInfo.IsMajor || ftueRunning) yield break;
@@ -245,12 +245,12 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         for (double begin = Clock.Now; Clock.Now < begin + kCountTime;)
         {
             float value = currentUpgradeValue + (nextUpgradeValue - currentUpgradeValue) * (float)(Clock.Now - begin) / kCountTime;
-            string text = UpgradeWords.Write(type, type == "IGW-RNG" ? value : (int)value);
+            string text = UpgradeTexts.Write(type, type == "IGW-RNG" ? value : (int)value);
             ShowCounted(shown, text);
             shown = text;
             yield return null;
         }
-        ShowCounted(shown, UpgradeWords.Write(type, nextUpgradeValue));
+        ShowCounted(shown, UpgradeTexts.Write(type, nextUpgradeValue));
         successcurrentValue.Color = Color.White;
     }
 

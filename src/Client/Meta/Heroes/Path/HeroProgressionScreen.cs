@@ -133,9 +133,9 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
 
     IEnumerator Arrive(int row, bool fresh)
     {
-        yield return WaitForScrollToEnd(row, fresh && !HeroLesson.IsDue ? kScrollDelay : 0);
+        yield return WaitForScrollToEnd(row, fresh && !HeroTutorial.IsDue ? kScrollDelay : 0);
         yield return CheckForTutorial(fresh);
-        if (!isStepDue || HeroLesson.IsDue) yield break;
+        if (!isStepDue || HeroTutorial.IsDue) yield break;
         isStepDue = false;
         if (data[row].IsCurrent) OnItemClick(data[row], data[row].Node);
     }
@@ -144,11 +144,11 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     IEnumerator CheckForTutorial(bool fresh)
     {
         yield return null;
-        var step = HeroLesson.Step;
-        bool knowsHints = fresh && step >= CrateTutorialSteps.HeroUpgradePath_1 && HeroLesson.Reached >= CrateTutorialSteps.HeroUpgradePath_2;
+        var step = HeroTutorial.Step;
+        bool knowsHints = fresh && step >= CrateTutorialSteps.HeroUpgradePath_1 && HeroTutorial.ReachedStep >= CrateTutorialSteps.HeroUpgradePath_2;
         bool isAtUpgrades = (knowsHints || step >= CrateTutorialSteps.HeroMinorUpgrade_1) && step < CrateTutorialSteps.HeroUpgradeBack;
-        if (isAtUpgrades && data[CurrentRow()].LessonStep is { } here) HeroLesson.Step = here;
-        if (HeroLesson.IsDue || step == CrateTutorialSteps.HeroUpgradeBack) HeroLesson.Continue();
+        if (isAtUpgrades && data[CurrentRow()].TutorialStep is { } here) HeroTutorial.Step = here;
+        if (HeroTutorial.IsDue || step == CrateTutorialSteps.HeroUpgradeBack) HeroTutorial.Continue();
     }
 
     void LoadProgressionPathData(IPlayerHero hero)
@@ -228,7 +228,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     void Close()
     {
         // The tutorial ends at the PLAY button of the home screen.
-        if (HeroLesson.Step == CrateTutorialSteps.PlayAfterUpgrade)
+        if (HeroTutorial.Step == CrateTutorialSteps.PlayAfterUpgrade)
         {
             HeroScreens.GoHome();
             return;
@@ -238,7 +238,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
             StarInfoScreenScript.Open(heroConfig, shouldHideCurrentScreen: true);
             return;
         }
-        HeroScreens.TellChange();
+        HeroScreens.NotifyChange();
         UIManager.Instance.CloseScreenById(id.name);
     }
 }

@@ -24,7 +24,7 @@ public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int 
     }
 
     /// <summary>The tutorial step that asks for this upgrade; null if it can't be bought now or the tutorial doesn't include it.</summary>
-    public CrateTutorialSteps? LessonStep => IsCurrent && CanPay ? HeroLesson.StepOfRow(Hero, Index) : null;
+    public CrateTutorialSteps? TutorialStep => IsCurrent && CanPay ? HeroTutorial.StepOfRow(Hero, Index) : null;
 
     bool CanPay => Node.TreeElement.Currencies?.All(price => price.Value <= PurchaseManager.Instance.GetWalletDetails(price.Type)) != false;
 

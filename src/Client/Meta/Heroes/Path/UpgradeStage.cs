@@ -26,14 +26,14 @@ public sealed class UpgradeStage : Component
 
     public async Task Show(UpgradeTreeNodeData node, IPlayerHero hero, HeroSkinData? skin, Sprite? picture)
     {
-        string type = UpgradeWords.TypeOf(node);
+        string type = UpgradeTexts.TypeOf(node);
         var data = hero.Configuration.BaseHeroData;
         var worn = GameManager.GetInstance().SkinManager?.Inventory.GetEquippedSkin(hero.BaseId);
         mLookBefore = new HeroAvatar(data, worn);
         mLookAfter = new HeroAvatar(data, skin ?? worn);
         isWeaponUnlocked = type == UpgradeSigns.Weapon;
-        isOfWeapon = UpgradeWords.IsOfWeapon(type);
-        int weapon = UpgradeWords.WeaponOf(node);
+        isOfWeapon = UpgradeTexts.IsOfWeapon(type);
+        int weapon = UpgradeTexts.WeaponOf(node);
         mRange.Load(hero, isWeaponUnlocked ? 1 : weapon);
         Rect.Size = Rect.Size with { X = kWidthBefore };
         bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || isWeaponUnlocked;
@@ -59,7 +59,7 @@ public sealed class UpgradeStage : Component
     }
 
     /// <summary>Called after the purchase. Lets the hero try out a new or upgraded weapon.</summary>
-    public IEnumerator Try()
+    public IEnumerator TryOut()
     {
         Stop(mToggle);
         ToggleObject.Active = false;

@@ -11,9 +11,9 @@ static class HeroLook
     public static Material? LockedIf(bool isLocked) => isLocked ? sLocked : null;
 
     /// <summary>The rarity that players see. Free heroes are shown as common, and common ones as uncommon.</summary>
-    public static ItemRarity ToldRarity(IHeroConfig hero) => Rarity.Parse(QZ_UtilityClass.GetRarity(hero.Rarity.ToLowerInvariant()));
+    public static ItemRarity ShownRarity(IHeroConfig hero) => Rarity.Parse(QZ_UtilityClass.GetRarity(hero.Rarity.ToLowerInvariant()));
 
-    public static string RarityLabel(IHeroConfig hero) => ScriptLocalization.Get(Key(ToldRarity(hero))).ToUpperInvariant();
+    public static string RarityLabel(IHeroConfig hero) => ScriptLocalization.Get(Key(ShownRarity(hero))).ToUpperInvariant();
 
     public static string Key(ItemRarity rarity) => rarity.ToString().ToLowerInvariant();
 

@@ -27,7 +27,7 @@ public sealed class HeroNumbers : Component
     /// <summary>Slot of the weapon that is shown.</summary>
     int mSlot;
 
-    public void Wire(Action onSwitch) => m_weaponBtn.Init("", "Weapon_Swap", onSwitch);
+    public void SetCallbacks(Action onSwitch) => m_weaponBtn.Init("", "Weapon_Swap", onSwitch);
 
     public void SetWeaponInfo(IPlayerHero hero, bool isPrimary)
     {

@@ -4,7 +4,7 @@ namespace Client;
 static class HeroScreens
 {
     /// <summary>Notifies the screens below that the equipped hero, its skin or its level may have changed.</summary>
-    public static void TellChange()
+    public static void NotifyChange()
     {
         GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();

@@ -27,7 +27,7 @@ public sealed class HeroTokens : Component
     public IPlayerHero? nextLevelToUpgrade { get; private set; }
     public bool isSufficentToken { get; private set; }
 
-    public void Wire(Action onUpgrade, Action onUnlock, Action onLocked, Action onPass)
+    public void SetCallbacks(Action onUpgrade, Action onUnlock, Action onLocked, Action onPass)
     {
         m_upgradeBtn.Init("", AudioClipHandler.ClickDefault, onUpgrade);
         m_unlockBtn.Init("", AudioClipHandler.ClickEquip, onUnlock);

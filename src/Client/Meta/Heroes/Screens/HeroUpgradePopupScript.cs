@@ -135,7 +135,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         var then = next?.GetWeaponEquipment(slot).WeaponStats;
         float between = now.GetStat(StatId.TIME_BETWEEN_USE).Value;
         Add(list, "stat_damage", "DAMAGE", $"{HeroLook.Shots(gun)} x {Whole(now, StatId.DAMAGE)}", Gain(now, then, StatId.DAMAGE));
-        Add(list, "stat_range", "RANGE", UpgradeWords.Write("IGW-RNG", now.GetStat(StatId.RANGE).Value / 10), Gain(now, then, StatId.RANGE));
+        Add(list, "stat_range", "RANGE", UpgradeTexts.Write("IGW-RNG", now.GetStat(StatId.RANGE).Value / 10), Gain(now, then, StatId.RANGE));
         Add(list, "stat_ammo", "FIRE RATE", between > 0 ? HeroLook.Number(100 / between) : "-", 0);
         Add(list, "stat_reload", "RELOAD", Decimal(now.GetStat(StatId.RELOADTIME).Value, " s"), 0);
         if (slot != 0) return;
@@ -163,7 +163,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         }
         if (!isSufficentToken)
         {
-            MissingTokens.Tell(Close);
+            MissingTokens.ShowAlert(Close);
             return;
         }
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;

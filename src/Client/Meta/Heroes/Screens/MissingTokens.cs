@@ -27,7 +27,7 @@ static class MissingTokens
     }
 
     /// <summary>Explains where tokens come from, and offers to open the shop.</summary>
-    public static void Tell(Action? onLeave = null)
+    public static void ShowAlert(Action? onLeave = null)
     {
         string message = ScriptLocalization.Get("NOT ENOUGH UPGRADE TOKENS PLEASE PURCHASE CRATES FOR TOKENS");
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, null, GoToStore, QZ_UI_Screen_Strings.GO_TO_STORE, () => { }, QZ_UI_Screen_Strings.CANCEL);

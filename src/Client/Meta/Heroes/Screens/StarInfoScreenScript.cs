@@ -66,8 +66,8 @@ public sealed class StarInfoScreenScript : PopUp
         m_tryHero.Init(QZ_UI_Screen_Strings.TRY_HERO, AudioClipHandler.ClickDefault, OnTryHeroTapped);
         m_touch.Init("", mShowcase.React);
         foreach (var info in m_infoBtns) info.Init("", AudioClipHandler.ClickDefault, OnInfoBtnTapped);
-        mNumbers.Wire(SwitchWeapon);
-        mTokens.Wire(OnUpgradeTapped, OnUnlockBtnTapped, OnLockBtnTapped, OnBattlePassBtnTapped);
+        mNumbers.SetCallbacks(SwitchWeapon);
+        mTokens.SetCallbacks(OnUpgradeTapped, OnUnlockBtnTapped, OnLockBtnTapped, OnBattlePassBtnTapped);
     }
 
     protected override void OnEnabled()
@@ -128,7 +128,7 @@ public sealed class StarInfoScreenScript : PopUp
         if (MayOffer()) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, true);
     }
 
-    static bool MayOffer() => !HeroLesson.IsDue && OfferPopupManager.TakeHeroOffer();
+    static bool MayOffer() => !HeroTutorial.IsDue && OfferPopupManager.TakeHeroOffer();
 
     void UpdateStar()
     {
@@ -157,12 +157,12 @@ public sealed class StarInfoScreenScript : PopUp
         mNumbers.SetWeaponInfo(m_starInfo, isPrimary);
         mTokens.Show(m_starInfo, isUnlocked);
         ShowUpgradeValue();
-        if (!HeroLesson.IsDue || !Inventory.IsHeroEquipped(m_starInfo.BaseId)) return;
+        if (!HeroTutorial.IsDue || !Inventory.IsHeroEquipped(m_starInfo.BaseId)) return;
         // The hints are skipped if the player has seen them before.
-        if (HeroLesson.Reached > CrateTutorialSteps.HeroClick
-            && HeroLesson.Step is > CrateTutorialSteps.HeroClick and < CrateTutorialSteps.HeroUpgradeButtonClick)
-            HeroLesson.Step = CrateTutorialSteps.HeroUpgradeButtonClick;
-        HeroLesson.ContinueFrom(CrateTutorialSteps.HeroCardsHint_1);
+        if (HeroTutorial.ReachedStep > CrateTutorialSteps.HeroClick
+            && HeroTutorial.Step is > CrateTutorialSteps.HeroClick and < CrateTutorialSteps.HeroUpgradeButtonClick)
+            HeroTutorial.Step = CrateTutorialSteps.HeroUpgradeButtonClick;
+        HeroTutorial.ContinueFrom(CrateTutorialSteps.HeroCardsHint_1);
     }
 
     void ShowUpgradeValue() => mNumbers.ShowUpgradeValue(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);
@@ -322,7 +322,7 @@ public sealed class StarInfoScreenScript : PopUp
             wardrobe.Hide();
             return;
         }
-        HeroScreens.TellChange();
+        HeroScreens.NotifyChange();
         if (IsInMenu)
         {
             if (!UIManager.Instance.IsOpen(ScreenId.StarScreenId)) StarScreenScript.Open();
@@ -337,7 +337,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     void CloseHeroSelectionScreen()
     {
-        HeroScreens.TellChange();
-        Fader.Behind(HeroScreens.GoHome);
+        HeroScreens.NotifyChange();
+        Fader.ChangeBehind(HeroScreens.GoHome);
     }
 }

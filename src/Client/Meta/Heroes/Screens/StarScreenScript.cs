@@ -42,7 +42,7 @@ public sealed class StarScreenScript : HeroStripScreen
 
     public override void OnBackTapped()
     {
-        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Fader.Behind(Leave);
+        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Fader.ChangeBehind(Leave);
         else Leave();
     }
 

@@ -3,5 +3,5 @@ namespace Client;
 /// <summary>A notice among the results of a match that a hero can be upgraded.</summary>
 public sealed class UpgradeAvatarScript : UpgradeNotice
 {
-    protected override void Leave() => Node.Active = false;
+    protected override void Hide() => Node.Active = false;
 }

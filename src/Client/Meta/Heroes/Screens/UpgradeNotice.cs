@@ -38,10 +38,10 @@ public abstract class UpgradeNotice : Component
     public void CloseNotification()
     {
         mButtonHolder.Active = false;
-        Leave();
+        Hide();
     }
 
-    protected abstract void Leave();
+    protected abstract void Hide();
 
     void OpenHero()
     {

@@ -38,7 +38,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         base.ShowNotification(hero);
         mScreenBelow = UIManager.Instance.GetTopScreen();
         mIsLeaving = false;
-        mPlace.Take();
+        mPlace.MoveToBestPosition();
         Tween.StopAll(mParent);
         mParent.Rect!.Position = mParent.Rect.Position with { Y = HiddenPosition };
         mParent.Rect.SlideTo(null, kShownPosition, kSlideTime).With(Ease.OutBack).After(kSlideDelay).OnEnd(NotifyChange);
@@ -52,7 +52,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         if (!mIsLeaving && (UIManager.Instance.GetTopScreen() != mScreenBelow || IsGuided)) CloseNotification();
     }
 
-    protected override void Leave()
+    protected override void Hide()
     {
         mIsLeaving = true;
         Unschedule(CloseNotification);

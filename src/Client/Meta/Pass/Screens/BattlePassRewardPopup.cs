@@ -57,7 +57,7 @@ public sealed class BattlePassRewardPopup : PopUp
     /// <summary>Remembers that the player knows the current level.</summary>
     public static void OnTold() => GameManager.GetInstance().ProfileManager.LastBattlePassLevel = Passes.BattlePassLevel;
 
-    public override bool WantsQuiet => true;
+    public override bool HoldsNotifications => true;
 
     public override void OnSetup() => m_btn_ok.Tapped += OnOKButtonTapped;
 

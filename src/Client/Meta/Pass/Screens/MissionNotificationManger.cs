@@ -46,7 +46,7 @@ public sealed class MissionNotificationManger : Component
         m_missionClaim = m_notification.Node.Active = true;
         yield return m_notification.Show(missions);
         HideMissionNotification();
-        yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is not HomeScreen { IsHandAtRest: false });
+        yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is not HomeScreen { IsPointerAtRest: false });
         // If the player has opened another screen, the new level is announced when they return.
         if (IsHomeInFront) BattlePassRewardPopup.WhenDue()?.Invoke();
         if (!Game.BattlePassManager.IsMissionAvailableToClaim()) yield break;

@@ -84,7 +84,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
 
     public override void OnPop() => PopFinished();
 
-    public override bool WantsQuiet => true;
+    public override bool HoldsNotifications => true;
 
     public int GetNumberOfCells(ScrollList list) => mShownMissions.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;

@@ -86,7 +86,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         data.TryGet(kTab, out int tab);
         data.TryGet(kFomo, out showFomo);
         MenuMusic.PlaySeason();
-        Left += MenuMusic.EndSeason;
+        Closed += MenuMusic.EndSeason;
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
         OnTabSwitch(tab == 0);
         // The tutorial must not point at the tab that is open already.
@@ -96,7 +96,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     public override void OnPop() => PopFinished();
 
-    public override bool WantsQuiet => true;
+    public override bool HoldsNotifications => true;
 
     public override void OnFocus()
     {

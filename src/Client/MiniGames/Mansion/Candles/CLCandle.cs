@@ -27,10 +27,10 @@ public sealed class CLCandle : Component
     }
 
     /// <summary>Marks the candle with a ring if it can be lit now, which takes a burning match.</summary>
-    public void ShowWhere(bool matchBurns) => mHere.IsOn = matchBurns && mCanLight && !isLit;
+    public void ShowHint(bool matchBurns) => mHere.IsOn = matchBurns && mCanLight && !isLit;
 
     /// <summary>Fills a ring around the wick in the time for which the match must be held there.</summary>
-    public void Catch(float time)
+    public void ShowCatching(float time)
     {
         mHere.IsOn = false;
         Tween.StopAll(mCatches.Node);
@@ -40,7 +40,7 @@ public sealed class CLCandle : Component
     }
 
     /// <summary>Called when the match leaves too early: shows smoke, and that the candle still has to be lit.</summary>
-    public void GoOut()
+    public void ShowFailure()
     {
         mCatches.Node.Active = false;
         mHere.IsOn = true;

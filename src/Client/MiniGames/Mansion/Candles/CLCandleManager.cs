@@ -28,9 +28,9 @@ public sealed class CLCandleManager : Component
         }
     }
 
-    public void ShowWhere(bool matchBurns)
+    public void ShowHints(bool matchBurns)
     {
-        foreach (var candle in Candles) candle.ShowWhere(matchBurns);
+        foreach (var candle in Candles) candle.ShowHint(matchBurns);
     }
 
     bool isAnyCandleLeft() => Candles.Exists(candle => !candle.isLit);
@@ -39,9 +39,9 @@ public sealed class CLCandleManager : Component
     {
         if (!isEnter && candle != CurrentCandle) return;
         Stop(mLighting);
-        if (CurrentCandle is { mCanLight: true }) CurrentCandle.GoOut();
+        if (CurrentCandle is { mCanLight: true }) CurrentCandle.ShowFailure();
         CurrentCandle = isEnter && !candle.isLit ? candle : null;
-        if (CurrentCandle is { mCanLight: true }) CurrentCandle.Catch(mGame.CandleHoldDuration);
+        if (CurrentCandle is { mCanLight: true }) CurrentCandle.ShowCatching(mGame.CandleHoldDuration);
         if (CurrentCandle != null) mLighting = this.After(mGame.CandleHoldDuration, Lighting);
     }
 

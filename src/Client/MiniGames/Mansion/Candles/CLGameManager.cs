@@ -40,7 +40,7 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
     /// <summary>Marks what the match has to touch next: the striking strip, or the candles whose turn it is if it burns.</summary>
     public void ShowNextStep()
     {
-        CandleManager.ShowWhere(MatchStick.IsMatchStickLit);
+        CandleManager.ShowHints(MatchStick.IsMatchStickLit);
         mStriker.IsWanted = !MatchStick.IsMatchStickLit;
     }
 

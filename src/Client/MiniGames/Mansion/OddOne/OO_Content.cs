@@ -33,7 +33,7 @@ public sealed class OO_Content : Component
     public void OnButtonTap() => OnTap?.Invoke(this);
 
     /// <summary>Disables taps on the object.</summary>
-    public void Rest() => ConentButton.Enabled = false;
+    public void DisableTaps() => ConentButton.Enabled = false;
 
     /// <summary>Plays the animation for the right object. Returns its length in seconds.</summary>
     public float PlayCorrectTapAnim()

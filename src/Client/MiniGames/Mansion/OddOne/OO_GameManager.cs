@@ -32,7 +32,7 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
             return;
         }
         Host.PlayAudioClipFor(QZCommonSounds.eButtonPressClip);
-        TableManager.Rest();
+        TableManager.DisableTaps();
         Host.EndMiniTask(cell.PlayCorrectTapAnim() + 0.5f);
         HintBGImage.Show("OBJECT_FOUND", Color.White, 0, 2);
     }

@@ -35,9 +35,9 @@ public sealed class OO_TableManager : Component
     }
 
     /// <summary>Disables taps on all objects, once the right one is found.</summary>
-    public void Rest()
+    public void DisableTaps()
     {
-        foreach (var cell in TableContents) cell.Rest();
+        foreach (var cell in TableContents) cell.DisableTaps();
     }
 
     protected override void OnDisabled() => ResetContent();

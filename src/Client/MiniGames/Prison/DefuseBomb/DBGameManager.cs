@@ -26,7 +26,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
     bool CanConsiderSwipe;
     Routine? mTutorialCO, mTimeCo;
 
-    protected override void OnCreated() => mBlade.Cuts = TryCut;
+    protected override void OnCreated() => mBlade.TryCut = TryCut;
 
     protected override void OnEnabled()
     {

@@ -12,7 +12,7 @@ public sealed class DBSwipeDetector : Component
     bool mCanCutWireInThisSwipe;
 
     /// <summary>Called with each position of the blade. Returns true if it has cut a wire there.</summary>
-    public Func<Vector2, bool>? Cuts { get; set; }
+    public Func<Vector2, bool>? TryCut { get; set; }
 
     protected override void OnEnabled() => StopCutting();
 
@@ -46,7 +46,7 @@ public sealed class DBSwipeDetector : Component
         // A quick finger moves far within a frame, so the positions in between are checked as well.
         var steps = Math.Max(1, (int)(Vector2.Distance(mPreviousPosition, finger) / kStepDistance));
         for (var i = 1; i <= steps && mCanCutWireInThisSwipe; i++)
-            if (Cuts?.Invoke(Vector2.Lerp(mPreviousPosition, finger, i / (float)steps)) == true) StopCutting();
+            if (TryCut?.Invoke(Vector2.Lerp(mPreviousPosition, finger, i / (float)steps)) == true) StopCutting();
         mPreviousPosition = finger;
     }
 

@@ -75,7 +75,7 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
         var candidates = Enumerable.Range(0, mRacks.Count).Where(i => mRacks[i].mItemInRack.CanBeVended);
         mRequiredItemIndex = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(candidates, 1)[0];
         var wanted = mItemPrefab[order[mRequiredItemIndex]].Make(mRequiredItemHolder);
-        wanted.Position = new(0, wanted.Get<VMRackItem>()!.WishHeight);
+        wanted.Position = new(0, wanted.Get<VMRackItem>()!.HeightInBubble);
     }
 
     void FillTheInputSection()

@@ -10,7 +10,7 @@ public sealed class VMRackItem : Component
     [Field] float mWishHeight;
 
     public bool CanBeVended => m_animName is not ("out_of_order" or "crack");
-    public float WishHeight => mWishHeight;
+    public float HeightInBubble => mWishHeight;
 
     public void SetItemFallAnim()
     {

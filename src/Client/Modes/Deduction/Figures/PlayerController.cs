@@ -134,7 +134,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// Whether a pet power would have an effect now. No power has one in a vent, or for a seeker during the first count. A shield has none until all seekers
     /// have finished that count. Speed and kill have none in a hiding place.
     /// </summary>
-    public bool HasUseOf(ActivePetPower power) => !IsInVent && mSeeker is not { isFristTimeToFreeze: true }
+    public bool IsPowerUseful(ActivePetPower power) => !IsInVent && mSeeker is not { isFristTimeToFreeze: true }
         && (power == ActivePetPower.Shield ? !AreHuntersCounting : pCurrPlayerState is not PlayerState.HideIn);
 
     static bool AreHuntersCounting => Game.ClassicPeople().OfType<PlayerController>()
@@ -157,7 +157,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     protected override bool IsHeld => ignoreJoystickMovement || !IsMapInFront || VentManager.Instance is { isVenting: true }
         || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { IsHeld: true }
         || pCurrPlayerState is PlayerState.Search or PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose
-        || isCopCaptureRobberAminEnable || isReleaseAminEnable || CopRobberMazeScript.HoldsMe;
+        || isCopCaptureRobberAminEnable || isReleaseAminEnable || CopRobberMazeScript.MustStayOnHatch;
     protected override int RoomState => (int)pCurrPlayerState;
     public override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
@@ -240,7 +240,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         ShowLook(Followed is null);
         SpectatorEye.Active = Followed is not null;
         if (Followed is { } other) Node.WorldPosition = other.WorldPosition;
-        else if ((MazeManagerScript.Haunted?.Bounds ?? MapThings.Layout?.Fence) is { } fence) StayIn(fence);
+        else if ((MazeManagerScript.GhostMaze?.Bounds ?? MapThings.Layout?.Fence) is { } fence) StayIn(fence);
     }
 
     /// <summary>True while the animation depends on whether the figure moves. False while another animation must go on.</summary>
@@ -460,7 +460,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     }
 
     /// <summary>Puts the figure into a hiding place without an animation.</summary>
-    public void SitAt(Vector2 inside)
+    public void PlaceInside(Vector2 inside)
     {
         StopPlayerMovement();
         BeSolid(false);

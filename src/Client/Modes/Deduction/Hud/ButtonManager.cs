@@ -39,7 +39,7 @@ public sealed class ButtonManager : Component
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
     static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
-    static bool IsRacing => MazeManagerScript.HasMe;
+    static bool IsRacing => MazeManagerScript.IsInMaze;
     static bool IsVenting => VentManager.Instance is { isVenting: true };
     static bool IsMapInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
     static bool CanEmote => Figure is { m_canEmote: true, isBehindHidingObject: false };
@@ -116,14 +116,14 @@ public sealed class ButtonManager : Component
     void ShowButtonsForMaze(Player me)
     {
         ShowButtons(me);
-        InGameTaskList.Shown?.IsPutAway = false;
+        InGameTaskList.Shown?.IsHidden = false;
     }
 
     /// <summary>Hides buttons and task list: in a maze there is nothing else to do.</summary>
     void HideButtonsForMaze()
     {
         HideButtons();
-        InGameTaskList.Shown?.IsPutAway = true;
+        InGameTaskList.Shown?.IsHidden = true;
     }
 
     /// <summary>Shows or hides the kill button. It is larger for seekers, who have hardly any other.</summary>
@@ -251,7 +251,7 @@ public sealed class ButtonManager : Component
     static void StartMiniGame(ActionableObject thing) => MatchTasks.Start?.Invoke(thing.sTaskId, thing.SubTaskId, thing.sLocationId);
 
     /// <summary>Tells the local player that somebody can't be caught because of a shield.</summary>
-    internal static void TellShield(Player player) => InGameManager.Instance?.InitConsoleMessage(
+    internal static void ShowShieldMessage(Player player) => InGameManager.Instance?.InitConsoleMessage(
         ScriptLocalization.Format("{0} Has Shield Active", ClassicLooks.NameOf(player, kNameLength)), 0, kShieldMessageTime);
 
     public void KillButtonOnTap()
@@ -259,7 +259,7 @@ public sealed class ButtonManager : Component
         if (!IsMapInFront || victim is not { } caught) return;
         if (Game.GetClassicFigure(caught.Id) is PlayerController { hasPetPowerActive: true })
         {
-            TellShield(caught);
+            ShowShieldMessage(caught);
             DisableEmoteWheelIfOpen();
             return;
         }

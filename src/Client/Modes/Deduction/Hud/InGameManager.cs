@@ -38,13 +38,13 @@ public sealed class InGameManager : Component
     public int iRoomID { get; private set; } = -1;
 
     /// <summary>True while a message is shown or about to be.</summary>
-    public bool IsSpeaking => HasNews || imgObjectiveBg.Active;
+    public bool IsMessageShown => IsTemporaryMessageShown || imgObjectiveBg.Active;
 
     /// <summary>True while a temporary message is shown or about to be.</summary>
-    public bool HasNews => mMessageRoutine is { IsRunning: true };
+    public bool IsTemporaryMessageShown => mMessageRoutine is { IsRunning: true };
 
     /// <summary>Message that is shown whenever there is no temporary one; empty for none.</summary>
-    public string Standing
+    public string StandingMessage
     {
         get => mStandingMessage;
         set
@@ -54,7 +54,7 @@ public sealed class InGameManager : Component
             mStandingMessage = value;
             // The new standing message tells what to do now, which matters more than older news.
             if (!isReplaced && value.Length > 0) Stop(mMessageRoutine);
-            if (HasNews) return;
+            if (IsTemporaryMessageShown) return;
             if (isReplaced) txtObjective.Text = value;
             else EndMessage();
         }
@@ -75,13 +75,13 @@ public sealed class InGameManager : Component
 
     protected override void OnFrame()
     {
-        if (CopRobberMazeScript.IsUnder(UsualBox)) mIsRaised = true;
+        if (CopRobberMazeScript.IsHatchCoveredBy(UsualBox)) mIsRaised = true;
         // The message stays above until it is hidden, since on the way down it would cross the player.
         else if (!imgObjectiveBg.Active) mIsRaised = false;
         if (MessagePosition == mTargetPosition) return;
         mTargetPosition = MessagePosition;
         // A message that is already sliding out isn't redirected.
-        if (!imgObjectiveBg.Active || (!HasNews && mStandingMessage.Length == 0)) return;
+        if (!imgObjectiveBg.Active || (!IsTemporaryMessageShown && mStandingMessage.Length == 0)) return;
         Tween.StopAll(imgObjectiveBg);
         imgObjectiveBg.Rect!.SlideTo(MessagePosition.X, MessagePosition.Y, kMessageSlideTime);
     }
@@ -131,19 +131,19 @@ public sealed class InGameManager : Component
     }
 
     /// <summary>Shows a message, with the icon of the player whom it is about.</summary>
-    public void TellOf(Player? about, string words, float stays = 4) => InitConsoleMessage(words, 0, stays, null, about);
+    public void ShowMessageAbout(Player? about, string words, float stays = 4) => InitConsoleMessage(words, 0, stays, null, about);
 
     /// <summary>Tells that a seeker has found a player and in which room, with the icons of both.</summary>
-    public void TellFind(Player? seeker, Player found, string roomName) => InitConsoleMessage("", 0, 4, seeker, found, roomName);
+    public void ShowFind(Player? seeker, Player found, string roomName) => InitConsoleMessage("", 0, 4, seeker, found, roomName);
 
     /// <summary>
     /// Shows a message that slides in and out again, in place of the last one. Ignored for spectators, in a maze and while the HUD is hidden.
     /// </summary>
-    /// <param name="devil">The seeker who has found somebody, see <see cref="TellFind"/>; else null.</param>
+    /// <param name="devil">The seeker who has found somebody, see <see cref="ShowFind"/>; else null.</param>
     /// <param name="killedPlayer">The player whose icon stands beside the message; null for none.</param>
     public void InitConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil = null, Player? killedPlayer = null, string roomName = "")
     {
-        if (MazeManagerScript.IsRunning || MazeManagerScript.IsDecided || !Node.IsActive) return;
+        if (MazeManagerScript.IsRunning || MazeManagerScript.IsResultShown || !Node.IsActive) return;
         Stop(mMessageRoutine);
         if (GameManager.GetInstance().GameData.GetMyPlayer() is { IsSpectator: true }) HideConsoleMessage();
         else mMessageRoutine = Run(ConsoleMessage(msg, showDelay, hideDelay, devil, killedPlayer, roomName));

@@ -64,9 +64,9 @@ public sealed class PetErrands : Component
     {
         if (Me is not { } me) return;
         if (me.Avatar?.Pet is var worn && worn != mPetId) UpdatePetPowerInfo(worn);
-        bool isInterrupted = !me.IsAlive || !IsOn || MazeManagerScript.IsMine;
-        if (CurrentPetTaskId != "" && isInterrupted) StopPetTaskCoroutine(updatePetPos: MazeManagerScript.IsMine);
-        bool isThere = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0 && !MazeManagerScript.IsMine;
+        bool isInterrupted = !me.IsAlive || !IsOn || MazeManagerScript.IsInRace;
+        if (CurrentPetTaskId != "" && isInterrupted) StopPetTaskCoroutine(updatePetPos: MazeManagerScript.IsInRace);
+        bool isThere = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0 && !MazeManagerScript.IsInRace;
         EnablePetPowerButton(isThere);
         if (isThere) EnablePetPowerUpButton(me);
     }
@@ -118,7 +118,7 @@ public sealed class PetErrands : Component
     bool PetHasActivePower(Player me)
     {
         bool isPetPowerCoolDown = CooldownLeft(me) > 0;
-        return PowerTime(me) > 0 && !isPetPowerCoolDown && ActiveTimeLeft(me) <= 0 && !me.IsCaptured && Figure?.HasUseOf(PowerOf(me)) == true;
+        return PowerTime(me) > 0 && !isPetPowerCoolDown && ActiveTimeLeft(me) <= 0 && !me.IsCaptured && Figure?.IsPowerUseful(PowerOf(me)) == true;
     }
 
     void EnablePetPowerUpButton(Player me)
@@ -141,7 +141,7 @@ public sealed class PetErrands : Component
     void Explain(Player me)
     {
         if (mReadyTime > kExplainDelay || !IsOn) return;
-        mReadyTime += InGameManager.Instance is { IsSpeaking: false } ? Clock.Delta : 0;
+        mReadyTime += InGameManager.Instance is { IsMessageShown: false } ? Clock.Delta : 0;
         if (mReadyTime <= kExplainDelay || LocalStorage.Instance.GetInt(kExplainedKey) is var explanations && explanations >= kMaxExplanations) return;
         LocalStorage.Instance.SetInt(kExplainedKey, explanations + 1);
         TellPower(me, "PET_RUNS", "PET_HUNTS", "PET_SHIELDS");

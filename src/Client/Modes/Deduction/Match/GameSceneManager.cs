@@ -60,7 +60,7 @@ public sealed class GameSceneManager : ClassicScene
         }
         startCallDone = true;
         // The connection may have been lost while the scene was loading.
-        if (!gameManager.SFS.IsConnectedToGameRoom()) MatchLine.OfferWayBack();
+        if (!gameManager.SFS.IsConnectedToGameRoom()) MatchLine.OfferRejoin();
     }
 
     public void CloseAllCanvases() => m_Canvases.ForEach(canvas => canvas.Active = false);
@@ -81,7 +81,7 @@ public sealed class GameSceneManager : ClassicScene
         if (Room is not { } room) return;
         QZ_InGameUIManager.HideInMapUI();
         mPeople.Redraw();
-        if (Me is { IsDead: true } or { IsSpectator: true }) mPeople.OpenMyEyes();
+        if (Me is { IsDead: true } or { IsSpectator: true }) mPeople.SeeThroughWalls();
         mAlarm.Redraw();
         MatchTasks.Refresh?.Invoke();
         mNews.OnStatus(room);

@@ -51,7 +51,7 @@ public sealed class MatchAutopilot : Component
         if (room.GameStatus != GameStatus.MEETING_VOTING) mHasVoted = false;
         else Vote(me);
         if (room.GameStatus != GameStatus.IN_PROGRESS || ButtonManager.Instance is not { } buttons) return;
-        if (MazeManagerScript.IsMine)
+        if (MazeManagerScript.IsInRace)
         {
             if (Scenes.Find<MazeManagerScript>()?.mazeScript is { } maze) Go([maze.Finish.Middle], maze);
             return;

@@ -88,7 +88,7 @@ public sealed class MatchNews : Component
                 MatchTasks.Refresh?.Invoke();
                 break;
             case TaskCompletedEvent crime when Me is { IsDevil: true } && MatchTraits.Current.Hunters != HunterKind.Devils:
-                InGameTaskManager.Instance?.TellCrime(crime.TaskId);
+                InGameTaskManager.Instance?.ReportCrime(crime.TaskId);
                 break;
             case TaskCompletedEvent done:
                 UpdateTaskCompletedCount(done.TaskType);
@@ -136,7 +136,7 @@ public sealed class MatchNews : Component
     }
 
     /// <summary>True while a standing message tells the player whom they can help.</summary>
-    static bool IsHelper => InGameTaskManager.Instance?.AllHangsOn is not null;
+    static bool IsHelper => InGameTaskManager.Instance?.LastUnfinishedRobber is not null;
 
     static IEnumerable<Player> FinishedPlayers(Game room) => room.Players.Where(player => player is { IsDevil: false, AllTasksDone: true });
 
@@ -149,7 +149,7 @@ public sealed class MatchNews : Component
         if (Me is { IsPumble: true, IsSpectator: false, AllTasksDone: false }
             && room.Players.TrueForAll(player => player.IsDevil || player.IsMe || player.AllTasksDone))
             words = ScriptLocalization.Get("ONLY_MINE_LEFT");
-        if (InGameManager.Instance is { IsSpeaking: false } messages) messages.TellOf(friend, words);
+        if (InGameManager.Instance is { IsMessageShown: false } messages) messages.ShowMessageAbout(friend, words);
     }
 
     /// <summary>Opens the screens that the room's status needs, and closes those of the last one.</summary>
@@ -174,7 +174,7 @@ public sealed class MatchNews : Component
                 break;
             case GameStatus.MEETING_VOTING_RESULTS:
                 MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isFirst, left, screen => screen.UpdateVotes(room.VotingResults));
-                UIManager.ReadPictures(ScreenId.EjectScreenId);
+                UIManager.PreloadImages(ScreenId.EjectScreenId);
                 break;
             case GameStatus.MEETING_EJECTION when last != GameStatus.MEETING_EJECTION: OnEjection(room, left); break;
             case GameStatus.GAME_END when last != GameStatus.GAME_END: OnGameEnd(); break;
@@ -185,8 +185,8 @@ public sealed class MatchNews : Component
     /// <summary>Warns pumbles and their ghosts if one or two more deaths lose the match. Comes after a meeting, when everybody has seen who is left.</summary>
     static void WarnOfEnd()
     {
-        if (HuntCount.UntilLost is not (1 or 2) || Me is not { IsPumble: true, IsSpectator: false } me) return;
-        string warning = HuntCount.UntilLost == 1 ? "NEXT_ONE_LOSES" : "NEXT_TWO_LOSE";
+        if (HuntCount.DeathsUntilLoss is not (1 or 2) || Me is not { IsPumble: true, IsSpectator: false } me) return;
+        string warning = HuntCount.DeathsUntilLoss == 1 ? "NEXT_ONE_LOSES" : "NEXT_TWO_LOSE";
         InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(me.IsAlive ? warning : $"GHOST_{warning}"), kEndWarningDelay, 5);
     }
 
@@ -244,7 +244,7 @@ public sealed class MatchNews : Component
         HiddenManager.Instance?.ResetHiddenScriptFor(victim);
         string where = victim.DeadAt is { } at && MapThings.RoomAt(new Vector2(at.GetPosX(), at.GetPosY()) + Feet.ToMiddle) is { } place
             ? QZ_UtilityClass.GetRoomName(place.eRoomId).ToUpperInvariant() : "";
-        InGameManager.Instance?.TellFind(seeker, victim, where);
+        InGameManager.Instance?.ShowFind(seeker, victim, where);
         if (Me is not { IsDevil: false, IsSpectator: false } me || room.Players.Count(player => player is { IsDevil: false, IsAlive: true }) != 1) return;
         string last = ScriptLocalization.Get(me.IsAlive ? "SELF_LAST_PUMBLE_ALIVE" : "LAST_PUMBLE_ALIVE");
         SayNext(last);
@@ -281,7 +281,7 @@ public sealed class MatchNews : Component
         if (InGameManager.Instance is not { } messages || Me is not { } me) return;
         if (me.IsDevil && cop is { IsMe: false })
         {
-            messages.TellOf(robber, ScriptLocalization.Format("COP_CAUGHT", NameOf(cop), NameOf(robber)));
+            messages.ShowMessageAbout(robber, ScriptLocalization.Format("COP_CAUGHT", NameOf(cop), NameOf(robber)));
             if (free == 1) SayNext(ScriptLocalization.Get("LAST_ROBBER_LEFT"));
             return;
         }
@@ -289,8 +289,8 @@ public sealed class MatchNews : Component
         if (robber.IsMe) return;
         bool isAtLarge = me is { IsDevil: false, IsCaptured: false };
         if (free == 1) messages.InitConsoleMessage(ScriptLocalization.Get(isAtLarge ? "SELF_LAST_ROBBER_LEFT" : "LAST_ROBBER_LEFT"), 0, 4);
-        else if (isAtLarge) messages.TellOf(robber, QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM);
-        else if (free > 0 && cop is { IsMe: true }) messages.TellOf(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
+        else if (isAtLarge) messages.ShowMessageAbout(robber, QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM);
+        else if (free > 0 && cop is { IsMe: true }) messages.ShowMessageAbout(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
     }
 
     static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
@@ -301,9 +301,9 @@ public sealed class MatchNews : Component
         figure.UpdatePlayerState(PlayerState.Release);
         if (robber.IsMe || friend is { IsMe: true }) QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
         if (Me is { IsDevil: true }) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GOT_RESCUED_PROTECT_CELL, 0, 4);
-        else if (robber.IsMe) InGameManager.Instance?.TellOf(
+        else if (robber.IsMe) InGameManager.Instance?.ShowMessageAbout(
             friend, friend is null ? ScriptLocalization.Get("FREE_AGAIN") : ScriptLocalization.Format("FREED_BY", NameOf(friend)), 5);
-        else if (friend is { IsMe: true }) InGameManager.Instance?.TellOf(robber, ScriptLocalization.Format("I_FREED", NameOf(robber)));
+        else if (friend is { IsMe: true }) InGameManager.Instance?.ShowMessageAbout(robber, ScriptLocalization.Format("I_FREED", NameOf(robber)));
     }
 
     /// <summary>Called when the maze changes its status. In murder mystery everybody has to run through it, and the last player is ejected.</summary>
@@ -335,7 +335,7 @@ public sealed class MatchNews : Component
     static void TellWhoEscaped(Game room, MazeState maze)
     {
         if (maze.Has(Me?.Id) || room.FindPlayer(maze.PlayerId) is not { } free) return;
-        InGameManager.Instance?.TellOf(free, ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", NameOf(free)));
+        InGameManager.Instance?.ShowMessageAbout(free, ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", NameOf(free)));
     }
 
     static void Eject(Player? ejected, QZPlayerDeathReason reason)
@@ -348,7 +348,7 @@ public sealed class MatchNews : Component
     static void OnMyPlayerDeath(Player me, QZPlayerDeathReason reason)
     {
         QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = reason;
-        Scene!.People.OpenMyEyes();
+        Scene!.People.SeeThroughWalls();
         QZ_InGameUIManager.HideInMapUI();
         MatchTasks.Refresh?.Invoke();
         QZ_GameEventHandler.Instance().TriggerOnPlayerDeadEvent(me.DeadReason);

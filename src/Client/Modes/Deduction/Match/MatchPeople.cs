@@ -84,7 +84,7 @@ public sealed class MatchPeople : Component
     /// <summary>Shows what a security camera sees; null returns to the player's own view.</summary>
     public void LookFrom(MapFrame? camera)
     {
-        fieldOfView.Place = camera?.At;
+        fieldOfView.CameraPosition = camera?.At;
         mCamera.LookFrom(camera);
     }
 
@@ -114,7 +114,7 @@ public sealed class MatchPeople : Component
     }
 
     /// <summary>Lets the local player see through walls from now on.</summary>
-    public void OpenMyEyes()
+    public void SeeThroughWalls()
     {
         fieldOfView.SetLayerNothing();
         mCamera.IsForGhost = true;

@@ -34,6 +34,6 @@ static class MatchSigns
     /// <summary>Whether the player has a task there. Devils only pretend to have some.</summary>
     static bool IsTask(ActionableObject thing, Player me) =>
         InGameTaskManager.Instance?.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.sTaskId) == true
-        || (InGameTaskManager.Pretends(me)
+        || (InGameTaskManager.PretendsToHaveTasks(me)
             && me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == thing.sTaskId) == true);
 }

@@ -24,7 +24,7 @@ static class QZ_InGameUIManager
     }
 
     /// <summary>Closes popups that would cover an important overlay.</summary>
-    public static void MakeRoomForNews()
+    public static void ClosePopupsForOverlay()
     {
         Screens.CloseScreen(ScreenId.TaskSelectionPopupId);
         Screens.CloseScreen(ScreenId.SettingScreen);

@@ -8,13 +8,13 @@ public sealed class MazeInitDialogUI : PopUp
 
     [Field] Label DialogBodyTxt = null!;
 
-    protected override bool StopsPlay => true;
+    protected override bool StopsPlayers => true;
 
     static GameManager Game => GameManager.GetInstance();
 
     public static void ShowMazeSaboatgeScreen(string msg, float timer)
     {
-        QZ_InGameUIManager.MakeRoomForNews();
+        QZ_InGameUIManager.ClosePopupsForOverlay();
         UIManager.Instance.QueuePush(ScreenId.MazeSabotageUIId, new() { ["msg"] = msg, ["timer"] = timer });
     }
 

@@ -34,26 +34,26 @@ public sealed class MazeManagerScript : Component
     public bool IsMazeShown => mazeScript != null;
 
     /// <summary>True while the local player takes part in a race.</summary>
-    public static bool IsMine => Room?.MazeState?.Has(Game.GameData.GetMyPlayer()?.Id) == true;
+    public static bool IsInRace => Room?.MazeState?.Has(Game.GameData.GetMyPlayer()?.Id) == true;
 
     /// <summary>The finish, while the local player is running to it; else null.</summary>
     public static Vector2? Exit { get; private set; }
 
     /// <summary>The maze in which the local player flies along as a ghost in murder mystery; else null.</summary>
-    public static MapMaze? Haunted { get; private set; }
+    public static MapMaze? GhostMaze { get; private set; }
 
     /// <summary>True while the local player is in a maze, as a runner or as a ghost.</summary>
-    public static bool HasMe => IsMine || Haunted is not null;
+    public static bool IsInMaze => IsInRace || GhostMaze is not null;
 
-    static bool CanHaunt => !IsPrisonBreak && !IsMine && Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
+    static bool CanHaunt => !IsPrisonBreak && !IsInRace && Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
 
     /// <summary>True while the local player waits before the gate or behind the finish, close to all the others.</summary>
     public static bool IsInCrowd { get; private set; }
 
-    public static bool IsRunning => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
+    public static bool IsRunning => IsInRace && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
 
     /// <summary>True while the result of the local player's race is shown.</summary>
-    public static bool IsDecided => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE_EJECTION };
+    public static bool IsResultShown => IsInRace && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE_EJECTION };
 
     /// <summary>True in murder mystery while all the living are in a maze or about to be, so that nothing can be done in the house.</summary>
     public static bool IsHouseEmpty =>
@@ -77,7 +77,7 @@ public sealed class MazeManagerScript : Component
     protected override void OnDisabled()
     {
         Game.RaiseEvent -= OnGameEvent;
-        Haunted = null;
+        GhostMaze = null;
         Exit = null;
         IsInCrowd = false;
     }
@@ -96,7 +96,7 @@ public sealed class MazeManagerScript : Component
         // Prepares the map that is shown next.
         if (mShownStatus == MazeStatus.STARTING) Array.ForEach(mMap.Layout?.Mazes ?? [], MapView.Prepare);
         if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && mMap.Layout is { } house) MapView.Prepare(house);
-        bool seesMaze = IsMine || CanHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true };
+        bool seesMaze = IsInRace || CanHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true };
         if (mShownStatus == MazeStatus.IN_MAZE && seesMaze) SetPlayerPosToInitialMaze();
         else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
         else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
@@ -124,16 +124,16 @@ public sealed class MazeManagerScript : Component
         float elapsed = (room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0) - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
         fTime = (float)Game.MazeRules.Gates - elapsed;
         if (fTime <= 0) OpenGate();
-        Haunted = CanHaunt ? maze : null;
-        if (Haunted is not null && Figure is { Guide: null } ghost) ghost.Guide = mGhostGuide = new MazeCompany(ghost).Steer;
-        if (!HasMe) return;
+        GhostMaze = CanHaunt ? maze : null;
+        if (GhostMaze is not null && Figure is { Guide: null } ghost) ghost.Guide = mGhostGuide = new GhostFollower(ghost).Steer;
+        if (!IsInMaze) return;
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName("", -1);
         fieldOfView.Walls = maze.Obstacles;
         mCamera.Width = maze.Size;
         MoveMessagesDown();
         string rule = IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED";
-        SetMazeRaceStatusMessage(ScriptLocalization.Get(Haunted is null ? rule : "GHOST_WATCHES"));
+        SetMazeRaceStatusMessage(ScriptLocalization.Get(GhostMaze is null ? rule : "GHOST_WATCHES"));
         MoveToRoomPosition();
         if (HasFinished) Figure?.ignoreJoystickMovement = true;
     }
@@ -177,14 +177,14 @@ public sealed class MazeManagerScript : Component
         if (GameSceneManager.Instance is { startCallDone: true } && Room is { MazeState: { } state } room && state.MazeStatus != mShownStatus)
             ShowStatus(room, state);
         // The ground of the maze is endless, and would cover the house for spectators who look at something else.
-        if (mazeScript is { } maze) mMazeContainer.Node.Active = HasMe || (Figure is { } watcher && maze.Bounds.Contains(watcher.Node.WorldPosition));
+        if (mazeScript is { } maze) mMazeContainer.Node.Active = IsInMaze || (Figure is { } watcher && maze.Bounds.Contains(watcher.Node.WorldPosition));
         bool isWaiting = fTime > 0 || HasFinished;
-        IsInCrowd = IsMazeShown && IsMine && isWaiting;
+        IsInCrowd = IsMazeShown && IsInRace && isWaiting;
         mTime.Active = IsMazeShown && mMazeContainer.Node.Active && mShownStatus == MazeStatus.IN_MAZE;
         if (!mTime.Active) return;
         CountDownToGate();
         ShowTimeLeft();
-        Exit = HasFinished || !IsMine ? null : mazeScript!.Finish.Middle;
+        Exit = HasFinished || !IsInRace ? null : mazeScript!.Finish.Middle;
         if (Exit is null || Figure is not { } me || !mazeScript!.Finish.Contains(me.Node.WorldPosition)) return;
         // On a bad connection the room may not have the player here yet and ignore the report, so it is repeated.
         if (Clock.Now < mNextReport) return;
@@ -272,7 +272,7 @@ public sealed class MazeManagerScript : Component
     /// <summary>Ends a race in the prison, where the first player gets out. The others stop, and learn the result after a moment.</summary>
     IEnumerator CopAndRobberMazeEnd(string sReleasePlrId, List<string> listplrId)
     {
-        if (IsMine) Figure?.ignoreJoystickMovement = true;
+        if (IsInRace) Figure?.ignoreJoystickMovement = true;
         yield return Wait.Seconds(kResultDelay);
         if (!IsMazeShown) yield break;
         mCamera.Width = 0;
@@ -311,7 +311,7 @@ public sealed class MazeManagerScript : Component
     {
         SetMazeRaceStatusMessage("");
         if (!IsMazeShown) return;
-        mazeScript = Haunted = null;
+        mazeScript = GhostMaze = null;
         Exit = null;
         if (Figure is { } me && me.Guide == mGhostGuide) me.Guide = null;
         mMazeEntryGate?.Destroy();

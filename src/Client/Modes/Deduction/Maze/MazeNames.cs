@@ -10,11 +10,11 @@ public sealed class MazeNames : Component
     protected override void OnLateFrame()
     {
         mFaded.RemoveWhere(figure => !figure.IsAlive());
-        if (!MazeManagerScript.HasMe && mFaded.Count == 0) return;
+        if (!MazeManagerScript.IsInMaze && mFaded.Count == 0) return;
         foreach (var figure in MatchPeople.All)
         {
             if (figure.mainPlayer) continue;
-            bool isOnFace = MazeManagerScript.HasMe && IsOnFace(figure);
+            bool isOnFace = MazeManagerScript.IsInMaze && IsOnFace(figure);
             if (isOnFace) mFaded.Add(figure);
             if (mFaded.Contains(figure) && Fade(figure.NameLabel, isOnFace ? -1 : 1) == 1) mFaded.Remove(figure);
         }
@@ -24,7 +24,7 @@ public sealed class MazeNames : Component
     {
         var name = figure.NameLabel.Bounds;
         foreach (var other in MatchPeople.All)
-            if (other != figure && other.IsKnown && other.FaceBox.Overlaps(name)) return true;
+            if (other != figure && other.IsNameVisible && other.FaceBox.Overlaps(name)) return true;
         return false;
     }
 

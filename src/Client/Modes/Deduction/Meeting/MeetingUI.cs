@@ -109,7 +109,7 @@ public sealed class MeetingUI : PopUp
         float gap = Math.Clamp((Screen.Size.Y - kDesignHeight) * kSpeechShare, 0, kMaxGap);
         FixedListGO.Spacing = new(0, gap);
         mLowTable.Position = mLowTable.Position with { Y = mLowTableY - gap };
-        foreach (var seat in PlayerCardsGOList) seat.RoomAbove = gap;
+        foreach (var seat in PlayerCardsGOList) seat.SpaceAbove = gap;
     }
 
     void InitialiseUI(Data popUpData)
@@ -167,7 +167,7 @@ public sealed class MeetingUI : PopUp
         else if (wasOpen && CurrState == MeetingState.Voting) EndVoting();
         // The bowl for skipped votes takes the place of the skip button.
         mBowl.Active = !SkipVoteBtn.Node.Active && !SkipVoteConfirmPanel.Active;
-        if (mIsChatOpen != ChatScreen.TakesRoom) MakeRoomForChat(!mIsChatOpen);
+        if (mIsChatOpen != ChatScreen.NeedsSpace) MakeRoomForChat(!mIsChatOpen);
     }
 
     /// <summary>Moves and shrinks the table while the chat covers the right side, and back again.</summary>
@@ -183,7 +183,7 @@ public sealed class MeetingUI : PopUp
         mTimer.Rect!.SlideTo(mTimerX + (value ? kTimerShiftWithChat : 0), null, kChatMoveTime);
         mChat.Scale = value ? Vector2.Zero : Vector2.One;
         foreach (var part in new[] { mRibbon, mSkip, mTimer }) part.ScaleTo(value ? kScaleWithChat : 1, value ? kScaleWithChat : 1, kChatMoveTime);
-        foreach (var seat in PlayerCardsGOList) seat.BeSmall(value);
+        foreach (var seat in PlayerCardsGOList) seat.SetSmall(value);
     }
 
     void UpdateTime()
@@ -333,7 +333,7 @@ public sealed class MeetingUI : PopUp
                 if (result.ToPlayerId == Player.SKIP) AddSkipVote(color);
                 else AddVotetoPlayer(color, result.ToPlayerId);
         }
-        Run(ShowVotesInSequence(kVoteRowInterval, EjectionNotice.SparesAll(playerWhoGotVotes)));
+        Run(ShowVotesInSequence(kVoteRowInterval, EjectionNotice.EjectsNobody(playerWhoGotVotes)));
     }
 
     void AddSkipVote(Color color) => PlayerCardInfo.AddVote(PlayerIconRef, SkipVotingGrid, color);

@@ -26,13 +26,13 @@ public sealed class OverlayDialog : PopUp
     Vector2 mRestPosition;
     float mTilt;
 
-    protected override bool StopsPlay => true;
+    protected override bool StopsPlayers => true;
 
     static GameManager Game => GameManager.GetInstance();
 
     public static void ShowOverlayFor(PopUp.Id id, Player? victimPlayer, Player? killer, float time)
     {
-        QZ_InGameUIManager.MakeRoomForNews();
+        QZ_InGameUIManager.ClosePopupsForOverlay();
         UIManager.Instance.QueuePush(id, new() { ["inPlayer"] = victimPlayer?.Id, ["otherPlayer"] = killer?.Id, ["time"] = time });
     }
 

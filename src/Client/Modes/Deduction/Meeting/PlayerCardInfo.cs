@@ -38,7 +38,7 @@ public sealed class PlayerCardInfo : Component
     public bool IsAlive { get; private set; }
 
     /// <summary>Additional space between the seat and the names of the row above.</summary>
-    public float RoomAbove { get; set; }
+    public float SpaceAbove { get; set; }
 
     /// <summary>True while the local player is asked to confirm a vote for this player.</summary>
     public bool IsChosen => mActiveBg.Active;
@@ -131,7 +131,7 @@ public sealed class PlayerCardInfo : Component
     }
 
     /// <summary>Adapts the seat to a smaller table: hides what would be unreadable, and keeps the texts for voting large.</summary>
-    public void BeSmall(bool value)
+    public void SetSmall(bool value)
     {
         m_levelHolder.Scale = value ? Vector2.Zero : Vector2.One;
         mVoteButton.Node.Scale = new(value ? kVoteButtonScale : 1);
@@ -152,7 +152,7 @@ public sealed class PlayerCardInfo : Component
     {
         mSpeech.Node.Active = true;
         mWords.Text = Label.Escape(words);
-        float top = kSpeechTop + RoomAbove, height = SpeechHeight(kLargeTextSize);
+        float top = kSpeechTop + SpaceAbove, height = SpeechHeight(kLargeTextSize);
         if (kSpeechBottom + height > top) height = SpeechHeight(kMediumTextSize);
         if (kSpeechBottom + height > top) height = SpeechHeight(kSmallTextSize);
         mSpeech.Rect.Size = mSpeech.Rect.Size with { Y = height };

@@ -26,7 +26,7 @@ public sealed class CopRobberMazeScript : Component
     static MazeStatus Status => Room?.MazeState?.MazeStatus ?? MazeStatus.DISABLED;
 
     /// <summary>True while the local player has to stay on the hatch, as the maze is about to start.</summary>
-    public static bool HoldsMe => Status == MazeStatus.STARTING && Me is { IsCaptured: true, InMazeActivation: true };
+    public static bool MustStayOnHatch => Status == MazeStatus.STARTING && Me is { IsCaptured: true, InMazeActivation: true };
 
     /// <summary>Position of the hatch while the local player can use it to get out; else null.</summary>
     public static Vector2? WayOut => Status == MazeStatus.AVAILABLE && Me is { IsCaptured: true } ? MapThings.Layout?.MazeDoor?.At : null;
@@ -43,9 +43,9 @@ public sealed class CopRobberMazeScript : Component
     }
 
     /// <summary>Whether a panel would cover the hatch for a captured robber, who waits for it to open.</summary>
-    public static bool IsUnder(Box panel)
+    public static bool IsHatchCoveredBy(Box panel)
     {
-        bool isWaiting = Status != MazeStatus.DISABLED && Me is { IsCaptured: true } && !MazeManagerScript.IsMine;
+        bool isWaiting = Status != MazeStatus.DISABLED && Me is { IsCaptured: true } && !MazeManagerScript.IsInRace;
         if (!isWaiting || MapThings.Layout?.MazeDoor is not { Box: var door } || Camera.Main is not { } camera) return false;
         return camera.BoxOnScreen(new(door.X, door.Y, door.Width, door.Height)).Overlaps(panel);
     }
@@ -163,13 +163,13 @@ public sealed class CopRobberMazeScript : Component
 
     public void SetPlayerStandingOnMaze() => textPlayerCount.Text = $"{GetPlayerStandingOnMaze()}/{Needed}";
 
-    static void CapturedReleasedEvent() => InGameManager.Instance?.Standing = StandingMessage();
+    static void CapturedReleasedEvent() => InGameManager.Instance?.StandingMessage = StandingMessage();
 
     /// <summary>The message that stays: how to get out for a captured robber, or how to help the only friend with crimes left. Empty for none.</summary>
     static string StandingMessage()
     {
-        if (Me is { IsCaptured: true }) return HoldsMe || MazeManagerScript.IsMine ? "" : Hint();
-        return InGameTaskManager.Instance?.AllHangsOn is { } friend ? InGameTaskManager.AdviceFor(friend) : "";
+        if (Me is { IsCaptured: true }) return MustStayOnHatch || MazeManagerScript.IsInRace ? "" : Hint();
+        return InGameTaskManager.Instance?.LastUnfinishedRobber is { } friend ? InGameTaskManager.AdviceFor(friend) : "";
     }
 
     static string Hint()

@@ -53,7 +53,7 @@ public sealed class InGameTaskManager : Component
     public Vector2? Noise { get; private set; }
 
     /// <summary>The only robber who still has crimes to do, once the local player has finished. Null for captured players, who can't help.</summary>
-    public Player? AllHangsOn { get; private set; }
+    public Player? LastUnfinishedRobber { get; private set; }
 
     static Player? LastAtWork => Game.Mode == GameMode.COPS_N_ROBBERS && Me is { IsDevil: false, IsSpectator: false, IsCaptured: false, AllTasksDone: true }
         && Game.GameData.Game?.Players.FindAll(player => player is { IsDevil: false, AllTasksDone: false }) is [var friend] ? friend : null;
@@ -140,14 +140,14 @@ public sealed class InGameTaskManager : Component
     {
         var isShown = !me.IsSpectator;
         TaskList.Node.Active = isShown;
-        var mine = isShown && (!me.IsDevil || Pretends(me))
+        var mine = isShown && (!me.IsDevil || PretendsToHaveTasks(me))
             ? (me.Tasks ?? []).FindAll(task => task.IsDone ? !task.HasSubTasks : task.Enabled) : [];
         mSabotageFixTasks.Clear();
         if (me.IsAlive && isShown) mSabotageFixTasks.AddRange(fixes.FindAll(fix => fix is { Enabled: true, IsDone: false }));
         listMyActiveTasks.Clear();
         if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
-        AllHangsOn = LastAtWork;
-        if (AllHangsOn is { } friend) TaskList.Show([], mSabotageFixTasks, false, QZ_UI_Screen_Strings.ROBBERS_TASK, advice: AdviceFor(friend));
+        LastUnfinishedRobber = LastAtWork;
+        if (LastUnfinishedRobber is { } friend) TaskList.Show([], mSabotageFixTasks, false, QZ_UI_Screen_Strings.ROBBERS_TASK, advice: AdviceFor(friend));
         else TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me),
             MatchTraits.Current.Hunters != HunterKind.Cops, me.IsDevil ? ScriptLocalization.Get(AdviceOf(Game.Mode)) : "");
         mShownSeconds = -1;
@@ -170,14 +170,14 @@ public sealed class InGameTaskManager : Component
     void SetAutoCompleteID(string iD) => TaskList.AutoCompleteCurrentTaskID = iD;
 
     /// <summary>Whether the player is a living devil in murder mystery, who pretends to have tasks.</summary>
-    public static bool Pretends(Player me) => me is { IsDevil: true, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
+    public static bool PretendsToHaveTasks(Player me) => me is { IsDevil: true, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
 
     static string HeaderOf(GameMode mode, Player me) => (mode, me.IsDevil) switch
     {
         (GameMode.HIDE_N_SEEK, true) => QZ_UI_Screen_Strings.DEVIL_OBJ_MESSAGE,
         (GameMode.COPS_N_ROBBERS, true) => QZ_UI_Screen_Strings.COPS_TASK,
         (GameMode.COPS_N_ROBBERS, false) => QZ_UI_Screen_Strings.ROBBERS_TASK + "{0}",
-        (_, true) => Pretends(me) ? QZ_UI_Screen_Strings.IMPOSTER_TASK : ScriptLocalization.Get("GHOST_DEVIL_TASK"),
+        (_, true) => PretendsToHaveTasks(me) ? QZ_UI_Screen_Strings.IMPOSTER_TASK : ScriptLocalization.Get("GHOST_DEVIL_TASK"),
         _ => QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}",
     };
 
@@ -194,7 +194,7 @@ public sealed class InGameTaskManager : Component
         GameMode.HIDE_N_SEEK => Game.GameData.Game?.Players.Exists(player => player is { IsDevil: false, IsAlive: false }) == true
             ? "SEEKERS_LOCATE" : "DEVIL_HS_TUTO_3",
         GameMode.COPS_N_ROBBERS => AdviceForCop(Game.GameData.Game?.Players.FindAll(player => !player.IsDevil) ?? []),
-        _ => Pretends(Me!) ? "" : "GHOST_DEVIL_SABOTAGES",
+        _ => PretendsToHaveTasks(Me!) ? "" : "GHOST_DEVIL_SABOTAGES",
     };
 
     /// <summary>Term of the advice for cops. If all robbers are captured, only the maze can still free them.</summary>
@@ -206,7 +206,7 @@ public sealed class InGameTaskManager : Component
     }
 
     /// <summary>Tells a hunter in which room somebody has just done a task. An arrow also leads cops there.</summary>
-    public void TellCrime(string taskId)
+    public void ReportCrime(string taskId)
     {
         if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(taskId).FirstOrDefault() is not { } thing) return;
         SetNoise(thing.Node.WorldPosition);
@@ -221,9 +221,9 @@ public sealed class InGameTaskManager : Component
             TaskList.ShowView(map: true);
         }
         // Seekers always get the message, as there is no arrow for them.
-        if (InGameManager.Instance is not { } messages || (hasArrow && messages.IsSpeaking)) return;
+        if (InGameManager.Instance is not { } messages || (hasArrow && messages.IsMessageShown)) return;
         string where = QZ_UtilityClass.GetRoomName(thing.RoomId);
-        messages.InitConsoleMessage(ScriptLocalization.Format(hasArrow ? "CRIME_ALARM" : "TASK_NOISE", where), messages.IsSpeaking ? kMessageDelay : 0, 3);
+        messages.InitConsoleMessage(ScriptLocalization.Format(hasArrow ? "CRIME_ALARM" : "TASK_NOISE", where), messages.IsMessageShown ? kMessageDelay : 0, 3);
     }
 
     void ForgetNoise() => SetNoise(null);

@@ -27,14 +27,14 @@ public sealed class FieldOfView : Component
     public Obstacles? Walls { get; set; }
 
     /// <summary>Position of the security camera that the player looks through; else null.</summary>
-    public Vector2? Place { get; set; }
+    public Vector2? CameraPosition { get; set; }
 
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>True while the player moves from one vent to another, where there is nothing to see.</summary>
     static bool IsShut => VentManager.Instance is { ignoreVentAction: true };
 
-    Vector2? Eyes => Place ?? origin;
+    Vector2? Eyes => CameraPosition ?? origin;
 
     float Reach => IsShut ? kIntoWall : MathF.Min(viewDistance, kMaxDistance);
 

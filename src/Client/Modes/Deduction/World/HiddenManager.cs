@@ -80,7 +80,7 @@ public sealed class HiddenManager : Component
     static int RoomOf(HiddenScript place) => MapThings.RoomAt(place.trExitLocation)?.eRoomId ?? 0;
 
     /// <summary>Explains the arrow to a hiding place to players who haven't hidden after a few seconds.</summary>
-    public void Urge() => Schedule(() =>
+    public void RemindToHide() => Schedule(() =>
     {
         if (Game.GetMyClassicFigure() is { } figure && RefugeFrom(figure.Node.WorldPosition) is not null) Say("HIDE_NOW");
     }, kHintDelay);
@@ -121,7 +121,7 @@ public sealed class HiddenManager : Component
         InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, values), 0, 4);
 
     /// <summary>Called when the local player has entered a hiding place, or left it (null).</summary>
-    internal void MyPlace(HiddenScript? place)
+    internal void OnMyPlaceChanged(HiddenScript? place)
     {
         hiddenAt = place is null ? null : $"{place.iHiddenId}";
         mRequestedPlace = null;
@@ -233,14 +233,14 @@ public sealed class HiddenManager : Component
         {
             if (room.FindPlayer(place.sOccupiedByPlayerId) is { } before) place.ResetHidden(before);
             if (room.Players.Find(player => player.IsAlive && player.Position?.HiddenAtId == $"{place.iHiddenId}") is not { } inside) continue;
-            place.Sit(inside);
+            place.MarkOccupied(inside);
             if (!inside.IsMe) continue;
-            if (!isHidden) MyPlace(place);
-            (Game.GetMyClassicFigure() as PlayerController)?.SitAt(place.Inside);
+            if (!isHidden) OnMyPlaceChanged(place);
+            (Game.GetMyClassicFigure() as PlayerController)?.PlaceInside(place.Inside);
         }
         // The player has left the place or been found while disconnected.
         if (!isHidden || listHidden.Exists(place => place.sOccupiedByPlayerId == Me?.Id)) return;
-        MyPlace(null);
+        OnMyPlaceChanged(null);
         if (Game.GetMyClassicFigure() is PlayerController { IsGhoat: false } figure) figure.ComeOutAt(figure.Node.WorldPosition);
     }
 }

@@ -57,7 +57,7 @@ public sealed class HiddenScript : Component
     {
         sOccupiedByPlayerId = player.Id;
         ShowEyes();
-        if (player.IsMe) Manager.MyPlace(this);
+        if (player.IsMe) Manager.OnMyPlaceChanged(this);
         if (figure is null) return;
         PlayAudioClip(Manager.mHiddenInClip);
         figure.HideAt(Inside);
@@ -66,7 +66,7 @@ public sealed class HiddenScript : Component
     public void OutSideHidden(PlayerController? figure, Player player)
     {
         ResetHidden(player);
-        if (player.IsMe) Manager.MyPlace(null);
+        if (player.IsMe) Manager.OnMyPlaceChanged(null);
         if (figure is null) return;
         PlayAudioClip(Manager.mHiddenOutClip);
         figure.ComeOutAt(trExitLocation);
@@ -81,7 +81,7 @@ public sealed class HiddenScript : Component
     }
 
     /// <summary>Marks the place as taken, without an animation.</summary>
-    public void Sit(Player player)
+    public void MarkOccupied(Player player)
     {
         sOccupiedByPlayerId = player.Id;
         ShowEyes();
@@ -100,7 +100,7 @@ public sealed class HiddenScript : Component
         if (Game.GameData.GetPlayerById(sOccupiedByPlayerId) is not { } found) return false;
         if (Game.GetClassicFigure(found.Id) is PlayerController { hasPetPowerActive: true })
         {
-            ButtonManager.TellShield(found);
+            ButtonManager.ShowShieldMessage(found);
             return false;
         }
         Game.SFS.KillPlayer(found);

@@ -34,7 +34,7 @@ public sealed class PlayerRange : Component
     {
         fDelay -= Clock.Delta;
         mTouchDelay -= Clock.Delta;
-        if (playerController.Player is not { } me || Buttons is null || MazeManagerScript.IsMine) return;
+        if (playerController.Player is not { } me || Buttons is null || MazeManagerScript.IsInRace) return;
         // Two players who run towards each other could pass between two checks.
         if (mTouchDelay <= 0 && Game.Mode == GameMode.COPS_N_ROBBERS && Touch(me, Node.WorldPosition)) mTouchDelay = kCheckInterval;
         if (fDelay > 0) return;
@@ -96,7 +96,7 @@ public sealed class PlayerRange : Component
         foreach (var thing in Things())
         {
             bool hidesMe = hiddenAt != null && $"{(thing.Owner as HiddenScript)?.iHiddenId}" == hiddenAt;
-            if (!thing.IsFor(me) || !(thing.IsAtHand || hidesMe))
+            if (!thing.IsFor(me) || !(thing.IsInSameRoom || hidesMe))
             {
                 thing.SetMaterial(false);
                 continue;
@@ -142,7 +142,7 @@ public sealed class PlayerRange : Component
         if (Nearest(CatchableRobbers, feet, captureRange) is not { } robber)
         {
             if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is not { } safe) return false;
-            if (InGameManager.Instance is { IsSpeaking: false }) ButtonManager.TellShield(safe);
+            if (InGameManager.Instance is { IsMessageShown: false }) ButtonManager.ShowShieldMessage(safe);
             return true;
         }
         robber.CapturePlayer();
@@ -157,7 +157,7 @@ public sealed class PlayerRange : Component
         if (Nearest(Robbers(areCaptured: true), feet, releaseRange)?.Player is not { } robber)
         {
             var locked = Others.Where(figure => figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: true, IsCaptured: true });
-            if (InGameManager.Instance is { HasNews: false } messages && Nearest(locked, feet, releaseRange)?.Player is { } friend)
+            if (InGameManager.Instance is { IsTemporaryMessageShown: false } messages && Nearest(locked, feet, releaseRange)?.Player is { } friend)
                 messages.InitConsoleMessage(ScriptLocalization.Format("STILL_LOCKED", ClassicLooks.NameOf(friend, 14)), 0, 3);
             return false;
         }

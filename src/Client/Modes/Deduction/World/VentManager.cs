@@ -59,7 +59,7 @@ public sealed class VentManager : Component
     {
         if (isVenting || room.GameStatus != GameStatus.IN_PROGRESS) return;
         if (GameManager.GetInstance().GameData.GetMyPlayer() is not { IsDevil: true, IsAlive: true, Position.VentId: { Length: > 0 } id }) return;
-        listVent.Find(vent => $"{vent.iVentId}" == id)?.Sit();
+        listVent.Find(vent => $"{vent.iVentId}" == id)?.PutInside();
     }
 
     protected override void OnCreated() => Instance = this;

@@ -68,7 +68,7 @@ public sealed class VentScript : Component
     }
 
     /// <summary>Puts the local player into the vent without the way in.</summary>
-    internal void Sit()
+    internal void PutInside()
     {
         if (Me is not { } me) return;
         Manager.isVenting = true;

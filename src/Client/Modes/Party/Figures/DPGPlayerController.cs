@@ -19,7 +19,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
 
     Body? rb;
     Tween? flickerTween;
-    readonly HeldPlace mHeld = new();
+    readonly RejectedMoves mHeld = new();
     bool mHasNewPosition;
 
     public string PlayerId { get; set; } = "";
@@ -151,7 +151,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         if (!mHasNewPosition || !Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME) return;
         if (me.Position() is not { } roomPosition) return;
         mHasNewPosition = false;
-        if (mHeld.Hear(new Vector2(roomPosition.x, roomPosition.y) / 1000, Node.WorldPosition, passed) is { } there) Node.WorldPosition = there;
+        if (mHeld.Check(new Vector2(roomPosition.x, roomPosition.y) / 1000, Node.WorldPosition, passed) is { } there) Node.WorldPosition = there;
     }
 
     public void SpawnAt(Vector2 position, bool withAnimation)

@@ -25,8 +25,8 @@ public sealed class MyMark : Component
         var me = PartyRoom.MyFigure;
         var camera = Camera.Main;
         Box figure = me is not null && camera is not null ? BoundsOf(me, camera) : default;
-        if (me is not null && UIManager.Instance.GetTopScreen() is RoundPopUpScreen announcement) announcement.LeaveFree(figure);
-        foreach (var panel in mPanels) panel.GiveWay(panel.Rect.Box.Overlaps(figure));
+        if (me is not null && UIManager.Instance.GetTopScreen() is RoundPopUpScreen announcement) announcement.KeepClearOf(figure);
+        foreach (var panel in mPanels) panel.FadeWhileInTheWay(panel.Rect.Box.Overlaps(figure));
         mArrow.Active = me?.Arrow is { IsActive: true } && IsArenaInFront;
         if (!mArrow.Active) return;
         var at = camera!.ToScreen(me!.Arrow!.WorldPosition);

@@ -47,14 +47,14 @@ public sealed class DPGGameManager : Component
         gameManager.GameplayEventSystem.ServerTick += ServerTick;
         gameManager.OnGameEndResponse += OnGameEndResponse;
         gameManager.RaiseEvent += OnGameEvent;
-        Schedule(UpdateRejoinData, 1, MatchLine.NotedEvery);
+        Schedule(UpdateRejoinData, 1, MatchLine.SaveInterval);
     }
 
     /// <summary>Saves the room for a rejoin, or forgets it for spectators and after the match.</summary>
     void UpdateRejoinData()
     {
         if (PartyRoom.IsWatching || PartyRoom.PartyStatus == Statuses.DPG_GAME_END) gameManager.ForgetMatch();
-        else MatchLine.NoteWayBack();
+        else MatchLine.SaveRejoinData();
     }
 
     protected override void OnDisabled()
@@ -145,7 +145,7 @@ public sealed class DPGGameManager : Component
         gameManager.ProfileManager.IsAbandoned = false;
         ClassicScene.ClearForResults();
         if (MatchFamilies.AreResultsOpen) return;
-        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } alert) alert.Left += () => Schedule(ShowGameEndAfterNotice, 0);
+        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } alert) alert.Closed += () => Schedule(ShowGameEndAfterNotice, 0);
         else UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 
@@ -194,7 +194,7 @@ public sealed class DPGGameManager : Component
             gameManager.ForgetMatch();
             mIsRemovedAfterEnd = PartyRoom.PartyStatus == Statuses.DPG_GAME_END && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
         }
-        else if (!MatchFamilies.AreResultsOpen) MatchLine.Answer(lost.Reason);
+        else if (!MatchFamilies.AreResultsOpen) MatchLine.OfferRejoinOrExplain(lost.Reason);
     }
 
     static void OnGameEndResponse(GameEndResponse response)
@@ -222,6 +222,6 @@ public sealed class DPGGameManager : Component
     /// <summary>Offers a rejoin after a lost connection, unless the player is viewing the results.</summary>
     static void OfferRejoinAfterLoss()
     {
-        if (!MatchFamilies.AreResultsOpen) MatchLine.OfferWayBack();
+        if (!MatchFamilies.AreResultsOpen) MatchLine.OfferRejoin();
     }
 }

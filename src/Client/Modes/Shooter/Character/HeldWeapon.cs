@@ -32,7 +32,7 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>True once the character has held a weapon.</summary>
     public bool isInitWeapon { get; private set; }
     /// <summary>True while the player is disconnected: the character stays where it is and shoots at enemies who come near.</summary>
-    public bool IsLeftAlone { get; private set; }
+    public bool IsUnattended { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
     static ProfileManager Prefs => Game.ProfileManager;
@@ -46,7 +46,7 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         get
         {
-            if (controls.Bot.IsOn || IsLeftAlone) return AimControl.Script;
+            if (controls.Bot.IsOn || IsUnattended) return AimControl.Script;
             return controls.mainPlayer ? AimControl.Mouse : AimControl.External;
         }
     }
@@ -98,23 +98,23 @@ public sealed class HeldWeapon(PWInputController controls)
     public void SetRole()
     {
         if (projectileWeapon is null || weaponConfigurator?.ProjectileConfig is not { } config) return;
-        projectileWeapon.IsOwner = IsPlayedHere || IsLeftAlone;
+        projectileWeapon.IsOwner = IsPlayedHere || IsUnattended;
         SetPauses(projectileWeapon, config);
         var control = UsualAimControl;
         if (weaponAutoAim2D is { } auto)
         {
             auto.CanAim = false;
-            auto.Forced = IsLeftAlone;
-            auto.Shoots = IsLeftAlone;
+            auto.Forced = IsUnattended;
+            auto.Shoots = IsUnattended;
             auto.Target = null;
             auto.ControlWithoutTarget = control;
         }
         weaponAim2D?.Control = control;
     }
 
-    public void LeaveAlone(bool isAlone)
+    public void SetUnattended(bool isAlone)
     {
-        IsLeftAlone = isAlone;
+        IsUnattended = isAlone;
         SetRole();
     }
 
@@ -259,7 +259,7 @@ public sealed class HeldWeapon(PWInputController controls)
 
     void SetPauses(ShooterWeapon weapon, MMProjectileWeaponConfig config)
     {
-        if (IsLeftAlone)
+        if (IsUnattended)
         {
             weapon.DelayBeforeUse = config.delayBeforeUse * kSlowdownAlone;
             weapon.TimeBetweenUses = MathF.Max(kMinPause, config.timeBetweenUses) * kSlowdownAlone;

@@ -297,7 +297,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         get
         {
             if (CTFSpawnPositionScript.Instance?.GetSpawnPos(Player) is not { } spawnPoint) return controls.Node.WorldPosition;
-            return MainGame.Scripts.Game.CircleOfDeath.Instance?.Shelter(spawnPoint) ?? StormHandler.Instance?.Shelter(spawnPoint) ?? spawnPoint;
+            return MainGame.Scripts.Game.CircleOfDeath.Instance?.SafeRespawnPoint(spawnPoint)
+                ?? StormHandler.Instance?.SafeRespawnPoint(spawnPoint) ?? spawnPoint;
         }
     }
 

@@ -41,7 +41,7 @@ sealed class OwnedBot(PWInputController controls)
     }
 
     /// <summary>Loads the behaviour tree and the walkable paths ahead of time. Loading them when the fight begins would hold up the game.</summary>
-    public void Study()
+    public void Preload()
     {
         if (!controls.Player.IsMyBot() || GetTree() is not { } tree) return;
         tree.Load();
@@ -57,7 +57,7 @@ sealed class OwnedBot(PWInputController controls)
     }
 
     /// <summary>Moves the bot aside from characters who are too close. It may only come close to those who are down.</summary>
-    public void MakeRoom()
+    public void KeepDistance()
     {
         if (!IsOn) return;
         var here = controls.Node.WorldPosition;
@@ -120,12 +120,12 @@ sealed class OwnedBot(PWInputController controls)
         SetBotPaths();
         SetAlly();
         SetBotTeamId();
-        TakeLevel();
+        ApplyDifficulty();
         controls.SetBotStateDebugInfo();
     }
 
     /// <summary>Applies the difficulty level that the room has chosen. It can change during a match.</summary>
-    public void TakeLevel()
+    public void ApplyDifficulty()
     {
         if (!IsOn || controls.Player.GetBotDifficultyLevel() is not { } chosen) return;
         BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(chosen.difficultyLevel is { Length: > 0 } level ? level : kDefaultLevel);

@@ -21,7 +21,7 @@ public sealed class PWBulletController : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    internal void Become(Sprite? picture, AreaDamageType area, float size)
+    internal void SetLook(Sprite? picture, AreaDamageType area, float size)
     {
         areaDamageType = area;
         if (mPicture is not null && picture is not null) mPicture.Sprite = picture;

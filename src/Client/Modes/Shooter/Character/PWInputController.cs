@@ -121,7 +121,7 @@ public sealed class PWInputController : Component
     /// <summary>True while a wall hides the character from the local player.</summary>
     public bool IsInFog { get; internal set; }
     internal OwnedBot Bot { get; private set; } = null!;
-    internal WeaponSwitchSign SwitchSign { get; private set; } = null!;
+    internal WeaponSwitchIcon SwitchIcon { get; private set; } = null!;
     /// <summary>Normal scale of the points above the head.</summary>
     internal Vector2 v3Scl { get; set; }
 
@@ -226,7 +226,7 @@ public sealed class PWInputController : Component
     public bool IsHurt => PlayerHealth.Current < PlayerHealth.Maximum;
 
     /// <summary>True if the player should heal: a health power-up would have its full effect, and the next hit may knock them out.</summary>
-    public bool NeedsHeart => Character.Condition == CharacterCondition.Normal && PlayerHealth.Current <= PlayerHealth.Maximum * kFullHealShare;
+    public bool NeedsHealing => Character.Condition == CharacterCondition.Normal && PlayerHealth.Current <= PlayerHealth.Maximum * kFullHealShare;
     public bool IsPrimaryAmmoFull() => Weapon.IsPrimaryAmmoFull();
     public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();
 
@@ -265,7 +265,7 @@ public sealed class PWInputController : Component
         mUploads = new PositionUploads(this);
         Bot = new OwnedBot(this);
         PowerUps = new PowerUpEffects(this);
-        SwitchSign = new WeaponSwitchSign(mWeaponSwitch, mSecondaryWeaponSwitchIcon);
+        SwitchIcon = new WeaponSwitchIcon(mWeaponSwitch, mSecondaryWeaponSwitchIcon);
         if (Brain is not null) Brain.Active = false;
     }
 
@@ -295,10 +295,10 @@ public sealed class PWInputController : Component
     protected override void OnFrame()
     {
         Weapon.PointWhereThePlayerLooks();
-        PowerUps.RunDown();
+        PowerUps.CountDown();
     }
 
-    protected override void OnStep() => Bot.MakeRoom();
+    protected override void OnStep() => Bot.KeepDistance();
 
     IEnumerator Init()
     {
@@ -320,7 +320,7 @@ public sealed class PWInputController : Component
         Run(UpdatePosition(Room.GeneralSettings()?.refreshRate ?? 0));
         IsInitialised = true;
         GetPositionListener()?.CatchUp();
-        Bot.Study();
+        Bot.Preload();
         if (PWGameManager.Instance is { isReady: true }) InitialiseBot();
     }
 

@@ -107,7 +107,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     /// <summary>Leaves the character of a disconnected player to itself, on all clients. The owner of the squad reports what it hits.</summary>
     internal void OnPlayerDisconnected()
     {
-        if (!InputController.mainPlayer && IsDisconnected && Room.IsMatchRunning()) InputController.Weapon.LeaveAlone(true);
+        if (!InputController.mainPlayer && IsDisconnected && Room.IsMatchRunning()) InputController.Weapon.SetUnattended(true);
     }
 
     protected override void OnCreated()
@@ -172,7 +172,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
             case PlayerHealing { isHealing: true } when IsRemote: InputController.healthPowerUpSlot?.RemoveFromSlot(); break;
             case DisconnectedData: OnPlayerReconnected(); break;
             case LatencyComp: OnPlayerLatencyUpdated(); break;
-            case BotDifficultyLevel: InputController.Bot.TakeLevel(); break;
+            case BotDifficultyLevel: InputController.Bot.ApplyDifficulty(); break;
         }
     }
 
@@ -214,7 +214,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     void OnPlayerReconnected()
     {
         if (IsDisconnected) OnPlayerDisconnected();
-        else if (InputController.Weapon.IsLeftAlone) InputController.Weapon.LeaveAlone(false);
+        else if (InputController.Weapon.IsUnattended) InputController.Weapon.SetUnattended(false);
     }
 
     void OnSquadOwnerCompAdded() => InitialiseBots();

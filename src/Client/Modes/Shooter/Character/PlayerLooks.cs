@@ -127,7 +127,7 @@ public static class PlayerLooks
         public void OnSwitchWeapon()
         {
             if (!controls.mainPlayer) return;
-            controls.SwitchSign.PlaySwitchAnim();
+            controls.SwitchIcon.PlaySwitchAnim();
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Weapon_Swap");
         }
 

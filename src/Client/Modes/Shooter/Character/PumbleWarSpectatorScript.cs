@@ -19,7 +19,7 @@ public sealed class PumbleWarSpectatorScript : Component
     protected override void OnFirstFrame()
     {
         if (txtPlayerName is not null && GameManager.GetInstance().GameData.State.MyPlayer() is { } me && me.IsSpectator())
-            txtPlayerName.Text = HeroCast.NameOf(me);
+            txtPlayerName.Text = PlayerPresentation.NameOf(me);
     }
 
     void Set(bool shown)

@@ -18,7 +18,7 @@ sealed class RemoteMovement(PWInputController controls)
     {
         if (player.PWPosition() is not { } position) return;
         var place = new Vector2(position.x, position.y) / 1000;
-        bool isActive = player.IsActive() && !controls.Weapon.IsLeftAlone;
+        bool isActive = player.IsActive() && !controls.Weapon.IsUnattended;
         var velocity = isActive ? Vector(Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT) : Vector2.Zero;
         if (!mHasPosition || place != targetPos || velocity != movementVector) mAge = 0;
         targetPos = place;

@@ -43,10 +43,10 @@ public sealed class ArmsTray : Component
 
     public static ArmsTray? Instance { get; private set; }
 
-    /// <summary>Notes that a control has taken a place in the tray. <see cref="Empty"/> frees the place again.</summary>
-    public void Fill(string place) => mTakenPlaces.Add(place);
+    /// <summary>Notes that a control has taken a place in the tray. <see cref="FreePlace"/> frees the place again.</summary>
+    public void TakePlace(string place) => mTakenPlaces.Add(place);
 
-    public void Empty(string place) => mTakenPlaces.Remove(place);
+    public void FreePlace(string place) => mTakenPlaces.Remove(place);
 
     protected override void OnCreated() => Instance = this;
 

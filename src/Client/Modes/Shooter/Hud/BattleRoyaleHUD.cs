@@ -42,7 +42,7 @@ public sealed class BattleRoyaleHUD : Component
     bool CanShowFinal => !mFinalShown && Node.IsActive && Room.IsMatchRunning() && !MatchFamilies.AreResultsOpen;
 
     /// <summary>True while a message is shown in the middle. Warnings of the storm don't count, since they are shown next to its countdown.</summary>
-    public bool IsTalking => squdRemainingLabel.Node.Parent!.Active;
+    public bool IsShowingMessage => squdRemainingLabel.Node.Parent!.Active;
 
     public static int GetPlayersLeft() => Room.Players().Count(player => !player.IsEleminated() && !player.IsSpectator() && player.GetNumberOfLives() > 0);
 
@@ -72,7 +72,7 @@ public sealed class BattleRoyaleHUD : Component
         if (!IsWatching) Run(ShowTutorialMessage(8, kPowerUpTip));
     }
 
-    protected override void OnDestroyed() => ShoutPopUp.KeepLaneFor(null, 0);
+    protected override void OnDestroyed() => BannerPopUp.ReserveFor(null, 0);
 
     protected override void OnFrame()
     {
@@ -161,8 +161,8 @@ public sealed class BattleRoyaleHUD : Component
         mFinalShown = true;
         yield return Wait.Seconds(fDelay);
         // A player who has just eliminated a squad reads the message on that first.
-        yield return Wait.Until(() => !ShoutPopUp.IsLaneTaken);
-        ShoutPopUp.KeepLaneFor(this, kStayTime + kFadeTime);
+        yield return Wait.Until(() => !BannerPopUp.IsBannerTaken);
+        BannerPopUp.ReserveFor(this, kStayTime + kFadeTime);
         HideMessages();
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
         QZ_SoundManager.Instance.PlayAudioClip("Final_Round");

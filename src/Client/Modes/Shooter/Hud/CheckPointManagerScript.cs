@@ -63,7 +63,7 @@ public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
 
     void AddCheckPointMiniMap(Actor actor, Sprite? sprite, Vector2 v3Pos, string sColor)
     {
-        dicMiniMapArrow[actor.Id] = MinimapCameraFollow.Mark(prfb_CheckPointArrowMiniMap, v3Pos);
+        dicMiniMapArrow[actor.Id] = MinimapCameraFollow.AddMark(prfb_CheckPointArrowMiniMap, v3Pos);
         foreach (var mark in dicMiniMapArrow[actor.Id]) mark.Get<CheckPointArrowMiniMapScript>()!.SetImage(sprite, actor, sColor);
     }
 }

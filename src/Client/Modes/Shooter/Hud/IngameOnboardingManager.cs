@@ -44,7 +44,7 @@ public sealed class IngameOnboardingManager : Component
         SetOnboardingShowed(key, true);
         if (UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId) is not null) UIManager.Instance.CloseScreenById(ScreenId.IngameOnboardingMsgId.name);
         var lines = LinesOf(hint);
-        mReadUntil = Clock.Now + delay + lines.Count * QZ.UI.IngameOnboardingMsgPopup.kReading;
+        mReadUntil = Clock.Now + delay + lines.Count * QZ.UI.IngameOnboardingMsgPopup.kReadingTime;
         QZ.UI.IngameOnboardingMsgPopup.Open(lines, delay);
     }
 

@@ -10,8 +10,8 @@ static class KillFeedFigure
     public static void Name(Label? name, Graphic? itsMe, Actor? player)
     {
         if (name is null || itsMe is null) return;
-        itsMe.Color = HeroCast.RimOf(player);
-        name.Text = player.IsMe() ? QZ_UI_Screen_Strings.YOU.ToUpperInvariant() : HeroCast.CapitalsOf(player);
+        itsMe.Color = PlayerPresentation.FrameColorOf(player);
+        name.Text = player.IsMe() ? QZ_UI_Screen_Strings.YOU.ToUpperInvariant() : PlayerPresentation.UppercaseNameOf(player);
         name.Color = player.IsMe() ? sMine : Color.White;
     }
 

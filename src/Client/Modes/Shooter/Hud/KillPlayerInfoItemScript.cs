@@ -34,7 +34,7 @@ public sealed class KillPlayerInfoItemScript : Component
     bool isSequenceDone;
 
     /// <summary>Whether other entries are waiting. This one then disappears sooner.</summary>
-    public Func<bool> IsPressed { get; set; } = () => false;
+    public Func<bool> AreOthersWaiting { get; set; } = () => false;
 
     public IEnumerator Initialize(string killerId, string victimId, string assistId, Action? callback)
     {
@@ -97,7 +97,7 @@ public sealed class KillPlayerInfoItemScript : Component
         mRect.Position = mRect.Position with { X = inwards * kHiddenX };
         yield return mRect.SlideTo(inwards * kShownX, null, kSlideTime).With(Ease.OutBack);
         yield return Wait.Seconds(duration / 2);
-        if (!IsPressed()) yield return Wait.Seconds(duration / 2);
+        if (!AreOthersWaiting()) yield return Wait.Seconds(duration / 2);
         mRect.SlideTo(inwards * kHiddenX, null, kSlideTime).OnEnd(DestroyStatus);
         yield return Wait.Until(() => isSequenceDone);
     }

@@ -18,8 +18,8 @@ public sealed class MapLocationUI : Component
 
     static GameManager Game => GameManager.GetInstance();
     /// <summary>True while messages need the space, or an enemy is in sight.</summary>
-    static bool IsPlaceTaken => ShoutPopUp.IsLaneTaken || PWConsoleMessageScript.Instance is { IsTalking: true }
-        || PumbleWarHUDManager.Instance is { IsTalking: true } || ShowsFoes.IsFoeInSight;
+    static bool IsPlaceTaken => BannerPopUp.IsBannerTaken || PWConsoleMessageScript.Instance is { IsShowingMessage: true }
+        || PumbleWarHUDManager.Instance is { IsShowingMessage: true } || ShowsFoes.IsFoeInSight;
 
     protected override void OnCreated()
     {

@@ -26,7 +26,7 @@ public sealed class MinimapCameraFollow : Component
     {
         if (mMap is null && !TryDrawMap()) return;
         // The middle is what the camera shows: the local player, or the player they watch.
-        if (Camera.Main is { } camera) CenterOn(Place(camera.Node.WorldPosition));
+        if (Camera.Main is { } camera) CenterOn(ToMap(camera.Node.WorldPosition));
         if (PWTutorialGameManager.Instance is { } arena)
         {
             TryHeroDrawOutSidePlayerOnEdge();
@@ -43,13 +43,13 @@ public sealed class MinimapCameraFollow : Component
     }
 
     /// <summary>Adds a mark for a fixed place to the minimap and the large map, whether they are open or not.</summary>
-    public static List<Node> Mark(Template sign, Vector2 world) =>
+    public static List<Node> AddMark(Template sign, Vector2 world) =>
         [.. Scenes.FindAll<MinimapCameraFollow>(inactive: true).Where(map => map.mMap is not null || map.TryDrawMap()).Select(map => map.AddAt(sign, world))];
 
     Node AddAt(Template sign, Vector2 world)
     {
         var mark = Add(sign);
-        mark.Rect!.Position = Place(world);
+        mark.Rect!.Position = ToMap(world);
         return mark;
     }
 
@@ -62,7 +62,7 @@ public sealed class MinimapCameraFollow : Component
     }
 
     /// <summary>Converts a position in the world to one on the image, counted from its lower left corner.</summary>
-    internal Vector2 Place(Vector2 world)
+    internal Vector2 ToMap(Vector2 world)
     {
         var bounds = mMap!.Layout!.Bounds;
         var at = mMap.Node.ToLocal(world);
@@ -99,7 +99,7 @@ public sealed class MinimapCameraFollow : Component
         {
             var mark = mToyMarks[i].Node;
             mark.Active = i < Toy.All.Count && Toy.All[i].Health.Current > 0;
-            if (mark.Active) Move(mark, Place(Toy.All[i].Node.WorldPosition));
+            if (mark.Active) Move(mark, ToMap(Toy.All[i].Node.WorldPosition));
         }
     }
 
@@ -117,7 +117,7 @@ public sealed class MinimapCameraFollow : Component
             if (!shown && player.Character?.Condition == CharacterCondition.Dead) ShowKillEffect(mark.Node.Rect!.Position);
         }
         if (!shown) return;
-        Move(mark.Node, Place(player.Node.WorldPosition));
+        Move(mark.Node, ToMap(player.Node.WorldPosition));
         if (!player.mainPlayer) return;
         mark.Node.Scale = new(kMyScale);
         var facing = player.InputController.Facing.Direction;

@@ -22,7 +22,7 @@ public sealed class NameTags : Component
         mTags.Clear();
         mTaken.Clear();
         Reserve(PWConsoleMessageScript.Instance?.Banner);
-        Reserve(ShoutPopUp.Banner);
+        Reserve(BannerPopUp.Banner);
         var here = Camera.Main?.Node.WorldPosition ?? Vector2.Zero;
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
         {

@@ -22,13 +22,13 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     public static PWConsoleMessageScript? Instance { get; private set; }
 
-    public bool IsTalking => canvasGroup.Alpha > 0;
+    public bool IsShowingMessage => canvasGroup.Alpha > 0;
 
     /// <summary>The area of the present message; null if there is none.</summary>
-    public Box? Banner => IsTalking ? canvasGroup.Rect.Box : null;
+    public Box? Banner => IsShowingMessage ? canvasGroup.Rect.Box : null;
 
     /// <summary>True while a large message and one of the battle royale are shown at the same time.</summary>
-    static bool HasNoRoom => ShoutPopUp.IsLaneTaken && PumbleWarHUDManager.Instance is { IsTalking: true };
+    static bool HasNoRoom => BannerPopUp.IsBannerTaken && PumbleWarHUDManager.Instance is { IsShowingMessage: true };
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;

@@ -45,8 +45,8 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         this.player = player;
         pId = player.Id;
         mLives = player.GetNumberOfLives();
-        mMeArrow.Color = HeroCast.RimOf(player);
-        mMeArrowArrow.Active = HeroCast.IsMine(player);
+        mMeArrow.Color = PlayerPresentation.FrameColorOf(player);
+        mMeArrowArrow.Active = PlayerPresentation.IsMine(player);
         ShowHero(player);
         heartSkin.Paint(imgOtherLivesBgInner, imgOtherLivesBgOutter, player);
         heartSkin.Paint(imgReduceInnerHeart, imgReduceOutterheart, player);
@@ -107,7 +107,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
     {
         player = actor;
         DrawAvatarByImage();
-        mLevel.SetStarInfo(HeroCast.LevelOf(actor));
+        mLevel.SetStarInfo(PlayerPresentation.LevelOf(actor));
     }
 
     void DrawAvatarByImage() => PlayerImage.Sprite = HeroFaces.Of(player);

@@ -38,7 +38,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     State? Room => gm.GameData.State;
 
     /// <summary>True while a message of the battle royale is shown below the top of the screen.</summary>
-    public bool IsTalking => battleRoyaleHUD.IsTalking;
+    public bool IsShowingMessage => battleRoyaleHUD.IsShowingMessage;
 
     static InGameTeamStatsPopup? ScoresPopup => UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) as InGameTeamStatsPopup;
 

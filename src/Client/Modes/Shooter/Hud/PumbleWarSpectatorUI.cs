@@ -141,7 +141,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         mFollowed?.SpectatorShowHide(false);
         followPlayer = actor;
         mFollowed = gm.GetPWPlayerController(actor.Id);
-        txtSpectedPlayerName.Text = HeroCast.NameOf(actor);
+        txtSpectedPlayerName.Text = PlayerPresentation.NameOf(actor);
         mFollowed?.SpectatorShowHide(true);
         DisplaySquadNameInText();
         DisplaySquadNameOnButton();

@@ -15,7 +15,7 @@ public sealed class ShowsFoes : Component
     protected override void OnFrame()
     {
         var place = mPlace.Box;
-        mFade.GiveWay(place.Contains(Pointer.Main.Position) || HidesAnEnemy(place), mLeaves);
+        mFade.FadeWhileInTheWay(place.Contains(Pointer.Main.Position) || HidesAnEnemy(place), mLeaves);
     }
 
     /// <summary>True while an enemy is on the screen.</summary>

@@ -31,7 +31,7 @@ public sealed class SideKillPlayerInfoPopupScript : Component
         bool isCrowded = GameManager.GetInstance().IsSquadBRGameMode();
         foreach (var row in (KillPlayerInfoItemScript[])[playerKilledUpdate, assistantKilledUpdate, stormKilledUpdate])
         {
-            row.IsPressed = () => messageQueue.Count > 1;
+            row.AreOthersWaiting = () => messageQueue.Count > 1;
             if (isCrowded) row.MoveToTheRight();
         }
     }

@@ -130,7 +130,7 @@ public sealed class SquadDetailScript : ActorCompListener
     void SetAvatarHolder()
     {
         PlayerImage.Sprite = HeroFaces.Of(actor);
-        txtPlayerIndex.Text = $"{HeroCast.PlaceInMySquad(actor)}";
+        txtPlayerIndex.Text = $"{PlayerPresentation.NumberInMySquad(actor)}";
         imgStatusBg.Node.Active = false;
     }
 

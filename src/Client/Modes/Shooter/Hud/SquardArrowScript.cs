@@ -16,7 +16,7 @@ public sealed class SquardArrowScript : Component
     public void SetImage(Actor actor)
     {
         PlayerImage.Sprite = HeroFaces.Of(actor);
-        txtPlayerIndexText.Text = $"{HeroCast.PlaceInMySquad(actor)}";
+        txtPlayerIndexText.Text = $"{PlayerPresentation.NumberInMySquad(actor)}";
         imgColor.Color = imgArrow.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadRevealColor, actor);
     }
 

@@ -61,7 +61,7 @@ public sealed class StormMark : Graphic
 
     SKPoint Place(Vector2 world)
     {
-        var at = mMap.Place(world);
+        var at = mMap.ToMap(world);
         return new(at.X, Rect.Size.Y - at.Y);
     }
 }

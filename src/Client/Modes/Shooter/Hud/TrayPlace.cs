@@ -12,7 +12,7 @@ public sealed class TrayPlace : Component
     protected override void OnDisabled()
     {
         MoveBack();
-        ArmsTray.Instance?.Empty(mPlace);
+        ArmsTray.Instance?.FreePlace(mPlace);
     }
 
     protected override void OnEnabled() => MoveToTray();
@@ -28,7 +28,7 @@ public sealed class TrayPlace : Component
             MoveBack();
             return;
         }
-        ArmsTray.Instance?.Fill(mPlace);
+        ArmsTray.Instance?.TakePlace(mPlace);
         mTouchPlace ??= (Rect.Position, Node.Scale);
         var place = rect.Box;
         var size = Rect.Size;

@@ -50,7 +50,7 @@ sealed class ConnectionWatch(GameManager game)
         if (HasEnded || game.GameData.State.IsMatchOver()) return;
         if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, stats.totalDeath);
         if (PWGameManager.Instance?.mainPlayer is { } mine && mine.IsAlive()) mine.InputController.SavePowerUpSlotsData();
-        MatchLine.OfferWayBack(SecondsLeft());
+        MatchLine.OfferRejoin(SecondsLeft());
     }
 
     int SecondsLeft()

@@ -21,7 +21,7 @@ public sealed class PWGameManager : Component
     [Field] Label? leftText;
 
     readonly GameManager gameManager = GameManager.GetInstance();
-    MatchCast mCast = null!;
+    CharacterBuilder mCast = null!;
     ConnectionWatch mConnection = null!;
     Routine? positionUpdater;
 
@@ -87,12 +87,12 @@ public sealed class PWGameManager : Component
     {
         Tween.StopAll(cameraController.Node);
         cameraController.StopFollowing();
-        LookWith(target);
+        SetViewTarget(target);
         cameraController.StartFollowing();
     }
 
     /// <summary>Makes a character the centre of the view: for the camera, the light at night, and for roofs and bushes that become transparent.</summary>
-    internal void LookWith(Character target)
+    internal void SetViewTarget(Character target)
     {
         cameraController.Target = target;
         Scenes.Find<MapView>()?.Me = target.Node;
@@ -113,7 +113,7 @@ public sealed class PWGameManager : Component
     {
         Instance = this;
         gameManager.GameObjectData.reset();
-        mCast = new MatchCast(this, playerTemplate, spectatorTemplate);
+        mCast = new CharacterBuilder(this, playerTemplate, spectatorTemplate);
         mConnection = new ConnectionWatch(gameManager);
         UIManager.Instance.PushBlackOverlayScreen(true, 5);
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = true;

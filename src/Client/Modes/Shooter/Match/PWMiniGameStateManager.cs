@@ -147,7 +147,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         var status = Room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS);
         SetCurrentStatus(status);
         Run(ProcessGameInitSequence());
-        Schedule(UpdateRejoinData, MatchLine.NotedEvery, MatchLine.NotedEvery);
+        Schedule(UpdateRejoinData, MatchLine.SaveInterval, MatchLine.SaveInterval);
         if (m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME) SaveRoomStats();
         ShowVictoriScreenForSpectatorGameAllReadyEnded(status);
     }

@@ -9,15 +9,15 @@ public sealed class HealthPowerUpSlotButton : PowerUpSlotButton
 
     protected override PowerUpSlot? SlotOf(PWInputController controls) => controls.healthPowerUpSlot;
 
-    readonly HeartCall mPulse = new();
+    readonly HealPulse mPulse = new();
     bool mIsExplained;
 
-    protected override bool IsNeeded => Mine is { NeedsHeart: true };
+    protected override bool IsNeeded => Mine is { NeedsHealing: true };
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (powerUpSlot is not { IsReady: true } || !mPulse.Beat(Look) || mIsExplained) return;
+        if (powerUpSlot is not { IsReady: true } || !mPulse.PulseWhenDue(Look) || mIsExplained) return;
         // The reason for the pulsing is explained once per match.
         mIsExplained = true;
         Say("HEAL_NOW");

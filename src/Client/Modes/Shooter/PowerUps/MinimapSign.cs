@@ -24,7 +24,7 @@ public sealed class MinimapSign : Component
     /// <summary>Puts the icons on the maps. Tries again later if there are no maps yet.</summary>
     void Show()
     {
-        mShown = MinimapCameraFollow.Mark(mSign, Node.WorldPosition);
+        mShown = MinimapCameraFollow.AddMark(mSign, Node.WorldPosition);
         if (mShown.Count == 0) Schedule(Show, 2);
         foreach (var mark in mShown) Marked?.Invoke(mark);
     }

@@ -98,7 +98,8 @@ public sealed class PWPowerUpListener : ActorCompListener
         else
         {
             GiftTip.Picked(controls, PowerUpType);
-            if (PickRules.HasRoomFor(controls, PowerUpType) && controls.SlotOf(PowerUpType) is not { IsInCoolDown: true }) PickRules.Ask(controls, PowerUpID);
+            if (PickRules.HasRoomFor(controls, PowerUpType) && controls.SlotOf(PowerUpType) is not { IsInCoolDown: true })
+                PickRules.RequestPowerUp(controls, PowerUpID);
             else PickRules.TellFull(controls, PowerUpType);
         }
     }

@@ -33,7 +33,7 @@ public static class PickRules
     };
 
     /// <summary>Asks the room for a power-up. It stays visible until the room reports that it is gone.</summary>
-    public static void Ask(PWInputController controls, string spawnId)
+    public static void RequestPowerUp(PWInputController controls, string spawnId)
     {
         bool isBot = controls.Player.IsBot();
         if (spawnId.Length == 0 || (isBot && controls.Node.GetBelow<BotDifficultyConfigurator>(inactive: true)?.AIData is { CanUsePowerUp: false })) return;

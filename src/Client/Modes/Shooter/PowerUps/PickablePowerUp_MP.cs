@@ -86,7 +86,7 @@ public class PickablePowerUp_MP : PickableItem
 
     public override void Pick(Node picker)
     {
-        if (PickRules.TakerOf(picker) is { } controls) PickRules.Ask(controls, GetPowerUpId());
+        if (PickRules.TakerOf(picker) is { } controls) PickRules.RequestPowerUp(controls, GetPowerUpId());
     }
 
     protected override void OnCreated()

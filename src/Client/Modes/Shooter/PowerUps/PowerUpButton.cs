@@ -26,7 +26,7 @@ public sealed class PowerUpButton : Component
     [Field] Sprite sprPowerUpImg = null!, mFilledBg = null!;
     [Field] Color DefaultPowerUpBtnColor = Color.White;
     [Field] PowerUpCollectScript? _powerUpCollect;
-    readonly HeartCall mPulse = new();
+    readonly HealPulse mPulse = new();
     Phase mPhase;
     string mType = "";
     float mTimeLeft, mFullTime;
@@ -36,7 +36,7 @@ public sealed class PowerUpButton : Component
     /// <summary>Called offline when the power-up is used, when it ends, and when the cooldown is over.</summary>
     public Action? Used { get; set; }
     public Action? Ended { get; set; }
-    public Action? Rested { get; set; }
+    public Action? CooldownEnded { get; set; }
 
     static bool IsOffline => MyPumbleWarsManager.Instance is { OfflineMode: true };
     static Actor? Me => GameManager.GetInstance().GameData.State.MyPlayer();
@@ -134,7 +134,7 @@ public sealed class PowerUpButton : Component
     public void TryHeroPowerTimerReset()
     {
         Enter(Phase.Idle);
-        Rested?.Invoke();
+        CooldownEnded?.Invoke();
     }
 
     /// <summary>Shows the power-up that a player still holds after a rejoin.</summary>
@@ -157,7 +157,7 @@ public sealed class PowerUpButton : Component
         {
             case Phase.Ready:
                 mPowerGlowEffect.Alpha = 0.75f + 0.25f * (float)Math.Sin(Clock.Now * 6);
-                if (mType == Powerup.HEALTH) mPulse.Beat(PowerUpBg.Node, PowerUpImg.Node, mPowerGlowEffect.Node);
+                if (mType == Powerup.HEALTH) mPulse.PulseWhenDue(PowerUpBg.Node, PowerUpImg.Node, mPowerGlowEffect.Node);
                 if (ActivatePowerUpBtn.Interactable && GameKeys.WentDown(kKey)) ActivatePowerUp();
                 break;
             case Phase.Active:

@@ -73,7 +73,7 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     public void StopPowerUpTimer() => controls.PowerUpBar.Active = isPowerUpTimerRunning = false;
 
-    internal void RunDown()
+    internal void CountDown()
     {
         if (!isPowerUpTimerRunning) return;
         CurrentTime -= CountdownSpeed * Clock.Delta;

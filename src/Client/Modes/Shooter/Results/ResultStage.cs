@@ -84,7 +84,7 @@ public sealed class ResultStage : Component
         Pose(mPlayerSpine, actor, clip);
         int kills = actor.GetPlayerStats()?.totalKill ?? 0;
         mDrumText.Text = $"{kills} {(kills == 1 ? KILL : KILLS)}";
-        playerLevelWidget.SetStarInfo(HeroCast.LevelOf(actor));
+        playerLevelWidget.SetStarInfo(PlayerPresentation.LevelOf(actor));
     }
 
     void FitUnder(Node heading)
@@ -135,7 +135,7 @@ public sealed class ResultStage : Component
 
     void Pose(Skeleton figure, Actor? player, string clip)
     {
-        HeroCast.Dress(figure, player, clip, false);
+        PlayerPresentation.Dress(figure, player, clip, false);
         figure.Queue(0, mLoopAnimation, true);
     }
 

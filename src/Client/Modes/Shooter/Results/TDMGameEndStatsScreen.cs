@@ -61,7 +61,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     bool HasCratesToOpen => !isShowPlayerInfo && !HidesCrateInfo && !m_crateSlotsView.AllAvailableCratesClaimed();
 
     /// <summary>True while the outcome and the rewards are being shown.</summary>
-    public override bool WantsQuiet => !isShowPlayerInfo && mShowingRewards is { IsRunning: true };
+    public override bool HoldsNotifications => !isShowPlayerInfo && mShowingRewards is { IsRunning: true };
 
     /// <param name="scores">Score of each player.</param>
     public static void Open(GAME_END outcome, Dictionary<string, int> scores) => UIManager.Instance.QueuePush(ScreenId.TDMGameEndStatsScreenId, new()
@@ -210,7 +210,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     IEnumerator ShowMissions(List<IMission> missions)
     {
-        yield return mPiles.Sink();
+        yield return mPiles.FoldDown();
         RewardHeaderTxt.Text = ScriptLocalization.Get("MISSIONS");
         m_missionEndHolder.SetMissionHolder(missions);
         m_missionEndHolder.Node.Scale = new(1, 0);
@@ -368,7 +368,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     void OnAgainBtnTapped()
     {
-        if (isLeaving || !RoomEntry.IsLineGood()) return;
+        if (isLeaving || !RoomEntry.IsConnectionGood()) return;
         isLeaving = true;
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         mNextMatch!.Find();
@@ -395,7 +395,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         await ShowNewBattlePassLevel().For(this);
         if (!isShowPlayerInfo) CheckForNewBattlePassLevel().Forget();
         Game.RestGameEndResponse();
-        ReplayOffer.LogWayOut("match_end_quit", "Home", "Home_Screen");
+        ReplayOffer.LogNextScreen("match_end_quit", "Home", "Home_Screen");
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId);
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });

@@ -62,7 +62,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         var players = Room.GetSquadPlayersById(winner);
         ShowHeaderAndBar(winner, squads);
         mStage.Shine(squads && players.Count > 0 ? SunshineOf(players[0]) : mSunshine);
-        PlayCurtainCall(kMusicKey);
+        PlayPodiumMusic(kMusicKey);
         playerAvatarHolder.Active = players.Count > 0;
         if (playerAvatarHolder.Active)
         {
@@ -154,7 +154,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         var avatar = mAvatar.Make(HorizontalLayout).Get<PumbleWarVictoryAvatarScript>()!;
         avatar.SetAvatar(player, isWinner: true, showMyPlayer: false, rank: 1, showScore: false, isBattleRoyale: true, isShowRank, isSquadBREmote: true);
         avatar.Face(right, isBlue: player.IsInMySquad());
-        avatar.HopOn(after);
+        avatar.DropOntoPodium(after);
         return avatar;
     }
 }

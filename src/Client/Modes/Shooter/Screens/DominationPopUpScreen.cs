@@ -3,7 +3,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>Tells the player that they dominate an opponent, or have taken revenge.</summary>
-public sealed class DominationPopUpScreen : ShoutPopUp
+public sealed class DominationPopUpScreen : BannerPopUp
 {
     const string SPECIAL_KEY = "SpecialKill";
 

@@ -13,7 +13,7 @@ public sealed class GameOverPopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        ShoutPopUp.ClearLane();
+        BannerPopUp.CloseAll();
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
         UIManager.Instance.CloseScreen(ScreenId.PumbleWarTargetKilledID, false);
         UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, false);

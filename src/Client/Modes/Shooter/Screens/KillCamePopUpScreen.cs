@@ -178,12 +178,12 @@ public sealed class KillCamePopUpScreen : PopUp
         DisplaySquadName(killer);
         SetBgColorSquad(killer);
         txtKilled.Text = headline.ToUpperInvariant();
-        txtKillerName.Text = HeroCast.CapitalsOf(killer);
+        txtKillerName.Text = PlayerPresentation.UppercaseNameOf(killer);
         int kills = killer.GetPlayerStats()?.totalKill ?? 0;
         txtKillerKillCount.Text = $"{kills} {(kills < 2 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}".ToUpperInvariant();
         SetGunSkin(killer);
         PlayerImage.Sprite = HeroFaces.WholeOf(killer);
-        playerLevelWidget.SetStarInfo(HeroCast.LevelOf(killer));
+        playerLevelWidget.SetStarInfo(PlayerPresentation.LevelOf(killer));
         // In a battle royale, the squad that is called blue is an enemy like any other.
         mBlueTeam.Active = !Game.IsBRGameMode() && !Game.isSwitchTeamColor && killer.PlayerIds()?.SquadId == Ids.SQUADB;
         mRedTeam.Node.Active = !mBlueTeam.Active;

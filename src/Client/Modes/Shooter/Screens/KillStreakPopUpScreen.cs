@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>Shows the player's kill streak, or that they have wiped out a squad.</summary>
-public sealed class KillStreakPopUpScreen : ShoutPopUp
+public sealed class KillStreakPopUpScreen : BannerPopUp
 {
     const string KILL_STREAK_KEY = "SpecialKill";
 

@@ -22,7 +22,7 @@ public sealed class PlayerStatsScript : Component
     public void SetInfo(Actor player)
     {
         this.player = player;
-        mAvatarBg.Color = HeroCast.RimOf(player);
+        mAvatarBg.Color = PlayerPresentation.FrameColorOf(player);
         mFaceBack.Color = TeamSides.LightColorOf(player);
         mBand.Color = TeamSides.ColorOf(player) with { A = kBandAlpha };
         DrawAvatarByImage();
@@ -35,7 +35,7 @@ public sealed class PlayerStatsScript : Component
 
     void DrawAvatarByImage() => PlayerImage.Sprite = HeroFaces.Of(player);
     void UpdateScore() => txtScore.Text = $"{player.GetScore()}";
-    void UpdateName() => HeroCast.Name(txtName, player);
+    void UpdateName() => PlayerPresentation.Name(txtName, player);
     void UpdateLives() => txtLive.Text = GameManager.GetInstance().IsLive ? $"{player.GetNumberOfLives()}" : "∞";
     void UpdateKills() => txtKill.Text = $"{player.GetPlayerStats()?.totalKill ?? 0}";
     void UpdateDeath() => txtDeath.Text = $"{player.GetPlayerStats()?.totalDeath ?? 0}";

@@ -13,7 +13,7 @@ public sealed class PumbleWarLoadingScreen : PopUp
     {
         PushFinished();
         var game = GameManager.GetInstance();
-        if (SceneLoadingScreen.PictureOf(game.IsPWTutorial ? game.OfflineMap : game.Map) is { } picture) mPicture.Sprite = picture;
+        if (SceneLoadingScreen.ImageOf(game.IsPWTutorial ? game.OfflineMap : game.Map) is { } picture) mPicture.Sprite = picture;
         mLoadingText.Text = QZ_UI_Screen_Strings.LOADING + "...";
     }
 

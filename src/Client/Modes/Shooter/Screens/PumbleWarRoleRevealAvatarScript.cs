@@ -20,13 +20,13 @@ public sealed class PumbleWarRoleRevealAvatarScript : HeroCarditem
 
     public void SetAvatar(Actor actor)
     {
-        HeroCast.Name(playerName, actor);
-        mMeBgForNewUI.Active = HeroCast.IsMine(actor);
-        if (mMeBgForNewUI.Active) Node.Scale *= HeroCast.kMyCard;
+        PlayerPresentation.Name(playerName, actor);
+        mMeBgForNewUI.Active = PlayerPresentation.IsMine(actor);
+        if (mMeBgForNewUI.Active) Node.Scale *= PlayerPresentation.kMyCard;
         mMyLivesBg.Active = GameManager.GetInstance().IsLive;
         txtMyLives.Text = $"{actor.GetNumberOfLives()}";
         heartSkin.Paint(imgOtherLivesBgInner, imgOtherLivesBgOutter, actor);
-        if (HeroCast.ConfigOf(actor) is not { } heroConfig) return;
+        if (PlayerPresentation.ConfigOf(actor) is not { } heroConfig) return;
         SetItemInfo(heroConfig, HeroFaces.WholeOf(actor)?.Name ?? "");
         string rarity = heroConfig.Rarity.ToLowerInvariant();
         m_rarityBG1.Gradient = new Gradient { Colors = ColorsOf(heroConfig.BaseHeroData.ItemRarity, rarity) };

@@ -60,13 +60,13 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         this.actor = actor;
         SquadBREmote = isSquadBREmote;
         mKill.Active = mAssist.Active = false;
-        fProgressBarHeight = HeroCast.ConfigOf(actor)?.ProgressBarHeight ?? 0;
-        HeroCast.Name(playerName, actor);
-        mLevel.SetStarInfo(HeroCast.LevelOf(actor));
+        fProgressBarHeight = PlayerPresentation.ConfigOf(actor)?.ProgressBarHeight ?? 0;
+        PlayerPresentation.Name(playerName, actor);
+        mLevel.SetStarInfo(PlayerPresentation.LevelOf(actor));
         if (isBattleRoyale) ShowRoyaleCard(rank, isShowRank);
-        else ShowTeamCard(showMyPlayer && HeroCast.IsMine(actor), showScore);
+        else ShowTeamCard(showMyPlayer && PlayerPresentation.IsMine(actor), showScore);
         if (!txtAssistCount.Node.Active && !mKill.Active && !mAssist.Active) LeaveOneLine();
-        HeroCast.Dress(mFigure, actor, "idle", true);
+        PlayerPresentation.Dress(mFigure, actor, "idle", true);
         PlaceOverhead();
         if (!isBattleRoyale || SquadBREmote) Run(VictoryAndDefaetAnim(isWinner));
     }
@@ -87,7 +87,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     }
 
     /// <summary>Lets the player drop onto the podium. Whoever drops later also poses later, so that not all players move at once.</summary>
-    public void HopOn(float delay)
+    public void DropOntoPodium(float delay)
     {
         mLag = delay * kLagFactor;
         float endY = mFigure.Rect.Position.Y;

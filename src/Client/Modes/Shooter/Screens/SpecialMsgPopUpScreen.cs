@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>Announces something rare that is about to happen on the map.</summary>
-public sealed class SpecialMsgPopUpScreen : ShoutPopUp
+public sealed class SpecialMsgPopUpScreen : BannerPopUp
 {
     const string POWER_KEY = "SpecialKill";
 

@@ -16,15 +16,15 @@ public sealed class SquadBattleRoyaleRevealAvatar : Component
     public void SetAvatar(Actor actor, SquadBattleRoyalInfo squadColorInfo)
     {
         bool isShowGradient2 = actor.IsSpectator();
-        HeroCast.Name(playerName, actor);
-        imgMeBgForNewUI.Color = imgPlayerNameBg.Color = HeroCast.RimOf(actor);
+        PlayerPresentation.Name(playerName, actor);
+        imgMeBgForNewUI.Color = imgPlayerNameBg.Color = PlayerPresentation.FrameColorOf(actor);
         imgGradientOverlay.Node.Active = isShowGradient2;
         mPlayerLevelInfo.Node.Active = !isShowGradient2;
         var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, isShowGradient2 ? "" : SquadBattleRoyalInfo.AnimalOf(actor));
         mColors.Gradient = new Gradient { Colors = [(0, colors.BottomGradientColor), (1, colors.TopGradientColor)] };
         if (isShowGradient2) return;
-        if (actor.IsMe()) Node.Scale *= HeroCast.kMyCard;
+        if (actor.IsMe()) Node.Scale *= PlayerPresentation.kMyCard;
         m_starIcon.Sprite = HeroFaces.WholeOf(actor);
-        mPlayerLevelInfo.SetStarInfo(HeroCast.LevelOf(actor));
+        mPlayerLevelInfo.SetStarInfo(PlayerPresentation.LevelOf(actor));
     }
 }

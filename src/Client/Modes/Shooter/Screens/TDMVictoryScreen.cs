@@ -87,7 +87,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         ShowTeam(TeamSides.Mine, isLeft: true);
         ShowTeam(TeamSides.Other, isLeft: false);
         ShowOutcome();
-        PlayCurtainCall(outcome switch { GAME_END.WIN => VICTORY_KEY, GAME_END.LOST => DEFEAT_KEY, _ => DRAW_KEY });
+        PlayPodiumMusic(outcome switch { GAME_END.WIN => VICTORY_KEY, GAME_END.LOST => DEFEAT_KEY, _ => DRAW_KEY });
         yield return Wait.Seconds(1.75f);
         if (outcome != GAME_END.DRAW)
         {
@@ -145,7 +145,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
             avatar.SetAvatar(player, isWinner: Winner.Length == 0 || Winner == squadId, showMyPlayer: true,
                 rank: -1, showScore: true, isBattleRoyale: false, isShowRank: true, isSquadBREmote: true);
             avatar.Face(right: isLeft, isBlue);
-            avatar.HopOn(0.06f * avatars.Count);
+            avatar.DropOntoPodium(0.06f * avatars.Count);
             avatars.Add(avatar.Node);
             listPumbleWarAvatar.Add(avatar);
         }

@@ -27,7 +27,7 @@ public abstract class VictoryScreen : PopUp
     /// <summary>True if the match counts as won when offers are chosen.</summary>
     protected abstract bool CountsAsWon { get; }
 
-    public override bool PlaysOn => !ReMatchBtn.Node.Active;
+    public override bool ContinuesByItself => !ReMatchBtn.Node.Active;
 
     public override void OnSetup() => ReMatchBtn.Tapped += OnReMatchTapped;
 
@@ -69,7 +69,7 @@ public abstract class VictoryScreen : PopUp
     }
 
     /// <summary>Plays the music of the podium. It continues until another scene has music of its own.</summary>
-    protected static void PlayCurtainCall(string key) => QZ_SoundManager.Instance.PlayBgMusic(PumbleWarSoundManager.Instance?.GetAudioByKey(key));
+    protected static void PlayPodiumMusic(string key) => QZ_SoundManager.Instance.PlayBgMusic(PumbleWarSoundManager.Instance?.GetAudioByKey(key));
 
     protected void ShowButtons(bool mayReplay)
     {

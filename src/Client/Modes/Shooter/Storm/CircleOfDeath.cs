@@ -48,7 +48,7 @@ public sealed class CircleOfDeath : Component
     public bool IsInSafeZone(Vector2 position) => safeZone?.Contains(position) ?? true;
 
     /// <summary>Where a player respawns: at their spawn point, or if that is too near the edge, at the nearest free point well inside.</summary>
-    public Vector2 Shelter(Vector2 spawnPoint)
+    public Vector2 SafeRespawnPoint(Vector2 spawnPoint)
     {
         if (safeZone is null) return spawnPoint;
         var sizeSoon = Vector2.Max(StoppingSize, currentSize - new Vector2(enclosingSpeed * kRespawnSafetyTime));

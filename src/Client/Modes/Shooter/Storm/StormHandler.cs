@@ -38,7 +38,7 @@ public sealed class StormHandler : ActorCompListener
     public double GetEndingRadius() => currentWave is { } wave && waveTimer is { } timer ? wave.GetStoppingRadius(timer.TimeFull) : currentRadius;
 
     /// <summary>Where a player respawns: at their spawn point, or if the storm takes that, at the nearest free point that stays safe in this wave.</summary>
-    public Vector2 Shelter(Vector2 spawnPoint)
+    public Vector2 SafeRespawnPoint(Vector2 spawnPoint)
     {
         if (currentWave is null) return spawnPoint;
         return FreePlace(this, spawnPoint, WellInside(spawnPoint, EndingCenter(), (float)GetEndingRadius()), kRespawnMargin);

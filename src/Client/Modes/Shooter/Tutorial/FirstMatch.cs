@@ -34,7 +34,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
         UIManager.Instance.PopLoadingScreen();
         Close();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        HomeGreetings.OnMatchBrokenOff();
+        HomeGreetings.OnMatchLeftEarly();
         QZUIManager.Instance.GoHome(args with { shouldLeaveGameLobby = true });
     }
 

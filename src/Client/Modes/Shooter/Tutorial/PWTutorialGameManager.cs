@@ -173,7 +173,7 @@ public sealed class PWTutorialGameManager : Component
         inputManager.Detects = false;
         mPowerButton.ReSetPowerUpButtonInfo(true);
         controls.FallOffline();
-        Schedule(OnPlayerRespawn, ZombieModeManager.Instance is null ? controls.RespawnTime : ZombieModeManager.Fall());
+        Schedule(OnPlayerRespawn, ZombieModeManager.Instance is null ? controls.RespawnTime : ZombieModeManager.PrepareEndScreen());
     }
 
     public void OnPlayerRespawn()

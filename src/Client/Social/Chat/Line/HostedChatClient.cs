@@ -128,7 +128,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
             case ChatCommands.TOO_FAST or ChatCommands.NOT_KEPT
                 when mPending.Find(message => message.Key == data.GetLong(ChatCommands.MESSAGE_KEY)) is { } refused:
                 mPending.Remove(refused);
-                chatListener.OnLineRefused(channel, refused.Message.GetText("msg") ?? "", isTooFast: command == ChatCommands.TOO_FAST);
+                chatListener.OnMessageRefused(channel, refused.Message.GetText("msg") ?? "", isTooFast: command == ChatCommands.TOO_FAST);
                 break;
             case ChatCommands.LINES: ReceiveMessages(channel, data.GetLongs(ChatCommands.NUMBERS) ?? [], data.GetObjects(ChatCommands.MESSAGES) ?? []); break;
             case ChatCommands.READER_CAME: chatListener.OnUserJoinedChannel(channel, id); break;

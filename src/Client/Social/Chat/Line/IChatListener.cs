@@ -12,7 +12,7 @@ public interface IChatListener
     void OnGroupMessagesReceived(string channelId, List<IChatMessage> messages);
 
     /// <summary>Called when a message wasn't delivered: the player writes too fast, or the service couldn't store it.</summary>
-    void OnLineRefused(string channelId, string text, bool isTooFast);
+    void OnMessageRefused(string channelId, string text, bool isTooFast);
     void OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen);
 
     /// <summary>Called when the player's friends or friend requests have changed on the server.</summary>

@@ -64,7 +64,7 @@ public sealed class ChatWindowView : Component, IListSource
 
     protected override void OnEnabled()
     {
-        GameActionManager.ChatActions.OnChatLineChanged += OnChatLineChanged;
+        GameActionManager.ChatActions.OnChatConnectionChanged += OnChatLineChanged;
         GameActionManager.ChatActions.OnChatChannelsJoined += OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
         GameActionManager.ChatActions.OnChatMessageRefused += OnChatMessageRefused;
@@ -78,7 +78,7 @@ public sealed class ChatWindowView : Component, IListSource
     protected override void OnDisabled()
     {
         Screen.Resized -= StayAtEnd;
-        GameActionManager.ChatActions.OnChatLineChanged -= OnChatLineChanged;
+        GameActionManager.ChatActions.OnChatConnectionChanged -= OnChatLineChanged;
         GameActionManager.ChatActions.OnChatChannelsJoined -= OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
         GameActionManager.ChatActions.OnChatMessageRefused -= OnChatMessageRefused;
@@ -142,7 +142,7 @@ public sealed class ChatWindowView : Component, IListSource
         string why = chatChannel != null ? kEmpty : mNoChannelTerm;
         if (data.Count > 1) statusView.Close();
         // Without a connection, the channel may have messages that aren't known here.
-        else if (why is kEmpty or kLoading && ChatManager.Instance is { IsCutOff: true }) statusView.Open(kNoConnection, mOffline);
+        else if (why is kEmpty or kLoading && ChatManager.Instance is { IsDisconnected: true }) statusView.Open(kNoConnection, mOffline);
         else statusView.Open(why, why == kLoading ? null : mNobody);
     }
 
@@ -241,7 +241,7 @@ public sealed class ChatWindowView : Component, IListSource
     void OnChatMessageRefused(string id, string text, bool isTooFast)
     {
         if (id != channelId) return;
-        ChatScreen.TellRefused(isTooFast);
+        ChatScreen.ShowRefusal(isTooFast);
         if (textInputField.Text.Length > 0) return;
         textInputField.SetSilently(text);
         OnInputChange(text);

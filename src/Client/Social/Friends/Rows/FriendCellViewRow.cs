@@ -87,7 +87,7 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
     {
         mIsSending = true;
         SetFriendRequestBtnUI();
-        Friendship.Ask(rowData!.Friend, EventLocation.Friends_Tab, _ =>
+        Friendship.SendRequest(rowData!.Friend, EventLocation.Friends_Tab, _ =>
         {
             if (!this.IsAlive() || playerId != mPlayerId) return;
             mIsSending = false;

@@ -20,7 +20,7 @@ public sealed class FriendsButton : Component
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         bool hasRequests = VLRequestManager.Instance.ReceivedFriendRequests.Count > 0;
-        Fader.Behind(() => FriendScreenView.Open(atRequests: hasRequests));
+        Fader.ChangeBehind(() => FriendScreenView.Open(atRequests: hasRequests));
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", "Home_Screen", "Friends", "Home_Screen_UI");
     }
 }

@@ -72,7 +72,7 @@ public sealed class EventButton : Component
     /// </summary>
     public static bool Enter(GameEventEntryDetail entry)
     {
-        if (!RoomEntry.IsLineGood() || !RoomEntry.IsSignedUp(entry) || !RoomEntry.CanPayFee(entry)) return false;
+        if (!RoomEntry.IsConnectionGood() || !RoomEntry.IsSignedUp(entry) || !RoomEntry.CanPayFee(entry)) return false;
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Event_Btn);
         UIManager.Instance.PushLoadingScreen(isScene: true);
         GameManager.GetInstance().QuickPlay(entry);

@@ -9,7 +9,7 @@ public sealed class CodeBlock : Component
     [Field] Label mLetter = null!;
     [Field] Node mCaret = null!;
 
-    public void Dress(string style) => mToy.Style = style;
+    public void SetStyle(string style) => mToy.Style = style;
 
     public void ShowCaret(bool show) => mCaret.Active = show;
 

@@ -20,7 +20,7 @@ public sealed class CodeBlocks : Component
         for (var i = 0; i < RoomCode.kRoomCodeLength; i++)
         {
             var block = mBlock.Make(mRow).Get<CodeBlock>()!;
-            block.Dress(mStyles[i % mStyles.Count]);
+            block.SetStyle(mStyles[i % mStyles.Count]);
             mBlocks.Add(block);
         }
     }

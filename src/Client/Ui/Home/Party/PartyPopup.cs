@@ -52,14 +52,14 @@ public sealed class PartyPopup : PopUp
         if (QZ_UtilityClass.CheckForInternetSpeed()) RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage);
     });
 
-    public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.OpenAnother));
+    public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.OpenNewRoom));
 
     /// <summary>Goes back to the friends of the last party.</summary>
-    void OnAgainTapped() => mAgain.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.GoBack));
+    void OnAgainTapped() => mAgain.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.RejoinFriends));
 
     static void Host(Action ask)
     {
-        if (!RoomEntry.IsLineGood()) return;
+        if (!RoomEntry.IsConnectionGood()) return;
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         ask();

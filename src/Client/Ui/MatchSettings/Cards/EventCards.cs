@@ -17,7 +17,7 @@ public static class EventCards
         [
             .. from detail in events
                where detail is { IsEventRunning: true, MustSignUp: false, eventEntry: not null, eventCustomData: { } custom }
-                   && !MatchTraits.Of((GameMode)custom.Mode).IsForOne
+                   && !MatchTraits.Of((GameMode)custom.Mode).IsSinglePlayer
                select new CardViewArgs
                {
                    id = detail.eventEntry!.Id,

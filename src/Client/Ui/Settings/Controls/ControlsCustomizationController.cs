@@ -61,7 +61,7 @@ public sealed class ControlsCustomizationController : PopUp
 
     public void Init()
     {
-        bool hasPowerUpSlots = !UIManager.Instance.IsOpen(ScreenId.HomeScreenId) && MatchFamilies.Current is { HasPockets: true };
+        bool hasPowerUpSlots = !UIManager.Instance.IsOpen(ScreenId.HomeScreenId) && MatchFamilies.Current is { HasPowerUpSlots: true };
         foreach (var widget in ControlsWidgets)
         {
             widget.Node.Active = widget.Id switch

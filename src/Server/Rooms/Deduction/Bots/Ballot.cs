@@ -3,7 +3,7 @@ using Server.Rooms.Deduction.Bots.Speaking;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>Lets the bots vote. They first listen to players who are still talking, and say whom they are against before they vote.</summary>
-sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
+sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
 {
     readonly Dictionary<Suspect, Speech> mSpeeches = [];
     DateTimeOffset mBegan, mListensUntil, mWaitsUntil;

@@ -20,7 +20,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
 
     protected DeductionMatch Round { get; } = match;
     public Suspect Me { get; } = me;
-    public Legs Legs { get; } = new(match.Map, me.Seat, match.Chance) { Tall = kHiddenHeight };
+    public BotMovement Legs { get; } = new(match.Map, me.Seat, match.Chance) { Tall = kHiddenHeight };
     protected Random Chance => Round.Chance;
 
     /// <summary>Speed in the current maze race, as a share of the full speed.</summary>
@@ -83,7 +83,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     {
         Legs.Floats = true;
         Legs.PutAt(Me.Place);
-        Round.Errands.LetThemselves(Me, true);
+        Round.Tasks.SetAutomatic(Me, true);
         mPlan = null;
     }
 
@@ -116,19 +116,19 @@ abstract class Bot(DeductionMatch match, Suspect me)
         return Me.Chores.Where(c => c.IsOpen && !c.IsDone && !Round.Pets.IsBusyWith(Me, c)).OrderBy(DistanceTo).FirstOrDefault();
 
         float DistanceTo(Chore c) =>
-            Round.Errands.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
+            Round.Tasks.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
     }
 
     protected IEnumerable<bool> Work(Chore chore, double[] seconds)
     {
-        TaskRoomData[] places = [.. Round.Errands.PlacesOf(chore.Id)];
+        TaskRoomData[] places = [.. Round.Tasks.PlacesOf(chore.Id)];
         if (places.Length == 0) yield break;
         foreach (bool step in Walk(Before(places[0]))) yield return step;
         Legs.Face(places[0].Box.Middle);
         foreach (bool step in Wait(0.3)) yield return step;
-        if (!Round.Errands.Begin(Me, chore) || Round.Pets.TakeOver(Me, chore)) yield break;
+        if (!Round.Tasks.Begin(Me, chore) || Round.Pets.TakeOver(Me, chore)) yield break;
         foreach (bool step in Wait(Between(seconds))) yield return step;
-        Round.Errands.Complete(Me, chore);
+        Round.Tasks.Complete(Me, chore);
         foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;
     }
 

@@ -86,7 +86,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     static MapShape[] Around(Suspect? dead)
     {
         if (dead?.Body is not { } body) return [];
-        Vector2 at = Footing.PlaceOf(body);
+        Vector2 at = WalkCheck.PlaceOf(body);
         return [new MapShape(new MapBox(at.X - 0.5f, at.Y - 0.5f, 1, 1))];
     }
 }

@@ -3,10 +3,10 @@ using Server.Rooms.Deduction.Bots.Speaking;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>Base class for bots in the murder mystery: they remember what they see, and take a stance at meetings.</summary>
-abstract class Guest(Crew crew, Suspect me) : Bot(crew.Match, me)
+abstract class Guest(MysteryBots crew, Suspect me) : Bot(crew.Match, me)
 {
     public Memory Memory { get; } = new(crew.Match, me, crew.Rules.Suspicion, crew.Rules.Hearsay);
-    protected Crew Crew { get; } = crew;
+    protected MysteryBots Bots { get; } = crew;
     protected MysteryMatch Match { get; } = crew.Match;
     protected BotRules Rules { get; } = crew.Rules;
 

@@ -28,7 +28,7 @@ sealed class Interpreter
     readonly Gossip mGossip;
     readonly Vocabulary mVocabulary;
     readonly Glossary mGlossary;
-    readonly Dictionary<Suspect, Sitter> mSitters;
+    readonly Dictionary<Suspect, TablePlayer> mSitters;
     Conversation mConversation = null!;
 
     public Interpreter(MysteryMatch match, Gossip gossip, Func<Suspect, string> heroOf)
@@ -36,7 +36,7 @@ sealed class Interpreter
         mMatch = match;
         mGossip = gossip;
         mVocabulary = match.Room.World.Content.Rules.Read<Vocabulary>();
-        mSitters = match.Suspects.ToDictionary(suspect => suspect, suspect => new Sitter(suspect.Name, heroOf(suspect)));
+        mSitters = match.Suspects.ToDictionary(suspect => suspect, suspect => new TablePlayer(suspect.Name, heroOf(suspect)));
         mGlossary = new Glossary(mVocabulary, mSitters.Values, gossip.RoomNames);
     }
 
@@ -46,8 +46,8 @@ sealed class Interpreter
         mConversation = new Conversation(mVocabulary, mGlossary, Of(mMatch.Meeting.CalledBy), Of(mMatch.Meeting.Found));
     }
 
-    Sitter? Of(Suspect? suspect) => suspect is null ? null : mSitters[suspect];
-    Suspect Of(Sitter sitter) => mSitters.First(known => known.Value == sitter).Key;
+    TablePlayer? Of(Suspect? suspect) => suspect is null ? null : mSitters[suspect];
+    Suspect Of(TablePlayer sitter) => mSitters.First(known => known.Value == sitter).Key;
 
     /// <summary>Interprets a message, and remembers it for those that follow.</summary>
     /// <param name="blames">True if the message blames somebody, even if it sounds like a question.</param>

@@ -90,13 +90,14 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         (SawLately(victim, rules.Lately) && mOthers[victim].Company.Contains(other)) || (WasAtBody(other, victim) && !CameTo(other, victim));
 
     bool WasAtBody(Suspect other, Suspect victim) =>
-        victim.Body is { } body && SawWhereTheyWent(other, rules.Lately) && Vector2.Distance(mOthers[other].Where, Classic.Footing.PlaceOf(body)) < rules.Near;
+        victim.Body is { } body && SawWhereTheyWent(other, rules.Lately)
+            && Vector2.Distance(mOthers[other].Where, Classic.WalkCheck.PlaceOf(body)) < rules.Near;
 
     /// <summary>Whether the bot has seen the player run up to the body, as if to report it. A killer would walk away.</summary>
     public bool CameTo(Suspect other, Suspect victim)
     {
         if (!WasAtBody(other, victim)) return false;
-        Vector2 body = Classic.Footing.PlaceOf(victim.Body!);
+        Vector2 body = Classic.WalkCheck.PlaceOf(victim.Body!);
         return Vector2.Distance(mOthers[other].Where, body) < Vector2.Distance(mOthers[other].Before, body) - 0.5f;
     }
 

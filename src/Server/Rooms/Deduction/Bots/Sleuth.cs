@@ -6,7 +6,7 @@ using Server.Rooms.Deduction.Bots.Speaking;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A bot that plays a pumble in the murder mystery: does tasks, reports bodies and repairs sabotages.</summary>
-sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
+sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
 {
     readonly double mVoteThreshold = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
     readonly HashSet<Suspect> mNoticedBodies = [];
@@ -33,11 +33,11 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         if (mIsOnErrand) return;
         foreach (Suspect dead in Match.Suspects)
         {
-            if (dead.Body is not { } body || mNoticedBodies.Contains(dead) || !NoticesBody(Footing.PlaceOf(body))) continue;
+            if (dead.Body is not { } body || mNoticedBodies.Contains(dead) || !NoticesBody(WalkCheck.PlaceOf(body))) continue;
             mNoticedBodies.Add(dead);
             if (Chance.NextDouble() > Rules.Reports) continue;
             mIsOnErrand = IsReporting = true;
-            Do(Report(dead, Footing.PlaceOf(body)));
+            Do(Report(dead, WalkCheck.PlaceOf(body)));
             return;
         }
         if (Memory.Caught.Except(mRungAbout).Any() && Match.Meeting.CanRing(Me))
@@ -87,9 +87,9 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         Legs.Face(spot.Box.Middle);
         if (Match.Sabotages.NeedsTwo)
         {
-            Crew.Hold(Me, spot.LocationId ?? "");
+            Bots.Hold(Me, spot.LocationId ?? "");
             while (Match.Sabotages.Active == sabotage) yield return true;
-            Crew.Hold(Me, "");
+            Bots.Hold(Me, "");
             yield break;
         }
         Match.Sabotages.BeginMending(Me, spot.TaskId);
@@ -98,9 +98,9 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
             if (Match.Sabotages.Active != sabotage) yield break;
             yield return step;
         }
-        while (Match.Sabotages.Active == sabotage && Crew.LeavesToPlayer(spot)) yield return true;
+        while (Match.Sabotages.Active == sabotage && Bots.LeavesToPlayer(spot)) yield return true;
         Match.Sabotages.Mend(Me, spot.TaskId);
     }
 
-    protected override Stance TakeStance(Gossip gossip) => new Witness(this, gossip, Crew, mVoteThreshold);
+    protected override Stance TakeStance(Gossip gossip) => new Witness(this, gossip, Bots, mVoteThreshold);
 }

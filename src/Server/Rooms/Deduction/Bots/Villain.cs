@@ -8,7 +8,7 @@ using Server.Rooms.Deduction.Bots.Speaking;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A bot that plays a devil in the murder mystery: pretends to do tasks, kills when nobody is watching, and gets away.</summary>
-sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
+sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
 {
     DateTimeOffset mNextMischief = crew.Match.Now;
     bool mIsHunting;
@@ -70,7 +70,7 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
             if (isClose) CallPet();
             if (isClose && Match.Kill(Me, prey))
             {
-                Legs.PutAt(Footing.PlaceOf(prey.Body!));
+                Legs.PutAt(WalkCheck.PlaceOf(prey.Body!));
                 foreach (bool step in GetAway(prey)) yield return step;
                 yield break;
             }
@@ -126,12 +126,12 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
 
     IEnumerable<bool> Pretend(string task)
     {
-        TaskRoomData[] places = [.. Match.Errands.PlacesOf(task)];
+        TaskRoomData[] places = [.. Match.Tasks.PlacesOf(task)];
         if (places.Length == 0) yield break;
         foreach (bool step in Walk(Before(places[0]))) yield return step;
         Legs.Face(places[0].Box.Middle);
         foreach (bool step in Wait(Between(Rules.TaskSeconds))) yield return step;
     }
 
-    protected override Stance TakeStance(Gossip gossip) => new Pretender(this, gossip, Crew);
+    protected override Stance TakeStance(Gossip gossip) => new Pretender(this, gossip, Bots);
 }

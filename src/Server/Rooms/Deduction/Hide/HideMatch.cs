@@ -16,14 +16,14 @@ public sealed class HideMatch : DeductionMatch
     /// </summary>
     const double kHaltTolerance = 0.8;
 
-    internal readonly Seekers mBots;
+    internal readonly HideBots mBots;
     DateTimeOffset mSeekingBegins, mEnds;
     double mLength = 1;
 
     public HideMatch(ClassicRoom room) : base(room, room.Numbers<HideRules>(), map => map.ForHiding())
     {
         Places = new HidingPlaces(this);
-        mBots = new Seekers(this);
+        mBots = new HideBots(this);
     }
 
     public new HideRules Rules => (HideRules)base.Rules;
@@ -37,10 +37,10 @@ public sealed class HideMatch : DeductionMatch
     protected override string WinStatistic => MatchStats.WON_BY_FINDING;
 
     /// <summary>The pumbles also came close to winning if they held out for most of the time.</summary>
-    protected override double PumblesCame => Math.Max(base.PumblesCame, 1 - (mEnds - Now).TotalSeconds / mLength);
+    protected override double PumbleProgress => Math.Max(base.PumbleProgress, 1 - (mEnds - Now).TotalSeconds / mLength);
 
     /// <summary>Seconds since the seekers have counted to the end.</summary>
-    public double SoughtFor => (Now - mSeekingBegins).TotalSeconds;
+    public double SecondsSought => (Now - mSeekingBegins).TotalSeconds;
 
     protected override void Play()
     {
@@ -124,7 +124,7 @@ public sealed class HideMatch : DeductionMatch
     public override bool LetsMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0) return false;
-        if (Places.Of(suspect) is { } place) return to.HiddenAtId == place.Name && Vector2.Distance(Footing.PlaceOf(to), Footing.PlaceOf(place.Inside)) < 1;
+        if (Places.Of(suspect) is { } place) return to.HiddenAtId == place.Name && Vector2.Distance(WalkCheck.PlaceOf(to), WalkCheck.PlaceOf(place.Inside)) < 1;
         if (to.HiddenAtId.Length > 0) return false;
         bool hasToStand = suspect.IsDevil && suspect.IsPlaying && Rests(suspect) && suspect.Timers.Runs(TimerType.KILL_COOLDOWN, Now) > kHaltTolerance;
         return !hasToStand && base.LetsMove(sender, to);
@@ -153,14 +153,14 @@ public sealed class HideMatch : DeductionMatch
     {
         mEnds -= TimeSpan.FromSeconds(worker.IsGhost ? Rules.GhostShortens : Rules.TaskShortens);
         Room.StartTimer(TimerType.GAME_END_TIMER, Math.Max(0, (mEnds - Now).TotalSeconds));
-        if (!worker.IsGhost && Errands.Alarm(done, Rules.NoiseRests)) mBots.HearWork(worker.Place);
+        if (!worker.IsGhost && Tasks.ReportToHunters(done, Rules.NoiseRests)) mBots.HearWork(worker.Place);
     }
 
     public override void CheckEnd()
     {
         if (!IsRunning) return;
         if (!Pumbles.Any()) End(PlayerRole.DEVIL);
-        else if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
+        else if (!Devils.Any() || (Tasks.All > 0 && Tasks.Done == Tasks.All)) End(PlayerRole.PUMBLE);
     }
 
     public override Vector2 StartOf(Suspect suspect)

@@ -4,7 +4,7 @@ using Server.Rooms.Deduction.Bots;
 namespace Server.Rooms.Deduction.Hide;
 
 /// <summary>A bot that plays a hider: does tasks, flees from seekers in sight, and hides.</summary>
-sealed class Hider(Seekers crowd, Suspect me) : Fugitive(crowd.Match, me)
+sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
 {
     /// <summary>Least distance from a seeker at which the bot slips into a hiding place, in world units.</summary>
     const float kSafeDistance = 6;
@@ -13,7 +13,7 @@ sealed class Hider(Seekers crowd, Suspect me) : Fugitive(crowd.Match, me)
     bool mIsWorking, mHasBegun;
 
     /// <summary>Rules by which the bot plays. A test gives other rules to a single bot, to see how well it does with them.</summary>
-    public SeekersRules.BotRules Rules { get; set; } = crowd.Rules;
+    public HideBotRules.BotRules Rules { get; set; } = crowd.Rules;
 
     HidingPlaces Places => mMatch.Places;
     bool IsHidden => Places.Of(Me) is not null;

@@ -47,7 +47,7 @@ public sealed class HidingPlaces
         if (who is not { IsDevil: false, IsPlaying: true } || !mMatch.IsRunning || Of(who) is not null) return false;
         if (place.Occupant is not null || IsSearched(place)) return false;
         if (Now + TimeSpan.FromSeconds(kClockTolerance) < mMayHide.GetValueOrDefault(who)) return false;
-        if (place.ReachFrom(who.Place) > mMatch.Rules.Reach.Use + mMatch.Ahead) return false;
+        if (place.ReachFrom(who.Place) > mMatch.Rules.Reach.Use + mMatch.ReachTolerance) return false;
         place.Occupant = who;
         place.KnownTo.Clear();
         place.KnownTo.UnionWith(mMatch.Devils.Where(devil => mMatch.Eyes.Sees(devil, who)));
@@ -73,7 +73,7 @@ public sealed class HidingPlaces
     {
         if (seeker is not { IsDevil: true, IsPlaying: true } || !mMatch.IsRunning || mMatch.Rests(seeker) || IsSearched(place)) return false;
         if (Now + TimeSpan.FromSeconds(kClockTolerance) < mMaySearch.GetValueOrDefault(seeker)) return false;
-        if (place.ReachFrom(seeker.Place) > mMatch.Rules.Reach.Use + mMatch.Ahead) return false;
+        if (place.ReachFrom(seeker.Place) > mMatch.Rules.Reach.Use + mMatch.ReachTolerance) return false;
         mMaySearch[seeker] = Now + TimeSpan.FromSeconds(mMatch.Rules.Search.Lock);
         place.Searcher = seeker;
         place.SearchedAt = Now;
@@ -130,8 +130,8 @@ public sealed class HidingPlaces
     bool IsKeptFrom(ClassicSeat reader, AnimationType type, HidingPlace place)
     {
         if (mMatch.Find(reader) is not { IsPlaying: true } suspect) return false;
-        if (type == AnimationType.SEARCHING) return mMatch.Horizon.IsFar(suspect, place.Exit);
+        if (type == AnimationType.SEARCHING) return mMatch.PositionFilter.IsFar(suspect, place.Exit);
         if (!suspect.IsDevil || place.KnownTo.Contains(suspect)) return false;
-        return type == AnimationType.HIDDEN_IN || mMatch.Horizon.IsFar(suspect, place.Exit);
+        return type == AnimationType.HIDDEN_IN || mMatch.PositionFilter.IsFar(suspect, place.Exit);
     }
 }

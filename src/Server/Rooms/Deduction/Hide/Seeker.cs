@@ -4,7 +4,7 @@ using Server.Rooms.Deduction.Bots;
 namespace Server.Rooms.Deduction.Hide;
 
 /// <summary>A bot that plays a seeker: chases hiders, and searches hiding places that it passes or where somebody has disappeared.</summary>
-sealed class Seeker(Seekers crowd, Suspect me) : Hunter(crowd.Match, me)
+sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
 {
     /// <summary>Distances at which the bot searches a hiding place: from where a hider has disappeared, and from its own way. In world units.</summary>
     const float kTrackDistance = 7, kPassingDistance = 7;

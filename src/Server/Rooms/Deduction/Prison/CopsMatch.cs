@@ -10,38 +10,38 @@ namespace Server.Rooms.Deduction.Prison;
 /// <summary>Jailbreak: the robbers must commit all their crimes before the lockdown. Cops capture them, and other robbers free them again.</summary>
 public sealed class CopsMatch : DeductionMatch
 {
-    readonly Dictionary<Suspect, Inmate> mInmates = [];
-    readonly PrisonWays mWays;
-    readonly Inmates mBots;
+    readonly Dictionary<Suspect, PrisonState> mInmates = [];
+    readonly PrisonMaps mWays;
+    readonly PrisonBots mBots;
     DateTimeOffset mEnds;
 
     public CopsMatch(ClassicRoom room) : base(room, room.Numbers<CopsRules>())
     {
-        mWays = new PrisonWays(Map);
+        mWays = new PrisonMaps(Map);
         Maze = new PrisonMaze(this);
-        mBots = new Inmates(this);
+        mBots = new PrisonBots(this);
     }
 
     public new CopsRules Rules => (CopsRules)base.Rules;
     public override PrisonMaze Maze { get; }
-    public IEnumerable<Inmate> Captured => mInmates.Values.Where(i => i.Who.IsPlaying && i.IsCaptured);
+    public IEnumerable<PrisonState> Captured => mInmates.Values.Where(i => i.Who.IsPlaying && i.IsCaptured);
     public bool IsAnybodyFree => Pumbles.Any(robber => !Of(robber).IsCaptured);
-    public bool IsGateOpen => Errands.All > 0 && Errands.Done >= mWays.GateOpens * Errands.All;
+    public bool IsGateOpen => Tasks.All > 0 && Tasks.Done >= mWays.GateOpens * Tasks.All;
 
     /// <summary>Always true, since clients open the main gate by the task bar, even if they don't show it.</summary>
-    public override bool CountsAloud => true;
+    public override bool IsTaskBarLive => true;
 
     public override bool AreRolesOpen => true;
     protected override string WinStatistic => MatchStats.WON_BY_LOCKING_UP;
 
-    public Inmate Of(Suspect who) => mInmates[who];
+    public PrisonState Of(Suspect who) => mInmates[who];
 
-    public override MapLayout WaysOf(Suspect who) => Maze.Has(who) ? Maze.Ways : mWays.For(who.IsDevil, Of(who).IsCaptured, IsGateOpen);
+    public override MapLayout MapFor(Suspect who) => Maze.Has(who) ? Maze.CurrentMap : mWays.For(who.IsDevil, Of(who).IsCaptured, IsGateOpen);
 
     public override void Begin()
     {
         base.Begin();
-        foreach (Suspect suspect in Suspects) mInmates[suspect] = new Inmate(suspect);
+        foreach (Suspect suspect in Suspects) mInmates[suspect] = new PrisonState(suspect);
     }
 
     /// <summary>Seconds until the lockdown. There is more time if the host has set more crimes than usual, and less if there are fewer.</summary>
@@ -55,7 +55,7 @@ public sealed class CopsMatch : DeductionMatch
     {
         double length = TimeForCrimes();
         mEnds = Now + TimeSpan.FromSeconds(length);
-        foreach (Inmate inmate in mInmates.Values) inmate.HeardAt = inmate.FreeSince = Now;
+        foreach (PrisonState inmate in mInmates.Values) inmate.HeardAt = inmate.FreeSince = Now;
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         Maze.Begin();
         mBots.Begin();
@@ -67,7 +67,7 @@ public sealed class CopsMatch : DeductionMatch
     {
         base.Step();
         if (!IsRunning) return;
-        foreach (Inmate inmate in mInmates.Values)
+        foreach (PrisonState inmate in mInmates.Values)
             if (inmate.SafeUntil != default && Now >= inmate.SafeUntil)
             {
                 inmate.SafeUntil = default;
@@ -77,7 +77,7 @@ public sealed class CopsMatch : DeductionMatch
         mBots.Step();
         if (!IsRunning || Now < mEnds) return;
         // Without any crimes, the robbers win if one of them is still free.
-        bool haveEscaped = Errands.All == 0 && IsAnybodyFree;
+        bool haveEscaped = Tasks.All == 0 && IsAnybodyFree;
         End(haveEscaped ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
     }
 
@@ -104,7 +104,7 @@ public sealed class CopsMatch : DeductionMatch
     public bool Capture(Suspect cop, Suspect robber, float? reach = null)
     {
         if (!CanTouch(cop, robber, reach) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
-        Inmate caught = Of(robber);
+        PrisonState caught = Of(robber);
         // One of the emptiest cells.
         int cell = Enumerable.Range(1, 10).OrderBy(c => Captured.Count(i => i.Cell == $"C{c}")).ThenBy(_ => Chance.Next()).First();
         caught.Cell = $"C{cell}";
@@ -143,7 +143,7 @@ public sealed class CopsMatch : DeductionMatch
 
     public void SetFree(Suspect robber)
     {
-        Inmate inmate = Of(robber);
+        PrisonState inmate = Of(robber);
         inmate.Cell = "";
         inmate.IsOnDoor = false;
         inmate.FreeSince = Now;
@@ -171,10 +171,10 @@ public sealed class CopsMatch : DeductionMatch
     public override bool LetsMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0 || to.HiddenAtId.Length > 0) return false;
-        Inmate inmate = Of(suspect);
+        PrisonState inmate = Of(suspect);
         // Captured players can't move as long as a cloud of dust hides them.
         if (inmate.IsCaptured && (Now - inmate.CapturedAt).TotalSeconds < Rules.Catch.Cloud) return false;
-        return mWays.On(WaysOf(suspect)).Allows(sender, to, SpeedOf(suspect));
+        return mWays.On(MapFor(suspect)).Allows(sender, to, SpeedOf(suspect));
     }
 
     /// <summary>Captured robbers can't commit crimes, although some are within reach of the cells.</summary>
@@ -187,7 +187,7 @@ public sealed class CopsMatch : DeductionMatch
         foreach (Suspect cop in Devils.Where(cop => Hears(cop, worker.Place)))
         {
             Of(cop).HeardAt = Now;
-            Errands.Alarm(cop, begun);
+            Tasks.ReportToHunters(cop, begun);
             mBots.HeardCrime(cop, worker);
         }
     });
@@ -208,7 +208,7 @@ public sealed class CopsMatch : DeductionMatch
         base.Left(seat);
     }
 
-    public KeyValues Describe(ClassicSeat reader, Inmate inmate)
+    public KeyValues Describe(ClassicSeat reader, PrisonState inmate)
     {
         KeyValues player = inmate.Who.Seat.Names().PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
             .PutBool(Player.IS_INVINCIBLE, inmate.SafeUntil != default).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
@@ -216,10 +216,10 @@ public sealed class CopsMatch : DeductionMatch
     }
 
     /// <summary>Robbers who have committed all their crimes are led to the last one who hasn't.</summary>
-    public override bool LeadsTo(Suspect reader, Suspect who) => !reader.IsDevil && reader.IsThrough && !who.IsDevil && !who.IsThrough
-        && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS && Pumbles.All(robber => robber == who || robber.IsThrough);
+    public override bool LeadsTo(Suspect reader, Suspect who) => !reader.IsDevil && reader.HasDoneAllTasks && !who.IsDevil && !who.HasDoneAllTasks
+        && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS && Pumbles.All(robber => robber == who || robber.HasDoneAllTasks);
 
-    public void TellChange(Inmate inmate, string command) =>
+    public void TellChange(PrisonState inmate, string command) =>
         Room.TellEach(command, reader => (ClassicRoom.Named(inmate.Who.Seat), ClassicRoom.Changed(Describe(reader, inmate))));
 
     public override void Describe(ClassicSeat reader, KeyValues game)
@@ -231,7 +231,7 @@ public sealed class CopsMatch : DeductionMatch
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
     {
         base.Describe(reader, seat, player);
-        if (Find(seat) is not { } suspect || !mInmates.TryGetValue(suspect, out Inmate? inmate)) return;
+        if (Find(seat) is not { } suspect || !mInmates.TryGetValue(suspect, out PrisonState? inmate)) return;
         player.PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
             .PutBool(Player.IS_INVINCIBLE, inmate.SafeUntil != default).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
     }
@@ -242,7 +242,7 @@ public sealed class CopsMatch : DeductionMatch
         if (!IsRunning) return;
         // This comes first: the crimes of a robber who leaves no longer count, but that must not let captured robbers win.
         if (!IsAnybodyFree && !Maze.MayFree) End(PlayerRole.DEVIL);
-        else if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
+        else if (!Devils.Any() || (Tasks.All > 0 && Tasks.Done == Tasks.All)) End(PlayerRole.PUMBLE);
     }
 
     public override Vector2 StartOf(Suspect suspect) => Spot(suspect.IsDevil ? "listCopsSpawn" : "listRobbersSpawn", suspect);

@@ -5,7 +5,7 @@ using Server.Rooms.Deduction.Bots;
 namespace Server.Rooms.Deduction.Prison;
 
 /// <summary>A bot that plays a cop: patrols the prison and chases robbers.</summary>
-sealed class Guard(Inmates inmates, Suspect me) : Hunter(inmates.Match, me)
+sealed class Guard(PrisonBots inmates, Suspect me) : Hunter(inmates.Match, me)
 {
     /// <summary>Distance at which a bot can capture a robber in a gap that is too narrow for it, in world units.</summary>
     const float kGapReach = 2;

@@ -25,7 +25,7 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
     public void StepOn(Suspect who)
     {
         if (Status != MazeStatus.AVAILABLE || !who.IsPlaying || !mMatch.Of(who).IsCaptured || mMatch.Of(who).IsOnDoor) return;
-        if (mMatch.Map.MazeDoor?.Box.Grown(mMatch.Ahead).Contains(who.Place) != true) return;
+        if (mMatch.Map.MazeDoor?.Box.Grown(mMatch.ReachTolerance).Contains(who.Place) != true) return;
         mMatch.Of(who).IsOnDoor = true;
         mMatch.TellChange(mMatch.Of(who), RoomHandleCommands.PLAYER_INMAZEACTIVATION_UPDATED);
     }
@@ -47,10 +47,10 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
     /// <summary>Frees the winner, who comes out somewhere in the prison. The others return to their cells.</summary>
     protected override Vector2 WayBack(Suspect racer)
     {
-        Inmate inmate = mMatch.Of(racer);
+        PrisonState inmate = mMatch.Of(racer);
         inmate.IsOnDoor = false;
         string place = $"mCaptureRoom{inmate.Cell[1..]}";
-        if (racer.Id == Named)
+        if (racer.Id == DecidedFor)
         {
             mMatch.SetFree(racer);
             place = $"mReleaseRoom{mMatch.Chance.Next(1, 4)}";

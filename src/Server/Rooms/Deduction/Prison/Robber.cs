@@ -5,7 +5,7 @@ using Server.Rooms.Deduction.Bots;
 namespace Server.Rooms.Deduction.Prison;
 
 /// <summary>A bot that plays a robber: commits its crimes, flees from cops, frees other robbers, and races through the maze when it is captured.</summary>
-sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
+sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me)
 {
     /// <summary>Seconds for which a captured bot leaves the trapdoor to captured players.</summary>
     const double kTrapdoorDelay = 8;
@@ -17,7 +17,7 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     string? mCrimeId;
     bool mIsWorking, mIsFreeing;
 
-    Inmate Myself => mMatch.Of(Me);
+    PrisonState Myself => mMatch.Of(Me);
 
     /// <summary>True if captured players and the robbers on the trapdoor are enough for a race. Bots then leave it to the players.</summary>
     bool IsDoorWanted => mMatch.Captured.Count(inmate => inmate.IsOnDoor || !inmate.Who.IsBot) >= mMatch.Room.Settings.MinPlayersForMaze;

@@ -277,12 +277,12 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void LetVote(IslandVote vote, Contestant bot, double after) => Room.Later.After(after, () =>
     {
         if (HasEnded || mVote != vote || Room.Status != GameStatus.MEETING_VOTING || bot.HasLeft) return;
-        if (vote.WaitsForPeople && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) > 2)
+        if (vote.WaitsForPlayers && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) > 2)
         {
             LetVote(vote, bot, 0.4 + World.Chance.NextDouble());
             return;
         }
-        IReadOnlyList<SquidGameType> choices = vote.OfPeople.Count > 0 && World.Chance.NextDouble() < Islanders.Agrees ? vote.OfPeople : vote.Offered;
+        IReadOnlyList<SquidGameType> choices = vote.PlayerVotes.Count > 0 && World.Chance.NextDouble() < Islanders.Agrees ? vote.PlayerVotes : vote.Offered;
         Vote(bot, choices[World.Chance.Next(choices.Count)]);
     });
 
@@ -310,7 +310,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         mRoundNumber++;
         mRound = RoundReferees.For(kind, this, Present);
         mRound.PutAtStart();
-        double reveal = Rules.Status["MATCH_INIT"], ready = Rules.Status["READY_TO_GO"] + mRound.Ponders;
+        double reveal = Rules.Status["MATCH_INIT"], ready = Rules.Status["READY_TO_GO"] + mRound.ExtraPreparation;
         Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, reveal, reader =>
         {
             KeyValues game = WithPlaces(reader);

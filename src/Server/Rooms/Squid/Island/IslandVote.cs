@@ -13,8 +13,8 @@ public sealed class IslandVote(IslandSquad squad, List<SquidGameType> offered)
     public bool IsComplete => !Squad.Present.Any(IsAwaited);
 
     /// <summary>The rounds for which players have voted. Bots tend to agree with them.</summary>
-    public IReadOnlyList<SquidGameType> OfPeople => [.. mVotes.Where(v => !v.Key.IsBot).Select(v => v.Value)];
-    public bool WaitsForPeople => Squad.Present.Any(m => !m.IsBot && IsAwaited(m));
+    public IReadOnlyList<SquidGameType> PlayerVotes => [.. mVotes.Where(v => !v.Key.IsBot).Select(v => v.Value)];
+    public bool WaitsForPlayers => Squad.Present.Any(m => !m.IsBot && IsAwaited(m));
 
     /// <summary>Counts a vote. Returns false if this member may not vote for the round, or has voted already.</summary>
     public bool Take(Contestant who, SquidGameType round) => Squad.Present.Contains(who) && Offered.Contains(round) && mVotes.TryAdd(who, round);

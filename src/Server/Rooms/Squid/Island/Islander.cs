@@ -20,13 +20,13 @@ sealed class Islander
         mRoaming = roaming;
         mSquad = squad;
         Me = me;
-        Legs = new Legs(roaming.Map, me.Seat, all.Chance);
+        Legs = new BotMovement(roaming.Map, me.Seat, all.Chance);
         Legs.PutAt(me.Place);
         mPlan = Live().GetEnumerator();
     }
 
     public Contestant Me { get; }
-    public Legs Legs { get; }
+    public BotMovement Legs { get; }
 
     /// <summary>The mini-game that the bot is playing or walking to.</summary>
     public IslandTask? Work { get; private set; }
@@ -78,7 +78,7 @@ sealed class Islander
         }
         mRoaming.Complete(Me, task);
 
-        bool IsTaken() => task.IsDone || mIslanders.IsWished(mSquad, task);
+        bool IsTaken() => task.IsDone || mIslanders.IsWantedByPlayer(mSquad, task);
     }
 
     IEnumerable<bool> Fetch(Roaming.Thing thing)

@@ -58,13 +58,13 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     /// </summary>
     public IslandTask? FreeGame(IslandSquad squad, Islander bot)
     {
-        List<IslandTask> open = squad.Tasks.FindAll(t => t is { IsGame: true, IsDone: false } && !IsWished(squad, t)
+        List<IslandTask> open = squad.Tasks.FindAll(t => t is { IsGame: true, IsDone: false } && !IsWantedByPlayer(squad, t)
             && !mBots.Exists(other => other != bot && other.Work == t));
         return open.Count == 0 ? null : open[Chance.Next(open.Count)];
     }
 
     /// <summary>Whether a player has come to do the mini-game that a bot is doing.</summary>
-    public bool IsWished(IslandSquad squad, IslandTask task) => Busy(squad).Any(person => IsAt(person, task));
+    public bool IsWantedByPlayer(IslandSquad squad, IslandTask task) => Busy(squad).Any(person => IsAt(person, task));
 
     /// <summary>An item that no other bot is going for; null if the squad needs no more.</summary>
     public Roaming.Thing? FreeThing(IslandSquad squad, Islander bot)

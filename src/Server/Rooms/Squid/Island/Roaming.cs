@@ -19,7 +19,7 @@ public sealed class Roaming
     readonly TaskBook mWords;
     /// <summary>Least number of seconds that a player needs for each mini-game.</summary>
     readonly Dictionary<QZMiniTasks, double> mMinSeconds;
-    readonly Footing mFooting;
+    readonly WalkCheck mFooting;
     readonly Islanders mBots;
     readonly List<Thing> mThings = [];
 
@@ -34,7 +34,7 @@ public sealed class Roaming
         Map = MapLayout.Load(Path.Combine(match.Room.World.Content.Folder, "maps"), match.Room.Plan.Map.ToString());
         mWords = new TaskBook(match.Room.World.Content);
         mMinSeconds = match.Room.World.Content.Rules.Read<ChoreRules>().Least;
-        mFooting = new Footing(Map);
+        mFooting = new WalkCheck(Map);
         mBots = new Islanders(match, this);
         foreach (MapItemScript place in Map.Items.OrderBy(_ => Chance.Next()).Take(2 * Rules.Tasks.Items)) mThings.Add(new Thing(place));
         mNextSet = Chance.Next(Rules.Tasks.Sets.Count);

@@ -23,7 +23,7 @@ public sealed class PetNameField : Component
 
     protected override void OnCreated()
     {
-        m_petNameField.Limit = PlayerUserNameField.kMuchTooLong * maxPetLength; // Longer names can be typed, so that an error explains the limit.
+        m_petNameField.Limit = PlayerUserNameField.kInputLimitFactor * maxPetLength; // Longer names can be typed, so that an error explains the limit.
         m_petNameField.Ended += OnNameEditEnded;
         m_petNameField.Cancelled += ShowStoredName;
         m_petNameFieldBtn.Tapped += m_petNameField.Focus;

@@ -351,8 +351,8 @@ public sealed class PetShopScript : PopUp
             SetBusy(false);
             if (look.Pet != petId)
             {
-                m_purchesButton.Refuse();
-                ToastMessageHandler.TellFailureAboveWares();
+                m_purchesButton.ShakeAsRefusal();
+                ToastMessageHandler.ShowFailureAboveItems();
             }
             else if (petId != kNoPet)
             {
@@ -377,7 +377,7 @@ public sealed class PetShopScript : PopUp
                 SetBusy(true);
                 LevelManager.Instance.ClaimLevelReward(pod.PodElement!, isSuccess =>
                 {
-                    if (!isSuccess) ToastMessageHandler.TellFailureAboveWares();
+                    if (!isSuccess) ToastMessageHandler.ShowFailureAboveItems();
                     Hatch(pod, isSuccess);
                 });
                 break;
@@ -396,7 +396,7 @@ public sealed class PetShopScript : PopUp
         else
         {
             Done();
-            if (this.IsAlive()) m_purchesButton.Refuse();
+            if (this.IsAlive()) m_purchesButton.ShakeAsRefusal();
         }
 
         void Done()

@@ -42,7 +42,7 @@ public sealed class PetSuggestionScript : PopUp
         mPetSwitchButton.Interactable = false;
         GameManager.GetInstance().UpdatePet(newPetData.Id, look =>
         {
-            if (look.Pet != newPetData.Id) ToastMessageHandler.TellFailure();
+            if (look.Pet != newPetData.Id) ToastMessageHandler.ShowFailure();
             GameActionManager.PetShopUIAction.OnPetChange?.Invoke();
             if (this.IsAlive()) Close();
         });

@@ -72,7 +72,7 @@ public sealed class CardOpeningScript : PopUp
         RewardList = Merge(data.TryGet("rewardList", out List<Reward>? rewards) ? rewards ?? [] : []);
         data.TryGet("callback", out closeCallback);
         m_crateNameTxt.Text = data.TryGet("name", out string? name) ? ScriptLocalization.Get(name).ToUpperInvariant() : "";
-        m_newHeroList = Game.HeroManager?.CurrentHeroInventory?.TakeNewcomers() ?? [];
+        m_newHeroList = Game.HeroManager?.CurrentHeroInventory?.TakeNewHeroes() ?? [];
         PushFinished();
         if (RewardList.Count == 0) Close();
         else InitializeScreen();

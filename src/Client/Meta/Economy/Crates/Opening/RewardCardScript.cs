@@ -87,7 +87,7 @@ public sealed class RewardCardScript : Component
 
     void ShowHero(IHeroConfig hero)
     {
-        Rarity = skinData is null ? HeroLook.ToldRarity(hero) : Client.Rarity.Parse(skinData.Rarity);
+        Rarity = skinData is null ? HeroLook.ShownRarity(hero) : Client.Rarity.Parse(skinData.Rarity);
         m_starNameTxt.Text = ScriptLocalization.Get(skinData?.Name ?? hero.HeroName).ToUpperInvariant();
         m_starIcon.Sprite = skinData is null ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, true) : IconManager.Instance.GetIconSprite(skinData.Image);
         m_starTypeIcon.Sprite = skinData is null ? m_starTypeIconList[(int)hero.HeroClass] : m_starTypeIconList[^1];

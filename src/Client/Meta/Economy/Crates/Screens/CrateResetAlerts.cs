@@ -12,7 +12,7 @@ static class CrateResetAlerts
         if (reset)
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CRATE_RESET_SUCCESS"), onDone, onDone, QZ_UI_Screen_Strings.LETS_GO);
         else
-            GemQuestion.TellShort(ScriptLocalization.Get("NOT_ENOUGH_GEMS"), () => OfferShopScreen.Open(ShopStreet.kResource, onBackFromShop),
+            GemQuestion.TellTooFewGems(ScriptLocalization.Get("NOT_ENOUGH_GEMS"), () => OfferShopScreen.Open(ShopStreet.kResource, onBackFromShop),
                 ScriptLocalization.Get("CHECK_STORE"), DefaultAlertInfo.JustClose, ScriptLocalization.Get("NO_THANKS"), onDone);
     }
 }

@@ -166,7 +166,7 @@ public sealed class CrateSlotsView : Component
         _isClaiming = false;
         if (!response.IsSuccess)
         {
-            ToastMessageHandler.TellFailure();
+            ToastMessageHandler.ShowFailure();
             // The crate may have been opened and only the response lost, so the player's data is fetched again.
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
             return false;

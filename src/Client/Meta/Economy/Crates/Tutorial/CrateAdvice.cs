@@ -23,9 +23,9 @@ public static class CrateAdvice
         if (step != null)
         {
             tutorial.lastSeasionTutorialIndex = Profile.CrateFTUECount;
-            HeroLesson.Step = step.Value;
+            HeroTutorial.Step = step.Value;
         }
-        if (step != null || HeroLesson.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) return () => CheckCrateTutorial(tutorial);
+        if (step != null || HeroTutorial.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) return () => CheckCrateTutorial(tutorial);
         return null;
     }
 
@@ -48,7 +48,7 @@ public static class CrateAdvice
 
     static void CheckCrateTutorial(CrateTutorial tutorial)
     {
-        if (HeroLesson.Step >= HeroMajorUpgradeSuccess) HeroLesson.Step = PlayAfterUpgrade;
+        if (HeroTutorial.Step >= HeroMajorUpgradeSuccess) HeroTutorial.Step = PlayAfterUpgrade;
         tutorial.CheckCrateTutorial(true);
     }
 }

@@ -39,7 +39,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     public static bool IsOff => IsSkipped || sMissedClicks.Value > 1;
 
     /// <summary>True if the player may also press other buttons.</summary>
-    public static bool IsLoose => IsOff || sMissedClicks.Value > 0;
+    public static bool AllowsOtherButtons => IsOff || sMissedClicks.Value > 0;
 
     /// <summary>The step that the player had reached before the home screen chose another one.</summary>
     public int lastSeasionTutorialIndex { get; set; }
@@ -106,30 +106,30 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     /// <summary>Called on a click beside the highlighted button. An explanation continues; any other step counts the click as missed.</summary>
     protected override void OnPointerClick(Pointer p)
     {
-        if (Highlighted is { OnlyTells: true } explanation) explanation.GoOn();
+        if (Highlighted is { IsExplanation: true } explanation) explanation.Continue();
         else if (Clock.AppNow > mShownAt + kIgnoredClickTime) OnMissedClick();
     }
 
     /// <summary>The button that the player should press; null if pressing it costs something.</summary>
-    internal Button? PointedAt => m_overlay.Active && Highlighted is { OnlyTells: false, Spends: false } highlighted ? highlighted.Button : null;
+    internal Button? PointedAt => m_overlay.Active && Highlighted is { IsExplanation: false, CostsSomething: false } highlighted ? highlighted.Button : null;
 
     /// <summary>Continues an explanation at any key or after some time. Any other step can be left with Escape or a click elsewhere.</summary>
     protected override void OnFrame()
     {
         if (!m_overlay.Active || Highlighted is not { } highlighted) return;
-        bool isKeyFree = Keys.AnyWentDown && !MainKey.IsAnswered;
-        if (highlighted.OnlyTells)
+        bool isKeyFree = Keys.AnyWentDown && !MainKey.IsPressHandled;
+        if (highlighted.IsExplanation)
         {
-            if (isKeyFree || Clock.AppNow > mShownAt + (highlighted.Thanks ? kPraiseTime : kExplanationTime)) highlighted.GoOn();
+            if (isKeyFree || Clock.AppNow > mShownAt + (highlighted.PraisesUpgrade ? kPraiseTime : kExplanationTime)) highlighted.Continue();
         }
         else if (!IsShown && Pointer.Main.WentDown && !highlighted.Rect.Box.Contains(Pointer.Main.Position))
         {
-            if (highlighted.OnlyInvites) highlighted.OnButtonClick();
+            if (highlighted.IsSuggestion) highlighted.OnButtonClick();
             else OnMissedClick();
         }
         else if (IsShown && isKeyFree && Keys.WentDown("Escape"))
         {
-            QZ_AndroidBackKeyManager.TakePress();
+            QZ_AndroidBackKeyManager.MarkPressHandled();
             OnMissedClick();
         }
     }
@@ -176,7 +176,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         mHint.Text = Texts.Find($"CRATE_LESSON_{item.tutorialStep}") ?? "";
         mCoach.Active = mHint.Text.Length > 0;
         mShownAt = Clock.AppNow;
-        SetBlocking(item.OnlyTells || !item.OnlyInvites && !IsLoose);
+        SetBlocking(item.IsExplanation || !item.IsSuggestion && !AllowsOtherButtons);
         var coach = mCoach.Rect!;
         coach.AnchorMin = coach.AnchorMax = coach.Pivot = new(0.5f, item.IsInLowerHalf ? 1 : 0);
         // At the top, the coach moves aside to keep the currency display visible.

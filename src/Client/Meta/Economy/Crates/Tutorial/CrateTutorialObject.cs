@@ -30,17 +30,17 @@ public sealed class CrateTutorialObject : Component
     internal bool IsAsked { get; private set; }
 
     /// <summary>True if there is nothing to decide: the step explains what the button covers, or praises an upgrade.</summary>
-    internal bool OnlyTells => m_itemButton is not null && (m_itemButton.Node != Node || Thanks);
+    internal bool IsExplanation => m_itemButton is not null && (m_itemButton.Node != Node || PraisesUpgrade);
 
     /// <summary>True if the step praises the player for an upgrade.</summary>
-    internal bool Thanks => tutorialStep is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
+    internal bool PraisesUpgrade => tutorialStep is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
         or CrateTutorialSteps.HeroMinorUpgradeSuccess_3 or CrateTutorialSteps.HeroMajorUpgradeSuccess;
 
     /// <summary>True if the step is only a suggestion: other buttons can be used, and the next press ends it.</summary>
-    internal bool OnlyInvites => !_isTutorial || tutorialStep is CrateTutorialSteps.HeroUpgradeBack or CrateTutorialSteps.PlayAfterUpgrade;
+    internal bool IsSuggestion => !_isTutorial || tutorialStep is CrateTutorialSteps.HeroUpgradeBack or CrateTutorialSteps.PlayAfterUpgrade;
 
     /// <summary>True if pressing the button costs something, so that no key presses it. Opening a crate that is ready is free.</summary>
-    internal bool Spends => m_itemButton is PurchaseButtonView || tutorialStep is CrateTutorialSteps.HeroMinorUpgradeButtonClick_1
+    internal bool CostsSomething => m_itemButton is PurchaseButtonView || tutorialStep is CrateTutorialSteps.HeroMinorUpgradeButtonClick_1
         or CrateTutorialSteps.HeroMinorUpgradeButtonClick_2 or CrateTutorialSteps.HeroMinorUpgradeButtonClick_3
         or CrateTutorialSteps.HeroMajorUpgradeButtonClick;
 
@@ -119,7 +119,7 @@ public sealed class CrateTutorialObject : Component
 
     internal Button? Button => m_itemButton?.Node.Get<Button>();
 
-    internal void GoOn() => MainKey.Press(Button);
+    internal void Continue() => MainKey.Press(Button);
 
     internal void Dismiss()
     {

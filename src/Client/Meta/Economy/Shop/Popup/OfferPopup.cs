@@ -65,7 +65,7 @@ public sealed class OfferPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    public override bool WantsQuiet => true;
+    public override bool HoldsNotifications => true;
 
     protected override void OnEnabled() => PurchaseManager.OnProductsRetrieved += OnProductsRetrieved;
     protected override void OnDisabled() => PurchaseManager.OnProductsRetrieved -= OnProductsRetrieved;

@@ -152,7 +152,7 @@ public sealed class LuckySpinnerPopUp : PopUp
                 LuckySpinnerScreenScript.Open(spinner, response.Response);
             else
             {
-                ToastMessageHandler.Tell(response.Response?.rewards ?? []);
+                ToastMessageHandler.ShowRewards(response.Response?.rewards ?? []);
                 Game.GetSpinner(true);
             }
             return;

@@ -20,7 +20,7 @@ public sealed class HuntCount : Component
     static int Living => Room?.Players.Count(player => !player.IsSpectator && (player.IsAlive || player.DeadAt is not null)) ?? 0;
 
     /// <summary>Number of further deaths until there are as many devils as pumbles; null if it can't be known.</summary>
-    public static int? UntilLost => Devils is { } devils ? Living - 2 * devils : null;
+    public static int? DeathsUntilLoss => Devils is { } devils ? Living - 2 * devils : null;
 
     protected override void OnEnabled() => Schedule(Show, 0, kUpdateInterval);
 

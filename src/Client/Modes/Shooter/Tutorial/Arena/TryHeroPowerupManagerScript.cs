@@ -118,7 +118,7 @@ public sealed class TryHeroPowerupManagerScript : Component
             isPowerButtonActive = false;
             isPowerButtonCoolDown = true;
         };
-        ActivatePowerUpBtn.Rested += Rest;
+        ActivatePowerUpBtn.CooldownEnded += Rest;
         foreach (var place in mMap.Layout?.Powerups ?? [])
         {
             var node = new Node("Power-up", trPowerupPointParent) { WorldPosition = place.At };

@@ -28,9 +28,9 @@ public sealed class ZombieModeManager : Component
     public int CurrentWeaponSlot { get; private set; }
 
     /// <summary>The player's best score before this run.</summary>
-    public int ToBeat { get; private set; }
+    public int PreviousBest { get; private set; }
 
-    public bool IsBest => score > ToBeat;
+    public bool IsBest => score > PreviousBest;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -44,7 +44,7 @@ public sealed class ZombieModeManager : Component
         }
         isFirstTime = false;
         score = 0;
-        ToBeat = LocalStorage.Instance.GetInt(kBestScoreKey);
+        PreviousBest = LocalStorage.Instance.GetInt(kBestScoreKey);
         UpdateScoreBy(0);
         if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { } controls } player) return;
         Controller = controls;
@@ -63,9 +63,9 @@ public sealed class ZombieModeManager : Component
 
     /// <summary>Prepares the end screen while the player is knocked out.</summary>
     /// <returns>Seconds until the run ends.</returns>
-    public static float Fall()
+    public static float PrepareEndScreen()
     {
-        UIManager.ReadPictures(ScreenId.ZombieModeEndScreen);
+        UIManager.PreloadImages(ScreenId.ZombieModeEndScreen);
         return kKnockoutTime;
     }
 
@@ -84,7 +84,7 @@ public sealed class ZombieModeManager : Component
     {
         score += value;
         scoreRef.Text = $"{score}";
-        mBest.Text = ToBeat > 0 ? BestText : "";
+        mBest.Text = PreviousBest > 0 ? BestText : "";
         // Saved at once, so that it also counts if the player leaves during the run.
         if (IsBest) LocalStorage.Instance.SetInt(kBestScoreKey, score);
     }
@@ -95,7 +95,7 @@ public sealed class ZombieModeManager : Component
         get
         {
             if (IsBest) return ScriptLocalization.Get("NEW_BEST");
-            return ToBeat > 0 ? ScriptLocalization.Format("BEST_SCORE", ToBeat) : "";
+            return PreviousBest > 0 ? ScriptLocalization.Format("BEST_SCORE", PreviousBest) : "";
         }
     }
 

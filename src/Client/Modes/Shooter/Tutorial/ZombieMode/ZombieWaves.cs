@@ -52,7 +52,7 @@ public sealed class ZombieWaves : Component
     {
         // The player is still reading the task.
         yield return WaitUntilRead();
-        if (Manager is { ToBeat: 0 })
+        if (Manager is { PreviousBest: 0 })
         {
             PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONE_LIFE"), 0, 2.4f);
             yield return Wait.Seconds(1);
@@ -76,7 +76,7 @@ public sealed class ZombieWaves : Component
         }
     }
 
-    static object WaitUntilRead() => Wait.Until(() => PWConsoleMessageScript.Instance is not { IsTalking: true });
+    static object WaitUntilRead() => Wait.Until(() => PWConsoleMessageScript.Instance is not { IsShowingMessage: true });
 
     /// <summary>Chooses the toys of the current wave. After the last wave in the rules, they get more and stronger.</summary>
     (List<ZombieTypes> Kinds, float Every, float Health) Plan()

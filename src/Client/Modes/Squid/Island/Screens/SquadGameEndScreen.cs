@@ -132,7 +132,7 @@ public sealed class SquadGameEndScreen : PopUp
     {
         if (mIsLeaving) return;
         Leave();
-        ReplayOffer.LogWayOut("match_end_quit", "Home", "Home_Screen");
+        ReplayOffer.LogNextScreen("match_end_quit", "Home", "Home_Screen");
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 

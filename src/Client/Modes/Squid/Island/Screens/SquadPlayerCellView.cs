@@ -66,7 +66,7 @@ public sealed class SquadPlayerCellView : Component
         m_playerSkeleton.Play(0, SomeWinAnim, true);
     }
 
-    void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { IsMe: false } player ? Friendship.With(player.Id) : PlayerAsFriendState.eMe);
+    void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { IsMe: false } player ? Friendship.StateWith(player.Id) : PlayerAsFriendState.eMe);
 
     void SetFriendButton(PlayerAsFriendState state)
     {
@@ -88,7 +88,8 @@ public sealed class SquadPlayerCellView : Component
             if (mState == PlayerAsFriendState.eRequestRecieved) Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, ShowAnswer);
             if (mState != PlayerAsFriendState.eAddFriend) return;
             SetFriendButton(PlayerAsFriendState.eRequestSent);
-            Friendship.Ask(new VLUser { playerId = player.Id, displayName = player.Avatar?.DisplayName ?? "" }, EventLocation.Game_Stat_Screen, ShowAnswer);
+            Friendship.SendRequest(new VLUser { playerId = player.Id, displayName = player.Avatar?.DisplayName ?? "" },
+                EventLocation.Game_Stat_Screen, ShowAnswer);
         });
     }
 

@@ -27,7 +27,7 @@ static class SquidEnd
             winners = room.Winners,
             DidIWin = didIWin,
             Role = SideOf(data),
-            Why = me is { IsDead: true, IsSpectator: false } && data.Mode == GameMode.SQUID_ROYALE ? PraiseOf(data, me, room.PlayersInclGameEnd ?? []) : "",
+            Reason = me is { IsDead: true, IsSpectator: false } && data.Mode == GameMode.SQUID_ROYALE ? PraiseOf(data, me, room.PlayersInclGameEnd ?? []) : "",
             audioClip = isWipeOut ? "Sting_Lose" : "Sting_Win",
         };
     }

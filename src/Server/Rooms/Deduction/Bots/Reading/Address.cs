@@ -20,7 +20,7 @@ static class Address
     /// The player who may be addressed although the clause goes on with "he" or "she": "Ida, he was right there", "no Ida I think she ran". That is
     /// so if the two are talking about somebody else, which the caller has to find out.
     /// </summary>
-    public static Word? BeforeThird(Clause clause)
+    public static Word? BeforeThird(MessageClause clause)
     {
         List<Word> words = [.. clause.Words.Where(word => !sAround.Contains(word.Sense))];
         if (clause.Called is not null || words is not [{ Sense: Name, Whom.Length: 1 } called, { Text: "he" or "she" or "they" }, ..]) return null;

@@ -3,7 +3,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>The conversation at one meeting. Each message is interpreted in the light of those before it.</summary>
 /// <param name="caller">The player who has called the meeting.</param>
 /// <param name="victim">The player whose body was reported.</param>
-public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Sitter? caller, Sitter? victim)
+public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, TablePlayer? caller, TablePlayer? victim)
 {
     readonly List<Saying> mSaid = [];
 
@@ -11,14 +11,14 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Sitte
     const int kMaxJoinedMessages = 4;
 
     /// <summary>What each player has typed in a row, how many of the last messages said nothing by themselves, and when the last one arrived.</summary>
-    readonly Dictionary<Sitter, (string[] Lines, int Loose, DateTimeOffset At)> mLines = [];
+    readonly Dictionary<TablePlayer, (string[] Lines, int Loose, DateTimeOffset At)> mLines = [];
 
     /// <summary>What the first speaker has typed before anybody else said something.</summary>
     readonly List<string> mOpening = [];
 
     /// <summary>Interprets a message, together with what the player typed just before: "it was", "it was", "Ida!"</summary>
     /// <param name="blames">True if the message asks nothing, even if it sounds like a question: "where was Ida all the time?"</param>
-    public List<Saying> Hear(Sitter speaker, string text, DateTimeOffset now, bool blames = false)
+    public List<Saying> Hear(TablePlayer speaker, string text, DateTimeOffset now, bool blames = false)
     {
         if (mOpening.Count > 0 && mSaid[0].By != speaker) Address(speaker);
         bool goesOn = mLines.TryGetValue(speaker, out var last) && (now - last.At).TotalSeconds < vocabulary.Together;
@@ -46,27 +46,27 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Sitte
     }
 
     /// <summary>Reads the messages of the first speaker again when somebody answers, since this shows whom they meant by "you".</summary>
-    void Address(Sitter listener)
+    void Address(TablePlayer listener)
     {
-        Sitter first = mSaid[0].By;
+        TablePlayer first = mSaid[0].By;
         mSaid.Clear();
         foreach (string line in mOpening) mSaid.AddRange(Read(first, line, listener));
         mOpening.Clear();
     }
 
-    bool IsEmpty(string text) => Sentence.ClausesOf(glossary.Read(text)).Count == 0;
+    bool IsEmpty(string text) => ClauseSplitter.ClausesOf(glossary.Read(text)).Count == 0;
 
     static bool IsClaim(List<Saying> said) => said.Exists(saying => saying.Kind != SayingKind.Talk);
 
     /// <summary>Interprets a text. If it claims nothing, the result still tells of whom the speaker spoke.</summary>
-    List<Saying> Read(Sitter speaker, string text, Sitter? listener = null)
+    List<Saying> Read(TablePlayer speaker, string text, TablePlayer? listener = null)
     {
-        var talk = new Talk(speaker, mSaid, caller, victim, listener);
+        var talk = new SpeakerContext(speaker, mSaid, caller, victim, listener);
         List<Word> words = glossary.Read(text);
         // "never mind", "sorry Ida, just kidding" after "it's Ida"
         bool takesBack = words.Find(word => word.Sense != Sense.Name)?.Sense == Sense.TakesBack;
-        if (takesBack && talk.Own is { } own && Talk.IsBlame(own)) talk.Said.Add(new Saying(speaker, SayingKind.Defends, own.Whom, [], []));
-        List<Saying> said = new Reader(talk).Read(Sentence.ClausesOf(words));
+        if (takesBack && talk.Own is { } own && SpeakerContext.IsBlame(own)) talk.Said.Add(new Saying(speaker, SayingKind.Defends, own.Whom, [], []));
+        List<Saying> said = new Reader(talk).Read(ClauseSplitter.ClausesOf(words));
         return said.Count > 0 ? said : [new Saying(speaker, SayingKind.Talk, [], [], []) { Named = talk.Named }];
     }
 }

@@ -21,7 +21,7 @@ public sealed class Glossary
 
     /// <summary>Phrases by their first word, the longest first.</summary>
     readonly Dictionary<string, List<(string[] Words, Word Means)>> mPhrases = [];
-    readonly Dictionary<string, HashSet<Sitter>> mNames = [];
+    readonly Dictionary<string, HashSet<TablePlayer>> mNames = [];
     readonly Dictionary<string, string[]> mTitles;
     readonly HashSet<string> mFillers, mHails, mPlain;
 
@@ -32,7 +32,7 @@ public sealed class Glossary
     readonly HashSet<string> mWords;
 
     /// <param name="rooms">Names of the rooms, by their keys.</param>
-    public Glossary(Vocabulary vocabulary, IEnumerable<Sitter> table, IReadOnlyDictionary<string, string> rooms)
+    public Glossary(Vocabulary vocabulary, IEnumerable<TablePlayer> table, IReadOnlyDictionary<string, string> rooms)
     {
         mSpelling = new Spelling(vocabulary);
         mTitles = vocabulary.Titles;
@@ -50,7 +50,8 @@ public sealed class Glossary
         mWords = [.. ofPhrases, .. mPlain, .. mFillers, Spelling.kPause, Spelling.kEnd, Spelling.kAsks];
         foreach (string word in mPhrases.Keys.Where(IsKnown)) mForms.TryAdd(Spelling.StemOf(word), word);
         foreach (var alike in mPhrases.Values) alike.Sort((one, other) => other.Words.Length.CompareTo(one.Words.Length));
-        foreach (var names in new Func<Sitter, IEnumerable<string>>[] { WholeNameOf, BareNameOf, PartsOf, sitter => [sitter.Hero] }) AddNames(table, names);
+        foreach (var names in new Func<TablePlayer, IEnumerable<string>>[] { WholeNameOf, BareNameOf, PartsOf, sitter => [sitter.Hero] })
+            AddNames(table, names);
     }
 
     void Add(List<string> words, Word means)
@@ -71,23 +72,23 @@ public sealed class Glossary
     /// Adds names by which players may be called. "DrSnooze7" may also be called "snooze", "doc", or by the name of the hero, unless somebody else
     /// has a better claim to that name.
     /// </summary>
-    void AddNames(IEnumerable<Sitter> table, Func<Sitter, IEnumerable<string>> namesOf)
+    void AddNames(IEnumerable<TablePlayer> table, Func<TablePlayer, IEnumerable<string>> namesOf)
     {
         string[] taken = [.. mNames.Keys];
-        foreach (Sitter sitter in table)
+        foreach (TablePlayer sitter in table)
         {
             foreach (string name in namesOf(sitter).Select(name => name.ToLowerInvariant()).Where(name => name.Length > 0 && !taken.Contains(name)))
             {
-                if (!mNames.TryGetValue(name, out HashSet<Sitter>? alike)) mNames[name] = alike = [];
+                if (!mNames.TryGetValue(name, out HashSet<TablePlayer>? alike)) mNames[name] = alike = [];
                 alike.Add(sitter);
             }
         }
     }
 
-    static string[] WholeNameOf(Sitter sitter) => [new([.. sitter.Name.Where(char.IsLetterOrDigit)])];
-    static string[] BareNameOf(Sitter sitter) => [WholeNameOf(sitter)[0].TrimEnd([.. "0123456789"])];
+    static string[] WholeNameOf(TablePlayer sitter) => [new([.. sitter.Name.Where(char.IsLetterOrDigit)])];
+    static string[] BareNameOf(TablePlayer sitter) => [WholeNameOf(sitter)[0].TrimEnd([.. "0123456789"])];
 
-    IEnumerable<string> PartsOf(Sitter sitter)
+    IEnumerable<string> PartsOf(TablePlayer sitter)
     {
         string parts = string.Concat(BareNameOf(sitter)[0].Select(letter => char.IsUpper(letter) ? " " + letter : letter.ToString()));
         foreach (string part in parts.Trim().ToLowerInvariant().Split(' '))
@@ -129,7 +130,7 @@ public sealed class Glossary
         return null;
     }
 
-    static Word NameOf(string typed, IEnumerable<Sitter> whom) => new(typed, Name) { Whom = [.. whom] };
+    static Word NameOf(string typed, IEnumerable<TablePlayer> whom) => new(typed, Name) { Whom = [.. whom] };
 
     (Word[] Found, int Length)? PhraseAt(List<string> words, int at)
     {

@@ -9,7 +9,7 @@ static class Questions
     static readonly Sense[] sAsks = [Who, What, Where, Why, How];
 
     /// <summary>What a question asks, with the condition for it. The first one that fits counts.</summary>
-    static readonly (Query Query, Func<Scene, bool> Fits)[] sQueries =
+    static readonly (Query Query, Func<ResolvedClause, bool> Fits)[] sQueries =
     [
         (Query.Trust, s => IsPlea(s.Clause) || (s.Clause.HasPair(Why, Not) && s.Others.Length > 0)),
         (Query.Side, s => s.Has(Who) && s.Clause.Words.Any(word => word.Text is "do you believe" or "do you trust")),
@@ -39,7 +39,7 @@ static class Questions
     ];
 
     /// <summary>Whether the clause is a question, with or without a question mark.</summary>
-    public static bool IsOne(Clause clause)
+    public static bool IsOne(MessageClause clause)
     {
         if (IsPlea(clause)) return true;
         if (clause.Has(Speak) && clause.Words.Any(word => word.Sense == Name)) return true;
@@ -63,24 +63,24 @@ static class Questions
         return clause.Words[0].Sense == Is && words[1].IsPerson;
     }
 
-    public static Saying[] Read(Scene s)
+    public static Saying[] Read(ResolvedClause s)
     {
         if (s.Clause.IsOnly(What) || IsRequest(s.Clause)) return sNothing;
         return Irony(s) ?? Guess(s) ?? Proposal(s) ?? Question(s);
     }
 
     /// <summary>Whether the speaker asks for trust or help: "Ida, believe me", "help me, Ida".</summary>
-    static bool IsPlea(Clause clause) => clause.Has(Name) && clause.IsOnly(Name, I, Clean, Lies, Plain)
+    static bool IsPlea(MessageClause clause) => clause.Has(Name) && clause.IsOnly(Name, I, Clean, Lies, Plain)
         && clause.HasPair(AsksForTrust, word => word.Text == "me");
 
     public static bool AsksForTrust(Word verb) => verb.Text is "believe" or "trust" or "help";
 
     /// <summary>Whether the clause asks for a favour that says nothing about the match: "can you wait for me?"</summary>
-    static bool IsRequest(Clause clause) => clause.HasPair(word => word.Text is "can" or "could", word => word.Sense is You or Everyone)
+    static bool IsRequest(MessageClause clause) => clause.HasPair(word => word.Text is "can" or "could", word => word.Sense is You or Everyone)
         && clause.IsOnly(Name, Is, Would, Maybe, You, Everyone, I, We, Plain, Moves, SmallTalk, At);
 
     /// <summary>Questions that really doubt or defend somebody: "how did you see that?", "why me?", "why would she?"</summary>
-    static Saying[]? Irony(Scene s)
+    static Saying[]? Irony(ResolvedClause s)
     {
         if (s.Has(How) && s.Has(Saw) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness], s.Rooms);
         // "didn't you say kitchen before?"
@@ -95,11 +95,11 @@ static class Questions
     }
 
     /// <summary>"Maybe Ida?" as the answer to somebody who wants a name.</summary>
-    static Saying[]? Guess(Scene s) => s.Talk.IsAskedForName && s.Has(Maybe) && s.Others.Length > 0 && s.Clause.IsOnly(Maybe, Name, Or, Points)
+    static Saying[]? Guess(ResolvedClause s) => s.Talk.IsAskedForName && s.Has(Maybe) && s.Others.Length > 0 && s.Clause.IsOnly(Maybe, Name, Or, Points)
         ? s.Say(SayingKind.Suspects, s.Others) : null;
 
     /// <summary>Questions that propose a vote: "skip?", "all on Ida?"</summary>
-    static Saying[]? Proposal(Scene s)
+    static Saying[]? Proposal(ResolvedClause s)
     {
         if (IsOpen(s)) return null;
         if (s.Has(Skip)) return s.Say(SayingKind.Skip, []);
@@ -107,25 +107,25 @@ static class Questions
     }
 
     /// <summary>Whether the question asks for information, and so proposes nothing.</summary>
-    static bool IsOpen(Scene s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not) || IsOfSight(s.Clause);
+    static bool IsOpen(ResolvedClause s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not) || IsOfSight(s.Clause);
 
     /// <summary>Whether the clause asks what somebody saw, without naming them: "see anybody", "saw anything".</summary>
-    static bool IsOfSight(Clause clause) =>
+    static bool IsOfSight(MessageClause clause) =>
         clause.Words.SkipWhile(word => word.Sense == Name).ToList() is [{ Sense: Saw }, { Sense: Anyone } or { Text: "anything" }, ..];
 
-    static Saying[] Question(Scene s)
+    static Saying[] Question(ResolvedClause s)
     {
         if ((s.Has(SelfReport) || (s.Has(Rings) && s.Has(You))) && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
         // "when you found him" belongs to the question before it
         bool isAside = s.Clause.Words[0].Sense == When;
         if (isAside && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null }) return sNothing;
         // "where did you find him?" is about the finder
-        Sitter? finder = !isAside && s.Has(Found) && s.Has(You) ? s.Talk.SpokenTo ?? s.Talk.Caller : null;
-        Sitter[] about = finder is not null ? [finder] : About(s);
+        TablePlayer? finder = !isAside && s.Has(Found) && s.Has(You) ? s.Talk.SpokenTo ?? s.Talk.Caller : null;
+        TablePlayer[] about = finder is not null ? [finder] : About(s);
         if (isAside || IsOfOthers(s.Clause)) about = [];
-        if (about.Length + s.Hit.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
-        Sitter[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
-        Sitter[] hit = s.Has(Found) && !isAside ? [] : s.Hit;
+        if (about.Length + s.Affected.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
+        TablePlayer[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
+        TablePlayer[] hit = s.Has(Found) && !isAside ? [] : s.Affected;
         Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, hit.Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
         asks = asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = AskedIn(s), Query = QueryOf(s), IsOfBody = IsNearBody(s.Clause) };
         asks = asks with { IsOffer = IsForSupport(s.Clause) || !(s.Has(sAsks) || IsChoice(s.Clause)) };
@@ -134,11 +134,11 @@ static class Questions
         return isForNamed ? [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }] : [asks];
     }
 
-    static bool IsNearBody(Clause clause) => clause.Words.Any(word => word.Sense == Near && word.Text.EndsWith("body", StringComparison.Ordinal));
+    static bool IsNearBody(MessageClause clause) => clause.Words.Any(word => word.Sense == Near && word.Text.EndsWith("body", StringComparison.Ordinal));
 
-    static bool IsToo(Clause clause) => clause.Words.Any(word => word.Text == "you too");
+    static bool IsToo(MessageClause clause) => clause.Words.Any(word => word.Text == "you too");
 
-    static Query QueryOf(Scene s)
+    static Query QueryOf(ResolvedClause s)
     {
         // "Ida?" to "who was it?"
         if (s.Talk.IsAskedForName && s.Clause.IsOnly(Name)) return Query.Guilt;
@@ -150,25 +150,25 @@ static class Questions
     }
 
     /// <summary>Whether the clause asks somebody else the same: "and you?", "what about you, Ida?", "Ida?"</summary>
-    static bool IsEcho(Clause clause) =>
+    static bool IsEcho(MessageClause clause) =>
         clause.Has(You, Name) && clause.Words.All(word => word.Sense is You or Name or And or What or How || word.Text == "about");
 
     /// <summary>Whether the clause asks who else supports a vote: "who else is for Ida?", "Otto, you in?"</summary>
-    static bool IsForSupport(Clause clause) => clause.HasPair(word => word.Text == "for", word => word.IsPerson)
+    static bool IsForSupport(MessageClause clause) => clause.HasPair(word => word.Text == "for", word => word.IsPerson)
         ? clause.Has(Who, Anyone, You) : clause.Words is [.., { Sense: You }, { Text: "in" }];
 
     /// <summary>Whether the clause asks to choose between players: "so Ida or Otto?"</summary>
-    static bool IsChoice(Clause clause) => clause.IsOnly(Name, Or, So, Plain) && clause.HasPair(Name, Or) && clause.HasPair(Or, Name);
+    static bool IsChoice(MessageClause clause) => clause.IsOnly(Name, Or, So, Plain) && clause.HasPair(Name, Or) && clause.HasPair(Or, Name);
 
     /// <summary>Whether the clause asks why somebody skips: "why, Ida?", after she has said so.</summary>
-    static bool IsOfWaiver(Scene s) =>
+    static bool IsOfWaiver(ResolvedClause s) =>
         s.Clause.IsOnly(Why, Name) && s.Talk.Partner is { } asked && s.Others.All(who => who == asked) && s.Talk.OpinionOf(asked) is { Kind: SayingKind.Skip };
 
     /// <summary>Whether the question is about the one who asks it: "do you believe me?"</summary>
-    static bool IsOfAsker(Scene s) => s.Clause.Words.Any(word => word is { Sense: I, IsObject: true });
+    static bool IsOfAsker(ResolvedClause s) => s.Clause.Words.Any(word => word is { Sense: I, IsObject: true });
 
     /// <summary>The player who is asked by name: "Ida, who was near the body?", "Ida, say something", "where is the body, Ida?" Otherwise null.</summary>
-    public static Sitter? CalledIn(Clause clause)
+    public static TablePlayer? CalledIn(MessageClause clause)
     {
         if (clause.Words is [{ Sense: Name, Whom: [var first] }, { Sense: Who or What or Where or Why or How or Speak }, ..]) return first;
         if (IsOfOthers(clause)) return clause.Words[0].Whom[0];
@@ -183,7 +183,7 @@ static class Questions
     }
 
     /// <summary>The player who should answer; null if everybody may. In "in the garden, Ida. Why?", it is Ida, who has asked for the place.</summary>
-    static Sitter? AskedIn(Scene s)
+    static TablePlayer? AskedIn(ResolvedClause s)
     {
         if (s.Clause.IsOnly(Why) && s.Talk.Named is [{ IsDead: false } named]) return named;
         if (s.Talk.SpokenTo is not null || s.Clause.IsOnly(Why) || s.Has(You, Proof, Sure)) return s.Talk.Partner;
@@ -191,40 +191,40 @@ static class Questions
     }
 
     /// <summary>Whether the named player is asked about others: "Ida, was anybody there?"</summary>
-    static bool IsOfOthers(Clause clause) => clause.Words is [{ Sense: Name, Whom.Length: 1 }, { Sense: Is }, { Sense: Anyone or Someone }, ..];
+    static bool IsOfOthers(MessageClause clause) => clause.Words is [{ Sense: Name, Whom.Length: 1 }, { Sense: Is }, { Sense: Anyone or Someone }, ..];
 
     /// <summary>Whether the question asks for the place of the body: "where?", "where's the body?"</summary>
-    static bool IsOfBody(Scene s) => s.Has(Where) && s.Clause.IsOnly(Where, Is, Dead, Found);
+    static bool IsOfBody(ResolvedClause s) => s.Has(Where) && s.Clause.IsOnly(Where, Is, Dead, Found);
 
     /// <summary>Players about whom the question is, preferably others than the one who is asked.</summary>
-    static Sitter[] About(Scene s)
+    static TablePlayer[] About(ResolvedClause s)
     {
-        Sitter[] third = [.. s.Others.Where(who => who != s.Talk.Partner)];
+        TablePlayer[] third = [.. s.Others.Where(who => who != s.Talk.Partner)];
         if (third.Length > 0) return third;
         if (s.Others.Length > 0) return s.Others;
         bool isOfLast = s.Has(Proof, Sure) || s.Clause.IsOnly(Alone) || s.Clause.IsOnly(Why) || s.Clause.IsOnly(With, Who);
         if (isOfLast && s.Talk.Partner is { } partner) return [partner];
-        if (s.Hit.Length > 0 && !s.Has(Found)) return s.Hit;
+        if (s.Affected.Length > 0 && !s.Has(Found)) return s.Affected;
         if (s.Has(You) && s.Talk.Partner is { } asked) return [asked];
         return [.. s.Company.Where(who => who != s.Talk.Speaker)];
     }
 
     /// <summary>Whether the clause is a mere answer: "yes", "he was", "no she didn't".</summary>
-    public static bool IsReply(Clause clause) =>
+    public static bool IsReply(MessageClause clause) =>
         clause.Has(Yes, No, Not, Certain, Sure)
         && clause.IsOnly(Yes, No, Is, Not, He, I, Points, Certain, Sure, There);
 
     /// <summary>What "yes" or "no" to a question claims.</summary>
-    public static Saying[] Reply(Saying asked, Scene s)
+    public static Saying[] Reply(Saying asked, ResolvedClause s)
     {
         // "Why Ida? Never."
         if (s.Has(No, Not) && asked.By == s.Talk.Speaker && asked.IfSo.Length == 0) return s.Say(SayingKind.Defends, asked.Whom);
-        Func<Saying, Sitter, Saying?> answer = s.Has(No, Not) ? Deny : Affirm;
+        Func<Saying, TablePlayer, Saying?> answer = s.Has(No, Not) ? Deny : Affirm;
         return [.. asked.IfSo.Select(claim => answer(claim, s.Talk.Speaker)).OfType<Saying>()];
     }
 
     /// <summary>What "yes" claims. It says more if the speaker was there or is meant themselves.</summary>
-    static Saying Affirm(Saying claim, Sitter speaker)
+    static Saying Affirm(Saying claim, TablePlayer speaker)
     {
         SayingKind kind = claim.Kind;
         if (kind == SayingKind.Saw && claim.With.Contains(speaker)) kind = SayingKind.Defends;
@@ -234,7 +234,7 @@ static class Questions
     }
 
     /// <summary>What "no" claims; null if it claims nothing.</summary>
-    static Saying? Deny(Saying claim, Sitter speaker) => claim.Kind switch
+    static Saying? Deny(Saying claim, TablePlayer speaker) => claim.Kind switch
     {
         SayingKind.Accuses or SayingKind.Suspects => claim with { By = speaker, Kind = SayingKind.Defends },
         // Without a room, "no" only means that the speaker hasn't met that player.

@@ -3,22 +3,22 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 namespace Server.Rooms.Deduction.Bots.Reading;
 
 /// <summary>Goes through the clauses of a message, and finds out what kind of sentence each one is.</summary>
-sealed class Reader(Talk talk)
+sealed class Reader(SpeakerContext talk)
 {
     /// <summary>Words with which the speaker does suspect somebody, whatever reason follows.</summary>
     static readonly string[] sVerdicts = ["sus", "suspicious", "fishy", "shady"];
 
     /// <summary>Players whose words the speaker repeats, and about whom. They are doubted if the speaker says the contrary.</summary>
-    readonly List<(Sitter Source, Sitter[] Whom)> mHearsay = [];
+    readonly List<(TablePlayer Source, TablePlayer[] Whom)> mHearsay = [];
     readonly Topic mTopic = new();
 
-    public List<Saying> Read(List<Clause> clauses)
+    public List<Saying> Read(List<MessageClause> clauses)
     {
-        Clause? before = null;
+        MessageClause? before = null;
         Saying[] saidBefore = [];
-        foreach (Clause spoken in clauses)
+        foreach (MessageClause spoken in clauses)
         {
-            Clause clause = ToCalled(spoken);
+            MessageClause clause = ToCalled(spoken);
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
             // The name is an address: "Ida?? You weren't even there", "Ida alone? You were with us", "Ida, garden? I saw you in the cellar".
@@ -36,13 +36,14 @@ sealed class Reader(Talk talk)
             if (isThere && clause.Rooms.Count == 0 && tells) clause.Rooms.AddRange(talk.Rooms);
             if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
             // Nobody blames the dead.
-            Saying[] said = [.. Understand(new Scene(clause, talk)).Where(saying => !Talk.IsBlame(saying) || saying.Whom is not [{ IsDead: true }])];
+            Saying[] said = [.. Understand(new ResolvedClause(clause, talk)).Where(saying =>
+                !SpeakerContext.IsBlame(saying) || saying.Whom is not [{ IsDead: true }])];
             if (clause.IsReason && said.Length == 0 && before is not null && IsHabit(before)) talk.Said.RemoveAll(saidBefore.Contains);
             talk.Said.AddRange(said);
             before = clause;
             talk.Read++;
             saidBefore = said;
-            Sitter[] named = [.. clause.Subjects.Concat(clause.Victims).Concat(clause.Company).SelectMany(word => word.Whom).Where(who => who != talk.Speaker)];
+            TablePlayer[] named = [.. clause.Subjects.Concat(clause.Victims).Concat(clause.Company).SelectMany(word => word.Whom).Where(who => who != talk.Speaker)];
             if (named.Length > 0) talk.Mention(named);
         }
         var doubted = mHearsay.Where(told => talk.Said.Exists(saying => saying.Kind == SayingKind.Defends && saying.Whom.Intersect(told.Whom).Any()));
@@ -52,7 +53,7 @@ sealed class Reader(Talk talk)
     }
 
     /// <summary>Finds out whom a clause like "Ida, he was right there" addresses. If Ida has just spoken about Otto, it is about Otto.</summary>
-    Clause ToCalled(Clause clause)
+    MessageClause ToCalled(MessageClause clause)
     {
         if (Address.BeforeThird(clause) is not { } called || talk.TopicWith(called) is not { Length: > 0 } third) return clause;
         talk.Mention(third);
@@ -60,9 +61,9 @@ sealed class Reader(Talk talk)
     }
 
     /// <summary>Whether a harmless reason can explain what sounds like a suspicion: "she is quiet because she's five".</summary>
-    static bool IsHabit(Clause clause) => clause.Has(Odd) && !clause.Has(Points, Maybe, I) && !clause.Words.Any(word => sVerdicts.Contains(word.Text));
+    static bool IsHabit(MessageClause clause) => clause.Has(Odd) && !clause.Has(Points, Maybe, I) && !clause.Words.Any(word => sVerdicts.Contains(word.Text));
 
-    Saying[] Understand(Scene s)
+    Saying[] Understand(ResolvedClause s)
     {
         if (!mTopic.IsCase(s.Clause)) return [];
         // "The library, I think?" is an answer to somebody who has asked where the speaker was.
@@ -82,7 +83,7 @@ sealed class Reader(Talk talk)
     }
 
     /// <summary>Whether the clause only repeats somebody's words: "Ida says she was in the garden" is her claim, not the speaker's.</summary>
-    bool RepeatsSource(Scene s)
+    bool RepeatsSource(ResolvedClause s)
     {
         if (talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name)) is not [var source] || s.Others.Length == 0) return false;
         if (s.Others.Contains(source)) return !s.Clause.Sources.Exists(word => word.Sense == You);

@@ -7,10 +7,10 @@ static class Replies
 {
     static readonly Saying[] sNothing = [];
 
-    public static Func<Scene, Saying[]?>[] Readings { get; } = [Answering, Seconding, Confirmation, Scoff, Dispute, Agreement];
+    public static Func<ResolvedClause, Saying[]?>[] Readings { get; } = [Answering, Seconding, Confirmation, Scoff, Dispute, Agreement];
 
     /// <summary>A name as an answer: "Ida" to "for whom do we vote?" or "whom did you see?", "Ida and I" to "who was in the kitchen?"</summary>
-    static Saying[]? Answering(Scene s)
+    static Saying[]? Answering(ResolvedClause s)
     {
         Saying? asked = s.Talk.Last is { Kind: SayingKind.Asks } last ? last : s.Talk.Pending;
         if (asked is null || !s.Clause.Words.All(word => word.Sense is Name or And or I or Is or Nobody || word.Text == "of course")) return null;
@@ -28,14 +28,14 @@ static class Replies
     }
 
     /// <summary>Agreement with a vote: "Ida then" to somebody who wants her out.</summary>
-    static Saying[]? Seconding(Scene s)
+    static Saying[]? Seconding(ResolvedClause s)
     {
         if (s.Talk.Last is not { Kind: SayingKind.Vote } vote || s.Others.Length == 0 || !s.Others.All(vote.Whom.Contains)) return null;
         return s.Clause.IsOnly(Name, And, Yes, Agrees, Points, Plan, Is) && s.Clause.Words[0].Sense != Points ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
     /// <summary>Agreement with an alibi: "yes, he was", "that's true, we were together" to somebody who tells where and with whom they were.</summary>
-    static Saying[]? Confirmation(Scene s)
+    static Saying[]? Confirmation(ResolvedClause s)
     {
         bool confirms = s.Has(Yes, Agrees, Vouch, Together) && s.Clause.IsOnly(Yes, Agrees, Vouch, Certain, Together, He, I, We, Is, There, Plain);
         if (!confirms || s.Talk.Alibi is not { } told) return null;
@@ -45,7 +45,7 @@ static class Replies
     }
 
     /// <summary>Disbelief: "yeah right", "says you", but not "Ida says you were near".</summary>
-    static Saying[]? Scoff(Scene s)
+    static Saying[]? Scoff(ResolvedClause s)
     {
         bool scoffs = s.Has(Scoffs, Sure) && s.Clause.IsOnly(Scoffs, Sure, Yes);
         bool isOfYou = s.Clause.Words[0].Text == "says" && s.Has(You) && s.Clause.IsOnly(Says, You, Name);
@@ -53,14 +53,14 @@ static class Replies
     }
 
     /// <summary>Doubt about a room: "what do you mean kitchen".</summary>
-    static Saying[]? Dispute(Scene s)
+    static Saying[]? Dispute(ResolvedClause s)
     {
         if (!s.Has(Disputes) || s.Talk.Last is not { } last || !last.Rooms.Intersect(s.Rooms).Any()) return null;
-        return [.. s.Say(SayingKind.Contradicts, last.Whom, last.Rooms), .. Statements.Read(new Scene(s.Clause.Without(last.Rooms), s.Talk))];
+        return [.. s.Say(SayingKind.Contradicts, last.Whom, last.Rooms), .. Statements.Read(new ResolvedClause(s.Clause.Without(last.Rooms), s.Talk))];
     }
 
     /// <summary>Agreement with somebody's opinion: "Ida is right" repeats what she has said.</summary>
-    static Saying[]? Agreement(Scene s)
+    static Saying[]? Agreement(ResolvedClause s)
     {
         bool agrees = s.Has(Agrees) || (s.Has(Yes) && s.Has(He) && Questions.IsReply(s.Clause)) || s.Clause.Words is [.., { Sense: Is }, { Text: "right" }];
         if (s.Has(Disagrees) && !s.Has(Vote) && !Statements.IsOfCrime(s.Clause)) return Disagreement(s);
@@ -68,7 +68,7 @@ static class Replies
         if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
         // In "Ida is right", it is her opinion, but not in "you may be right about Ida".
         bool isOfBlamed = s.Clause.HasPair(word => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal), word => word.IsPerson);
-        Sitter? whose = (isOfBlamed ? null : s.Company.Concat(s.Others).FirstOrDefault()) ?? s.Talk.Last?.By;
+        TablePlayer? whose = (isOfBlamed ? null : s.Company.Concat(s.Others).FirstOrDefault()) ?? s.Talk.Last?.By;
         if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
         if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion || opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
@@ -78,10 +78,10 @@ static class Replies
     /// "You are wrong about Ida" defends her or, without a name, whomever the other one has just blamed. "I was wrong" defends whomever the speaker
     /// has blamed.
     /// </summary>
-    static Saying[]? Disagreement(Scene s)
+    static Saying[]? Disagreement(ResolvedClause s)
     {
-        if (s.Clause.Subjects is [{ Text: "i" }, ..] && s.Talk.Own is { } own && Talk.IsBlame(own)) return s.Say(SayingKind.Defends, own.Whom);
-        Sitter[] named = [.. s.Others.Concat(s.Hit).Where(who => who != s.Talk.Partner)];
+        if (s.Clause.Subjects is [{ Text: "i" }, ..] && s.Talk.Own is { } own && SpeakerContext.IsBlame(own)) return s.Say(SayingKind.Defends, own.Whom);
+        TablePlayer[] named = [.. s.Others.Concat(s.Affected).Where(who => who != s.Talk.Partner)];
         if (named.Length > 0) return s.Say(SayingKind.Defends, named);
         return s.Talk.Last is { Kind: SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote } blame ? s.Say(SayingKind.Defends, blame.Whom) : null;
     }

@@ -4,16 +4,16 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <param name="Whom">Players whom it is about; empty if it names nobody.</param>
 /// <param name="Rooms">Where it happened, as keys of the map.</param>
 /// <param name="With">Players who were there too, or the victim.</param>
-public sealed record Saying(Sitter By, SayingKind Kind, Sitter[] Whom, string[] Rooms, Sitter[] With)
+public sealed record Saying(TablePlayer By, SayingKind Kind, TablePlayer[] Whom, string[] Rooms, TablePlayer[] With)
 {
     /// <summary>What a "yes" to this question would claim.</summary>
     public Saying[] IfSo { get; init; } = [];
 
     /// <summary>The player who should answer; null if a question is for everybody.</summary>
-    public Sitter? Asked { get; init; }
+    public TablePlayer? Asked { get; init; }
 
     /// <summary>Players whom the speaker has mentioned without claiming anything.</summary>
-    public Sitter[] Named { get; init; } = [];
+    public TablePlayer[] Named { get; init; } = [];
 
     /// <summary>True if the speaker says that nobody was with them or nearby.</summary>
     public bool IsAlone { get; init; }

@@ -10,31 +10,31 @@ static class Statements
     /// <summary>Words that turn a name into a vote: "Ida for me".</summary>
     static readonly string[] sVoteEndings = ["for me", "like last time", "like i said", "as i said", "then"];
 
-    static readonly Func<Scene, Saying[]?>[] sReadings =
+    static readonly Func<ResolvedClause, Saying[]?>[] sReadings =
     [
         .. Replies.Readings, Choice, Waiver, Sparing, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence,
         .. Whereabouts.Readings, Naming,
     ];
 
-    public static Saying[] Read(Scene scene) => sReadings.Select(reading => reading(scene)).FirstOrDefault(said => said is not null) ?? sNothing;
+    public static Saying[] Read(ResolvedClause scene) => sReadings.Select(reading => reading(scene)).FirstOrDefault(said => said is not null) ?? sNothing;
 
     /// <summary>A vote by name alone: "Ida, not Otto", "Ida for me".</summary>
-    static Saying[]? Choice(Scene s)
+    static Saying[]? Choice(ResolvedClause s)
     {
         if (s.Clause.IsOnly(Name, Vote, Not) && s.Clause.Words is [.., { Sense: Name } wanted, { Text: "not" }, { Sense: Name } spared])
             return [.. s.Say(SayingKind.Vote, s.Talk.Meant(s.Clause, [wanted])), .. s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]))];
         return s.Clause.Words is [{ Sense: Name }, var ending] && sVoteEndings.Contains(ending.Text) ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
-    static Saying[]? Waiver(Scene s) =>
+    static Saying[]? Waiver(ResolvedClause s) =>
         !s.Has(Skip) ? null : s.Say(IsWarning(s) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
 
     /// <summary>Whether the speaker warns against skipping: "if we skip we lose", but not "if nobody minds I'd skip".</summary>
-    static bool IsWarning(Scene s) => s.Has(If) && !s.Has(Plan)
+    static bool IsWarning(ResolvedClause s) => s.Has(If) && !s.Has(Plan)
         && s.Clause.Words.SkipWhile(word => word.Sense != If).TakeWhile(word => word.Sense != Skip).Count(word => word.IsPerson) < 2;
 
     /// <summary>A request to spare somebody: "leave Ida alone".</summary>
-    static Saying[]? Sparing(Scene s)
+    static Saying[]? Sparing(ResolvedClause s)
     {
         Word? spares = s.Clause.Words.FirstOrDefault(word => word.Sense == Spare);
         Word? spared = s.Clause.Words.SkipWhile(word => word != spares).FirstOrDefault(word => word.IsPerson);
@@ -42,7 +42,7 @@ static class Statements
         return s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]));
     }
 
-    static Saying[]? Ballot(Scene s)
+    static Saying[]? Ballot(ResolvedClause s)
     {
         if (s.Others.Length > 0 && IsSentOut(s.Clause)) return s.Say(SayingKind.Vote, s.Others);
         // "I vote for pizza"
@@ -57,7 +57,7 @@ static class Statements
     }
 
     /// <summary>Whether somebody should be voted out: "Ida has to go", but not "Ida has to go to bed".</summary>
-    static bool IsSentOut(Clause clause)
+    static bool IsSentOut(MessageClause clause)
     {
         int at = clause.Words.ToList().FindIndex(word => word.Sense == Out);
         if (at <= 0 || !clause.Words[at - 1].IsPerson || clause.Words[at - 1].Text == "me" || clause.Has(Kill)) return false;
@@ -65,16 +65,16 @@ static class Statements
     }
 
     /// <summary>A plan for what to do next, which claims nothing.</summary>
-    static Saying[]? Proposal(Scene s) => s.Has(Plan) && !s.Has(Distrusts) ? sNothing : null;
+    static Saying[]? Proposal(ResolvedClause s) => s.Has(Plan) && !s.Has(Distrusts) ? sNothing : null;
 
     /// <summary>Whether somebody can't have seen what they say: "you can't have seen Ida".</summary>
-    static bool IsBlind(Scene s) => s.Has(Saw) && s.Clause.Sources is [{ Sense: You }] && s.Clause.Words.Any(word => word.Text is "cant" or "couldnt");
+    static bool IsBlind(ResolvedClause s) => s.Has(Saw) && s.Clause.Sources is [{ Sense: You }] && s.Clause.Words.Any(word => word.Text is "cant" or "couldnt");
 
-    static Saying[]? Doubting(Scene s)
+    static Saying[]? Doubting(ResolvedClause s)
     {
         if (IsBlind(s) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness]);
         if (!s.Has(Lies)) return null;
-        Sitter[] liars = s.Others.Length > 0 ? s.Others : [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+        TablePlayer[] liars = s.Others.Length > 0 ? s.Others : [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
         if (s.IsMe && !s.Clause.Words.Any(IsDisbelief)) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
         // "That's a lie" is about the last speaker, "the clock lies" about nobody.
@@ -86,13 +86,13 @@ static class Statements
     static bool IsDisbelief(Word word) => word.Sense == Lies && word.Text.Split(' ').Any(part => part is "dont" or "cant");
 
     /// <summary>Somebody's own words, held against them: "you said kitchen before". What another player has said about themselves is no news.</summary>
-    static Saying[]? Quote(Scene s)
+    static Saying[]? Quote(ResolvedClause s)
     {
         // "You say it's me" is about the speaker.
         if (!s.Has(Says) || s.Clause.HasPair(Points, I)) return null;
         if (!s.Clause.Sources.Exists(word => word.Sense == You) || s.Talk.Partner is not { } partner)
         {
-            Sitter[] sources = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+            TablePlayer[] sources = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
             if (sources.Length > 0 && s.Has(Only)) return s.Say(SayingKind.Doubts, sources);
             if (sources.Length == 0 || s.Others.Length > 0 || s.Rooms.Count == 0) return null;
             return s.Rooms.Count > 1 ? s.Say(SayingKind.Doubts, sources) : sNothing;
@@ -111,7 +111,7 @@ static class Statements
         return s.Rooms.ToHashSet().SetEquals(told) ? sNothing : s.Say(SayingKind.Contradicts, [partner], told);
     }
 
-    static Saying[]? Accusation(Scene s)
+    static Saying[]? Accusation(ResolvedClause s)
     {
         if (s.Has(SelfReport)) return SelfReported(s);
         if (!IsOfCrime(s.Clause)) return null;
@@ -123,28 +123,28 @@ static class Statements
         if (isOfMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
         bool isDenied = IsDenied(s);
         // A speaker who confesses without having been accused is joking.
-        if (s.Others.Length == 0 && s.IsMe) return isDenied || s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Fallen) : sNothing;
-        if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms, s.Fallen) : sNothing;
+        if (s.Others.Length == 0 && s.IsMe) return isDenied || s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Victims) : sNothing;
+        if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms, s.Victims) : sNothing;
         // "could be Ida, could be anyone"
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
         if (s.Has(If)) return Supposition(s, isDenied);
         // "Ida, don't kill me"
         if (s.Has(Kill) && s.Clause.Words.Any(word => word.Text == "dont")) return sNothing;
         // A speaker who says that somebody killed them is still alive, so it can't be true.
-        if (isDenied || (s.Has(Kill) && s.Hit.Contains(s.Talk.Speaker))) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
-        return s.Say(IsGuess(s) ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Fallen);
+        if (isDenied || (s.Has(Kill) && s.Affected.Contains(s.Talk.Speaker))) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
+        return s.Say(IsGuess(s) ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Victims);
     }
 
     /// <summary>Whether the clause denies a crime: "it isn't Ida", "not Ida", "Ida would never kill".</summary>
-    static bool IsDenied(Scene s) => s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(Clean, Kill)
+    static bool IsDenied(ResolvedClause s) => s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(Clean, Kill)
         || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
 
     /// <summary>Whether the speaker isn't sure: "I believe it was Ida", "Ida or Otto", "Otto says it was Ida".</summary>
-    static bool IsGuess(Scene s) => s.Has(Maybe, Would) || s.Clause.HasPair(word => word.Text == "i believe", word => word.Sense == Points)
+    static bool IsGuess(ResolvedClause s) => s.Has(Maybe, Would) || s.Clause.HasPair(word => word.Text == "i believe", word => word.Sense == Points)
         || s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points) || s.Clause.Sources.Exists(word => word.Sense is Name or He);
 
     /// <summary>Whether the clause is about who did it.</summary>
-    public static bool IsOfCrime(Clause clause) =>
+    public static bool IsOfCrime(MessageClause clause) =>
         clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i")
         || clause.HasPair(word => word.Text == "got", word => word.Whom is [{ IsDead: true }]);
 
@@ -152,7 +152,7 @@ static class Statements
     static bool IsNaming(Word word) =>
         word.Sense == Points || (word.Sense == Not && word.Text is not ("dont" or "doesnt" or "didnt" or "wont" or "havent" or "hasnt"));
 
-    static Saying[] SelfReported(Scene s)
+    static Saying[] SelfReported(ResolvedClause s)
     {
         if (s.Others.Length > 0) return s.Say(SayingKind.Accuses, s.Others);
         return s.Talk.Caller is { } caller && caller != s.Talk.Speaker ? s.Say(SayingKind.Accuses, [caller]) : sNothing;
@@ -162,34 +162,34 @@ static class Statements
     /// Statements with "if": "if it isn't Ida it's Otto" suspects both, "if it was Ida I would be dead" defends her, "if it isn't Ida we lose" says
     /// nothing.
     /// </summary>
-    static Saying[] Supposition(Scene s, bool isDenied)
+    static Saying[] Supposition(ResolvedClause s, bool isDenied)
     {
         if (isDenied) return s.Others.Length > 1 ? s.Say(SayingKind.Suspects, s.Others, s.Rooms) : sNothing;
         return s.Has(Would) ? s.Say(SayingKind.Defends, s.Others, s.Rooms) : sNothing;
     }
 
     /// <summary>A statement that somebody can be a witness: "I can vouch for her", "she can vouch for me".</summary>
-    static Saying[]? Vouching(Scene s)
+    static Saying[]? Vouching(ResolvedClause s)
     {
         if (!s.Has(Vouch)) return null;
         if (s.Others.Length > 0) return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company);
-        Sitter[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Concat(s.Company).Where(who => who != s.Talk.Speaker)];
+        TablePlayer[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Concat(s.Company).Where(who => who != s.Talk.Speaker)];
         if (witnesses.Length == 0) return sNothing;
         return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, witnesses);
     }
 
-    static Saying[]? Suspicion(Scene s)
+    static Saying[]? Suspicion(ResolvedClause s)
     {
         if (s.Has(Distrusts) && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others, s.Rooms);
         // "Ida ran to the basement to fix it" is harmless.
         bool isErrand = s.Clause.HasPair(word => word.Text == "to", word => word.Sense is Work or Found or Rings || word.Text == "help");
         bool isOdd = s.Has(Odd) || (s.Has(Fled) && !isErrand);
-        bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || !s.Beside.Except(s.Others).Any());
+        bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || !s.Bystanders.Except(s.Others).Any());
         if ((!isOdd && !isNearBody) || s.Others.Length == 0 || s.IsMe || s.IsWithMe) return null;
-        return s.Say(s.Denies(Odd, Fled, Near) ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
+        return s.Say(s.Denies(Odd, Fled, Near) ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
     }
 
-    static Saying[]? Defence(Scene s)
+    static Saying[]? Defence(ResolvedClause s)
     {
         if (!s.Has(Clean)) return null;
         if (s.Has(Nobody)) return sNothing;
@@ -201,7 +201,7 @@ static class Statements
     }
 
     /// <summary>A name alone. "Ida!" accuses her only if somebody has asked who it was.</summary>
-    static Saying[]? Naming(Scene s)
+    static Saying[]? Naming(ResolvedClause s)
     {
         if (s.Others.Length > 0 && s.Has(No) && s.Clause.IsOnly(Name, No)) return s.Say(SayingKind.Defends, s.Others);
         if (s.Others.Length > 1 && s.Clause.HasPair(Name, Or)) return s.Say(SayingKind.Suspects, s.Others);

@@ -27,7 +27,7 @@ sealed class Topic
     bool mIsOtherRound;
 
     /// <summary>Whether the clause is about the current match.</summary>
-    public bool IsCase(Clause clause)
+    public bool IsCase(MessageClause clause)
     {
         if (clause.Has(OtherRound)) mIsOtherRound = true;
         else if (clause.Words.Any(word => word.Sense is Name or Place or Vote or Skip)) mIsOtherRound = false;
@@ -37,11 +37,11 @@ sealed class Topic
     }
 
     /// <summary>Whether the speaker only tells how they felt: "I was so scared in the dark hallway".</summary>
-    static bool IsOfFeeling(Clause clause) => clause.Words.Any(word => word.Text == "i") && !clause.Has(Name, Odd, Distrusts, Vote, Lies, Clean)
+    static bool IsOfFeeling(MessageClause clause) => clause.Words.Any(word => word.Text == "i") && !clause.Has(Name, Odd, Distrusts, Vote, Lies, Clean)
         && clause.Words.TakeWhile(word => word.Sense is not (Place or WorkPlace)).Any(word => word.Sense == SmallTalk);
 
     /// <summary>Whether a question is about the match: "who was there?" and "you ok?", but not "who likes cake?"</summary>
-    public static bool IsAskedOfCase(Clause clause)
+    public static bool IsAskedOfCase(MessageClause clause)
     {
         bool isComplaint = clause.Has(Why) && clause.Words.Any(word => word.Text == "me");
         if (isComplaint || clause.Words.Count <= kShortQuestion || clause.IsOnly(At, Place, WorkPlace, Or, And)) return true;
@@ -52,11 +52,11 @@ sealed class Topic
     }
 
     /// <summary>Whether the question is only about the speaker's own game: "where can I see my chores?"</summary>
-    static bool IsOfAsker(Clause clause) =>
+    static bool IsOfAsker(MessageClause clause) =>
         !clause.Has(Why) && clause.Words.Any(word => word.Text == "i") && !clause.Words.Any(word => word.IsPerson && word.Sense != I);
 
     /// <summary>Whether a word that sounds suspicious isn't about what anybody did: "she has a weird hat", "he killed the mood", "stop following me".</summary>
-    static bool IsOfThings(Clause clause)
+    static bool IsOfThings(MessageClause clause)
     {
         List<Word> words = [.. clause.Words];
         if (words.Exists(word => word.Text == "stop") && !clause.Has(Lies)) return true;

@@ -10,14 +10,14 @@ static class Whereabouts
     /// <summary>Words with which the name of a room tells that somebody was there.</summary>
     static readonly Sense[] sStays = [At, Moves, Work, With, Near, Together, Alone, There, Saw, Found, Dead, Kill, Fled];
 
-    public static Func<Scene, Saying[]?>[] Readings { get; } =
+    public static Func<ResolvedClause, Saying[]?>[] Readings { get; } =
         [WeMet, Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
 
     /// <summary>
     /// Where the speaker was with the player whom they address: "Ida, we met in the cellar", "Ida we were in the garden not in the cellar". If she
     /// has asked for the place, "we" doesn't include her.
     /// </summary>
-    static Saying[]? WeMet(Scene s)
+    static Saying[]? WeMet(ResolvedClause s)
     {
         if (!s.Has(We) || s.Others.Length > 0 || s.Talk.SpokenTo is not { IsDead: false } friend) return null;
         bool wereTogether = s.Has(Saw, Together) || (s.Rooms.Count > 0 && !s.Talk.WhoAskForPlace.Contains(friend));
@@ -25,10 +25,10 @@ static class Whereabouts
     }
 
     /// <summary>A suspicion, because nobody has seen the player: "nobody saw Ida".</summary>
-    static Saying[]? Missed(Scene s) => s.Has(Saw) && s.Others.Length > 0 && s.Rooms.Count + s.Hit.Length == 0
+    static Saying[]? Missed(ResolvedClause s) => s.Has(Saw) && s.Others.Length > 0 && s.Rooms.Count + s.Affected.Length == 0
         && s.Clause.Sources is [{ Sense: Nobody }] ? s.Say(SayingKind.Suspects, s.Others) : null;
 
-    static Saying[]? WithMe(Scene s)
+    static Saying[]? WithMe(ResolvedClause s)
     {
         if (s.Others.Length == 0 || !s.IsWithMe) return null;
         if (s.Has(You) && IsElsewhere(s)) return Seen(s);
@@ -39,7 +39,7 @@ static class Whereabouts
         return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company.Except(s.Others));
     }
 
-    static Saying[]? NotThere(Scene s)
+    static Saying[]? NotThere(ResolvedClause s)
     {
         if (s.Others.Length == 0) return null;
         if (s.Clause.WrongRooms.Count > 0)
@@ -55,36 +55,36 @@ static class Whereabouts
     }
 
     /// <summary>Whether the clause denies that somebody was there: "she wasn't in the garden", but not "she couldn't have, she was in the garden".</summary>
-    static bool IsDeniedThere(Clause clause) => !clause.Words.SkipWhile(word => word.Sense != Not).TakeWhile(word => word.Sense is not (Place or WorkPlace))
+    static bool IsDeniedThere(MessageClause clause) => !clause.Words.SkipWhile(word => word.Sense != Not).TakeWhile(word => word.Sense is not (Place or WorkPlace))
         .Any(word => word.Text is "he" or "she" or "they");
 
     /// <summary>An accusation with a mere "did": "Ida didn't do it, Otto did".</summary>
-    static Saying[]? DidToo(Scene s)
+    static Saying[]? DidToo(ResolvedClause s)
     {
         bool isOfCrime = s.Talk.IsAskedForName || s.Talk.Said.Exists(saying => saying.Kind == SayingKind.Defends);
         return s.Others.Length > 0 && isOfCrime && s.Clause.Words[^1].Text == "did" ? s.Say(SayingKind.Accuses, s.Others) : null;
     }
 
     /// <summary>A suspicion, because the player was last seen with the victim, or came back alone.</summary>
-    static Saying[]? LastSeen(Scene s)
+    static Saying[]? LastSeen(ResolvedClause s)
     {
         // "I saw Ida with you"
-        if (s.Others.Length == 0 && s.Has(Saw) && s.Fallen.Length > 0 && s.Company is [{ IsDead: false } last] && last != s.Talk.Speaker)
-            return s.Say(SayingKind.Suspects, s.Company, s.Rooms, s.Fallen);
+        if (s.Others.Length == 0 && s.Has(Saw) && s.Victims.Length > 0 && s.Company is [{ IsDead: false } last] && last != s.Talk.Speaker)
+            return s.Say(SayingKind.Suspects, s.Company, s.Rooms, s.Victims);
         if (s.Others.Length == 0) return null;
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
         if (s.Has(Maybe) && !s.IsMe && !s.Has(Plain) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);
         // "Ida, I only just came in" tells nothing about her
         bool isOnlyMe = s.Clause.HasPair(word => word.Text is "i" or "we", word => word.Sense == Only);
-        if (s.Has(Only) && !s.Has(Saw) && !isOnlyMe) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
-        if (s.Fallen.Length > 0 && s.Has(Moves)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
+        if (s.Has(Only) && !s.Has(Saw) && !isOnlyMe) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
+        if (s.Victims.Length > 0 && s.Has(Moves)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
         return s.Company.Any(who => who.IsDead) ? s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Company.Except(s.Others)) : null;
     }
 
     /// <summary>Somebody who has seen the speaker: "Ida saw me in the garden".</summary>
-    static Saying[]? SeenByThem(Scene s)
+    static Saying[]? SeenByThem(ResolvedClause s)
     {
-        Sitter[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+        TablePlayer[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         bool isOfMe = s.Has(Saw) && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I);
         if (!isOfMe || witnesses.Length == 0) return null;
         // "She said hello to me in the garden" tells where she was.
@@ -93,9 +93,9 @@ static class Whereabouts
     }
 
     /// <summary>Where another player was: "Ida was in the garden".</summary>
-    static Saying[]? Seen(Scene s)
+    static Saying[]? Seen(ResolvedClause s)
     {
-        Sitter[] company = s.Has(Near) ? [.. s.Company, .. s.Beside] : s.Company;
+        TablePlayer[] company = s.Has(Near) ? [.. s.Company, .. s.Bystanders] : s.Company;
         bool tells = s.Rooms.Count > 0 || company.Length > 0 || s.Has(Saw, There, Work);
         if (s.Others.Length == 0 || s.IsMe || !tells || s.Has(Would)) return null;
         Saying[] seen = s.Say(SayingKind.Saw, s.Others, s.Rooms, company);
@@ -105,11 +105,11 @@ static class Whereabouts
     }
 
     /// <summary>Whether somebody was in another room than they have said.</summary>
-    static bool IsElsewhere(Scene s) =>
+    static bool IsElsewhere(ResolvedClause s) =>
         s.Rooms.Count > 0 && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told && !told.Intersect(s.Rooms).Any();
 
     /// <summary>A denial: "I wasn't in the cellar", or "no I wasn't" to somebody who has said so.</summary>
-    static Saying[]? NotMe(Scene s)
+    static Saying[]? NotMe(ResolvedClause s)
     {
         if (!s.IsMe || !s.Has(Not)) return null;
         string[] alleged = s.Talk.Last is { } last && last.Whom.Contains(s.Talk.Speaker) ? last.Rooms : [];
@@ -118,15 +118,15 @@ static class Whereabouts
     }
 
     /// <summary>Where the body lay: "he was lying in the garden".</summary>
-    static Saying[]? Body(Scene s)
+    static Saying[]? Body(ResolvedClause s)
     {
         if (s.Has(Found) && s.IsMe && s.Rooms.Count == 0) return s.SayOfMe(SayingKind.Defends);
-        if (!s.Has(Dead, Found) && s.Fallen.Length == 0) return null;
-        return s.Rooms.Count > 0 || (s.Has(Dead) && s.Hit.Length > 0) ? s.Say(SayingKind.Saw, [], s.Rooms, s.Hit) : sNothing;
+        if (!s.Has(Dead, Found) && s.Victims.Length == 0) return null;
+        return s.Rooms.Count > 0 || (s.Has(Dead) && s.Affected.Length > 0) ? s.Say(SayingKind.Saw, [], s.Rooms, s.Affected) : sNothing;
     }
 
     /// <summary>Statements about somebody or nobody, without a name.</summary>
-    static Saying[]? Somebody(Scene s)
+    static Saying[]? Somebody(ResolvedClause s)
     {
         if (s.Has(Saw) && s.Has(Not, Nobody)) return s.IsMe && s.Rooms.Count + s.Company.Length > 0 ? null : s.Say(SayingKind.Saw, []);
         if (s.Has(Someone) && IsOfTaste(s.Clause)) return sNothing;
@@ -139,7 +139,7 @@ static class Whereabouts
     }
 
     /// <summary>Whether the clause is about a thing and not about where somebody was: "the garden is so pretty", "my glasses are in the kitchen".</summary>
-    static bool IsOfThing(Clause clause)
+    static bool IsOfThing(MessageClause clause)
     {
         if (clause.Words is [{ Text: "this" }, { Sense: Place }, ..] or [{ Text: "what a" }, ..]) return true;
         bool isSubject = clause.Words is [{ Sense: Place or WorkPlace or Work or Plain or SmallTalk }, _, _, ..];
@@ -147,12 +147,12 @@ static class Whereabouts
     }
 
     /// <summary>Whether a room is named although nobody was there: "I hate the cellar", "I always get lost in the library".</summary>
-    static bool IsOfTaste(Clause clause) =>
+    static bool IsOfTaste(MessageClause clause) =>
         clause.Words.Any(word => word.Text is "always" or "often" or "usually" or "lost") || (clause.Words.Any(word => word.IsPerson)
         && !clause.Has(sStays) && !clause.Words.Any(word => word.Text is "was" or "were" or "am" or "is" or "are" or "been" or "did"));
 
     /// <summary>Where the speaker was.</summary>
-    static Saying[]? Mine(Scene s)
+    static Saying[]? Mine(ResolvedClause s)
     {
         bool works = s.Has(Work) && (s.IsMe || s.Clause.Words[0].Sense is not (Plain or SmallTalk or Clean or Devil));
         bool tells = s.Rooms.Count > 0 || works || (s.Has(Together) && s.Has(We)) || (s.IsMe && s.Has(Alone))
@@ -162,7 +162,7 @@ static class Whereabouts
         bool isMereTalk = s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause));
         if (isMereTalk && !isAsked) return sNothing;
         // "I followed Ida to the kitchen"
-        Sitter[] with = [.. s.Others, .. s.Company, .. s.IsMe && s.Has(Odd) ? s.Beside : []];
+        TablePlayer[] with = [.. s.Others, .. s.Company, .. s.IsMe && s.Has(Odd) ? s.Bystanders : []];
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
         // "In the bathroom" may answer "where was Ida?"
         if (s.Clause.IsOnly(At, Place, WorkPlace) && s.Talk.Last is { Kind: SayingKind.Asks, Whom: [var third] } && third != s.Talk.Speaker)

@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 public sealed record Word(string Text, Sense Sense)
 {
     /// <summary>Players who may be meant by a name. There are several if it fits more than one.</summary>
-    public Sitter[] Whom { get; init; } = [];
+    public TablePlayer[] Whom { get; init; } = [];
 
     /// <summary>Keys of the rooms that may be meant.</summary>
     public string[] Rooms { get; init; } = [];

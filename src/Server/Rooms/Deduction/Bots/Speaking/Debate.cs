@@ -4,7 +4,7 @@ using Protocol.Rooms;
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
 /// <summary>The bots' side of the discussion at a meeting: decides which of them speaks when, and who answers whom.</summary>
-sealed class Debate(Crew crew, Gossip gossip)
+sealed class Debate(MysteryBots crew, Gossip gossip)
 {
     readonly Lines mLines = new(crew.Match.Room.World.Content, crew.Match.Chance);
 
@@ -144,7 +144,7 @@ sealed class Debate(Crew crew, Gossip gossip)
     /// <summary>Lets the bot that has asked for a reason say what it thinks of the answer.</summary>
     void Conclude(Suspect curious, Suspect accused)
     {
-        string? vote = crew.Playing(curious)?.Stance.Vote;
+        string? vote = crew.LivingBot(curious)?.Stance.Vote;
         if (vote == Meeting.kSkip && !gossip.HasWaived(curious)) Waive(curious, accused);
         if (vote == accused.Id && !gossip.HasNamed(curious, accused) && !gossip.Belies(curious, vote))
             Say(new Claim(curious, ClaimKind.Votes, accused) { Wording = Wording.Joins });
@@ -270,7 +270,7 @@ sealed class Debate(Crew crew, Gossip gossip)
     void HearAgain(Claim claim)
     {
         gossip.Heard(claim.By);
-        if (claim.Provokes && crew.Playing(claim.Whom) is { } pressed) DefendLater(pressed, claim);
+        if (claim.Provokes && crew.LivingBot(claim.Whom) is { } pressed) DefendLater(pressed, claim);
     }
 
     /// <summary>Whether the question wasn't just asked. Messages in a row are read together, which repeats it. Once it was answered, it counts again.</summary>
@@ -286,10 +286,10 @@ sealed class Debate(Crew crew, Gossip gossip)
     /// <summary>The bot with whom the speaker claims to have been; null if there is none.</summary>
     Guest? CompanionIn(Claim claim) => claim.Kind switch
     {
-        ClaimKind.Place or ClaimKind.Alibi => crew.Playing(claim.With),
-        ClaimKind.Clean when claim.With == claim.By => crew.Playing(claim.Whom),
+        ClaimKind.Place or ClaimKind.Alibi => crew.LivingBot(claim.With),
+        ClaimKind.Clean when claim.With == claim.By => crew.LivingBot(claim.Whom),
         // "You did see me, you came in", said to a bot that has denied it.
-        ClaimKind.Clean when gossip.SightBy(claim.Whom!, claim.By) is { HasSeen: false } => crew.Playing(claim.Whom),
+        ClaimKind.Clean when gossip.SightBy(claim.Whom!, claim.By) is { HasSeen: false } => crew.LivingBot(claim.Whom),
         _ => null,
     };
 
@@ -299,7 +299,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         if (!gossip.IsOld(question)) gossip.Add(question);
         if (question.Whom is not null)
         {
-            if (crew.Playing(question.Whom) is { } asked) AnswerLater(asked, question);
+            if (crew.LivingBot(question.Whom) is { } asked) AnswerLater(asked, question);
             return;
         }
         SayLater(() =>
@@ -308,7 +308,7 @@ sealed class Debate(Crew crew, Gossip gossip)
                 .Select(bot => bot.Stance.Answer(question)).Where(answer => answer.Kind != ClaimKind.Skips || !gossip.HasWaived(answer.By))
                 .OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again).ThenBy(answer => answer.Wording == Wording.Earlier)];
             // By then, the second bot has heard the first one.
-            if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => crew.Playing(answers[1].By)?.Stance.Answer(question));
+            if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => crew.LivingBot(answers[1].By)?.Stance.Answer(question));
             return answers.FirstOrDefault();
         });
     }
@@ -347,7 +347,7 @@ sealed class Debate(Crew crew, Gossip gossip)
     });
 
     /// <summary>The answer to "why me?": the last bot that has blamed the player repeats what it has against them.</summary>
-    Claim? Reason(Suspect blamed) => gossip.AccusersOf(blamed).Select(crew.Playing).FirstOrDefault(bot => bot is not null) is { } accuser
+    Claim? Reason(Suspect blamed) => gossip.AccusersOf(blamed).Select(crew.LivingBot).FirstOrDefault(bot => bot is not null) is { } accuser
         ? accuser.Stance.Answer(new Claim(blamed, ClaimKind.AsksWhy, accuser.Me, blamed)) : null;
 
     /// <summary>Reacts to a player who blames somebody. A bot that has seen the same says so. If most bots aren't convinced, one of them says why.</summary>
@@ -393,7 +393,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         foreach (Guest bot in crew.Alive)
             if (bot.Me != claim.By) bot.Memory.Hear(claim);
         if (claim is { Names: true, Whom: { IsBot: false } player }) Ask(ClaimKind.AsksWhere, player, RandomPause);
-        if (crew.Playing(claim.Whom) is { } concerned)
+        if (crew.LivingBot(claim.Whom) is { } concerned)
         {
             // Players always get an answer.
             bool replies = !claim.By.IsBot || Match.Chance.NextDouble() * (1 + DefencesOf(concerned.Me)) < Rules.Answers;

@@ -4,7 +4,7 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
 /// <summary>What a devil thinks and says at a meeting: it tells a consistent story, helps other devils, and blames innocents.</summary>
-sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip, crew)
+sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot, gossip, crew)
 {
     /// <summary>
     /// The devil's vote for each player whom the others blame most, or for itself if they blame nobody. It is drawn only once, so that the devil does
@@ -16,9 +16,9 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
     protected override Vector2 AllegedPlace()
     {
         string Room(Vector2 place) => Gossip.Locate(Me, ClaimKind.Place, place).Room;
-        string[] deaths = [.. Match.Suspects.Where(s => s.Body is not null).Select(s => Room(Footing.PlaceOf(s.Body!)))];
+        string[] deaths = [.. Match.Suspects.Where(s => s.Body is not null).Select(s => Room(WalkCheck.PlaceOf(s.Body!)))];
         if (Match.Meeting.CalledBy == Me || !deaths.Contains(Room(Me.Place))) return Me.Place;
-        Vector2[] works = [.. Me.Chores.SelectMany(chore => Match.Errands.PlacesOf(chore.Id)).Select(thing => thing.Box.Middle)
+        Vector2[] works = [.. Me.Chores.SelectMany(chore => Match.Tasks.PlacesOf(chore.Id)).Select(thing => thing.Box.Middle)
             .Where(place => !deaths.Contains(Room(place)))];
         return works.Length == 0 ? Me.Place : works[Chance.Next(works.Length)];
     }
@@ -66,7 +66,7 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
     Claim? SawNear(Suspect scapegoat)
     {
         if (Gossip.Victim is not { Body: { } body } victim) return null;
-        Claim there = Gossip.Locate(Me, ClaimKind.Place, Footing.PlaceOf(body));
+        Claim there = Gossip.Locate(Me, ClaimKind.Place, WalkCheck.PlaceOf(body));
         if (HasToldPlace && Place.Room != there.Room) return null;
         Place = there;
         return new Claim(Me, ClaimKind.Near, scapegoat, victim);

@@ -4,7 +4,7 @@ using Maps;
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
 /// <summary>Base class for what a bot thinks and says at one meeting: where it claims to have been, whom it suspects and why, and what it answers.</summary>
-abstract class Stance(Guest bot, Gossip gossip, Crew crew)
+abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
 {
     Claim? mPlace;
 
@@ -128,7 +128,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 
     /// <summary>True if the bot hasn't yet told where it was, and that wasn't where the victim lies.</summary>
     bool PlaceClears => !HasToldPlace
-        && (Gossip.Victim?.Body is not { } body || Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)).Room != Place.Room);
+        && (Gossip.Victim?.Body is not { } body || Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(body)).Room != Place.Room);
 
     /// <param name="friend">The witness whom the bot names; null if there is none.</param>
     protected Claim Deny(Suspect? friend) =>
@@ -241,7 +241,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     {
         if (Gossip.Victim is not { Body: { } body } victim) return new Claim(Me, ClaimKind.SawNothing);
         Wording? wording = Gossip.FoundBy(Me) is null ? Wording.BodyPlace : null;
-        return Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)) with { With = victim, Wording = wording };
+        return Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(body)) with { With = victim, Wording = wording };
     }
 
     /// <summary>The answer to "did you see Ida?"</summary>
@@ -259,7 +259,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         if (Encounter is { } encounter) return encounter;
         Suspect? near = Others.FirstOrDefault(other => other != Match.Meeting.CalledBy && MayExpose(other) && Memory.WasNear(other, dead));
         if (near is not null) return new Claim(Me, ClaimKind.Near, near, dead);
-        string room = Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(dead.Body!)).Room;
+        string room = Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(dead.Body!)).Room;
         return room == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
     }
 
@@ -267,7 +267,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     Claim LastSightOf(Suspect dead)
     {
         Claim seen = Gossip.Locate(Me, ClaimKind.Seen, Memory[dead].Where) with { Whom = dead };
-        bool isOfBody = seen.Room == Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(dead.Body!)).Room;
+        bool isOfBody = seen.Room == Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(dead.Body!)).Room;
         return Memory.HasMet(dead) && !isOfBody ? seen : new Claim(Me, ClaimKind.Missed, dead);
     }
 

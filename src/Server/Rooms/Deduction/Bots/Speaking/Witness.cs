@@ -4,7 +4,7 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 
 /// <summary>What a pumble thinks and says at a meeting: it tells what it has seen, and judges by that what others say.</summary>
 /// <param name="sure">Least probability of being a devil at which the bot votes for a player.</param>
-sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(bot, gossip, crew)
+sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : Stance(bot, gossip, crew)
 {
     public override Claim? Case()
     {
@@ -45,7 +45,7 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
         if (Gossip.Victim is { } found && others.Find(o => !o.IsBot && Gossip.IsAwaited(o) && Memory.CameTo(o, found)) is { } comer)
             return new Claim(Me, ClaimKind.AsksWhat, comer);
         if (others.Select(Gossip.AlibiOf).FirstOrDefault(alibi => alibi is not null && Memory.Believes(alibi) == false) is { } lie) return Liar(lie);
-        if (Gossip.Victim is { Body: { } body } && PasserBy(Classic.Footing.PlaceOf(body)) is { } passer) return passer;
+        if (Gossip.Victim is { Body: { } body } && PasserBy(Classic.WalkCheck.PlaceOf(body)) is { } passer) return passer;
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return Deny(Place.With);
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
         bool isTold = Gossip.AlibiOf(Me)?.With == friend || Gossip.NamedBy(Me) == friend;

@@ -66,7 +66,7 @@ public sealed class MarblePlayerController : Component
     public void ShowEmote(AnimationData emote) =>
         m_playerEmote.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType, kEmoteTime, ClassicFigure.ColorOf(Player));
 
-    public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowLine(Player, flickerTween);
+    public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowConnection(Player, flickerTween);
 
     /// <param name="time">Seconds for the way; 0 to be there at once.</param>
     public void WalkTo(Vector2 to, float time)

@@ -1,0 +1,65 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using VelMora.Core;
+using Acs = Protocol.Rooms.Acs;
+
+namespace Client;
+
+/// <summary>What screens and matches need to know about the current room, whether it is a classic or an actor-component one.</summary>
+public static class RoomInfo
+{
+    extension(GameManager game)
+    {
+        public GameMap Map => game.GameData.Map is var map and not GameMap.NONE ? map : GameMap.MANSION;
+        public GameMode Mode => game.GameData.Mode;
+        public string GameEventId => game.GameData.EventId;
+        public bool IsLive => game.GameData.State.IsLivesEnabled();
+        public bool IsSwapHero => game.GameData.State.IsHeroSwapEnabled();
+        public string? CurrentDPGMiniGameId => game.GameData.State.GetDevilsPlayground()?.CurrentMiniGame;
+
+        public bool IsACS() => game.GameData.State is not null;
+        public bool IsPublic() => game.GameData.Game?.GameSettings?.IsPublic ?? game.GameData.State.GeneralSettings()?.isPublic ?? false;
+        public bool IsGameEvent() => game.GameData.Game?.EventId is { Length: > 0 };
+
+        /// <summary>True if the player hosts a private room, and doesn't only stand in for its host.</summary>
+        public bool LeadsFriends() => !game.IsPublic() && game.GameData.IsHost() && !game.StandsIn();
+
+        /// <summary>True while the actual host is away and another player stands in. A stand-in can't kick players or make the room public.</summary>
+        public bool StandsIn() => game.GameData.Game is { } room ? room.StandsIn : game.GameData.State.Game().FindOne<Host>(Types.HOST) is { StandsIn: true };
+
+        public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
+
+        /// <summary>True for an event in a public room. Friends can also play events in a private room, to which they invite anybody.</summary>
+        public bool IsPublicEvent() => game.IsGameEvent() && game.IsPublic();
+
+        /// <summary>The name of the room's event, or of the mode if there is none.</summary>
+        public string GetMatchName(GameMode mode) => GameManager.GetMatchName(game.GameEventId, mode, game.GameData.Map);
+
+        public static string GetMatchName(string eventId, GameMode mode, GameMap map)
+        {
+            var detail = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) ?? FightAt(map, mode);
+            return detail?.eventEntry is { } entry ? ScriptLocalization.Get(entry.Title) : QZ_UtilityClass.GetModeName(mode);
+        }
+
+        /// <summary>Number of players without bots, at least 1.</summary>
+        public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !GamePeople.IsOne(player.Id)) ?? 1);
+    }
+
+    static GameEventEntryDetail? FightAt(GameMap map, GameMode mode) => MatchTraits.Of(mode).IsNamedByPlace
+        ? GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?.Find(known => known.eventCustomData?.Map == (int)map)
+        : null;
+
+    /// <summary>Runs down the room's timers between the server's messages.</summary>
+    public static void CountDownTimers(this State state, int milliseconds)
+    {
+        foreach (var ofType in state.Actors.Values)
+            foreach (Actor actor in ofType.Values) CountDownTimers(actor, milliseconds);
+    }
+
+    static void CountDownTimers(Actor actor, int milliseconds)
+    {
+        if (!actor.Comps.TryGetValue(Types.TIMER, out var timers)) return;
+        foreach (Comp timer in timers.Values)
+            if (timer.Data is Acs.Timer { TimeLeft: >= 1 } running) running.TimeLeft = Math.Max(0, running.TimeLeft - milliseconds);
+    }
+}

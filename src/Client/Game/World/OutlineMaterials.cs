@@ -1,0 +1,13 @@
+namespace Client;
+
+/// <summary>Creates materials with a bright outline, for what can be used or caught.</summary>
+static class OutlineMaterials
+{
+    public static Material Create(float width, string color)
+    {
+        var rim = new Material("Outline");
+        rim.Set("_OutlineWidth", width);
+        rim.Set("_OutlineColor", Color.Parse(color)!.Value);
+        return rim;
+    }
+}

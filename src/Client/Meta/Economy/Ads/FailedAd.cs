@@ -1,0 +1,10 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Explains to the player why no ad was shown, or why it paid nothing.</summary>
+static class FailedAd
+{
+    public static void Tell(string placementId) => QZPopUpManager.Instance?.ShowNotice(
+        AdManager.GetInstance().IsUsedUp(placementId) ? ScriptLocalization.Get("CLIPS_USED_UP") : QZ_UI_Screen_Strings.AD_FAILED_MSG);
+}

@@ -1,0 +1,43 @@
+namespace Client;
+
+/// <summary>The part of the crate tutorial that takes place on the hero screens: three small upgrades and a new level.</summary>
+static class HeroTutorial
+{
+    const int kRowsPerLevel = 4, kStepsPerRow = 3;
+
+    public static bool IsDue => GameManager.GetInstance().CanCrateFTUEPlay(false);
+
+    public static CrateTutorialSteps Step
+    {
+        get => (CrateTutorialSteps)GameManager.GetInstance().ProfileManager.CrateFTUECount;
+        set => GameManager.GetInstance().ProfileManager.CrateFTUECount = (int)value;
+    }
+
+    /// <summary>The step that the player had reached before the home screen led them back to an earlier one.</summary>
+    public static CrateTutorialSteps ReachedStep => (CrateTutorialSteps)(CrateTutorial.Instance?.lastSeasionTutorialIndex ?? 0);
+
+    /// <summary>Continues the tutorial. If the player has come to this step without being led here, the steps before it are skipped.</summary>
+    public static void ContinueFrom(CrateTutorialSteps here)
+    {
+        if (Step >= CrateTutorialSteps.HeroButtonClick && Step < here) Step = here;
+        Continue();
+    }
+
+    public static void Continue() => CrateTutorial.Instance?.CheckCrateTutorial(true);
+
+    /// <summary>The tutorial step that asks the player to tap a row of the upgrade path; null if the tutorial is over or doesn't use that row.</summary>
+    public static CrateTutorialSteps? StepOfRow(IPlayerHero hero, int index)
+    {
+        int position = index - 1 - (hero.Configuration.Level == 1 ? 0 : kRowsPerLevel);
+        return IsDue && position is >= 0 and < kRowsPerLevel ? CrateTutorialSteps.HeroMinorUpgrade_1 + kStepsPerRow * position : null;
+    }
+
+    /// <summary>Assigns a tutorial step to a button's mark. Without a step the mark is disabled.</summary>
+    public static void Mark(CrateTutorialObject mark, CrateTutorialSteps? step)
+    {
+        mark.Enabled = false;
+        if (step is null) return;
+        mark.tutorialStep = step.Value;
+        mark.Enabled = true;
+    }
+}

@@ -1,0 +1,25 @@
+namespace Client;
+
+/// <summary>Makes a ghost in a maze fly along with a living player while the ghost doesn't steer.</summary>
+sealed class GhostFollower(PlayerController ghost)
+{
+    const float kFollowDistance = 1.5f, kSteerPause = 3;
+
+    PlayerController? mRunner;
+    double mFollowFrom;
+
+    /// <summary>The direction in which the ghost flies. After steering it stays where it is for a moment.</summary>
+    public Vector2 Steer()
+    {
+        var input = ghost.ReadKeys();
+        if (input != default) mFollowFrom = Clock.Now + kSteerPause;
+        if (Clock.Now < mFollowFrom) return input;
+        if (!IsRunning(mRunner)) mRunner = MatchPeople.All.Where(IsRunning).MinBy(other => OffsetTo(other).LengthSquared());
+        return mRunner is null || OffsetTo(mRunner).Length() < kFollowDistance ? default : OffsetTo(mRunner);
+    }
+
+    Vector2 OffsetTo(PlayerController other) => other.Node.WorldPosition - ghost.Node.WorldPosition;
+
+    static bool IsRunning(PlayerController? other) =>
+        other.IsAlive() && other is { IsGhoat: false, IsFarOff: false, Player: { IsAlive: true, MazeFinishedAt: 0 } };
+}

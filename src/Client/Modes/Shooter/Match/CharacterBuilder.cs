@@ -1,0 +1,101 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Creates the characters of all players at the start of a match, and a ghost for a local spectator.</summary>
+sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Template? spectatorTemplate)
+{
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+
+    public IEnumerator BuildPlayers()
+    {
+        var spectatorIds = Room.SpectatorPlayers().Select(actor => actor.Id).ToHashSet();
+        var players = Room.Players().Where(actor => !spectatorIds.Contains(actor.Id)).ToList();
+        match.HasMainPlayerRejoinedViaCode = players.Exists(actor => actor.IsMe() && actor.HasRejoinedViaCode());
+        foreach (Actor actor in players)
+        {
+            if (Game.IsLive && actor.GetNumberOfLives() < 0) continue;
+            var controller = Build(actor);
+            // Only one character is created per frame, so that the game doesn't stutter.
+            if (controller.InputController is { IsInitialised: false }) yield return null;
+        }
+    }
+
+    public void BuildSpectator()
+    {
+        if (spectatorTemplate is null || Room.SpectatorPlayers().Find(actor => actor.IsMe()) is not { } me) return;
+        var character = Place(spectatorTemplate, CTFSpawnPositionScript.Instance?.GetSpectatorSpawnPos() ?? Vector2.Zero);
+        character.PlayerId = me.Id;
+        SetLocalPlayer(character);
+        match.Follow(character);
+        CTFSpawnPositionScript.Instance?.EnableGhostCollision();
+        Game.GameObjectData.PWSpectatorCharacter = character;
+        foreach (var other in Cast.Characters) Layering.ChangeLayersRecursively(other.Node, "Ghost");
+    }
+
+    PWPlayerController Build(Actor actor)
+    {
+        bool mine = actor.IsMe();
+        var places = CTFSpawnPositionScript.Instance;
+        var character = Place(playerTemplate, StartPlaceOf(actor, places?.GetSpawnPos(actor) ?? Vector2.Zero));
+        character.PlayerId = actor.Id;
+        character.Node.Name = $"{actor.Avatar()?.DisplayName}_Player";
+        var player = character.Node.Get<PWPlayerController>()!;
+        var controls = player.InputController;
+        controls.isBlueTeam = places?.IsInTeam2(actor) ?? false;
+        controls.isRedTeam = places?.IsInTeam1(actor) ?? false;
+        player.Player = actor;
+        player.mainPlayer = mine;
+        if (mine)
+        {
+            SetLocalPlayer(character);
+            match.SetViewTarget(character);
+            if (MyPumbleWarsManager.Instance is { } hud)
+            {
+                hud.SetPlayer(controls, character.FindAbility<WeaponHandler>());
+                hud.EnableJoysitcks(false);
+            }
+            match.mainPlayer = player;
+            if (Game.ProfileManager is { isConeOfVisionEnabled: true }) character.Node.Add<FogOfWarCoreVision>();
+            player.SetCurrentPlayerProperties();
+            if (Game.IsLive && actor.GetNumberOfLives() < 1) Game.GameObjectData.PWSpectatorCharacter = character;
+        }
+        Layering.ChangeLayersRecursively(character.Node, mine ? "Player" : "Enemies");
+        Game.GameObjectData.PWPlayerDict[actor.Id] = player;
+        player.SetPlayerComponents(actor);
+        return player;
+    }
+
+    Vector2 StartPlaceOf(Actor actor, Vector2 place)
+    {
+        if (!match.HasMainPlayerRejoinedViaCode) return place;
+        if (!actor.IsMe()) return RejoinPosition(actor, place, null);
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.REJOIN_SUCCESSFULL, 0, 2, messagingLevel: MessagingLevel.ALL);
+        return RejoinPosition(actor, place, LocalStorage.Instance.GetIntOrDefault(PWGameManager.kPumbleWarsDeathCount));
+    }
+
+    /// <summary>Start position after the local player has rejoined: where the player was, unless they have been knocked out meanwhile.</summary>
+    /// <param name="deathsBefore">The player's knock-outs when the connection broke. Null for the others, who were there all the time.</param>
+    internal static Vector2 RejoinPosition(Actor actor, Vector2 start, int? deathsBefore)
+    {
+        if (actor.GetPlayerStats() is not { } stats || actor.PWPosition() is not { } stored) return start;
+        bool wasKnockedOut = deathsBefore is { } before && before != stats.totalDeath;
+        return wasKnockedOut ? start : new(stored.x / 1000f, stored.y / 1000f);
+    }
+
+    void SetLocalPlayer(Character character)
+    {
+        Cast.Players = [character];
+        character.Input = match.InputManager;
+    }
+
+    static Character Place(Template template, Vector2 at)
+    {
+        var character = template.Make().Get<Character>()!;
+        character.Node.WorldPosition = at;
+        Cast.Characters.Add(character);
+        return character;
+    }
+}

@@ -1,0 +1,125 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Base class for large messages on a ribbon, which close by themselves. They share one place, so each waits for the one before.</summary>
+public abstract class BannerPopUp : PopUp
+{
+    const float kMinTime = 1.3f, kCloseTime = 0.15f;
+
+    /// <summary>The open messages. The first one is visible, the others are waiting.</summary>
+    static readonly List<BannerPopUp> sQueue = [];
+    static Component? sReservedBy;
+    static double sReservedUntil;
+
+    [Field] Node mRibbon = null!;
+    [Field] float mStays = 2.5f;
+
+    double mShownAt;
+
+    /// <summary>Bounds of the visible message; null if there is none.</summary>
+    public static Box? Banner => sQueue is [{ mRibbon: { Active: true } ribbon }, ..] ? ribbon.Rect!.Box : null;
+
+    public static bool IsBannerTaken => sQueue.Count > 0 || ReservedSeconds > 0;
+
+    /// <summary>Seconds for which other text still has the place. The reservation ends early if its owner is removed.</summary>
+    static float ReservedSeconds => sReservedBy.IsAlive() ? (float)(sReservedUntil - Clock.Now) : 0;
+
+    protected abstract string SoundKey { get; }
+
+    static bool IsMatchOver => UIManager.Instance.GetScreen(ScreenId.GameOverPopupId) is not null;
+
+    /// <summary>Closes all messages because of something more important.</summary>
+    public static void CloseAll()
+    {
+        foreach (var shout in sQueue.ToArray()) shout.ClosedButtonOnTap();
+    }
+
+    /// <summary>Reserves the place for text of another component; null as the speaker ends the reservation.</summary>
+    public static void ReserveFor(Component? speaker, float seconds)
+    {
+        sReservedBy = speaker;
+        sReservedUntil = Clock.Now + seconds;
+    }
+
+    public abstract void InitializeUI(Data data);
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        OnRefresh(data);
+    }
+
+    public override void OnRefresh(Data data)
+    {
+        InitializeUI(data);
+        Unschedule();
+        Leave();
+        mRibbon.Active = false;
+        if (IsMatchOver)
+        {
+            Schedule(ClosedButtonOnTap, 0);
+            return;
+        }
+        sQueue.Add(this);
+        if (sQueue[0] == this) Begin();
+        else sQueue[0].CloseEarly();
+    }
+
+    public override void OnPop()
+    {
+        Leave();
+        PopFinished();
+    }
+
+    public void ClosedButtonOnTap()
+    {
+        Leave();
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Leave();
+    }
+
+    void Begin()
+    {
+        if (ReservedSeconds > 0) Schedule(Shout, ReservedSeconds);
+        else Shout();
+    }
+
+    void Shout()
+    {
+        mShownAt = Clock.Now;
+        mRibbon.Active = true;
+        QZ_SoundManager.Instance.PlayAudioClip(GetAudioClip(SoundKey), shouldUseSecondAudioSource: true);
+        mRibbon.Scale = new(1.5f, 1.5f);
+        mRibbon.ScaleTo(1, 1, 0.18f);
+        CloseAfter(sQueue.Count > 1 ? kMinTime : mStays);
+    }
+
+    /// <summary>Closes the message as soon as players could read it, because another one is waiting.</summary>
+    void CloseEarly()
+    {
+        if (mRibbon.Active && Clock.Now - mShownAt + kMinTime < mStays) CloseAfter(MathF.Max(kCloseTime, kMinTime - (float)(Clock.Now - mShownAt)));
+    }
+
+    void CloseAfter(float seconds)
+    {
+        Unschedule();
+        Schedule(() => mRibbon.ScaleTo(1.2f, 0, kCloseTime).With(Ease.InBack), seconds - kCloseTime);
+        Schedule(ClosedButtonOnTap, seconds);
+    }
+
+    void Leave()
+    {
+        if (!sQueue.Contains(this)) return;
+        bool wasFirst = sQueue[0] == this;
+        sQueue.Remove(this);
+        if (wasFirst && sQueue.Count > 0) sQueue[0].Begin();
+    }
+
+    static Sound? GetAudioClip(string key) => PumbleWarSoundManager.Instance?.GetAudioByKey(key);
+}

@@ -1,0 +1,25 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What a result card shows of a player. It is saved for the card, which stays visible when the room has returned to its lobby.</summary>
+/// <param name="Kills">Null in modes without shooting.</param>
+/// <param name="WhyBest">What the player did best, to be shown if they are the MVP.</param>
+/// <param name="Stub">Colour of the player or squad.</param>
+public sealed record ResultCardData(string Name, int? Kills, string WhyBest, Color CardColor, (string Name, Color Color)? Role, Sprite? Face)
+{
+    public static ResultCardData Of(IPlayer player)
+    {
+        var game = GameManager.GetInstance();
+        var actor = game.GameData.State.GetActorPlayerSEId(player.Id);
+        var classic = game.GameData.Game?.FindPlayer(player.Id);
+        var family = MatchFamilies.Current;
+        return new(
+            actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "",
+            actor.GetPlayerStats()?.totalKill,
+            actor is null ? "" : BestPlayer.WhyBest(actor),
+            classic is null ? family?.ColorOf(actor) ?? Color.White : ClassicFigure.ColorOf(classic),
+            classic is null ? null : family?.RoleOf(classic),
+            game.HeroInRoom(player.Id)?.HeroAvatar is { } look ? IconManager.Instance.GetHeroIconSprite(look, isProfile: true) : null);
+    }
+}

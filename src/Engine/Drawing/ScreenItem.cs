@@ -1,0 +1,47 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Something on the screen that the player reads, taps or looks at, so that other panels can avoid covering it.</summary>
+/// <param name="IsFace">True for the head of a figure, from the chin to the top of hair or hat.</param>
+/// <param name="Box">The area that it covers on the canvas.</param>
+public readonly record struct ScreenItem(Graphic Graphic, bool IsFace, Box Box)
+{
+    /// <summary>Opacity up to which a graphic is ignored, since it is fading in or out.</summary>
+    const float kMaxFaintOpacity = 0.3f;
+
+    static readonly FrameParts sFrame = new();
+
+    /// <summary>Finds everything that is visible now in front of the foremost dark overlay.</summary>
+    public static List<ScreenItem> Now()
+    {
+        var parts = sFrame.Take();
+        List<ScreenItem> found = [];
+        for (int i = parts.Count - 1; i >= 0 && !parts[i].IsDarkOverlay; i--)
+        {
+            if (parts[i].Strength <= kMaxFaintOpacity || PlaceOf(parts[i].Graphic) is not { IsEmpty: false } place) continue;
+            var box = Screen.BoxOf(Painter.ToSkia(parts[i].Placing).MapRect(place));
+            if (!parts[i].InWorld) box = Cut(box, parts[i].Item.Cut);
+            if (box is { Width: > 0, Height: > 0 }) found.Add(new(parts[i].Graphic, parts[i].Graphic is Skeleton, box));
+        }
+        return found;
+    }
+
+    /// <summary>The part of a box that the masks above leave visible, for instance in a list.</summary>
+    static Box Cut(Box box, DrawList.Cut? cut)
+    {
+        for (; cut != null; cut = cut.Above)
+            if (cut.Mask.Node.Rect is { } opening) box = box.Within(opening.Box);
+        return box;
+    }
+
+    /// <summary>The part of a graphic that must stay visible, in drawing coordinates; empty if there is none.</summary>
+    static SKRect PlaceOf(Graphic graphic) => graphic switch
+    {
+        // With the ink outline of the letters.
+        Label { Text: not "" } label => SKRect.Inflate(label.Fitted.Box, label.TextStyle.Stroke, label.TextStyle.Stroke),
+        Skeleton figure => figure.Head,
+        Button or Toggle or InputField => graphic.Extent,
+        _ => graphic.Node.Get<MustShow>() != null ? graphic.Extent : SKRect.Empty,
+    };
+}

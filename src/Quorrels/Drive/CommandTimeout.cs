@@ -1,0 +1,29 @@
+using System.Diagnostics;
+using Engine;
+
+namespace Quorrels;
+
+/// <summary>
+/// Timeout of a command, in game time. As many real seconds must pass, too, since other servers are not affected by the speed of the game. Of a long
+/// frame, as on a busy computer, only a short time counts.
+/// </summary>
+sealed class CommandTimeout(float seconds)
+{
+    const double kMaxRealSeconds = 120, kMaxFrameSeconds = 0.05;
+
+    readonly double mEnd = Clock.AppNow + seconds;
+    long mSeenAt = Stopwatch.GetTimestamp();
+    double mWaited;
+
+    /// <summary>True once the time is over. Must be read in every frame.</summary>
+    internal bool IsOver
+    {
+        get
+        {
+            long now = Stopwatch.GetTimestamp();
+            mWaited += Math.Min(Stopwatch.GetElapsedTime(mSeenAt, now).TotalSeconds, kMaxFrameSeconds);
+            mSeenAt = now;
+            return Clock.AppNow > mEnd && mWaited > Math.Min(seconds, kMaxRealSeconds);
+        }
+    }
+}

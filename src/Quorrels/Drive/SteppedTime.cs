@@ -1,0 +1,68 @@
+using System.Diagnostics;
+using Client;
+using Engine;
+using Protocol;
+using Server;
+
+namespace Quorrels;
+
+/// <summary>
+/// Lets time pass only while a command waits, in frames of equal length, both for the game and for its own server. Everything that was sent arrives
+/// before the next frame, so that a game can be repeated exactly, however busy the computer is.
+/// </summary>
+sealed class SteppedTime(Task<LocalServer> server)
+{
+    const float kFrameTime = 1 / 30f;
+    static readonly TimeSpan sTimeout = TimeSpan.FromMinutes(1);
+
+    /// <summary>
+    /// Time after which to check again. Answers are handled as soon as they arrive, but a server that has started or a room that was reached is only
+    /// noticed then.
+    /// </summary>
+    static readonly TimeSpan sCheckInterval = TimeSpan.FromMilliseconds(1);
+
+    bool mHasGivenUp;
+
+    internal bool IsHeld => App.Pace is not null;
+
+    internal void Begin()
+    {
+        CallsUnderWay.OneByOne = true;
+        App.Pace = NextFrame;
+    }
+
+    /// <summary>Lets time pass normally from now on, for example to simulate a slow connection.</summary>
+    internal void Release()
+    {
+        if (!IsHeld) return;
+        App.Pace = null;
+        CallsUnderWay.OneByOne = false;
+        server.Result.Clock.Release();
+    }
+
+    /// <summary>Checks for the server before the next frame. By itself, the game would only do so after some seconds of real time.</summary>
+    internal void FindServer()
+    {
+        if (!IsHeld) return;
+        var waiting = Stopwatch.StartNew();
+        var found = ServerContact.Check();
+        while (!found.IsCompleted && waiting.Elapsed < sTimeout) App.RunWaiting(sCheckInterval);
+    }
+
+    float NextFrame()
+    {
+        while (!server.IsCompleted) App.RunWaiting(sCheckInterval);
+        if (!server.IsCompletedSuccessfully) return kFrameTime;
+        var waiting = Stopwatch.StartNew();
+        while (IsAnswerDue && !mHasGivenUp)
+        {
+            App.RunWaiting(sCheckInterval);
+            mHasGivenUp = waiting.Elapsed > sTimeout;
+        }
+        if (!IsAnswerDue) mHasGivenUp = false;
+        server.Result.Pass(TimeSpan.FromSeconds(kFrameTime), sTimeout);
+        return kFrameTime;
+    }
+
+    static bool IsAnswerDue => CallsUnderWay.Count > 0 || RealtimeClient.IsAnyConnecting;
+}

@@ -1,0 +1,95 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+
+namespace Server.Rooms;
+
+/// <summary>Receives the messages of players in an actor room, and passes each to the part of the room that decides about it.</summary>
+sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
+{
+    public void Take(Occupant sender, Visitor visitor, string command, KeyValues data)
+    {
+        // Clients report their latency by themselves, so that doesn't show that the player is active.
+        if (command != AcsContract.COMPUPDATE || data.GetText("t") != Types.UPDATABLE_LATENCY) sender.LastSign = room.World.Now;
+        switch (command)
+        {
+            case AcsContract.INLINE_COMPUPDATE: moves.Take(sender, data); break;
+            case AcsContract.INLINE_ACTORCOMPUPDATE: moves.TakeBots(sender, data); break;
+            case AcsContract.COMPUPDATE: ReceiveComponent(sender, sender, data); break;
+            case AcsContract.ACTORCOMPUPDATE: ReceiveComponent(sender, ActingFor(sender, data.GetText("ai")), data); break;
+            case RoomSendCommands.ACTION_COMMAND: ReceiveAction(sender, data); break;
+            case RoomSendCommands.LEAVE_GAME_MIDWAY: if (room.IsPlaying) room.LeaveMidway(sender, visitor); break;
+            case RoomSendCommands.START_MATCH: lobby.HostStarts(sender, eventId: null); break;
+            case RoomSendCommands.GO_TO_EVENT: lobby.HostStarts(sender, data.GetText(RequestKeys.EVENT_ID)); break;
+            case RoomSendCommands.VOTE_KICK: Kick(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
+            case RoomSendCommands.LIST_SPECTATORS: visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs")); break;
+            default: room.Talk.Receive(sender, command, data); break;
+        }
+    }
+
+    void ReceiveComponent(Occupant sender, Occupant? actor, KeyValues data)
+    {
+        if (actor is null || data.GetText("t") is not { } type || data.GetObject("d") is not { } d) return;
+        string id = data.GetText("i") ?? actor.Id;
+        if (actor == sender && ReceiveOwnComponent(sender, type, d)) return;
+        if (actor.Actor.FindOneComp(type, id) is { Index: not null } moving) moves.Take(sender, actor, moving, data);
+        else if (!actor.IsSpectator) room.Match?.ReceiveComponent(sender, actor, type, id, d);
+    }
+
+    /// <summary>Handles a component that players may send about themselves in any room. Returns false for all others.</summary>
+    bool ReceiveOwnComponent(Occupant sender, string type, KeyValues d)
+    {
+        switch (type)
+        {
+            case Types.UPDATABLE_LATENCY:
+                lobby.Latency(sender, new LatencyComp(d).Latency);
+                return true;
+            case Types.IS_ACTIVE:
+                Visitor? visitor = sender.Visitor;
+                sender.Attention.Take(() =>
+                {
+                    if (visitor is not null && sender.Visitor == visitor) ChangeAttention(sender, visitor, new Active(d).IsActive);
+                });
+                return true;
+            case Types.STARTED or Types.UPDATE_SETTINGS or Types.REPLAY or Types.SPECTATOR_TO_PLAYER_CHANGE or Types.JOIN_FRIEND_REQUEST:
+                lobby.Asks(sender, type, d);
+                return true;
+            default: return false;
+        }
+    }
+
+    void ChangeAttention(Occupant sender, Visitor visitor, bool isActive)
+    {
+        room.SetActive(sender, isActive);
+        room.Match?.AttentionChanged(sender);
+        if (!isActive) return;
+        // A minimised client may have lost messages, so it gets the whole state again.
+        room.State.Flush();
+        room.SendFull(visitor);
+        visitor.Send(AcsContract.BACK_FROM_BACKGROUND, new KeyValues());
+    }
+
+    void ReceiveAction(Occupant sender, KeyValues data)
+    {
+        if (room.Match is null || sender.IsSpectator || data.GetText(RequestKeys.ACTION_TYPE) is not { } type) return;
+        if (ActingFor(sender, data.GetText(RequestKeys.ACTOR_ID)) is not { } actor) return;
+        room.Match.ReceiveAction(sender, actor, type, data.GetObject(RequestKeys.ACTION_DATA) ?? new KeyValues());
+    }
+
+    /// <summary>The bot for which a player sends something, if it is theirs; otherwise null. Without an id, players speak for themselves.</summary>
+    Occupant? ActingFor(Occupant sender, string? actorId)
+    {
+        if (string.IsNullOrEmpty(actorId) || actorId == sender.Id.Text) return sender;
+        return room.Find(actorId) is { } bot && room.Owns(sender, bot) ? bot : null;
+    }
+
+    /// <summary>Kicks a player from a private lobby, where the host decides alone.</summary>
+    void Kick(Occupant sender, string playerId)
+    {
+        if (room.IsPublic || room.IsPlaying || sender != room.Host || room.OnlyStandsIn(sender.Account)) return;
+        if (sender.Kicks >= room.World.Lobby.KickVotes.PrivateKicksByHost) return;
+        if ((room.OfAccount(playerId) ?? room.Find(playerId)) is not { } target || target == sender) return;
+        sender.Kicks++;
+        room.Evict(target, LeaveGameReason.EVICT_KICKED);
+    }
+}

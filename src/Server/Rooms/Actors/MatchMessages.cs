@@ -1,0 +1,74 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>
+/// Sends a player's client what concerns only that player: that the match has begun, and their result. If everybody got these messages, each client
+/// would take them for its own.
+/// </summary>
+static class MatchMessages
+{
+    /// <summary>
+    /// Reports the beginning of the match to the accounts. Players who were disconnected in the lobby are left out, since they may never see it.
+    /// </summary>
+    public static void MatchBegan(ActorRoom room) => Enter(room, [.. room.People.Where(o => !o.IsSpectator && o.Visitor is not null)]);
+
+    static void Enter(ActorRoom room, List<Occupant> players)
+    {
+        players.ForEach(player => player.HasBegun = true);
+        string[] ids = [.. players.Select(player => player.Account.Id)];
+        var match = new MatchStart(room.Settings.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, ids)
+        {
+            Company = [.. room.Players.Where(player => player.IsBot).Select(player => player.Account.Id)],
+        };
+        room.Loop.Await(room.World.Accounts.MatchStartedAsync(match), unpaid =>
+            players.FindAll(player => unpaid.Contains(player.Account.Id)).ForEach(player => room.SendHome(player, Admission.NoTicket)));
+    }
+
+    /// <summary>
+    /// Tells a player's client that the match has begun, which makes it register the match. A player who returns after it has ended for them also
+    /// gets the result again.
+    /// </summary>
+    public static void Begin(ActorRoom room, Occupant player, int players, bool isBack = false)
+    {
+        if (isBack && !player.HasBegun) Enter(room, [player]);
+        SendOnlyTo(room, player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(8)
+            .PutUtf("mid", room.Settings.MatchId)
+            .PutInt("mode", (int)room.Plan.Mode)
+            .PutInt("map", (int)room.Plan.Map)
+            .PutInt("players", players)
+            .PutUtf("hid", player.Hero.BaseId)
+            .PutInt("hlvl", player.Hero.Level)
+            .PutBool("isPublic", room.IsPublic));
+        if (!isBack) player.Deeds = null;
+        else if (player.Deeds is { } deeds) SendOnlyTo(room, player, Ids.MATCH_END, deeds);
+    }
+
+    /// <summary>A player's result, by the names that missions and clients know.</summary>
+    public static Dictionary<string, int> ResultStatistics(ActorRoom room, MatchResult result, int place, bool isMvp) => new()
+    {
+        [MatchStats.WON] = result == MatchResult.Win ? 1 : 0,
+        [MatchStats.MVP] = isMvp ? 1 : 0,
+        [MatchStats.PLACE] = place,
+        [MatchStats.SQUAD_PLACE] = place,
+        [MatchStats.MODE] = (int)room.Plan.Mode,
+        [MatchStats.MAP] = (int)room.Plan.Map,
+        [MatchStats.IS_PUBLIC] = room.IsPublic ? 1 : 0,
+    };
+
+    public static void End(ActorRoom room, Occupant player, string word, KeyValues deeds)
+    {
+        player.Deeds = deeds;
+        SendOnlyTo(room, player, word, deeds);
+    }
+
+    static void SendOnlyTo(ActorRoom room, Occupant player, string id, KeyValues data)
+    {
+        if (player.Visitor is not { } visitor) return;
+        room.State.Flush();
+        var comp = new Comp { Type = Types.CUSTOM_DATA, Id = id, Data = new CustomData(data) };
+        visitor.Send(AcsContract.DIFF, new KeyValues(1).PutObjects("u", new KeyValues(3)
+            .PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp))));
+    }
+}

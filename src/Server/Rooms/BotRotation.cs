@@ -1,0 +1,17 @@
+namespace Server.Rooms;
+
+/// <summary>Picks bots to fill seats in turn: none comes again before all others that could have come instead.</summary>
+public sealed class BotRotation(Random chance)
+{
+    readonly Dictionary<string, int> mRounds = [];
+
+    public RoomPlayer? Next(IReadOnlyCollection<RoomPlayer> people)
+    {
+        if (people.OrderBy(RoundOf).ThenBy(_ => chance.Next()).FirstOrDefault() is not { } next) return null;
+        int round = people.Max(RoundOf);
+        mRounds[next.Id] = RoundOf(next) < round ? round : round + 1;
+        return next;
+    }
+
+    int RoundOf(RoomPlayer person) => mRounds.GetValueOrDefault(person.Id);
+}

@@ -1,0 +1,173 @@
+using System.Numerics;
+using Maps;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>Moves a bot along the paths of a map, around everybody else.</summary>
+public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random chance)
+{
+    /// <summary>Numbers that clients use for the animation of a figure.</summary>
+    const byte kIdle = (byte)PlayerState.Idle, kWalk = (byte)PlayerState.Walk, kGhostIdle = (byte)PlayerState.GhostIdle;
+
+    /// <summary>Distance between two standing figures, in world units.</summary>
+    const float kStandingDistance = 1.1f;
+
+    /// <summary>Distance at which walking figures start to avoid each other, in world units.</summary>
+    const float kAvoidDistance = 1.3f;
+
+    /// <summary>Distance to walls that a bot keeps when it avoids others, in world units.</summary>
+    const float kWallDistance = 0.42f;
+
+    readonly List<Vector2> mCorners = [];
+    int mNext;
+    Vector2 mGoal;
+    Direction mFacing = Direction.LEFT;
+    double mStuck;
+
+    public BotMovement(MapLayout map, ClassicSeat seat, Random chance) : this(map, seat.MoveTo, chance)
+    {
+    }
+
+    /// <summary>The map with its obstacles. It may change, for example when a gate opens or the bot is locked up.</summary>
+    public MapLayout Map { get; set; } = map;
+    public Vector2 Place { get; private set; }
+    public bool IsWalking => mNext < mCorners.Count;
+
+    /// <summary>Where the bot is walking to; its own position while it stands.</summary>
+    public Vector2 Goal => IsWalking ? mGoal : Place;
+
+    /// <summary>The next corner of the path; the bot's own position while it stands.</summary>
+    public Vector2 Heading => IsWalking ? mCorners[mNext] : Place;
+
+    public void PutAt(Vector2 place)
+    {
+        Place = place;
+        Stop();
+    }
+
+    /// <summary>
+    /// Factor by which a standing bot keeps more distance above and below others than beside them, since a figure right in front would hide the
+    /// other.
+    /// </summary>
+    public float Tall { get; init; } = 1;
+
+    /// <summary>True for a ghost, which goes straight through walls.</summary>
+    public bool Floats { get; set; }
+
+    /// <summary>Starts to walk to the goal. Returns false if there is no path.</summary>
+    public bool GoTo(Vector2 goal)
+    {
+        if (IsWalking && Vector2.DistanceSquared(goal, mGoal) < 0.01f) return true;
+        if (Floats) mCorners.Clear();
+        if (Floats) mCorners.AddRange([Place, goal]);
+        else if (Map.Walk.Find(Place, goal, mCorners) == PathKind.None)
+        {
+            Stop();
+            return false;
+        }
+        mGoal = mCorners[^1];
+        mNext = 1;
+        mStuck = 0;
+        return true;
+    }
+
+    public void Stop()
+    {
+        mCorners.Clear();
+        mNext = 0;
+        moveTo(Stance(Floats ? kGhostIdle : kIdle));
+    }
+
+    /// <summary>Moves the bot on by one time step.</summary>
+    /// <param name="others">Positions of all figures that the bot must avoid.</param>
+    public void Step(float seconds, float speed, IReadOnlyList<Vector2> others)
+    {
+        if (!IsWalking) return;
+        float way = speed * seconds;
+        Vector2 corner = mCorners[mNext];
+        bool isLast = mNext == mCorners.Count - 1;
+        if (isLast && !Floats && Vector2.Distance(Place, corner) < 4 && IsTaken(corner, others)) corner = StandBeside(corner, others);
+        Vector2 ahead = corner - Place;
+        if (ahead.Length() <= Math.Max(way, isLast ? 0.05f : 0.3f))
+        {
+            if (isLast) Place = corner;
+            mNext++;
+            mStuck = 0;
+            if (!IsWalking) Stop();
+            return;
+        }
+        Vector2 straight = Vector2.Normalize(ahead);
+        if (Floats)
+        {
+            Place += straight * way;
+            moveTo(Stance(kGhostIdle));
+            return;
+        }
+        bool isNearlyThere = isLast && ahead.Length() < kAvoidDistance;
+        Vector2 next = Place + (isNearlyThere ? straight : AvoidOthers(straight, others)) * way;
+        if (!Map.Obstacles.IsFree(next, kWallDistance)) next = Place + straight * way;
+        // After avoiding others, the bot may have a corner in its way.
+        if (!Map.Obstacles.CanWalk(next, corner, 0.3f) && (mStuck += seconds) > 0.4)
+        {
+            Vector2 goal = mGoal;
+            mGoal = new Vector2(float.NaN);
+            Place = Map.Obstacles.IsFree(next, 0.3f) ? next : Place;
+            GoTo(goal);
+            return;
+        }
+        if (MathF.Abs(next.X - Place.X) > 0.2f * way) mFacing = next.X > Place.X ? Direction.RIGHT : Direction.LEFT;
+        Place = next;
+        moveTo(Stance(kWalk));
+    }
+
+    public void Face(Vector2 what)
+    {
+        mFacing = what.X > Place.X ? Direction.RIGHT : Direction.LEFT;
+        if (!IsWalking) moveTo(Stance(Floats ? kGhostIdle : kIdle));
+    }
+
+    Position Stance(byte state) => new(Place.X, Place.Y, null, null, mFacing, state);
+
+    /// <summary>The direction for the next step, turned aside to avoid others ahead. Figures that meet keep to the right.</summary>
+    Vector2 AvoidOthers(Vector2 straight, IReadOnlyList<Vector2> others)
+    {
+        Vector2 aside = default;
+        foreach (Vector2 other in others)
+        {
+            Vector2 off = Place - other;
+            float distance = off.Length();
+            if (distance > kAvoidDistance || IsMe(other) || Vector2.Dot(off, straight) > 0) continue;
+            Vector2 right = new(straight.Y, -straight.X);
+            float side = Vector2.Dot(off, right) >= -0.1f ? 1 : -1;
+            aside += right * side * (1 - distance / kAvoidDistance);
+        }
+        return aside == default ? straight : Vector2.Normalize(straight + 1.2f * aside);
+    }
+
+    bool IsTaken(Vector2 place, IReadOnlyList<Vector2> others)
+    {
+        foreach (Vector2 other in others)
+            if (!IsMe(other) && ((place - other) / new Vector2(1, Tall)).LengthSquared() < kStandingDistance * kStandingDistance * 0.8f) return true;
+        return false;
+    }
+
+    bool IsMe(Vector2 other) => Vector2.DistanceSquared(other, Place) < 0.0001f;
+
+    /// <summary>Finds a free place next to one that is taken.</summary>
+    Vector2 StandBeside(Vector2 place, IReadOnlyList<Vector2> others)
+    {
+        float turn = chance.NextSingle() * MathF.Tau;
+        for (float away = kStandingDistance; away < 4 * kStandingDistance; away += 0.6f)
+            for (int i = 0; i < 8; i++)
+            {
+                var (sin, cos) = MathF.SinCos(turn + i * MathF.Tau / 8);
+                Vector2 beside = place + new Vector2(cos, sin) * away;
+                if (IsTaken(beside, others) || !Map.Obstacles.IsFree(beside, kWallDistance) || !Map.Obstacles.CanWalk(place, beside, 0.3f)) continue;
+                mGoal = mCorners[^1] = beside;
+                return beside;
+            }
+        return place;
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Maps;
+using Protocol.Rooms.Classic;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>Checks whether a player can have walked to the position that their client reports: not too fast, and not through walls.</summary>
+public sealed class WalkCheck(MapLayout map)
+{
+    /// <summary>Least distance between the centre of a figure and a wall, in world units.</summary>
+    const float kWallDistance = 0.05f;
+
+    readonly List<Vector2> mWay = [];
+
+    /// <summary>
+    /// Whether the player can have reached a position by now. If not, they are moved as far as they can have come, so that nobody is blocked for
+    /// good.
+    /// </summary>
+    /// <param name="speed">In units per second.</param>
+    public bool Allows(ClassicSeat seat, Position to, float speed, bool passesWalls = false)
+    {
+        Vector2 there = PlaceOf(to);
+        if (seat.Position is not { } last) return IsOnMap(there);
+        return IsOnMap(there) && FindWay(seat.Walker, PlaceOf(last), there, passesWalls) && seat.Walks(mWay, to, speed);
+    }
+
+    /// <returns>The point on the path that the player can have reached.</returns>
+    public Vector2 Follow(WalkLimit who, Vector2 from, Vector2 there, float speed, bool passesWalls) =>
+        IsOnMap(there) && FindWay(who, from, there, passesWalls) ? who.Walk(mWay, speed) : from;
+
+    public static Vector2 PlaceOf(Position position) => new(position.GetPosX(), position.GetPosY());
+
+    bool IsOnMap(Vector2 place) => map.Bounds.Grown(1).Contains(place);
+
+    bool FindWay(WalkLimit who, Vector2 from, Vector2 to, bool passesWalls)
+    {
+        mWay.Clear();
+        mWay.AddRange([from, to]);
+        if (passesWalls || from == to) return true;
+        if (!map.Obstacles.IsFree(to, kWallDistance)) return false;
+        if (map.Obstacles.Reach(from, to, steps: true) == to) return true;
+        if (!who.MayAskTheWay) return false;
+        if (map.Walk.Find(from, to, mWay, sample: 1) != PathKind.Complete)
+        {
+            who.IsLost();
+            return false;
+        }
+        mWay[^1] = to;
+        return true;
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+
+namespace Server.Rooms.Deduction.Bots;
+
+/// <summary>Base class for the bots of a match. Lets them walk and think in turn.</summary>
+abstract class BotGroup<T>(DeductionMatch match) where T : Bot
+{
+    const int kStepsPerThought = 5;
+
+    readonly List<Vector2> mPlaces = [];
+    DateTimeOffset mLastStep;
+    int mStep;
+
+    public List<T> Bots { get; } = [];
+
+    /// <summary>True while players may act. The action of a single bot can change this.</summary>
+    protected virtual bool IsOpen => match.IsRunning;
+
+    /// <summary>Whether the figure stands on the map, so that others have to avoid it.</summary>
+    protected abstract bool Stands(Suspect suspect);
+
+    /// <summary>Whether the bot may walk at the moment.</summary>
+    protected virtual bool MayWalk(Suspect suspect) => match.Maze?.Has(suspect) == true ? match.Maze.HasStarted : suspect.IsGhost || Stands(suspect);
+
+    /// <summary>The bot's speed at the moment, as a share of its full speed.</summary>
+    protected virtual float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
+
+    /// <summary>Speed at which a hunter chases its prey, as a share of the full speed. It is lower for newcomers, so that they can get away.</summary>
+    protected float PaceAfter(Bot bot, NewcomerRules newcomers) =>
+        bot is Hunter { Prey: { } prey } && IsNew(prey, newcomers) ? newcomers.Pace : 1;
+
+    /// <summary>Whether this is a player in their first matches of the mode.</summary>
+    protected bool IsNew(Suspect who, NewcomerRules newcomers) => !who.IsBot && who.Seat.Account.Played(match.Room.Plan.Mode) < newcomers.Matches;
+
+    protected abstract T Make(Suspect suspect);
+
+    /// <summary>Seconds at the start before the bot can set out.</summary>
+    protected virtual double HeldFor(Suspect suspect) => 0;
+
+    public virtual void Begin()
+    {
+        foreach (Suspect suspect in match.Suspects.Where(s => s.IsBot && !s.HasLeft)) Bots.Add(Make(suspect));
+        SetOut();
+    }
+
+    public virtual void Step()
+    {
+        float seconds = (float)Math.Min(0.2, (match.Now - mLastStep).TotalSeconds);
+        mLastStep = match.Now;
+        mStep++;
+        mPlaces.Clear();
+        foreach (Suspect suspect in match.Suspects)
+            if (suspect.IsPlaying && Stands(suspect)) mPlaces.Add(suspect.Place);
+        for (int i = 0; i < Bots.Count; i++)
+        {
+            T bot = Bots[i];
+            if (bot.Me.HasLeft) continue;
+            if (!IsOpen) return;
+            // Ways may have opened or closed, for example by a gate or because the bot was captured.
+            if (bot.Me.IsPlaying) bot.Legs.Map = match.MapFor(bot.Me);
+            if ((mStep + i) % kStepsPerThought == 0) bot.Think();
+            if (IsOpen && MayWalk(bot.Me)) bot.Legs.Step(seconds, match.SpeedOf(bot.Me) * PaceOf(bot), mPlaces);
+        }
+    }
+
+    /// <summary>Called when the game has moved a player to another place. A bot drops its plan.</summary>
+    public void WasLed(Suspect who) => Of(who)?.Restart();
+
+    protected T? Of(Suspect suspect) => Bots.Find(b => b.Me == suspect);
+
+    /// <summary>Lets all bots set out, each after a short pause of its own.</summary>
+    protected void SetOut()
+    {
+        foreach (T bot in Bots.Where(b => !b.Me.HasLeft))
+        {
+            bot.Restart();
+            bot.Do(Pause(HeldFor(bot.Me) + match.Chance.NextDouble() * 2.5));
+        }
+        mLastStep = match.Now;
+
+        IEnumerable<bool> Pause(double seconds)
+        {
+            for (DateTimeOffset until = match.Now + TimeSpan.FromSeconds(seconds); match.Now < until;) yield return true;
+        }
+    }
+}

@@ -1,5 +1,0 @@
-namespace Server.Rooms.Deduction.Bots;
-
-/// <summary>The part of `rules/mystery` that only the server knows.</summary>
-[Table("mystery")]
-public sealed record CrewRules(BotRules Bots);

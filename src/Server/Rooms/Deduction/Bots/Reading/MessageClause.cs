@@ -1,0 +1,194 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>A part of a message that says one thing, and who does what in it.</summary>
+public sealed class MessageClause
+{
+    /// <summary>Words that may stand between a person and what that person says or sees.</summary>
+    static readonly Sense[] sBetween = [Is, Not, Maybe, Would, Only, Plain];
+
+    /// <summary>Words that blame somebody. If none of them stands before "it's Otto", the players named before it aren't blamed.</summary>
+    static readonly Sense[] sBlames = [Points, Maybe, Or, Kill, Vent, DidIt, Devil, Odd, Near, Fled, Lies, Not];
+
+    readonly List<Word> mWords;
+
+    /// <param name="called">Whom the clause addresses, if only the conversation before it tells that.</param>
+    public MessageClause(List<Word> words, bool isAsked, Word? called = null)
+    {
+        IsReason = words is [{ Sense: Because }, _, ..];
+        mWords = [.. words.Where((_, at) => !IsOwner(words, at) && !IsRelative(words, at)).Skip(IsReason ? 1 : 0)];
+        IsAsked = isAsked;
+        Called = called ?? Address.In(mWords);
+        if (!IsOnly(Name, Appeals)) mWords.RemoveAll(word => word.Sense == Appeals);
+        AssignParts();
+    }
+
+    public IReadOnlyList<Word> Words => mWords;
+
+    /// <summary>True if the clause was marked as a question, usually by a question mark.</summary>
+    public bool IsAsked { get; }
+
+    /// <summary>True if the clause gives the reason for the one before it.</summary>
+    public bool IsReason { get; }
+
+    /// <summary>The name by which somebody is addressed; null if nobody is.</summary>
+    public Word? Called { get; }
+
+    /// <summary>Persons about whom the clause says something.</summary>
+    public List<Word> Subjects { get; } = [];
+
+    /// <summary>Persons who were with them.</summary>
+    public List<Word> Company { get; } = [];
+
+    /// <summary>Persons to whom it happened.</summary>
+    public List<Word> Victims { get; } = [];
+
+    /// <summary>Persons who have said or seen it.</summary>
+    public List<Word> Sources { get; } = [];
+
+    /// <summary>Keys of the rooms where it happened.</summary>
+    public List<string> Rooms { get; } = [];
+
+    /// <summary>Keys of the rooms where it did not happen.</summary>
+    public List<string> WrongRooms { get; } = [];
+
+    public bool Has(params Sense[] any) => mWords.Exists(word => any.Contains(word.Sense));
+
+    /// <summary>Whether the first of these words is negated by a word such as "not" or "nobody" before it.</summary>
+    public bool Denies(params Sense[] claims)
+    {
+        int at = mWords.FindIndex(word => claims.Contains(word.Sense));
+        int since = at < 0 ? 0 : mWords.FindLastIndex(at, word => word.Sense == And) + 1;
+        return at >= 0 && mWords.FindIndex(since, at - since, word => word.Sense is Not or Thought or Nobody) >= 0;
+    }
+
+    public bool HasPair(Sense first, Sense second) => HasPair(word => word.Sense == first, word => word.Sense == second);
+
+    /// <summary>Whether two such words stand side by side.</summary>
+    public bool HasPair(Func<Word, bool> first, Func<Word, bool> second)
+    {
+        // Words in between that only tell how sure it is don't matter: "it was definitely Ida".
+        List<Word> words = mWords.FindAll(word => word.Sense is not (Certain or Maybe));
+        return words.Zip(words.Skip(1)).Any(pair => first(pair.First) && second(pair.Second));
+    }
+
+    public bool IsOnly(params Sense[] some) => mWords.TrueForAll(word => some.Contains(word.Sense));
+
+    public MessageClause Without(string[] rooms) => new([.. mWords.Where(word => !word.Rooms.Intersect(rooms).Any())], IsAsked);
+
+    /// <summary>The same clause, addressed to one of the persons whom it names.</summary>
+    public MessageClause SaidTo(Word called) => new([.. mWords], IsAsked, called);
+
+    /// <summary>Whether the word only names an owner: "it's her first game" doesn't say that it's her, but "his story is weird" is about him.</summary>
+    static bool IsOwner(List<Word> words, int at) =>
+        words[at].Text is "his" or "her" or "my" or "your" or "our" or "their"
+        && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place or Devil;
+
+    /// <summary>Whether the word can be left out: "Ida is the one who blames you" only says that she blames you.</summary>
+    static bool IsRelative(List<Word> words, int at)
+    {
+        int one = words[at].Sense == Who ? at - 1 : at;
+        return one >= 0 && words[one].Text == "the one"
+            && words.Skip(one + 1).FirstOrDefault(word => word.Sense != Who)?.Sense is Says or Saw or Vote or Rings or With;
+    }
+
+    /// <summary>Finds out which part each person and each room has in the clause.</summary>
+    void AssignParts()
+    {
+        List<Word> into = Subjects;
+        bool hasRoom = Has(Place);
+        for (int i = 0; i < mWords.Count; i++)
+        {
+            Word word = mWords[i];
+            if (word == Called) continue;
+            Sense before = i > 0 ? mWords[i - 1].Sense : Plain;
+            Word? next = mWords.ElementAtOrDefault(i + 1);
+            if (word.IsPerson)
+            {
+                // In "he was with me and Ida", she is company; in "with me Ida was", she is the subject.
+                if (into == Company && Company.Count > 0 && before is not (And or With or Near)) into = Subjects;
+                if (word.Text == "i") into = Subjects;
+                (IsDead(word) && into == Subjects ? Victims : into).Add(word);
+                continue;
+            }
+            switch (word.Sense)
+            {
+                case With when next is { IsPerson: true }: into = Company; break;
+                case Near when next is { IsPerson: true } && (next.Sense == I || IsOfMe()): into = Company; break;
+                case By when next is { Sense: I } && !Has(Kill, Odd): into = Company; break;
+                case Says or Saw: MakeWitnesses(i); break;
+                case Vote:
+                // "I'm leaning towards Ida"
+                case Maybe when next is { Sense: Name or He } && Subjects is [{ Sense: I }]:
+                    Subjects.Clear();
+                    break;
+                case Vouch or Distrusts:
+                // "Otto thinks it's Ida", "Otto, I think it's Ida"
+                case Maybe when next is { Sense: Points } && mWords.Take(i).All(said => said.IsPerson || said.Sense == And):
+                // "I find Ida odd"
+                case Found when word.Text == "find" && Has(Odd, Clean):
+                // "I have a bad feeling about Ida"
+                case Odd when Subjects is [{ Text: "i" }] && mWords[i - 1].Text is "have" or "had" or "got" or "get":
+                    Sources.AddRange(Subjects);
+                    Subjects.Clear();
+                    break;
+                // "Otto was killed by Ida"
+                case By when next is { IsPerson: true } && Has(Kill, Odd):
+                    Victims.AddRange(Subjects);
+                    Subjects.Clear();
+                    into = Subjects;
+                    break;
+                case Kill when IsPassive(i):
+                    Victims.AddRange(Subjects);
+                    Subjects.Clear();
+                    break;
+                case Found or Kill: into = Victims; break;
+                // "I was nowhere near him"
+                case Clean when Subjects.Count > 0 && IsAway(word): into = Victims; break;
+                case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
+                // In "Ida was right it's Otto", only he is blamed.
+                case Points when next is { Sense: Name } && !mWords.Take(i).Any(said => sBlames.Contains(said.Sense)):
+                    Subjects.Clear();
+                    into = Subjects;
+                    break;
+                case Points: into = Subjects; break;
+                // "I trust Ida more than Otto" says nothing about him.
+                case Plain when word.Text == "than": into = []; break;
+                case Place: (IsWrongRoom(i) ? WrongRooms : Rooms).AddRange(word.Rooms); break;
+                case WorkPlace when !hasRoom: Rooms.AddRange(word.Rooms); break;
+            }
+        }
+    }
+
+    /// <summary>Whether the word tells that somebody was away from something, such as "nowhere near".</summary>
+    static bool IsAway(Word word) => word.Sense == Clean && word.Text.Split(' ')[^1] is "near" or "from";
+
+    /// <summary>Whether it didn't happen in this room: "not kitchen", "nowhere near the kitchen", "in the garden not in the kitchen".</summary>
+    bool IsWrongRoom(int place)
+    {
+        if (place == 0) return false;
+        if (mWords[place - 1].Sense == Not || IsAway(mWords[place - 1])) return true;
+        return Rooms.Count > 0 && place > 1 && mWords[place - 1].Sense == At && mWords[place - 2].Sense == Not;
+    }
+
+    bool IsOfMe() => Subjects is [{ Text: "i" }];
+
+    /// <summary>Makes the persons right before "saw" or "said" the sources of the clause, since it isn't about them: "Ida, I saw you".</summary>
+    void MakeWitnesses(int verb)
+    {
+        if (Subjects.Count == 0 || !mWords.Take(verb).Reverse().TakeWhile(word => word != Subjects[^1]).All(word => sBetween.Contains(word.Sense))) return;
+        int first = Subjects.Count - 1;
+        // "Ida and I"
+        while (first > 0 && mWords.IndexOf(Subjects[first]) - mWords.IndexOf(Subjects[first - 1]) == 2) first--;
+        Sources.AddRange(Subjects.Skip(first));
+        Subjects.RemoveRange(first, Subjects.Count - first);
+    }
+
+    /// <summary>Whether the subject is the victim: "Ida was killed".</summary>
+    bool IsPassive(int verb) => verb > 0 && mWords[verb - 1].Text is "was" or "were" or "got" or "gets" or "been" or "being" && mWords[verb].Text.EndsWith('d');
+
+    static bool IsDead(Word word) => word.Whom.Length > 0 && Array.TrueForAll(word.Whom, who => who.IsDead);
+
+    public override string ToString() => string.Join(' ', mWords) + (IsAsked ? " ?" : "");
+}

@@ -1,0 +1,76 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>A clause in which names, "you" and "he" are replaced by the players for whom they stand.</summary>
+sealed class ResolvedClause
+{
+    /// <summary>Words that are about the players named last if the clause names nobody.</summary>
+    static readonly Sense[] sDeeds = [Kill, Vent, Odd, Fled, Clean];
+
+    public ResolvedClause(MessageClause clause, SpeakerContext talk)
+    {
+        Clause = clause;
+        Talk = talk;
+        IsMe = clause.Subjects.Exists(word => word.Sense == I || word.Whom is [var named] && named == talk.Speaker);
+        Company = talk.Meant(clause, clause.Company);
+        // In "killed him", "him" is the victim.
+        bool isOfVictim = clause.Has(Kill, Found, Dead);
+        Affected = [.. talk.Meant(clause, clause.Victims.Where(word => !isOfVictim || word.Sense != He))];
+        if (isOfVictim && clause.Victims.Exists(word => word.Sense == He) && talk.Victim is { } victim) Affected = [.. Affected.Union([victim])];
+        Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
+        // "Ida, the garden" says nothing about Ida if she has asked where the speaker was.
+        bool isPlace = (clause.Rooms.Count > 0 || clause.Has(Alone, Nobody))
+            && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain, Nobody, Alone, No, Is);
+        if (isPlace) Others = [.. Others.Except(talk.WhoAskForPlace)];
+        // "She was lying in the garden" is about the victim, "she was standing over the body" isn't.
+        bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && !clause.HasPair(Near, Dead) && clause.Subjects is [{ Sense: He }];
+        if (isOfBody && talk.Victim is { } lying)
+        {
+            Affected = [lying];
+            Others = [];
+        }
+        // In "Ida was with her", "her" can't be Ida.
+        if (Company.Intersect(Others).Any() && clause.Company.Exists(word => word.Sense == He))
+            Company = [.. Company.Except(Others), .. talk.Victim is { } fallen ? [fallen] : Array.Empty<TablePlayer>()];
+        if (Others.Length > 0 || IsMe) return;
+        // Without a subject, a suspicion is about the other persons in the clause. But "came from the garden with Ida" isn't about her alone.
+        bool isOfThem = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
+        if (isOfThem) Others = [.. Company.Concat(Affected).Where(who => who != talk.Speaker && !who.IsDead)];
+        bool isLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
+        if (Others.Length == 0 && clause.Has(sDeeds) && isLeftOut) Others = talk.Named;
+    }
+
+    public MessageClause Clause { get; }
+    public SpeakerContext Talk { get; }
+
+    /// <summary>Players about whom the clause says something, without the speaker.</summary>
+    public TablePlayer[] Others { get; }
+
+    /// <summary>True if the speaker says it about themselves.</summary>
+    public bool IsMe { get; }
+
+    /// <summary>Players who were with them.</summary>
+    public TablePlayer[] Company { get; }
+
+    /// <summary>Players to whom it happened, or near whom it was.</summary>
+    public TablePlayer[] Affected { get; }
+
+    /// <summary>The dead among them, who are the victims.</summary>
+    public TablePlayer[] Victims => [.. Affected.Where(who => who.IsDead)];
+
+    /// <summary>The living among them, near whom somebody was.</summary>
+    public TablePlayer[] Bystanders => [.. Affected.Where(who => !who.IsDead)];
+
+    /// <summary>True if the speaker was with them.</summary>
+    public bool IsWithMe => Company.Contains(Talk.Speaker) || (Clause.Has(Together) && (IsMe || Clause.Has(We)));
+    public List<string> Rooms => Clause.Rooms;
+
+    public bool Has(params Sense[] any) => Clause.Has(any);
+    public bool Denies(params Sense[] any) => Clause.Denies(any);
+
+    public Saying[] Say(SayingKind kind, IEnumerable<TablePlayer> whom, IEnumerable<string>? rooms = null, IEnumerable<TablePlayer>? with = null) =>
+        [new Saying(Talk.Speaker, kind, [.. whom], [.. (rooms ?? []).Distinct()], [.. with ?? []])];
+
+    public Saying[] SayOfMe(SayingKind kind, IEnumerable<string>? rooms = null, IEnumerable<TablePlayer>? with = null) => Say(kind, [Talk.Speaker], rooms, with);
+}

@@ -1,0 +1,196 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>What has been said at this meeting, from the point of view of the player who speaks now.</summary>
+sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, TablePlayer? caller, TablePlayer? victim, TablePlayer? listener = null)
+{
+    static readonly SayingKind[] sBlames = [SayingKind.Accuses, SayingKind.Suspects, SayingKind.Vote];
+
+    /// <summary>Words for what can be done only to a living player.</summary>
+    static readonly Sense[] sOfLiving = [Vote, Out, Lies, Vouch, Distrusts];
+    static readonly SayingKind[] sOpinions = [.. sBlames, SayingKind.Defends, SayingKind.Doubts, SayingKind.Skip];
+
+    public TablePlayer Speaker { get; } = speaker;
+
+    /// <summary>The player who has called the meeting.</summary>
+    public TablePlayer? Caller { get; } = caller;
+
+    /// <summary>The player whose body was reported.</summary>
+    public TablePlayer? Victim { get; } = victim;
+
+    /// <summary>The last thing that another player has said; null if there is none.</summary>
+    public Saying? Last { get; } = before.LastOrDefault(saying => saying.By != speaker);
+
+    /// <summary>The speaker's own last claim or question.</summary>
+    public Saying? Own { get; } = before.LastOrDefault(saying => saying.By == speaker && saying.Kind != SayingKind.Talk);
+
+    /// <summary>What the speaker has said so far in the current message.</summary>
+    public List<Saying> Said { get; } = [];
+
+    /// <summary>Number of clauses of the current message that were already read.</summary>
+    public int Read { get; set; }
+
+    /// <summary>The player whom the speaker addresses by name; null if there is none.</summary>
+    public TablePlayer? SpokenTo { get; set; }
+
+    /// <summary>Players whom the speaker has named last.</summary>
+    public TablePlayer[] Named { get; private set; } = [];
+
+    /// <summary>The last players who were named and are still alive. Only they can be voted for or believed.</summary>
+    TablePlayer[] mLiving =
+        [.. before.Where(saying => saying.By != speaker).SelectMany(saying => saying.Whom).Where(who => !who.IsDead && who != speaker).TakeLast(1)];
+
+    /// <summary>Keys of the rooms that are being discussed.</summary>
+    public string[] Rooms { get; set; } = before.LastOrDefault(saying => saying.Rooms.Length > 0)?.Rooms ?? [];
+
+    /// <summary>The player whom the speaker means by "you": the one addressed by name, or else the last one who has answered; null if there is none.</summary>
+    public TablePlayer? Partner => SpokenTo ?? mAnswerer ?? Last?.By ?? listener;
+
+    /// <summary>Number of sayings within which somebody's answer is looked for.</summary>
+    const int kAnswerSpan = 5;
+
+    /// <summary>The player who has answered the speaker since their last message, or spoken to or about them, even if others have spoken since.</summary>
+    readonly TablePlayer? mAnswerer = AnswererOf(speaker, before);
+
+    static TablePlayer? AnswererOf(TablePlayer speaker, IReadOnlyList<Saying> before)
+    {
+        Saying? own = before.LastOrDefault(saying => saying.By == speaker);
+        TablePlayer? asked = own?.Asked ?? own?.Whom.FirstOrDefault(who => who != speaker);
+        return before.Reverse().TakeWhile(saying => saying.By != speaker).Take(kAnswerSpan)
+            .FirstOrDefault(saying => saying.By == asked || saying.Asked == speaker || IsOf(speaker, saying))?.By;
+    }
+
+    /// <summary>The players about whom the speaker and the one whom they address have just talked; empty if it was about that one.</summary>
+    public TablePlayer[] TopicWith(Word called)
+    {
+        TablePlayer other = called.Whom[0];
+        Saying[] between = [.. before.TakeLast(kAnswerSpan).Where(saying => saying.By == Speaker || saying.By == other)];
+        bool isSpokenTo = called.IsHailed || Array.Exists(between, saying => saying.By == other);
+        if (!isSpokenTo || Array.Exists(between, IsOfOther)) return [];
+        // Players about whom something was said come before those who were only there, too.
+        return between.SelectMany(saying => new[] { saying.With, [.. saying.Whom, .. saying.Named] }).Append(Named)
+            .Select(whom => whom.Where(who => who != Speaker && who != other && !who.IsDead).ToArray()).LastOrDefault(third => third.Length > 0) ?? [];
+
+        // What the speaker asks the other one, or says in their defence, is said to them and not about them.
+        bool IsOfOther(Saying saying) =>
+            saying.By == Speaker && saying.Kind is not (SayingKind.Asks or SayingKind.Defends) && saying.Whom.Contains(other);
+    }
+
+    static bool IsOf(TablePlayer who, Saying saying) => saying.Whom.Concat(saying.With).Concat(saying.Named).Contains(who);
+
+    /// <summary>True if somebody has just asked for a name: "who?", "Ida, who was it?"</summary>
+    public bool IsAskedForName => Last is { Kind: SayingKind.Asks } && (Last.Whom.Length == 0 || (Last.Query == Query.View && IsAskedFor(Speaker)));
+
+    /// <summary>True if the last speaker blames the one who speaks now, or wants them out.</summary>
+    public bool IsAccused => Last is { } blame && IsBlame(blame) && blame.Whom.Contains(Speaker);
+
+    /// <summary>What the last speaker has told about where they were, even as a question: "I was with you, wasn't I?" Null if there is nothing.</summary>
+    public Saying? Alibi => (Last?.IfSo.LastOrDefault() ?? Last) is { Kind: SayingKind.Answers or SayingKind.Defends } told
+        && told.Whom.Contains(told.By) ? told : null;
+
+    /// <summary>True if the speaker has found the body, and was just asked where it lies.</summary>
+    public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
+
+    /// <summary>The last question to the speaker that is still without an answer; null if there is none.</summary>
+    public Saying? Pending { get; } = OpenFor(speaker, before);
+
+    static Saying? OpenFor(TablePlayer asked, IReadOnlyList<Saying> before)
+    {
+        Saying? question = before.LastOrDefault(saying => IsQuestionTo(asked, saying));
+        return question is null || before.Reverse().TakeWhile(saying => saying != question).Any(saying => saying.By == asked && Answers(saying, question))
+            ? null : question;
+    }
+
+    static bool IsQuestionTo(TablePlayer asked, Saying saying) =>
+        saying.Kind == SayingKind.Asks && saying.By != asked && (saying.Whom.Contains(asked) || saying.Asked == asked);
+
+    /// <summary>Players who have asked the speaker where or with whom they were, whatever others have asked since.</summary>
+    public IEnumerable<TablePlayer> WhoAskForPlace =>
+        before.Where(saying => saying.Query is Query.Place or Query.Sight && IsQuestionTo(Speaker, saying)).Select(saying => saying.By);
+
+    /// <summary>Whether a saying answers a question. "Hm" doesn't, and a question for a place stays open until the place is told.</summary>
+    static bool Answers(Saying said, Saying question) =>
+        question.Query == Query.Place ? said.Kind == SayingKind.Answers : said.Kind is not (SayingKind.Talk or SayingKind.Asks);
+
+    /// <summary>The subject of the conversation, as a question. "And you?" asks the same.</summary>
+    public Query? Matter => before.Concat(Said).Select(MatterOf).LastOrDefault(matter => matter is not null);
+
+    /// <summary>The subject of what the speaker has said themselves. "You too?" asks for the same.</summary>
+    public Query? OwnMatter => before.Concat(Said).Where(saying => saying.By == Speaker).Select(MatterOf).LastOrDefault(matter => matter is not null);
+
+    static Query? MatterOf(Saying saying) => saying.Kind switch
+    {
+        SayingKind.Asks when saying.Query is Query.None or Query.Other => null,
+        SayingKind.Asks => saying.Query is Query.Reason or Query.Side or Query.Certainty ? Query.Vote : saying.Query,
+        SayingKind.Answers => Query.Place,
+        SayingKind.Saw => Query.Sight,
+        SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote or SayingKind.Skip => Query.Vote,
+        _ => null,
+    };
+
+    public bool IsAskedFor(TablePlayer who) => Last is { Kind: SayingKind.Asks } && Last.Whom.Contains(who);
+
+    /// <summary>Rooms where the player has said that they were.</summary>
+    public string[] ToldBy(TablePlayer who) => before.LastOrDefault(saying => saying.By == who && saying.Kind == SayingKind.Answers)?.Rooms ?? [];
+
+    /// <summary>What the player has last said for or against somebody, or about the vote; null if there is nothing.</summary>
+    public Saying? OpinionOf(TablePlayer who) => before.LastOrDefault(saying => saying.By == who && sOpinions.Contains(saying.Kind));
+
+    public TablePlayer? WhoElseWasIn(IEnumerable<string> rooms) =>
+        before.LastOrDefault(saying => saying.By != Speaker && saying.Kind == SayingKind.Answers && saying.Rooms.Intersect(rooms).Any())?.By;
+
+    public void Mention(TablePlayer[] whom)
+    {
+        Named = whom;
+        TablePlayer[] living = [.. whom.Where(who => !who.IsDead)];
+        if (living.Length > 0) mLiving = living;
+    }
+
+    public static bool IsBlame(Saying saying) => sBlames.Contains(saying.Kind);
+    public bool IsBlamed(TablePlayer who) => before.Any(saying => IsBlame(saying) && saying.Whom.Contains(who));
+
+    /// <summary>Players for whom the names and pronouns in a clause stand.</summary>
+    public TablePlayer[] Meant(MessageClause clause, IEnumerable<Word> words) => [.. words.SelectMany(word => Meant(clause, word)).Distinct()];
+
+    TablePlayer[] Meant(MessageClause clause, Word word) => word.Sense switch
+    {
+        Name => word.Whom.Length == 1 ? word.Whom : [],
+        I or We => [Speaker],
+        You => Partner is { } partner ? [partner] : Named,
+        He when clause.Company.Contains(word) || clause.Victims.Contains(word) => OtherThan(clause.Subjects),
+        He => MeantByHe(clause, word),
+        _ => [],
+    };
+
+    /// <summary>Players for whom "he" stands as the subject: the one named before it in the clause, or else those of whom they spoke.</summary>
+    TablePlayer[] MeantByHe(MessageClause clause, Word he)
+    {
+        Word? name = clause.Words.TakeWhile(word => word != he).FirstOrDefault(word => word.Sense == Name && word != clause.Called);
+        if (name is not null) return Meant(clause, name);
+        TablePlayer[] spokenOf = SpokenOf();
+        bool mustLive = clause.Has(sOfLiving) && mLiving.Length > 0;
+        return mustLive && spokenOf.All(who => who.IsDead) ? mLiving : spokenOf;
+    }
+
+    /// <summary>The player for whom a second "her" stands, as in "Ida stood over her": the victim, or somebody of whom they spoke before.</summary>
+    TablePlayer[] OtherThan(List<Word> subjects)
+    {
+        TablePlayer[] named = [.. SpokenOf().Where(who => !subjects.Exists(word => word.Whom.Contains(who)))];
+        return Victim is { } victim && !named.Contains(victim) ? [victim] : named;
+    }
+
+    /// <summary>Players for whom "he" or "they" stands: those whom the speaker has named, or of whom the others spoke last, or else the last speaker.</summary>
+    TablePlayer[] SpokenOf()
+    {
+        if (Named.Length > 0) return Named;
+        if (Last is null) return [];
+        TablePlayer[]? others = before.Where(saying => saying.By != Speaker)
+            .Select(saying => saying.Whom.Concat(saying.Named).Where(who => who != Speaker && who != SpokenTo).ToArray())
+            .LastOrDefault(whom => whom.Length > 0);
+        if (others is not null) return others;
+        // In "they both lie", it stands for those who blame the speaker.
+        TablePlayer[] accusers = [.. before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker)).Select(saying => saying.By).Distinct()];
+        return Last.By == SpokenTo && accusers.Length > 0 ? accusers : [Last.By];
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Protocol.Rooms;
+using Server.Rooms.Deduction.Bots;
+
+namespace Server.Rooms.Deduction.Hide;
+
+/// <summary>The bots of hide-and-seek, on both sides.</summary>
+sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
+{
+    public HideMatch Match { get; } = match;
+    public HideBotRules.BotRules Rules { get; } = match.Room.Numbers<HideBotRules>().Bots;
+    readonly Shouts mShouts = new(match, "QuickChatHideSeek");
+
+    protected override bool Stands(Suspect suspect) => Match.Places.Of(suspect) is null;
+
+    protected override bool MayWalk(Suspect suspect) => base.MayWalk(suspect) && !(suspect.IsDevil && Match.Rests(suspect));
+
+    protected override float PaceOf(Bot bot) => base.PaceOf(bot) * PaceAfter(bot, Rules.Newcomers);
+
+    protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Seeker(this, suspect) : new Hider(this, suspect);
+
+    /// <summary>Whether the seekers among the bots ignore a player. Newcomers are left alone at first, to find out what the game is about.</summary>
+    public bool Spares(Suspect prey) => Match.SecondsSought < Rules.SparesNewcomers && IsNew(prey, Rules.Newcomers);
+
+    /// <summary>Sends the nearest seeker to a noise. If that is a player, no bot takes the trail from them.</summary>
+    public void Hear(Vector2 noise)
+    {
+        if (Match.Devils.MinBy(devil => Vector2.Distance(devil.Place, noise)) is { } nearest) (Of(nearest) as Seeker)?.Hear(noise);
+    }
+
+    /// <summary>Sends a seeker to a finished task, but not each time, or nobody would do any.</summary>
+    public void HearWork(Vector2 noise)
+    {
+        if (Match.Chance.NextDouble() < Rules.SeekerFollows) Hear(noise);
+    }
+
+    public void SawCatch(Suspect seeker, Suspect hider)
+    {
+        Of(hider)?.BecomeGhost();
+        if (Of(seeker) is { } bot) bot.Restart();
+        if (hider.IsBot) mShouts.Shout(hider, Rules.Says, Rules.Lines.Caught);
+        if (Match.Pumbles.Where(s => s.IsBot).MinBy(_ => Match.Chance.Next()) is { } other) mShouts.Shout(other, Rules.Says, Rules.Lines.Warns);
+    }
+}

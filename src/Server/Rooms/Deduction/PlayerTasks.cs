@@ -1,0 +1,187 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction;
+
+/// <summary>The players' tasks. Accepts only those that a player has, is near to, and has spent enough time on. Those of devils are for show.</summary>
+public sealed class PlayerTasks(DeductionMatch match)
+{
+    /// <summary>Seconds between two checks of the client for objects in reach. The player may have run on since the last one.</summary>
+    const float kReachCheckInterval = 0.2f;
+
+    DateTimeOffset mNextAlarm;
+
+    MapTaskInfo modeTaskMapList => field ??= new(match.Map, match.Room.Plan.Mode.ToString());
+
+    /// <summary>All objects of the map that can be used in this mode.</summary>
+    public IReadOnlyList<TaskRoomData> Things => modeTaskMapList.GameTasks;
+
+    public int Done => Count(withOpen: false);
+
+    /// <summary>Number of all tasks of the pumbles, except those that players left unfinished when they left the match.</summary>
+    public int All => Count(withOpen: true);
+
+    /// <summary>Number of finished tasks that the task bar shows.</summary>
+    public int DoneAsShown { get; private set; }
+
+    public bool Receive(Suspect sender, string command, KeyValues data)
+    {
+        Chore? own = sender.Chores.Find(c => c.Id == data.GetText(RequestKeys.TASK_ID));
+        switch (command)
+        {
+            case RoomSendCommands.START_TASK when own is not null: Begin(sender, own); return true;
+            case RoomSendCommands.COMPLETE_TASK when own is not null:
+                if (match.MayWork(sender) && IsNear(sender, own.Id) && HasWorked(own.Started, own.MinSeconds)) Complete(sender, own);
+                else if (!own.IsDone) Refuse(sender, own);
+                return true;
+            case RoomSendCommands.FAIL_TASK when own is not null:
+                own.Started = null;
+                TellFailed(sender, own);
+                return true;
+            case RoomSendCommands.AUTO_COMPLETE_STATUS:
+                sender.HasChosenAutomatic = true;
+                SetAutomatic(sender, data.GetBool(RequestKeys.AUTO_COMPLETE_STATUS));
+                return true;
+            default: return false;
+        }
+    }
+
+    public bool HasWorked(DateTimeOffset? since, double least) => since is { } began && (match.Now - began).TotalSeconds >= least;
+
+    /// <summary>Counts the tasks of the pumbles. Allocates nothing, since the prison's gate needs it with every step of a player.</summary>
+    int Count(bool withOpen)
+    {
+        int count = 0;
+        for (int i = 0; i < match.Suspects.Count; i++)
+        {
+            Suspect worker = match.Suspects[i];
+            if (worker.IsDevil) continue;
+            foreach (Chore chore in worker.Chores)
+                if (chore.IsDone || (withOpen && !worker.HasLeft)) count++;
+        }
+        return count;
+    }
+
+    /// <summary>Rejects a finished task. It isn't suspicious if the client may not yet know of a capture, a meeting or the end of the match.</summary>
+    void Refuse(Suspect sender, Chore chore)
+    {
+        if (match.IsRunning && match.MayWork(sender)) match.Room.World.Disbelieved?.Invoke("a task of " + chore.Game);
+        TellFailed(sender, chore);
+    }
+
+    void TellFailed(Suspect sender, Chore chore) => match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_FAILED, About(chore), null);
+
+    public bool Begin(Suspect sender, Chore chore)
+    {
+        if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !match.MayWork(sender)) return false;
+        if (!chore.IsOpen || chore.IsDone || !IsNear(sender, chore.Id)) return false;
+        sender.IdleSince = match.Now;
+        // A player who begins another task has given up the last one, unless a pet is doing it.
+        foreach (Chore left in sender.Chores.Where(left => !match.Pets.IsBusyWith(sender, left))) left.Started = null;
+        chore.Started = match.Room.World.BeganAt(sender.Seat.Visitor);
+        match.SawStart(sender, chore);
+        return true;
+    }
+
+    public void Complete(Suspect sender, Chore chore)
+    {
+        if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !chore.IsOpen || chore.IsDone) return;
+        chore.IsDone = true;
+        sender.ChoresDone++;
+        sender.IdleSince = match.Now;
+        List<Chore> changed = [chore];
+        foreach (string id in chore.Next)
+            if (sender.Chores.Find(c => c.Id == id) is { } next)
+            {
+                next.IsOpen = true;
+                changed.Add(next);
+            }
+        MoveBar();
+        KeyValues game = ClassicRoom.Changed(sender.Seat.Names()
+            .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.HasDoneAllTasks));
+        match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
+        bool isBarLive = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
+        if (match.IsTaskBarLive) TellBar(isBarLive && sender.HasDoneAllTasks ? sender : null);
+        match.SawWork(sender, chore);
+        match.CheckEnd();
+    }
+
+    /// <summary>Reports a finished task to all hunters, and so also its place. Only some tasks are reported, or nobody would stand a chance.</summary>
+    /// <param name="pause">Seconds until the next task can be reported.</param>
+    /// <returns>False if this one isn't reported, because another one was too recently.</returns>
+    public bool ReportToHunters(Chore done, double pause)
+    {
+        if (match.Now < mNextAlarm) return false;
+        mNextAlarm = match.Now + TimeSpan.FromSeconds(pause);
+        foreach (Suspect hunter in match.Devils) ReportToHunters(hunter, done);
+        return true;
+    }
+
+    public void ReportToHunters(Suspect hunter, Chore heard) => match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(heard), null);
+
+    /// <summary>Updates the task bar if the room's settings allow it now: after each task, only at meetings, or never.</summary>
+    public void MoveBar(bool isMeeting = false)
+    {
+        if (match.IsTaskBarLive || (isMeeting && match.Room.Settings.TaskBarUpdate == TaskbarUpdate.MEETINGS)) DoneAsShown = Done;
+    }
+
+    /// <param name="through">A player who has just finished their last task. Everybody learns this if roles are open.</param>
+    public void TellBar(Suspect? through = null) => match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(
+        through != null && match.AreRolesOpen ? ClassicRoom.Changed(through.Seat.Names().PutBool(Player.ALL_TASKS_DONE, true)) : new KeyValues(2)));
+
+    /// <summary>Adds the task bar and the number of remaining devils, as far as everybody may know them.</summary>
+    public KeyValues WithBar(KeyValues game) =>
+        game.PutInt(Game.COMPLETED_TASKS, DoneAsShown).PutInt(Game.TOTAL_TASKS, All).PutInt(Game.DEVILS_LEFT, match.DevilsAsKnown);
+
+    /// <summary>Does the tasks of ghosts who have asked for it, one by one. Idle ghosts are helped, too, since their side needs all tasks to win.</summary>
+    public void Step()
+    {
+        foreach (Suspect ghost in match.Suspects)
+        {
+            if (!ghost.IsGhost || ghost.IsDevil) continue;
+            if (!ghost.HasAutomaticTasks)
+            {
+                if (ghost.HasChosenAutomatic || ghost.HasDoneAllTasks || (match.Now - ghost.IdleSince).TotalSeconds < match.Rules.TaskTimes.Patience) continue;
+                SetAutomatic(ghost, true);
+            }
+            if (ghost.AutomaticTask is null or { IsDone: true })
+            {
+                ghost.AutomaticTask = ghost.Chores.Find(c => c.IsOpen && !c.IsDone);
+                if (ghost.AutomaticTask is null) continue;
+                ghost.Timers.Start(TimerType.AUTO_COMPLETE_TASK, match.Rules.TaskTimes.Ghost, match.Now);
+                TellAutoComplete(ghost);
+            }
+            else if (ghost.Timers.Left(TimerType.AUTO_COMPLETE_TASK, match.Now) <= 0) Complete(ghost, ghost.AutomaticTask);
+        }
+    }
+
+    /// <summary>Turns the automatic tasks of a ghost on or off.</summary>
+    public void SetAutomatic(Suspect ghost, bool isOn)
+    {
+        if (!ghost.IsGhost || ghost.IsDevil) return;
+        ghost.HasAutomaticTasks = isOn;
+        ghost.AutomaticTask = null;
+        ghost.Timers.Stop(TimerType.AUTO_COMPLETE_TASK);
+        TellAutoComplete(ghost);
+    }
+
+    void TellAutoComplete(Suspect ghost) =>
+        match.Room.Tell(ghost.Seat, RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED, null, ClassicRoom.Changed(ghost.Seat.Names()
+            .PutBool(Player.IS_AUTO_COMPLETE_TASK, ghost.HasAutomaticTasks).PutUtf(Player.AUTO_COMPLETE_TASK_ID, ghost.AutomaticTask?.Id ?? "")
+            .PutObjects(Player.TIMERS, ghost.Timers.Describe(match.Now))));
+
+    /// <summary>Objects on the map at which a task or repair can be done.</summary>
+    public IEnumerable<TaskRoomData> PlacesOf(string task) =>
+        modeTaskMapList.GameTasks.Where(thing => thing.TaskId == task);
+
+    /// <summary>Whether an object is in the player's reach, allowing for a slow connection and for a run since the client's last check.</summary>
+    public bool IsNear(Suspect who, TaskRoomData thing, float reach) =>
+        thing.Box.ReachFrom(who.Place + Feet.ToMiddle) <= reach + match.SpeedOf(who) * kReachCheckInterval + match.ReachTolerance;
+
+    public bool IsNear(Suspect who, string task) => PlacesOf(task).Any(thing => IsNear(who, thing, match.Rules.Reach.Use));
+
+    static KeyValues About(Chore chore) => new KeyValues(2).PutUtf(ResponseKeys.TASK_ID, chore.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)chore.Kind);
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Server.Rooms.Deduction.Bots;
+
+namespace Server.Rooms.Deduction.Prison;
+
+/// <summary>The bots of a jailbreak match, robbers and cops.</summary>
+sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
+{
+    /// <summary>Seconds after which a cop who is still near the same place counts as guarding it.</summary>
+    const double kGuardTime = 8;
+
+    /// <summary>Distance within which a cop counts as being at the same place, in world units.</summary>
+    const float kGuardDistance = 8;
+
+    /// <summary>Seconds after the start at which the clients have opened the doors of all cells.</summary>
+    readonly double mCellsOpenAfter = match.Rules.Cells.First + match.Rules.Cells.Next * match.Map.Gates.Count(gate => gate.IsCell);
+
+    readonly Shouts mShouts = new(match, "QuickChatJailBreak");
+
+    /// <summary>The cop who last scared a robber away from each crime, and the one who guards it. All robber bots share this knowledge.</summary>
+    readonly Dictionary<string, (Suspect Cop, Vector2 At, DateTimeOffset When)> mLastScares = [], mGuards = [];
+    DateTimeOffset mBegan;
+
+    public CopsMatch Match { get; } = match;
+    public PrisonBotRules.BotRules Rules { get; } = match.Room.Numbers<PrisonBotRules>().Bots;
+
+    public double SecondsPlayed => (Match.Now - mBegan).TotalSeconds;
+
+    /// <summary>Share of the match that is over, from 0 to 1.</summary>
+    public double Played => Math.Min(1, SecondsPlayed / Match.Rules.Status["IN_PROGRESS"]);
+
+    public override void Begin()
+    {
+        mBegan = Match.Now;
+        base.Begin();
+    }
+
+    protected override bool Stands(Suspect suspect) => true;
+
+    protected override bool MayWalk(Suspect suspect) =>
+        suspect.IsDevil ? Match.Of(suspect).SafeUntil == default : base.MayWalk(suspect);
+
+    protected override float PaceOf(Bot bot) => base.PaceOf(bot) * bot switch
+    {
+        Guard { Prey: { } prey } => PaceAfter(bot, Rules.Newcomers) * PaceTo(prey),
+        Robber { IsOnTheRun: true } => Rules.Flees,
+        _ => 1,
+    };
+
+    protected override double HeldFor(Suspect suspect) => suspect.IsDevil ? 0 : mCellsOpenAfter;
+
+    protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Guard(this, suspect) : new Robber(this, suspect);
+
+    public void WasScaredFrom(string crime, Suspect cop)
+    {
+        if (mLastScares.TryGetValue(crime, out var last) && last.Cop == cop && Vector2.Distance(last.At, cop.Place) < kGuardDistance)
+        {
+            // One visit may scare away several robbers.
+            if ((Match.Now - last.When).TotalSeconds < kGuardTime) return;
+            mGuards[crime] = last;
+        }
+        mLastScares[crime] = (cop, cop.Place, Match.Now);
+    }
+
+    public bool IsPostedAt(string crime, Suspect cop) =>
+        mGuards.TryGetValue(crime, out var guard) && guard.Cop == cop && Vector2.Distance(guard.At, cop.Place) < kGuardDistance;
+
+    public void SawCapture(Suspect cop, Suspect robber)
+    {
+        Of(cop)?.Restart();
+        Of(robber)?.Restart();
+        if (robber.IsBot) mShouts.Shout(robber, Rules.Says, Rules.Lines.Caught);
+    }
+
+    /// <summary>Called when a cop hears of a crime. A bot may go there: the more crimes are done, the more likely.</summary>
+    public void HeardCrime(Suspect cop, Suspect robber)
+    {
+        double done = Match.Tasks.Done / (double)Match.Tasks.All;
+        if (Of(cop) is Guard guard && Match.Chance.NextDouble() < Rules.Listens * done * done) guard.LookAt(robber.Place);
+    }
+
+    /// <summary>Chance that a robber goes to free somebody instead of working. It grows with the share of robbers who are captured.</summary>
+    public double FreesNow => Rules.Frees + (Rules.Rescues - Rules.Frees) * Match.Captured.Count() / Match.Pumbles.Count();
+
+    /// <summary>Whether cops ignore a robber. Newcomers get some time to do something each time they are free.</summary>
+    public bool Spares(Suspect robber) => IsNew(robber, Rules.Newcomers) && (Match.Now - Match.Of(robber).FreeSince).TotalSeconds < Rules.Spares;
+
+    /// <summary>Share of its full speed at which a cop approaches a robber. It is slower towards newcomers at work, whose panel hides the cop.</summary>
+    float PaceTo(Suspect prey) =>
+        IsNew(prey, Rules.Newcomers) && prey.Chores.Exists(chore => chore is { Started: not null, IsDone: false }) ? Rules.Ambles : 1;
+
+    public void SawRelease(Suspect robber) => Of(robber)?.Restart();
+}

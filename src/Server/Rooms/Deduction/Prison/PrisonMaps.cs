@@ -1,0 +1,29 @@
+using Maps;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction.Prison;
+
+/// <summary>The prison's map with the obstacles for each group: cops can't use the holes, captured robbers can't leave, the main gate opens late.</summary>
+public sealed class PrisonMaps(MapLayout map)
+{
+    readonly Dictionary<(string Who, bool IsShut), MapLayout> mMaps = [];
+    readonly Dictionary<MapLayout, WalkCheck> mFootings = [];
+
+    /// <summary>The map for one group of players. Each one is made only once, since this is called with every step that a player takes.</summary>
+    public MapLayout For(bool isCop, bool isCaptured, bool isGateOpen)
+    {
+        string who = isCaptured ? "captured" : "robbers";
+        if (isCop) who = "cops";
+        var key = (Who: who, IsShut: isCop || isCaptured || !isGateOpen);
+        return mMaps.TryGetValue(key, out MapLayout? ways) ? ways : mMaps[key] = map.AsFoundBy(key.Who, key.IsShut);
+    }
+
+    /// <summary>Share of all tasks that must be done before the main gate opens; above 1 if there is no gate.</summary>
+    public float GateOpens => map.Gates.FirstOrDefault(g => g.IsMain)?.Opens ?? 2;
+
+    public WalkCheck On(MapLayout ways)
+    {
+        if (!mFootings.TryGetValue(ways, out WalkCheck? footing)) mFootings[ways] = footing = new WalkCheck(ways);
+        return footing;
+    }
+}

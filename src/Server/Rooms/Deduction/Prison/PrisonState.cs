@@ -1,0 +1,29 @@
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction.Prison;
+
+/// <summary>State of a player in the prison: where they are held, and until when they can't be touched.</summary>
+public sealed class PrisonState(Suspect who)
+{
+    public Suspect Who { get; } = who;
+
+    /// <summary>"C1" to "C10" while the player is captured; otherwise empty.</summary>
+    public string Cell { get; set; } = "";
+    public bool IsCaptured => Cell.Length > 0;
+    public DateTimeOffset CapturedAt { get; set; }
+
+    /// <summary>When the player was last freed, or when the match began.</summary>
+    public DateTimeOffset FreeSince { get; set; }
+
+    /// <summary>
+    /// Until then the player can touch nobody and can't be touched: a robber who was just captured or freed, or a cop who has just captured one.
+    /// Default if it doesn't apply. Clients show it.
+    /// </summary>
+    public DateTimeOffset SafeUntil { get; set; }
+
+    /// <summary>When the cop last heard of a crime.</summary>
+    public DateTimeOffset HeardAt { get; set; }
+
+    /// <summary>True while a captured robber stands on the trapdoor of the maze.</summary>
+    public bool IsOnDoor { get; set; }
+}

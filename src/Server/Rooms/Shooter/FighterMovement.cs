@@ -1,0 +1,54 @@
+using System.Numerics;
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>Limits how far the fighters of a match can run, and when they may jump to their spawn point.</summary>
+sealed class FighterMovement(ShooterMatch match)
+{
+    /// <summary>Seconds after a respawn in which the client may move the figure to its spawn point.</summary>
+    const double kMaxJumpDelay = 5;
+
+    readonly WalkCheck mFooting = new(match.Map);
+
+    /// <summary>Respawn after which each fighter has last jumped to the spawn point.</summary>
+    readonly Dictionary<Fighter, DateTimeOffset> mJumpedAfter = [];
+
+    /// <summary>Fighters whose position here has yet to catch up with their client's after a gap in the connection.</summary>
+    readonly HashSet<Fighter> mCatchingUp = [];
+
+    public Vector2 Follow(Fighter fighter, Vector2 from, Vector2 to)
+    {
+        if (fighter.IsOut) return to;
+        if (Vector2.Distance(from, to) > fighter.Hero.Speed && match.IsStart(fighter, to) && MayJump(fighter))
+        {
+            fighter.Walker.WasPut();
+            return to;
+        }
+        Vector2 reached = mFooting.Follow(fighter.Walker, from, to, SpeedOf(fighter), passesWalls: true);
+        if (reached == to) mCatchingUp.Remove(fighter);
+        else if (HasPaused(fighter)) mCatchingUp.Add(fighter);
+        else if (!mCatchingUp.Contains(fighter)) match.PowerUps.UseSpeedPowerUp(fighter);
+        return reached;
+    }
+
+    /// <summary>True if the connection has just delivered delayed messages. The fighter then only seems to run too fast.</summary>
+    bool HasPaused(Fighter fighter) => fighter.Occupant.Visitor?.Hearing.DelayAt(match.Now).TotalSeconds > match.Room.World.Line.Jitter;
+
+    /// <summary>Speed of a fighter, in units per second. The recoil of a gun doesn't move anybody.</summary>
+    float SpeedOf(Fighter fighter) =>
+        fighter.Hero.Speed * (match.PowerUps.HasSpeedPowerUp(fighter) ? 1 + (float)match.Rules.PowerUps[Powerup.SPEED].Faster : 1);
+
+    /// <summary>
+    /// Whether the fighter may jump to the spawn point, which is allowed once after a respawn. More jumps would help to collect everything that lies
+    /// around.
+    /// </summary>
+    bool MayJump(Fighter fighter)
+    {
+        if (!match.IsFighting || fighter.IsDead) return true;
+        if ((match.Now - fighter.ReturnedAt).TotalSeconds >= kMaxJumpDelay || mJumpedAfter.GetValueOrDefault(fighter) == fighter.ReturnedAt) return false;
+        mJumpedAfter[fighter] = fighter.ReturnedAt;
+        return true;
+    }
+}

@@ -1,0 +1,100 @@
+using System.Globalization;
+using System.Numerics;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>The power-ups on the map: where they lie and when the next ones appear.</summary>
+public sealed class PowerUpPlaces(ShooterMatch match)
+{
+    readonly Dictionary<Actor, PowerUpPlace> mPlaces = [];
+    int mNextLoot = 1;
+
+    RoomState State => match.State;
+    ShooterRules.PlaceRules Rules => match.Rules.Places;
+
+    /// <summary>Weight of each type of power-up that appears on the map; empty if none do.</summary>
+    public IReadOnlyDictionary<string, int> Weights { get; set; } = new Dictionary<string, int>();
+
+    /// <summary>Number of places on the map, from the first on, where power-ups appear again and again.</summary>
+    public int Fixed { get; set; } = int.MaxValue;
+
+    /// <summary>Creates all places at the start of the match, still empty.</summary>
+    public void PlaceAll()
+    {
+        if (Weights.Count == 0) return;
+        for (int i = 0; i < Math.Min(Fixed, match.Map.Powerups.Length); i++)
+        {
+            Actor actor = State.Add(Types.SPAWNER, (i + 1).ToString(CultureInfo.InvariantCulture));
+            State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner());
+            mPlaces[actor] = new PowerUpPlace(actor, match.Map.Powerups[i].At);
+        }
+    }
+
+    public void Begin()
+    {
+        foreach (PowerUpPlace place in mPlaces.Values.ToList()) GrowAfter(place, Rules.FirstAfter);
+    }
+
+    public void Step()
+    {
+        foreach (PowerUpPlace place in mPlaces.Values.ToList())
+            if (place.ChangesAt is { } at && match.Now >= at) Grow(place);
+    }
+
+    /// <summary>Drops a power-up that stays on the ground until somebody takes it or its time is over.</summary>
+    /// <param name="tag">Tells clients how the power-up flies there; for an air drop, the name of the place.</param>
+    public void Drop(string type, string tag, Vector2 from, int angle, Vector2 at, double stays, bool isAirDrop = false)
+    {
+        Actor actor = State.Add(Types.SPAWNER, "loot" + mNextLoot++);
+        State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner { powerUpType = type });
+        State.Set(actor, Types.TAG, new TagData { tagId = tag });
+        if (isAirDrop) State.Set(actor, Types.AIR_DROP, new AirDrop { IsAirDrop = true });
+        else State.Set(actor, Types.CENTER, new Center { x = Thousandths.From(from.X), y = Thousandths.From(from.Y), angle = angle });
+        mPlaces[actor] = new PowerUpPlace(actor, at) { Type = type, IsLoot = true };
+        match.Room.Later.After(stays, () => Remove(actor));
+    }
+
+    public string Draw(IReadOnlyDictionary<string, int> weights) => match.Room.World.Chance.Pick(weights, kind => kind.Value).Key;
+
+    /// <summary>Puts a certain power-up on a fixed place of the map, whatever lay there.</summary>
+    public void Offer(int place, string type)
+    {
+        if (Find(place.ToString(CultureInfo.InvariantCulture)) is { } gift) Show(gift, type);
+    }
+
+    public PowerUpPlace? Find(string id) => State.Find(Types.SPAWNER, id) is { } actor ? mPlaces.GetValueOrDefault(actor) : null;
+
+    /// <summary>Empties a place after somebody has taken the power-up.</summary>
+    public void Clear(PowerUpPlace place)
+    {
+        if (place.IsLoot) Remove(place.Actor);
+        else GrowAfter(place, Rules.Again);
+    }
+
+    /// <summary>Lets the next power-up appear.</summary>
+    public void Grow(PowerUpPlace place) => Show(place, Draw(Weights));
+
+    void GrowAfter(PowerUpPlace place, double seconds)
+    {
+        place.Type = "";
+        place.ChangesAt = match.Now + TimeSpan.FromSeconds(seconds);
+        State.Set(place.Actor, Types.POWERUP_SPAWNER, new PowerUpSpawner());
+        State.Drop(place.Actor, Types.TIMER, Ids.POWER_SPAWNER_REFRESH_TIME);
+        match.Room.StartTimer(place.Actor, Ids.SPAWN_COOL_DOWN_TIMER, seconds);
+    }
+
+    void Show(PowerUpPlace place, string type)
+    {
+        place.Type = type;
+        place.ChangesAt = match.Now + TimeSpan.FromSeconds(Rules.KeepUnused);
+        State.Drop(place.Actor, Types.TIMER, Ids.SPAWN_COOL_DOWN_TIMER);
+        match.Room.StartTimer(place.Actor, Ids.POWER_SPAWNER_REFRESH_TIME, Rules.KeepUnused);
+        State.Set(place.Actor, Types.POWERUP_SPAWNER, new PowerUpSpawner { powerUpType = type });
+    }
+
+    void Remove(Actor actor)
+    {
+        if (mPlaces.Remove(actor)) State.Remove(actor);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Server.Rooms;
+
+/// <summary>
+/// Decides whether a match waits for clients that are still loading its scene. Slow clients get time to load, but no household can hold up one match
+/// after another.
+/// </summary>
+public sealed class SlowClients(ServerClock clock)
+{
+    const int kMaxHouseholds = 10_000;
+
+    /// <summary>Seconds that others wait for a slow household, and how many of them it regains per second.</summary>
+    const double kMaxWait = 25, kWaitRegained = 0.03;
+
+    readonly Dictionary<string, Allowance> mHouseholds = [];
+
+    /// <summary>Whether the match should go on waiting. Each call uses up the time of one step.</summary>
+    /// <param name="clients">Household of each client, and whether its scene is open.</param>
+    public bool KeepWaiting(IEnumerable<(string Household, bool IsOpen)> clients)
+    {
+        ILookup<bool, string> households = clients.ToLookup(client => client.IsOpen, client => client.Household);
+        bool keepsWaiting = false;
+        foreach (string late in households[false].Distinct()) keepsWaiting |= households[true].All(waiting => waiting == late) || IsPatientWith(late);
+        return keepsWaiting;
+    }
+
+    bool IsPatientWith(string household)
+    {
+        if (mHouseholds.Count > kMaxHouseholds) mHouseholds.Clear();
+        if (!mHouseholds.TryGetValue(household, out Allowance? left))
+            mHouseholds[household] = left = new Allowance(kWaitRegained, kMaxWait * clock.Speed);
+        return left.Takes(RoomLoop.Step.TotalSeconds, clock.Steady);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Server.Rooms;
+
+/// <summary>
+/// Throttles changes that a player may send many times a second. The first one is applied at once; of those that follow within the interval, only the
+/// last.
+/// </summary>
+/// <param name="pace">Seconds between two changes that are applied and sent to the room.</param>
+sealed class Throttle(Room room, double pace)
+{
+    /// <summary>Seconds between two changes by a host to the room, and by a player to their own state.</summary>
+    public const double RoomInterval = 0.25, PlayerInterval = 0.1;
+
+    Action? mPending, mFollowUp;
+    Bill mPayer = Bill.OfServer;
+    DateTimeOffset mNextChangeAt;
+
+    public void Take(Action change)
+    {
+        bool isFirst = mPending is null;
+        mPending = change;
+        mPayer = Bill.Paying;
+        if (room.World.Now >= mNextChangeAt) Apply();
+        else if (isFirst) room.Later.After((mNextChangeAt - room.World.Now).TotalSeconds, Apply);
+    }
+
+    /// <summary>Runs an action after the pending change. Without one, the action is throttled like a change.</summary>
+    public void Then(Action next)
+    {
+        mFollowUp = next;
+        if (mPending is null) Take(() => { });
+    }
+
+    void Apply()
+    {
+        // A later change may have been applied before this call was due.
+        if (mPending is not { } change) return;
+        Action? next = mFollowUp;
+        mPending = null;
+        mFollowUp = null;
+        mNextChangeAt = room.World.Now.AddSeconds(pace);
+        mPayer.Pay(() =>
+        {
+            change();
+            next?.Invoke();
+        });
+    }
+}

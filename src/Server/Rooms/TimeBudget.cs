@@ -1,0 +1,49 @@
+namespace Server.Rooms;
+
+/// <summary>
+/// Time budget of one player for one kind of action in a match, such as walking. It refills as time passes, up to a limit. Actions that a bad
+/// connection delivers late may exceed it.
+/// </summary>
+/// <param name="most">Size of a full budget, in seconds.</param>
+public sealed class TimeBudget(LobbyRules.LineRules line, double most)
+{
+    double mSpent;
+
+    /// <summary>Seconds granted beyond the budget: those not made up for yet, and all in this match.</summary>
+    double mExcess, mExcessInMatch;
+    DateTimeOffset mUpdatedAt;
+
+    double InHand => most - mSpent;
+    double Forgivable => Math.Min(line.Pause - mExcess, line.Match - mExcessInMatch);
+
+    /// <summary>Whether the player can have spent that many seconds by now.</summary>
+    public bool Has(double seconds, DateTimeOffset now)
+    {
+        double spent = mSpent - (now - mUpdatedAt).TotalSeconds * line.Haste;
+        mUpdatedAt = now;
+        mSpent = Math.Max(0, spent);
+        mExcess = Math.Max(0, mExcess + Math.Min(0, spent));
+        return seconds <= InHand + Forgivable;
+    }
+
+    /// <summary>Spends these seconds as far as possible. Returns how many were granted.</summary>
+    public double Spend(double seconds, DateTimeOffset now)
+    {
+        double granted = Has(seconds, now) ? seconds : InHand + Forgivable;
+        double excess = Math.Max(0, granted - InHand);
+        mSpent += granted - excess;
+        mExcess += excess;
+        mExcessInMatch += excess;
+        return granted;
+    }
+
+    public bool Takes(double seconds, DateTimeOffset now) => Has(seconds, now) && Spend(seconds, now) >= seconds;
+
+    /// <summary>Refills the budget. Nothing beyond it is granted until some time has passed.</summary>
+    public void Restart(DateTimeOffset now)
+    {
+        mSpent = 0;
+        mExcess = line.Pause;
+        mUpdatedAt = now;
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Server.Rooms;
+
+/// <summary>Limits how fast one player moves in a match. A player who claims to be farther along is still on the way there.</summary>
+public sealed class WalkLimit(RoomWorld world)
+{
+    readonly LobbyRules.LineRules mLine = world.Line;
+    readonly TimeBudget mTime = new(world.Line, world.Line.Jitter);
+
+    /// <summary>Until when late messages may still tell where the player was before the match moved them.</summary>
+    DateTimeOffset mStaleUntil;
+
+    DateTimeOffset mNoSearchUntil;
+
+    /// <summary>
+    /// True if the server may search for the player's path. After a failed search it waits for one step: a client that keeps claiming to be behind a
+    /// wall would slow down all rooms.
+    /// </summary>
+    public bool MayAskTheWay => world.Now >= mNoSearchUntil;
+
+    /// <param name="way">Corners of the path, beginning with the player's position.</param>
+    /// <param name="speed">In units per second.</param>
+    /// <returns>The point on the path that the player can have reached.</returns>
+    public Vector2 Walk(IReadOnlyList<Vector2> way, float speed)
+    {
+        double seconds = LengthOf(way) / speed;
+        // Each step of the path was short, even if the connection delivers many at once.
+        double step = Math.Min(seconds, mLine.Jitter);
+        if (world.Now < mStaleUntil && (step < seconds || !mTime.Has(step, world.Now))) return way[0];
+        double gone = mTime.Spend(step, world.Now);
+        if (gone >= seconds) return way[^1];
+        world.Disbelieved?.Invoke($"a way of {seconds:0.0} s in {gone:0.0} s");
+        if (way.Count > 2) IsLost();
+        return PlaceOn(way, (float)gone * speed);
+    }
+
+    /// <summary>Notes that there is no path, or that the player can't have reached its end yet.</summary>
+    public void IsLost() => mNoSearchUntil = world.Now + RoomLoop.Step;
+
+    /// <summary>Notes that the match itself has moved the player.</summary>
+    public void WasPut()
+    {
+        mTime.Restart(world.Now);
+        mStaleUntil = world.Now + TimeSpan.FromSeconds(mLine.Pause);
+        mNoSearchUntil = default;
+    }
+
+    static float LengthOf(IReadOnlyList<Vector2> way)
+    {
+        float length = 0;
+        for (int i = 1; i < way.Count; i++) length += Vector2.Distance(way[i - 1], way[i]);
+        return length;
+    }
+
+    static Vector2 PlaceOn(IReadOnlyList<Vector2> way, float gone)
+    {
+        for (int i = 1; i < way.Count; i++)
+        {
+            float leg = Vector2.Distance(way[i - 1], way[i]);
+            if (gone < leg) return Vector2.Lerp(way[i - 1], way[i], gone / leg);
+            gone -= leg;
+        }
+        return way[^1];
+    }
+}

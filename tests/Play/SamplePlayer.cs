@@ -1,0 +1,75 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>Starts a game whose player has different numbers and items everywhere, so that no mix-up goes unnoticed.</summary>
+static class SamplePlayer
+{
+    /// <summary>Times of the first start, the second start and each look, within an hour on a Wednesday. Events and offers are always the same then.</summary>
+    const string kArrives = "2037-01-07T12:00", kReturns = "2037-01-07T12:05", kLooks = "2037-01-07T12:09";
+
+    /// <summary>The day of the server's first start, ten years before.</summary>
+    static readonly DateTimeOffset sServerBegins = new(2026, 12, 30, 0, 0, 0, TimeSpan.Zero);
+
+    /// <summary>Commands that set the time and what the friends do, so that both are the same for each screen.</summary>
+    public static readonly string[] SameMoment = [$"clock {kLooks}", "friends Offline Lobby InGame Online"];
+
+    /// <summary>Seconds that a crate takes to unlock. For the second crate half of them are over.</summary>
+    const int kWait = 3600;
+
+    /// <param name="more">Further changes to the player's record.</param>
+    public static async Task<PlayedGame> StartAsync(DirectoryInfo data, float speed, Action<JsonNode>? more = null)
+    {
+        StoredRecord.SetFirstDay(data, sServerBegins);
+        await using (var first = await StartAt(kArrives)) await first.Wait("Home_Screen", 120);
+        StoredRecord.Change(data, (Action<JsonNode>)Fill + more);
+        StoredRecord.ChangeLocalData(data, Remember);
+        var game = await StartAt(kReturns);
+        await game.Wait("Home_Screen", 120);
+        return game;
+
+        async Task<PlayedGame> StartAt(string time)
+        {
+            var game = await PlayedGame.StartAsync(speed, data: data, options: $"--clock {time}");
+            // A busy machine takes some seconds to start the game, and the server records times to the second.
+            await game.Do($"clock {time}");
+            return game;
+        }
+    }
+
+    /// <summary>Sets what this computer has counted in the classic modes, and which players it has met there.</summary>
+    static void Remember(JsonNode memory)
+    {
+        foreach (var (deed, times) in ((string, int)[])
+            [("pumbleWins", 7), ("devilWins", 2), ("tl_tsk_com_al", 41), ("tl_tsk_com_gh", 16), ("tl_kills", 5), ("tl_sabotages", 3)])
+            memory[deed] = times;
+        memory["met_players"] = "bot00000000000000012 bot00000000000000021 bot00000000000000034";
+    }
+
+    static void Fill(JsonNode record)
+    {
+        foreach (var (coin, amount) in ((string, int)[])
+            [("gold", 12_345), ("gem", 678), ("IGB-BCUK", 4), ("IGT-1", 205), ("IGT-2", 5), ("IGT-3", 1), ("IGP-001", 1), ("IGP-002", 2), ("IGP-008", 1)])
+            record["Wallet"]![coin] = amount;
+        foreach (var (deed, times) in ((string, int)[])[("gms", 23), ("win", 9), ("lvl", 13), ("trpLC", 130), ("trp", 140), ("xp", 4_400), ("_xp", 210)])
+            record["Statistics"]![deed] = times;
+        foreach (string item in (string[])["IGP-001", "IGP-002", "IGP-008", "IGS-1-9", "WPN-1-2", "IGS-2", "IGS-2-2", "WPN-2-1", "IGH-003"])
+            record["Owned"]!.AsArray().Add(item);
+        record["Owned"]!.AsArray().RemoveAt(record["Owned"]!.AsArray().GetValues<string>().ToList().IndexOf("IGS-1-1"));
+        record["Equipped"]!["hero"] = "IGS-1-9";
+        record["Unlocked"]!.AsArray().Add("IGS-2");
+        record["Pass"]!["Points"] = 470;
+        foreach (var (board, round, now, before) in ((string, int, int, int)[])[("QUORREL-WEEKLY-LB", 524, 274, 48), ("QUORREL-SEASON-LB", 123, 363, 1_120)])
+            record["TrophiesWon"]![board] = new JsonObject { ["Season"] = round, ["Now"] = now, ["Before"] = before };
+        // A bot that the player has met asks for friendship.
+        record["Met"]!.AsArray().Add("bot00000000000000021");
+        // One of the messages has been read.
+        record["Inbox"]!["msg-hello"] = new JsonObject { ["SentAt"] = sServerBegins.ToUnixTimeSeconds(), ["IsRead"] = true };
+        int done = 0;
+        foreach (var mission in record["Missions"]!.AsArray()) mission!["Value"] = Math.Min(done++, (int)mission["Target"]!);
+        long opens = DateTimeOffset.Parse($"{kReturns}Z", CultureInfo.InvariantCulture).ToUnixTimeSeconds() + kWait / 2;
+        foreach (var (slot, crate, at) in ((int, string, long)[])[(0, "crate_uncommon", -1), (1, "crate_epic", opens), (2, "crate_common", 1)])
+            record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = at, ["Duration"] = kWait, ["First"] = -1 };
+    }
+}

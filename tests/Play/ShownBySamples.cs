@@ -1,0 +1,86 @@
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>
+/// Compares what screens show for their samples with `shown.json`: everything that looks different from their templates, from back to front, and what has
+/// changed a little later. See CONTRIBUTING.md for recording it anew.
+/// </summary>
+sealed class ShownBySamples(PlayedGame game, Snapshot book)
+{
+    /// <summary>Seconds between the two looks.</summary>
+    const int kBetween = 2;
+
+    /// <summary>Lines that differ each time: ids of new accounts, and a blinking caret.</summary>
+    static readonly string[] sRandom = ["PlayerId: ", "Caret"];
+
+    /// <summary>Buttons for pages, sorting and switches, which are pressed one after the other. What the screen shows is compared after each entry.</summary>
+    /// <remarks>The steps of an entry are separated by arrows. One that begins with a colon is another command.</remarks>
+    static readonly Dictionary<string, string[]> sButtons = new()
+    {
+        ["ChatScreenView"] =
+        [
+            "Typing/Entry > :type Hello > Typing/Send", "Tabs/FriendsTab > PickBaronBun", "Typing/Entry > :type Quack > Typing/Send > :run 9", "PickZigzag70",
+            "PickBaronBun", "Tabs/GlobalTab",
+        ],
+        ["CompactWardrobe"] = ["Tabs/HatTab", "Tabs/SkinTab"],
+        ["CustomLobbyShopScreen"] = ["Sort/Right/Next", "Tabs/EssentialsTab", "Tabs/FurnitureTab", "Tabs/PropsTab"],
+        ["FriendInviteCanvas"] = ["Tabs/LobbyTab"],
+        ["FriendsScreen"] = ["SubTabs/Recent", "SubTabs/Requests", "MainTabs/InvitesTab"],
+        ["GameEndStatsScreen"] = ["Skip", ":run 6"],
+        ["GameEndStatsScreen.party"] = ["Skip", ":run 6"],
+        ["GamePlaySettingUI"] = ["Tabs/ModeTab", "Tabs/VoiceTab", "Tabs/PrivacyTab"],
+        ["InboxScreen"] = ["Tabs/FriendsTab", "Tabs/GamesTab"],
+        ["InventoryScreen"] = ["Tabs/SkinsTab", "Sort/Right/Next", "Sort/Previous", "Tabs/HatsTab", "Tabs/EmotesTab", "Tabs/ColorsTab"],
+        ["LeaderboardScreen"] = ["Lesson/Next", "Lesson/Next", "Tabs/Switch", "PreviousGlobal", "LeaderboardScreen/Back", "CurrentEvent"],
+        ["LobbySettingPopup"] = ["Choices/Privacy", "Tabs/EventsTab", "Tabs/JoinTab"],
+        ["PetNewFeaturePopUp"] = ["Card/Next", "Card/Previous"],
+        ["PetShopScreen"] = ["Tabs/PetInventoryTab", "Tabs/PetDexTab"],
+        ["PlayerCustomization"] = ["RarityBar/OnlyRare", "Tabs/ColorTab", "Tabs/HatTab", "Tabs/EmoteTab", "Tabs/MovesTab"],
+        ["PlayerProfileCanvas"] = ["Card/Switch"],
+        ["PumblePassScreen"] = ["PumblePassScreen/Switch"],
+        ["SettingScreen"] = ["Tabs/ControlsTab"],
+        ["SocialTabCanvas"] = ["Tabs/FeatureButton"],
+        ["StarInfoScreen"] = ["Weapon/OtherWeapon"],
+        ["StarScreen"] = ["Filter/Right/Next", "Filter/Right/Next", "Filter/Previous"],
+        ["StarShopScreen"] = ["Tabs/Daily", "Tabs/Crate", "Tabs/Resource"],
+        ["TutorialScreen"] = ["Card/Next", "Card/Previous"],
+    };
+
+    /// <summary>The folder of further samples for screens that look quite different with them, named SCREEN.WHAT.json.</summary>
+    static readonly string sMoreSamples = Path.Combine(GameFolders.Content, "../tests/Play/samples");
+
+    public static IEnumerable<string> MoreOf(string screen) => Directory.GetFiles(sMoreSamples, $"{screen}.*.json").Order();
+
+    public async Task Compare(string screen)
+    {
+        await Compare(screen, screen, "");
+        foreach (string sample in MoreOf(screen))
+            await Compare(Path.GetFileNameWithoutExtension(sample), screen, sample);
+    }
+
+    async Task Compare(string name, string screen, string sample)
+    {
+        foreach (string command in SamplePlayer.SameMoment) await game.Do(command);
+        await game.Do($"open {screen} {sample}".TrimEnd());
+        await game.Do("run 1");
+        var told = await Look(screen);
+        await game.Do($"run {kBetween}");
+        var later = await Look(screen);
+        book.Compare(name, [.. told, .. Snapshot.NewsIn(later, told).Select(line => $"later {line}")]);
+        foreach (string way in sButtons.GetValueOrDefault(name, []))
+        {
+            foreach (string button in way.Split(" > "))
+            {
+                if (button[0] == ':') await game.Do(button[1..]);
+                else await game.Tap(button);
+                await game.Do("run 1");
+            }
+            string place = $"{name} > {way}";
+            book.Compare(book.Has(place) ? $"{place} again" : place, await Look(screen));
+        }
+    }
+
+    async Task<List<string>> Look(string screen) =>
+        [.. (await game.Do($"told {screen}"))["told"]!.AsArray().GetValues<string>().Where(line => !sRandom.Any(line.StartsWith))];
+}

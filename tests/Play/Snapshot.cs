@@ -1,0 +1,67 @@
+using System.Runtime.CompilerServices;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>Compares what screens show at certain places with a recorded file, or records it anew.</summary>
+sealed class Snapshot(string file)
+{
+    /// <summary>How lines about hidden nodes begin.</summary>
+    const string kHidden = "no ";
+
+    static readonly JsonSerializerOptions sReadable = new() { WriteIndented = true, IndentSize = 1, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    readonly string mFile = Path.Combine(GameFolders.Content, "../tests/Play", file);
+    readonly JsonObject mRecorded = JsonNode.Parse(File.ReadAllText(Path.Combine(GameFolders.Content, "../tests/Play", file)))!.AsObject();
+    readonly JsonObject mTold = [];
+    readonly List<string> mChanges = [];
+
+    public bool Has(string place) => mTold.ContainsKey(place);
+
+    public void Compare(string place, IReadOnlyList<string> told)
+    {
+        mTold[place] = new JsonArray([.. told.Select(line => JsonValue.Create(line))]);
+        List<string> recorded = [.. mRecorded[place]?.AsArray().GetValues<string>() ?? []];
+        if (recorded.SequenceEqual(told)) return;
+        var missing = Without(recorded, told);
+        var added = Without(told, recorded);
+        int first = recorded.Zip(told).TakeWhile(pair => pair.First == pair.Second).Count();
+        string where = first == 0 ? "at the top" : $"behind \"{told[first - 1]}\"";
+        string what = $"recorded [{string.Join(" | ", missing)}], told [{string.Join(" | ", added)}]";
+        mChanges.Add($"{place}, {where}: {(missing.Count + added.Count == 0 ? "the order is another" : what)}");
+    }
+
+    /// <summary>Fails if anything differs from the recorded file. With QUORRELS_RECORD=1 it writes the file anew instead.</summary>
+    /// <param name="test">Name of the test, for the command that records the file anew.</param>
+    public void HasNotChanged([CallerMemberName] string test = "")
+    {
+        if (Environment.GetEnvironmentVariable("QUORRELS_RECORD") is "1")
+        {
+            File.WriteAllText(mFile, mTold.ToJsonString(sReadable) + "\n");
+            return;
+        }
+        var silent = mRecorded.Where(place => !mTold.ContainsKey(place.Key))
+            .Select(place => $"{place.Key} tells nothing any more of [{string.Join(" | ", place.Value!.AsArray())}]");
+        List<string> changes = [.. mChanges, .. silent];
+        Assert.True(changes.Count == 0, $"{string.Join('\n', changes)}\nIf that is meant: ./test --record {test}");
+    }
+
+    /// <summary>The lines that are new, and the nodes that are no longer mentioned because they look like their templates again.</summary>
+    public static IEnumerable<string> NewsIn(IReadOnlyList<string> later, IReadOnlyList<string> before)
+    {
+        var news = Without(later, before);
+        var plain = Without(before, later).Where(line => !news.Exists(next => NodeOf(next) == NodeOf(line)));
+        return news.Concat(plain.Select(line => line.StartsWith(kHidden, StringComparison.Ordinal) ? NodeOf(line) : $"plain {NodeOf(line)}"));
+    }
+
+    static string NodeOf(string line) => (line.StartsWith(kHidden, StringComparison.Ordinal) ? line[kHidden.Length..] : line).Split(':')[0];
+
+    /// <summary>The lines that the first list contains more often than the second, in their order.</summary>
+    static List<string> Without(IReadOnlyList<string> lines, IReadOnlyList<string> others)
+    {
+        var left = new List<string>(others);
+        return [.. lines.Where(line => !left.Remove(line))];
+    }
+}
