@@ -38,7 +38,8 @@ static class StoredRecord
     }
 
     /// <summary>The value at one place of the record, such as `Wallet.gem`; empty if there is none.</summary>
-    public static string ValueOf(DirectoryInfo data, string place) => Query(data, $"json_extract(data, '$.Game.{place}') from accounts where id not like 'bot%'")[0];
+    public static string ValueOf(DirectoryInfo data, string place) =>
+        Query(data, $"json_extract(data, '$.Game.{place}') from accounts where id not like 'bot%'")[0];
 
     /// <summary>Runs a query, which is given without the word `select`, and returns the first column of its rows.</summary>
     public static List<string> Query(DirectoryInfo data, string question)

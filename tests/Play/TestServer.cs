@@ -65,7 +65,8 @@ public sealed class TestServer : IAsyncDisposable
         Run("UPDATE sessions SET replaced = 1; INSERT OR REPLACE INTO sessions SELECT 'other ' || id, id, 'elsewhere', 0, 0 FROM accounts");
 
     /// <summary>Schedules all accounts for deletion, as if their players had asked for it.</summary>
-    public void ScheduleDeletion() => Run($"UPDATE accounts SET data = json_set(data, '$.DeleteAt', {Noon.Machine.GetUtcNow().AddDays(5).ToUnixTimeSeconds()})");
+    public void ScheduleDeletion() =>
+        Run($"UPDATE accounts SET data = json_set(data, '$.DeleteAt', {Noon.Machine.GetUtcNow().AddDays(5).ToUnixTimeSeconds()})");
 
     public void ForgetPlayers() => Run("DELETE FROM sessions; DELETE FROM devices; DELETE FROM identities; DELETE FROM accounts");
 

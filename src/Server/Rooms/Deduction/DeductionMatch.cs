@@ -202,7 +202,8 @@ public abstract class DeductionMatch : ClassicMatch
         player.PutByte(Player.ROLE, (byte)RoleFor(reader, suspect)).PutBool(Player.IS_DEAD, !seat.IsAlive)
             .PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason).PutBool(Player.PET_POWER, Pets.MayKnow(reader, suspect) && Pets.IsActive(suspect));
         if (suspect.Body is { } body) player.PutObject(Player.DEAD_AT, body.ToSFS());
-        if (reader == seat || (AreRolesOpen && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS)) player.PutBool(Player.ALL_TASKS_DONE, suspect.HasDoneAllTasks);
+        if (reader == seat || (AreRolesOpen && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS))
+            player.PutBool(Player.ALL_TASKS_DONE, suspect.HasDoneAllTasks);
         if (reader != seat) return;
         player.PutObjects(Player.TASKS, suspect.Chores.Select(c => c.Describe()))
             .PutInt(Player.EMERGENCY_MEETINGS_LEFT, suspect.CallsLeft).PutBool(Player.IS_AUTO_COMPLETE_TASK, suspect.HasAutomaticTasks)

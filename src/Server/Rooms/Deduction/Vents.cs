@@ -59,7 +59,8 @@ public sealed class Vents(MysteryMatch match)
             foreach (var (reader, place) in positions.ToList())
             {
                 if (match.Find(reader) is not { } suspect || !match.Eyes.Sees(suspect, WalkCheck.PlaceOf(place))) continue;
-                MapVent? hidden = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At)).MinBy(v => Vector2.DistanceSquared(v.At, WalkCheck.PlaceOf(place)));
+                MapVent? hidden = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At))
+                    .MinBy(v => Vector2.DistanceSquared(v.At, WalkCheck.PlaceOf(place)));
                 if (hidden is null) continue;
                 positions[reader] = new Position(hidden.At.X, hidden.At.Y - 1, null, null, Direction.LEFT, (int)PlayerState.Idle);
                 who.Seat.Unaware.Add(reader);

@@ -26,7 +26,8 @@ sealed class LavaBot
         mMap = map;
         mChance = chance;
         mRules = rules;
-        mLegs = new BotMovement(map, at => moveTo(new() { x = at.X, y = at.Y, animationState = at.AnimationState, directionState = at.DirectionState }), chance);
+        mLegs = new BotMovement(map, at => moveTo(new() { x = at.X, y = at.Y, animationState = at.AnimationState, directionState = at.DirectionState }),
+            chance);
     }
 
     public Guest Guest { get; }

@@ -43,7 +43,8 @@ sealed class Reader(SpeakerContext talk)
             before = clause;
             talk.Read++;
             saidBefore = said;
-            TablePlayer[] named = [.. clause.Subjects.Concat(clause.Victims).Concat(clause.Company).SelectMany(word => word.Whom).Where(who => who != talk.Speaker)];
+            TablePlayer[] named = [.. clause.Subjects.Concat(clause.Victims).Concat(clause.Company).SelectMany(word => word.Whom)
+                .Where(who => who != talk.Speaker)];
             if (named.Length > 0) talk.Mention(named);
         }
         var doubted = mHearsay.Where(told => talk.Said.Exists(saying => saying.Kind == SayingKind.Defends && saying.Whom.Intersect(told.Whom).Any()));

@@ -72,5 +72,6 @@ sealed class ResolvedClause
     public Saying[] Say(SayingKind kind, IEnumerable<TablePlayer> whom, IEnumerable<string>? rooms = null, IEnumerable<TablePlayer>? with = null) =>
         [new Saying(Talk.Speaker, kind, [.. whom], [.. (rooms ?? []).Distinct()], [.. with ?? []])];
 
-    public Saying[] SayOfMe(SayingKind kind, IEnumerable<string>? rooms = null, IEnumerable<TablePlayer>? with = null) => Say(kind, [Talk.Speaker], rooms, with);
+    public Saying[] SayOfMe(SayingKind kind, IEnumerable<string>? rooms = null, IEnumerable<TablePlayer>? with = null) =>
+        Say(kind, [Talk.Speaker], rooms, with);
 }

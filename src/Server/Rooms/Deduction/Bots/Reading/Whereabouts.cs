@@ -55,7 +55,8 @@ static class Whereabouts
     }
 
     /// <summary>Whether the clause denies that somebody was there: "she wasn't in the garden", but not "she couldn't have, she was in the garden".</summary>
-    static bool IsDeniedThere(MessageClause clause) => !clause.Words.SkipWhile(word => word.Sense != Not).TakeWhile(word => word.Sense is not (Place or WorkPlace))
+    static bool IsDeniedThere(MessageClause clause) =>
+        !clause.Words.SkipWhile(word => word.Sense != Not).TakeWhile(word => word.Sense is not (Place or WorkPlace))
         .Any(word => word.Text is "he" or "she" or "they");
 
     /// <summary>An accusation with a mere "did": "Ida didn't do it, Otto did".</summary>
