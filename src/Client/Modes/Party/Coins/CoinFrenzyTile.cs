@@ -123,7 +123,7 @@ public sealed class CoinFrenzyTile : Component
         targetSprite.Color = color;
     }
 
-    /// <summary>Shows an arrow from this seat to the tile that its player has chosen.</summary>
+    /// <summary>Shows an arrow from this seat to the tile that its player has chosen, or to the mouse during a drag.</summary>
     public void ShowArrow(Vector2 to, Color color)
     {
         mArrow.Active = true;
