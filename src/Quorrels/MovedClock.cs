@@ -4,7 +4,7 @@ namespace Quorrels;
 /// <param name="start">The date and time that it shows at first, in UTC.</param>
 sealed class MovedClock(DateTime start) : TimeProvider
 {
-    readonly TimeSpan mAhead = start - DateTime.UtcNow;
+    readonly TimeSpan mOffset = start - DateTime.UtcNow;
 
-    public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + mAhead;
+    public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + mOffset;
 }

@@ -6,7 +6,7 @@ namespace Arena;
 /// <summary>Shows numbers that fly up where somebody was hit.</summary>
 public class HitBar : Component
 {
-    const int kMostNumbers = 6, kTopOrder = 5;
+    const int kMaxNumbers = 6, kTopOrder = 5;
     const float kLifetime = 0.75f, kAddUpTime = 0.3f, kRiseHeight = 1.3f, kNormalSize = 10, kQuietSize = 5.5f, kQuietAlpha = 0.75f;
 
     sealed class Number
@@ -70,7 +70,7 @@ public class HitBar : Component
     {
         foreach (var number in mNumbers)
             if (!number.Label.Node.Active) return number;
-        if (mNumbers.Count >= kMostNumbers) return mNumbers.MinBy(n => n.Born)!;
+        if (mNumbers.Count >= kMaxNumbers) return mNumbers.MinBy(n => n.Born)!;
         // In the world, so that it doesn't move with the figure.
         var label = new Node("Hit").Add<Label>();
         label.Style = "overhead";

@@ -17,10 +17,10 @@ sealed class GroundPicture : Graphic
     /// <summary>Greatest distance that an image reaches from its place, in units. The widest is the floor of a whole hall.</summary>
     const float kReach = 14.1f;
 
-    /// <summary>Milliseconds of a frame after which no further block is drawn.</summary>
+    /// <summary>Milliseconds of a frame for drawing blocks. After that, no further one is begun.</summary>
     const int kBakingTime = 8;
 
-    /// <summary>The same limit while the window shows no new frames, since it waits for the whole ground.</summary>
+    /// <summary>Milliseconds of a frame for drawing blocks while the window shows no new frames, since it waits for the whole ground.</summary>
     const int kBakingTimeUnseen = 150;
 
     /// <summary>Resolutions in pixels per unit. The coarse ones are for images of the whole map.</summary>

@@ -15,6 +15,7 @@ public sealed class TaskRoomData
     [JsonPropertyName("room")] public int RoomId { get; init; }
     /// <summary>The only mode that has this thing; null if all have it.</summary>
     public string? Only { get; init; }
+    /// <summary>On the island: number of the mini-game with which the task is done.</summary>
     public int? Game { get; init; }
     public MapBox Box { get; init; }
     public string? Art { get; init; }

@@ -11,7 +11,7 @@ static class ButtonCheck
     const int kPoints = 3;
 
     /// <summary>Share of a button that another node may cover, share that may be outside the window, and share from which it is outside on purpose.</summary>
-    const float kMaxTaken = 0.25f, kMaxOutside = 0.3f, kLeftOutside = 0.9f;
+    const float kMaxTaken = 0.25f, kMaxOutside = 0.3f, kMeantOutside = 0.9f;
 
     internal static void Run(List<FramePart> parts, List<Finding> findings)
     {
@@ -25,7 +25,7 @@ static class ButtonCheck
             if (WordCheck.Scrolls(node)) continue;
             if (WordCheck.Outside(box) is > kMaxOutside and var share)
             {
-                if (share < kLeftOutside) findings.Add(new("outside", node, "", null, share, box));
+                if (share < kMeantOutside) findings.Add(new("outside", node, "", null, share, box));
                 continue;
             }
             if (Taker(node) is { Share: > 0 } taken) findings.Add(new("taken", node, "", taken.By, taken.Share, box));

@@ -10,7 +10,7 @@ static class WordCheck
     const float kMinFontSize = 17;
 
     /// <summary>Share of a text that may be outside the window, and share from which it is outside on purpose.</summary>
-    const float kMaxOutside = 0.06f, kLeftOutside = 0.9f;
+    const float kMaxOutside = 0.06f, kMeantOutside = 0.9f;
 
     /// <summary>Number of letters by which a shortened name can be recognised.</summary>
     const int kMinNameLetters = 9;
@@ -29,7 +29,7 @@ static class WordCheck
             if (size * part.Scale / Screen.PixelScale < kMinFontSize) findings.Add(new("small", label.Node, label.Text, null, 0, box));
             bool isMine = me != null && Elements.IsAtOrBelow(label.Node, me);
             if (part.InWorld && !isMine || Scrolls(label.Node)) continue;
-            if (Outside(box) is > kMaxOutside and < kLeftOutside and var share) findings.Add(new("outside", label.Node, label.Text, null, share, box));
+            if (Outside(box) is > kMaxOutside and < kMeantOutside and var share) findings.Add(new("outside", label.Node, label.Text, null, share, box));
         }
     }
 
