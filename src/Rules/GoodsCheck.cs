@@ -27,6 +27,9 @@ static class GoodsCheck
     };
 
     /// <summary>Id of the item if this is a reward; otherwise null. Offers write "itemId", all other tables "id" beside the amount "qt".</summary>
-    static string? ItemOf(JsonElement json) =>
-        json.TryGetProperty("qt", out _) && json.TryGetProperty("id", out var item) || json.TryGetProperty("itemId", out item) ? item.GetString() : null;
+    static string? ItemOf(JsonElement json)
+    {
+        if (json.TryGetProperty("qt", out _) && json.TryGetProperty("id", out var item)) return item.GetString();
+        return json.TryGetProperty("itemId", out item) ? item.GetString() : null;
+    }
 }

@@ -217,8 +217,11 @@ public sealed class ChatHub
         // The type is written back as it was read here, so that the receiver's client can't read another one. Only friends may ask what somebody is
         // doing, or show a text on their screen.
         if (message.Has(ChatCommands.MESSAGE_TYPE)) message.PutInt(ChatCommands.MESSAGE_TYPE, message.GetInt(ChatCommands.MESSAGE_TYPE));
-        if (!to.Ties.Friends.Contains(from.Id) && (message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES
-            || !to.FromStrangers.Allows(mWorld.Now, kStrangerMessagesPerMinute, 60))) return;
+        if (!to.Ties.Friends.Contains(from.Id))
+        {
+            bool isOnlyForFriends = message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES;
+            if (isOnlyForFriends || !to.FromStrangers.Allows(mWorld.Now, kStrangerMessagesPerMinute, 60)) return;
+        }
         // Between two players there is only one friend request, however often it is sent under other signatures.
         if (message.Has(ChatCommands.REQUEST_TYPE)) message.PutInt(ChatCommands.REQUEST_TYPE, message.GetInt(ChatCommands.REQUEST_TYPE));
         if (message.GetInt(ChatCommands.REQUEST_TYPE) == (int)Api.RequestType.Friend)

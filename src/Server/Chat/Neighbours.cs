@@ -81,9 +81,10 @@ public sealed class Neighbours
     /// <summary>Called when a player's client sends a request to a bot, which answers after a while.</summary>
     internal void Hear(ChatUser from, string id, KeyValues message)
     {
-        if (!mPeople.TryGetValue(id, out Neighbour? person) || !from.Ties.Friends.Contains(id) && message.GetInt(ChatCommands.MESSAGE_TYPE) != kFriendRequest)
-            return;
-        switch (message.GetInt(ChatCommands.MESSAGE_TYPE))
+        int type = message.GetInt(ChatCommands.MESSAGE_TYPE);
+        bool mayAsk = type == kFriendRequest || from.Ties.Friends.Contains(id);
+        if (!mayAsk || !mPeople.TryGetValue(id, out Neighbour? person)) return;
+        switch (type)
         {
             case kFriendRequest: mLater.After(mRules.AcceptAfter[1] + kStepInterval, () => AnswerFriends(from)); break;
             case ChatCommands.ASKS_TO_PLAY:

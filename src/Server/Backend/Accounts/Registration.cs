@@ -278,10 +278,15 @@ public sealed partial class Registration(
     {
         long now = clock.UtcSeconds;
         long end = account.DeleteAt;
-        var isOver = end <= now;
-        if (end == 0 || (isOver ? account.HadTimeToStay : end <= now + rules.DeletionWaits))
+        if (end > now + rules.DeletionWaits)
+        {
+            account.HadTimeToStay = false;
+            account.DeleteAt = now + rules.DeletionWaits;
+        }
+        var isDueNow = end > 0 && end <= now;
+        if (!isDueNow || account.HadTimeToStay)
             return;
-        account.HadTimeToStay = isOver;
-        account.DeleteAt = now + (isOver && now < end + Seasons.kDay ? Seasons.kDay : rules.DeletionWaits);
+        account.HadTimeToStay = true;
+        account.DeleteAt = now + (now < end + Seasons.kDay ? Seasons.kDay : rules.DeletionWaits);
     }
 }

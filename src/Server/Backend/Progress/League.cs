@@ -63,7 +63,9 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     {
         var season = Season(now).Number;
         var hasNotBegun = season < cut.Season;
-        if (hasNotBegun == cut.IsGivenBack || season < Math.Min(cut.Before, game.LeagueSeason))
+        var isRightAlready = cut.IsGivenBack == hasNotBegun;
+        var isBeforeBoth = season < Math.Min(cut.Before, game.LeagueSeason);
+        if (isRightAlready || isBeforeBoth)
             return false;
         cut.IsGivenBack = hasNotBegun;
         // Another season may have begun since the trophies were first taken.
