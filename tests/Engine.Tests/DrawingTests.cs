@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Engine.Tests;
 
-/// <summary>Tests by the drawn pixels what is in front, behind, faded or masked.</summary>
+/// <summary>Tests by the pixels of a screenshot what is in front, faded or masked, and when textures are loaded and released.</summary>
 public sealed class DrawingTests : IDisposable
 {
     static readonly Color sRed = new(1, 0, 0), sGreen = new(0, 1, 0), sBlue = new(0, 0, 1);

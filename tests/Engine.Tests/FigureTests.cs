@@ -22,9 +22,9 @@ public sealed class FigureTests : IDisposable
     [Fact]
     public void A_queued_clip_waits_for_the_end_of_a_round_and_a_new_one_interrupts()
     {
-        Tell("walk", mFigure.Play(0, "walk", true));
+        Record("walk", mFigure.Play(0, "walk", true));
         App.Advance(.7f); // in the second loop
-        Tell("wave", mFigure.Queue(0, "wave_hand", false));
+        Record("wave", mFigure.Queue(0, "wave_hand", false));
         App.Advance(.1f);
         Assert.Equal(["walk started", "walk completed"], mEvents);
         App.Advance(.4f);
@@ -38,7 +38,7 @@ public sealed class FigureTests : IDisposable
     public void A_missing_clip_changes_nothing_and_is_over_at_once()
     {
         mFigure.Play(0, "walk", true);
-        Tell("none", mFigure.Play(0, "no such clip", false));
+        Record("none", mFigure.Play(0, "no such clip", false));
         App.Advance(.04f);
         Assert.Equal(["none started", "none completed"], mEvents);
         Assert.Equal("walk", mFigure.Playing()!.Clip);
@@ -146,7 +146,7 @@ public sealed class FigureTests : IDisposable
         Assert.Equal(mFigure.PointOf("head"), follower.WorldPosition);
     }
 
-    void Tell(string name, Playback playback)
+    void Record(string name, Playback playback)
     {
         playback.Started += () => mEvents.Add($"{name} started");
         playback.Completed += () => mEvents.Add($"{name} completed");

@@ -64,12 +64,12 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void A_broken_file_is_told_and_spoils_no_other()
     {
-        var told = new List<string>();
-        Log.Written = told.Add;
+        var logged = new List<string>();
+        Log.Written = logged.Add;
         Write("art/pictures/broken.svg", "<svg");
         Assert.Equal("box", Assert.Single(Build()["pictures"]).Name);
         Log.Written = null;
-        Assert.Contains(told, line => line.Contains("broken.svg"));
+        Assert.Contains(logged, line => line.Contains("broken.svg"));
     }
 
     [Fact]
@@ -96,11 +96,11 @@ public sealed class PictureTests : IDisposable
         }
     }
 
-    /// <summary>Only the filled parts of a texture are drawn. The result must look like the whole of it.</summary>
+    /// <summary>Only the filled parts of a texture are drawn. The result must look as if the whole texture was drawn.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.4f)]
-    public void A_half_empty_picture_looks_whole(float turned)
+    public void A_half_empty_picture_looks_whole(float angle)
     {
         using var page = SKSurface.Create(new SKImageInfo(700, 700, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var paint = new SKPaint { Color = SKColors.Red, Style = SKPaintStyle.Stroke, StrokeWidth = 9 };
@@ -121,7 +121,7 @@ public sealed class PictureTests : IDisposable
             using var canvas = new SKCanvas(result);
             using var painter = new Painter();
             painter.Start(canvas, null);
-            painter.Place(Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(turned), default, false);
+            painter.Place(Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(angle), default, false);
             draw(painter);
             painter.Flush();
             return result;

@@ -99,20 +99,20 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void An_echo_is_taken_out_of_the_microphone_also_after_the_sound_was_late()
     {
-        const int Seconds = 8, Delay = 3000, Late = 5;
-        var chance = new Random(1);
-        float[] played = [.. Enumerable.Range(0, Seconds * SoundClip.Rate).Select(i => (chance.NextSingle() - 0.5f) * (0.5f + 0.5f * MathF.Sin(i / 9000f)))];
+        const int Seconds = 8, FirstDelay = 3000, LatePackets = 5;
+        var random = new Random(1);
+        float[] played = [.. Enumerable.Range(0, Seconds * SoundClip.Rate).Select(i => (random.NextSingle() - 0.5f) * (0.5f + 0.5f * MathF.Sin(i / 9000f)))];
         // The room echoes for almost half a second.
-        (int At, float Size)[] walls = [(Delay, 0.3f), .. Enumerable.Range(1, 400).Select(i =>
-            (Delay + i * 48 + chance.Next(48), (chance.NextSingle() - 0.5f) * 0.2f * MathF.Pow(10, -3 * i / 400f)))];
-        float[] echo = [.. Enumerable.Range(0, played.Length).Select(i => walls.Sum(wall => i < wall.At ? 0 : played[i - wall.At] * wall.Size))];
+        (int Delay, float Volume)[] reflections = [(FirstDelay, 0.3f), .. Enumerable.Range(1, 400).Select(i =>
+            (FirstDelay + i * 48 + random.Next(48), (random.NextSingle() - 0.5f) * 0.2f * MathF.Pow(10, -3 * i / 400f)))];
+        float[] echo = [.. Enumerable.Range(0, played.Length).Select(i => reflections.Sum(one => i < one.Delay ? 0 : played[i - one.Delay] * one.Volume))];
         using var canceller = new EchoCanceller();
         float before = 0, after = 0;
-        int packets = played.Length / SpeechEncoder.PacketSamples, heard = 0;
+        int packets = played.Length / SpeechEncoder.PacketSamples, playedPackets = 0;
         for (int i = 0; i < packets; i++)
         {
             // After three seconds, five packets are late and then come all at once.
-            for (; heard <= i && (i is < 150 or >= 150 + Late); heard++) SoundOutput.Played!(BothSides(PacketOf(played, heard)));
+            for (; playedPackets <= i && (i is < 150 or >= 150 + LatePackets); playedPackets++) SoundOutput.Played!(BothSides(PacketOf(played, playedPackets)));
             float[] packet = PacketOf(echo, i);
             if (i >= packets - 50) before += packet.Sum(MathF.Abs);
             canceller.Clean(packet);

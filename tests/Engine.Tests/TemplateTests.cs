@@ -231,8 +231,8 @@ public sealed class TemplateTests : IDisposable
         ContentFiles.Open(mContent.FullName);
         var old = new Node("old");
         var kept = new Node("kept", old) { Lasts = true };
-        var told = "";
-        Scenes.Loaded += name => told = name;
+        var loaded = "";
+        Scenes.Loaded += name => loaded = name;
 
         var failed = Scenes.Load("Nowhere");
         App.Advance(0.02f);
@@ -243,7 +243,7 @@ public sealed class TemplateTests : IDisposable
         App.Advance(0.02f);
         Assert.False(old.IsAlive());
         Assert.True(kept.IsAlive());
-        Assert.Equal(("Scene_Yard", "Scene_Yard"), (told, Scenes.Active));
+        Assert.Equal(("Scene_Yard", "Scene_Yard"), (loaded, Scenes.Active));
         Assert.NotNull(Scenes.Find<Sample>());
         Assert.NotNull(Scenes.FindNode("Sky"));
     }

@@ -6,7 +6,7 @@ namespace Engine.Tests;
 
 public sealed class TimeTests : IDisposable
 {
-    /// <summary>Number and bytes of the memory blocks that a graphics driver takes and frees in a frame of a large fight.</summary>
+    /// <summary>Number, and size in bytes, of the memory blocks that a graphics driver takes and frees in a frame of a large fight.</summary>
     const int kDriverBlocks = 180, kDriverBlockSize = 64 << 10;
 
     readonly TestGame mGame = new();

@@ -41,7 +41,7 @@ public sealed class ChangeOfAccountsTests
         using var computer = new TestGame();
         SignIn();
         var answer = new TaskCompletionSource<GetPlayerReply>();
-        var call = Line.Ask(answer.Task);
+        var call = SlowClient.Ask(answer.Task);
         App.Advance(0.1f);
         Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
         answer.SetResult(new GetPlayerReply { Status = new() { Code = ErrorCode.Success } });
@@ -80,7 +80,8 @@ public sealed class ChangeOfAccountsTests
         Sdk.CurrPlayerProfile = new VLPlayerProfile { playerId = "before" };
     }
 
-    sealed class Line : GRPCClientBase
+    /// <summary>A client of a server that answers when the test completes the response.</summary>
+    sealed class SlowClient : GRPCClientBase
     {
         public static Task<VLAPIResponse<bool>> Ask(Task<GetPlayerReply> answer) => Send<GetPlayerRequest, GetPlayerReply, bool>(
             (_, _, _, _) => new(answer, Task.FromResult(new Metadata()), () => Grpc.Core.Status.DefaultSuccess, () => [], () => { }),

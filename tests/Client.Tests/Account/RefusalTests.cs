@@ -10,14 +10,14 @@ namespace Client.Tests;
 public sealed class RefusalTests : IDisposable
 {
     /// <summary>Requests to the server. Each reports whether the change has been made.</summary>
-    static readonly (string Wish, Action<Action<bool>> Ask)[] sRequests =
+    static readonly (string Name, Action<Action<bool>> Ask)[] sRequests =
     [
         ("wear a hat", answer => Game.UpdateHat(new PartInfo { Id = "IGH-004" }, look => answer(look.Hat == "IGH-004"))),
         ("wear a colour", answer => Game.UpdatePlayerColor(new ColorInfo { Id = 8 }, look => answer(look.Color == 8))),
         ("take a pet along", answer => Game.UpdatePet("IGP-002", look => answer(look.Pet == "IGP-002"))),
-        ("call it Rex", answer => new PetManager(new GameConfigData().petConfigData).SetCustomPetInfo("IGP-002", new("Rex"), told => answer(told.IsSuccess))),
+        ("call it Rex", answer => new PetManager(new GameConfigData().petConfigData).SetCustomPetInfo("IGP-002", new("Rex"), reply => answer(reply.IsSuccess))),
         ("be called Waffles", answer => Game.UpdateName("Waffles", (isDone, _) => answer(isDone))),
-        ("live elsewhere", answer => VLSDKManager.Instance.UpdateCountry("AT", told => answer(told.IsSuccess))),
+        ("live elsewhere", answer => VLSDKManager.Instance.UpdateCountry("AT", reply => answer(reply.IsSuccess))),
         ("block Bob", answer => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, UserNamed("Bob"), (isDone, _, _) => answer(isDone))),
         ("forgive Ann", answer => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId, "me", "Ann", (isDone, _, _) => answer(isDone))),
         ("part with Bob", answer => Friendship.End("Bob", () => answer(Friendship.StateWith("Bob") != PlayerAsFriendState.eFriend))),

@@ -40,7 +40,7 @@ public sealed class DecoratedRoomTests : IDisposable
         var room = RoomOf($$"""{"{{key}}":"{{kTable}}","slot_lb_sofa_1":"no such prop","odd":5}""");
         Assert.Equal(slot, room.GetEquippedTiles(false)!.Single().slot);
 
-        // Nobody is signed in, so a second one is not saved.
+        // Nobody is signed in, so the second table isn't saved.
         room.EquipMapItem(kTable, null, true);
         Assert.Equal(slot, room.GetEquippedTiles(false)!.Single().slot);
 

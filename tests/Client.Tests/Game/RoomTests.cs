@@ -115,7 +115,7 @@ public sealed class RoomTests : IDisposable
     [Theory]
     [InlineData(true, nameof(JoinRefusedEvent))] // the player stays in the current room
     [InlineData(false, nameof(DisconnectedEvent))]
-    public void Whoever_asks_for_a_room_that_never_answers_waits_no_longer_than_for_a_connection(bool hasRoom, string told)
+    public void Whoever_asks_for_a_room_that_never_answers_waits_no_longer_than_for_a_connection(bool hasRoom, string expected)
     {
         var sfs = mManager.SFS;
         var events = new List<string>();
@@ -127,7 +127,7 @@ public sealed class RoomTests : IDisposable
         App.Post(() => sfs.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues()));
         TestGame.Until(() => events.Count > 0);
         GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds = timeout;
-        Assert.Equal((told, hasRoom), (events.Single(), sfs.IsConnectedToGameRoom()));
+        Assert.Equal((expected, hasRoom), (events.Single(), sfs.IsConnectedToGameRoom()));
     }
 
     [Fact]
@@ -302,12 +302,12 @@ public sealed class RoomTests : IDisposable
     [InlineData(10, false, OnlineStatus.Lobby)]
     [InlineData(4, false, OnlineStatus.LobbyBusy)]
     [InlineData(10, true, OnlineStatus.LobbyBusy)]
-    public void Friends_are_told_whether_the_lobby_has_room_for_them(int places, bool isLocked, OnlineStatus told)
+    public void Friends_are_told_whether_the_lobby_has_room_for_them(int places, bool isLocked, OnlineStatus expected)
     {
         Enter(new GameSettings { MaxPlayers = places, LockRoom = isLocked });
         mManager.SetLobbyStateOnChat();
         var link = Tarsel.Core.VLDeeplinkData.FromJSONString(ChatManager.Instance!.StatusText);
-        Assert.Equal((told, "QUACK7", !isLocked), (ChatManager.Instance.Status, link.Room, link.AdditionalData!["canPlay"]));
+        Assert.Equal((expected, "QUACK7", !isLocked), (ChatManager.Instance.Status, link.Room, link.AdditionalData!["canPlay"]));
     }
 
     [Fact]

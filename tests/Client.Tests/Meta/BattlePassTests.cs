@@ -45,15 +45,15 @@ public sealed class BattlePassTests
     [Fact]
     public void Nothing_is_bought_for_a_season_that_does_not_run()
     {
-        var counter = new Counter();
-        var passes = new BattlePassManager(counter);
+        var purchases = new PurchaseRecorder();
+        var passes = new BattlePassManager(purchases);
         var answers = new List<VLPurchaseFailureReason>();
 
         passes.PurchaseBattlePass("season-1", response => answers.Add(response.FailureReason));
         passes.PurchaseBattlePassTierSkip("season-1", response => answers.Add(response.FailureReason));
 
         Assert.Equal([VLPurchaseFailureReason.PurchasingUnavailable, VLPurchaseFailureReason.PurchasingUnavailable], answers);
-        Assert.False(counter.HasSold);
+        Assert.False(purchases.HasSold);
     }
 
     [Theory]
@@ -71,7 +71,7 @@ public sealed class BattlePassTests
         Assert.Equal(next, (BattlePassTutroialSteps)profile.BattlePassFTUECount);
     }
 
-    sealed class Counter : IPurchaseUIController
+    sealed class PurchaseRecorder : IPurchaseUIController
     {
         public bool HasSold { get; private set; }
         public void PurchaseItem(PurchaseUIArgs purchaseUIArgs) => HasSold = true;

@@ -134,10 +134,10 @@ public sealed class HeroPathTests : IDisposable
         float usual = LifetimeOf(new());
         Assert.Equal(usual * 1.13f, LifetimeOf(new() { Farther = 0.13f }), 0.0001f);
 
-        float LifetimeOf(HeroWeapon told)
+        float LifetimeOf(HeroWeapon weapon)
         {
             var hero = mHeroes.BuildPlayerHero("IGS-1-1", "", null)!;
-            PWDemoCharachterSwitcher.SetWeaponStats(told, 0, hero);
+            PWDemoCharachterSwitcher.SetWeaponStats(weapon, 0, hero);
             return hero.ToPlayerConfig().WeaponConfig!.BulletConfig.Lifetime;
         }
     }
@@ -180,7 +180,7 @@ public sealed class HeroPathTests : IDisposable
         public List<ModItem>? Mods { get; } = [];
         public int Tokens { get; set; }
 
-        /// <summary>As many as <see cref="Tokens"/> if null.</summary>
+        /// <summary>Gold in the wallet. If null, it is as much as <see cref="Tokens"/>.</summary>
         public int? Gold { get; set; }
         public bool IsItemOwned(string id) => Owned.Contains(id);
         public bool IsItemUnlocked(string id) => Unlocked.Contains(id);

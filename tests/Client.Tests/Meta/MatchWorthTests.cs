@@ -203,7 +203,7 @@ public sealed class MatchWorthTests : IDisposable
     [Theory]
     [InlineData(false, "unknown paid")]
     [InlineData(true, "unknown")]
-    public void Pay_of_which_the_accounts_could_not_tell_is_asked_for_again_until_the_next_match(bool hasNextBegun, string told)
+    public void Pay_of_which_the_accounts_could_not_tell_is_asked_for_again_until_the_next_match(bool hasNextBegun, string expected)
     {
         var reports = new Reports();
         var answers = new List<string>();
@@ -218,7 +218,7 @@ public sealed class MatchWorthTests : IDisposable
         reports.Ended.SetResult(new GameEndResponse(new EndMatchReply { Status = new Status() }));
         if (hasNextBegun) match.HandleMatchStart([], 1, "", "second");
         WaitForRetry();
-        Assert.Equal(told, string.Join(' ', answers));
+        Assert.Equal(expected, string.Join(' ', answers));
     }
 
     /// <summary>Runs the game until the accounts have been asked again.</summary>

@@ -9,12 +9,12 @@ public sealed class OfferTests : IDisposable
     const string kType = "default";
 
     readonly TestGame mGame = TestGame.BeforeTest();
-    readonly Counter mServer = new();
+    readonly OfferServer mServer = new();
 
     public OfferTests() => VLSDKManager.UpdateServerTime(kNow);
 
     /// <summary>A server with the offers that the test sets; it fails if there are none.</summary>
-    sealed class Counter : IOfferPackService
+    sealed class OfferServer : IOfferPackService
     {
         public List<OfferDetail>? Offers { get; set; }
 

@@ -9,7 +9,7 @@ public sealed class PlayerTaskTests : IDisposable
     const long kNow = 1_700_000_000;
 
     readonly TestGame mGame = new();
-    readonly Rounds mServer = new();
+    readonly TaskServer mServer = new();
     readonly PlayerTaskManager mTasks;
 
     public PlayerTaskTests()
@@ -26,7 +26,7 @@ public sealed class PlayerTaskTests : IDisposable
     [InlineData(600, true, 1)] // a new round
     [InlineData(0, false, 0)] // still the old one
     [InlineData(-1, false, 0)] // unknown by now
-    public void A_task_whose_time_is_up_is_fetched_anew(int nextRound, bool stays, int told)
+    public void A_task_whose_time_is_up_is_fetched_anew(int nextRound, bool stays, int refreshCount)
     {
         List<string> refreshed = [];
         void Note(string item) => refreshed.Add(item);
@@ -44,7 +44,7 @@ public sealed class PlayerTaskTests : IDisposable
             PlayerTaskManager.OnItemTaskRefreshed -= Note;
         }
         Assert.Equal(stays, mTasks.GetTaskForItemId("IGS-001", TaskType.Rewardable, false) != null);
-        Assert.Equal(told, refreshed.Count);
+        Assert.Equal(refreshCount, refreshed.Count);
         Assert.Equal(stays, VelMora.Core.GameTimerManager.Instance.GetTimerWithId("clips") != null);
     }
 
@@ -60,7 +60,7 @@ public sealed class PlayerTaskTests : IDisposable
     }
 
     /// <summary>A server with one task, which can't be fetched any more once <see cref="Ends"/> is null.</summary>
-    sealed class Rounds : IPlayerTaskService
+    sealed class TaskServer : IPlayerTaskService
     {
         public long? Ends { get; set; }
         public TaskType Type { get; set; }

@@ -63,7 +63,7 @@ public sealed class PromotionTests : IDisposable
     public void What_is_on_offer_takes_turns_though_the_game_is_started_anew_for_each()
     {
         TestGame.GoOffline();
-        var server = new Stall();
+        var server = new OfferServer();
         VLSDKManager.Instance.SDK.RegisterService(server);
         List<string> offered = [];
         // Offer C is new on the fifth day. B has ended by then.
@@ -98,7 +98,7 @@ public sealed class PromotionTests : IDisposable
     }
 
     /// <summary>A server with the offers that the test sets.</summary>
-    sealed class Stall : GRPCClientBase, IOfferPackService, ISDKService
+    sealed class OfferServer : GRPCClientBase, IOfferPackService, ISDKService
     {
         public string[] Offers { get; set; } = [];
         public override string ClientId => ServiceIds.OfferPackId;
@@ -175,16 +175,17 @@ public sealed class PromotionTests : IDisposable
     public void Who_has_nothing_to_show_asks_the_next(string? first, string? second, string? shown)
     {
         string? answer = "none";
-        new Voice(first).SetNext(new Voice(second)).HandleRequest(promotion => answer = promotion?.Get<string>("id"));
+        new SinglePromotion(first).SetNext(new SinglePromotion(second)).HandleRequest(promotion => answer = promotion?.Get<string>("id"));
         Assert.Equal(shown, answer);
     }
 
-    sealed class Voice(string? says) : PromotionHandler
+    /// <summary>Has one promotion to show, or none if its id is null.</summary>
+    sealed class SinglePromotion(string? id) : PromotionHandler
     {
         public override void HandleRequest(Action<PopUp.Data?> callback)
         {
-            if (says is null) base.HandleRequest(callback);
-            else callback(new PopUp.Data { ["id"] = says });
+            if (id is null) base.HandleRequest(callback);
+            else callback(new PopUp.Data { ["id"] = id });
         }
     }
 

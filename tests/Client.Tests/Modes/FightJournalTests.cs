@@ -287,17 +287,17 @@ public sealed class FightJournalTests : StagedFight
     void Find(string powerUp, bool isLoot, Action take)
     {
         const string kSpawnerId = "1";
-        const int kDropDistance = 4000;
+        const int kDropDistance = 4000; // in thousandths of a unit
         var me = Game.GetMyPWPlayerController()!.Node;
         var here = me.WorldPosition;
-        var lies = new PowerUpSpawner { powerUpType = powerUp };
+        var spawner = new PowerUpSpawner { powerUpType = powerUp };
         string id = isLoot ? $"loot{powerUp}" : kSpawnerId;
         See($"gift {powerUp} is there", () =>
         {
-            if (isLoot) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, lies), (Types.TAG, new TagData { tagId = "lt" }),
+            if (isLoot) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner), (Types.TAG, new TagData { tagId = "lt" }),
                 (Types.CENTER, new Center { x = (int)(1000 * here.X) + kDropDistance, y = (int)(1000 * here.Y) }));
-            else if (Game.GameData.State.FindOne(Types.SPAWNER, id) is null) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, lies));
-            else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, lies);
+            else if (Game.GameData.State.FindOne(Types.SPAWNER, id) is null) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner));
+            else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, spawner);
         }, 2);
         See("runs to it", () => me.WorldPosition = Scenes.FindAll<PickableItem>().First(item => item.Pickable).Node.WorldPosition, 0.3f);
         See("has it", () =>
@@ -309,7 +309,7 @@ public sealed class FightJournalTests : StagedFight
         });
     }
 
-    /// <summary>Sends and receives calls within the squad. Some mark a place, one marks the caller. Calls of other squads aren't shown.</summary>
+    /// <summary>Sends a call to the squad and receives others. Some of them mark a place or the caller. Calls of other squads aren't shown.</summary>
     void CallTheSquad()
     {
         Tap("Buttons/Ping");

@@ -215,10 +215,10 @@ public sealed class FightSeatsJournalTests : StagedFight
     /// <summary>Lets the player and an enemy burn, be shocked, poisoned and whirled about, until each effect ends.</summary>
     void Suffer()
     {
-        var lasts = new Timer { TimeLeft = 5000, TimeFull = 5000 };
+        var timer = new Timer { TimeLeft = 5000, TimeFull = 5000 };
         foreach (var (harm, type, id, data) in ((string, string, string?, CompData)[])
         [
-            ("burns", Types.TIMER, Ids.FIRE_TIMER, lasts), ("is shocked", Types.TIMER, Ids.SHOCK_TIMER, lasts),
+            ("burns", Types.TIMER, Ids.FIRE_TIMER, timer), ("is shocked", Types.TIMER, Ids.SHOCK_TIMER, timer),
             ("is poisoned", Types.POISON, null, new Poison()), ("is whirled about", Types.TORNADO_FREEZE, null, new TornadoFreeze()),
         ])
         {

@@ -183,9 +183,9 @@ public sealed class GiftTests : IDisposable
     [InlineData("""{"walk": {"speed": "fast"}}""", 6, 30)]
     [InlineData("""{"walk": {"speed": 3}, "walk": {"speed": 4}}""", 6, 30)]
     [InlineData("""{"walk": null}""", 6, 30)]
-    public void What_a_server_does_not_tell_or_nobody_can_read_is_as_this_game_has_it(string told, float speed, double keeps)
+    public void What_a_server_does_not_tell_or_nobody_can_read_is_as_this_game_has_it(string json, float speed, double keeps)
     {
-        MatchRules.Enter(new KeyValues(1).PutUtf("lobby", told));
+        MatchRules.Enter(new KeyValues(1).PutUtf("lobby", json));
         LobbyRules rules = MatchRules.Of<LobbyRules>();
         MatchRules.Enter(new KeyValues());
         Assert.Equal((speed, keeps), (rules.Walk.Speed, rules.KeepSeat.Lobby));

@@ -18,6 +18,7 @@ sealed class Journal : IDisposable
     /// <summary>Beginnings of the paths that aren't recorded: the map itself, and screens that other tests check.</summary>
     static readonly string[] sIgnoredPaths =
         ["Map/", "Pipes/", "Resources/", "Toast", "Hud/Connection", "GameMapDownloader", "Screens/Root/SettingScreen/"];
+
     /// <summary>Frequent commands to the room that aren't recorded, such as the player's position.</summary>
     static readonly string[] sIgnoredCommands = [RoomSendCommands.UPDATE_POSITION, RoomSendCommands.LATENCY_UPDATE, RoomSendCommands.GAME_INIT];
 
@@ -105,11 +106,11 @@ sealed class Journal : IDisposable
         string[] recorded = File.ReadAllLines(mFile);
         for (int line = 0; line < Math.Max(recorded.Length, mLines.Count); line++)
         {
-            string? meant = recorded.ElementAtOrDefault(line), found = mLines.ElementAtOrDefault(line);
-            Assert.True(meant is not null && found is not null && IsSame(meant.Split(", "), found.Split(", ")), $"""
+            string? expected = recorded.ElementAtOrDefault(line), actual = mLines.ElementAtOrDefault(line);
+            Assert.True(expected is not null && actual is not null && IsSame(expected.Split(", "), actual.Split(", ")), $"""
                 {Path.GetFileName(mFile)}, {mLines.Take(line).LastOrDefault(step => step.StartsWith('#'))}
-                meant: {meant}
-                is:    {found}
+                meant: {expected}
+                is:    {actual}
                 If that is right from now on: ./test --record Journal
                 """);
         }

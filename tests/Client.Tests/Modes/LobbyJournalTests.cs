@@ -318,7 +318,7 @@ public sealed class LobbyJournalTests : StagedMatch
             Code = "BOOTS",
             GameStatus = GameStatus.LOBBY,
             RefreshRate = 10,
-            // A host who can't kick anybody else is still the host.
+            // A host who has no kicks left is still the host.
             KicksAvailable = 0,
             GameSettings = new()
             {

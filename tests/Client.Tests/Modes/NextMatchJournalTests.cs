@@ -61,7 +61,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         TestGame.Until(() => Scenes.Active == scene);
     }
 
-    /// <summary>The lobby would evict the player.</summary>
+    /// <summary>Otherwise the lobby would evict the player.</summary>
     [Fact]
     public void Who_cannot_pay_for_more_of_a_public_event_hears_it_before_he_waits_for_it()
     {
@@ -91,7 +91,7 @@ public sealed class NextMatchJournalTests : StagedHunt
     static void ShowResults()
     {
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
-        // Quick players ask for another match while this one still looks at the pay.
+        // Quick players ask for another match while the local player still looks at the rewards.
         foreach (Player player in Room.Players) player.WantsToReplay = player.Id == "Ben";
         Room.GameStatus = GameStatus.GAME_END;
         Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 40.5f));

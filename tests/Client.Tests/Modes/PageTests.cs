@@ -24,7 +24,7 @@ public sealed class PageTests : StagedHunt
         Assert.NotEqual(pages[0], pages[1]);
         Assert.Equal(pages[..2], pages[2..]);
 
-        // Taps the tab and returns the paths of everything that is visible then.
+        // Taps the button and returns the paths of everything that its panel shows then.
         static string Press(string name)
         {
             // A screen that opens for the first time has to be loaded.

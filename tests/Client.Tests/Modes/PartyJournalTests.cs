@@ -49,7 +49,7 @@ public sealed class PartyJournalTests : StagedMatch
         }
         See("the other squad scores", () =>
         {
-            foreach (string of in (string[])["Ben", "sO"]) Change(of == "sO" ? Types.SQUAD : Types.PLAYER, of, Types.SCORE, new ScoreComp { Score = 30 });
+            foreach (string id in (string[])["Ben", "sO"]) Change(id == "sO" ? Types.SQUAD : Types.PLAYER, id, Types.SCORE, new ScoreComp { Score = 30 });
         });
         See("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         See("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
@@ -182,7 +182,7 @@ public sealed class PartyJournalTests : StagedMatch
         }
     }
 
-    /// <summary>Chooses tiles. At first the player changes the choice; later Ann wants the same tile; the third time it is chosen with the mouse.</summary>
+    /// <summary>Chooses a tile. The first time the player changes the choice, the second time Ann wants the same tile, later the mouse chooses it.</summary>
     void Choose()
     {
         var seat = Quorrels.Elements.MiddleOf(PartyRoom.MyFigure!.Node) + new Vector2(0, 20);
@@ -329,7 +329,7 @@ public sealed class PartyJournalTests : StagedMatch
                 Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
                 Give(guest, Types.POSITION, new Acs.Position());
                 Give(guest, Types.ELIMINATED, new EliminatedComp());
-                foreach (string of in Party(played).miniGameList.Union([name, played, "cr"])) Give(guest, Types.SCORE, new ScoreComp(), of);
+                foreach (string scoreId in Party(played).miniGameList.Union([name, played, "cr"])) Give(guest, Types.SCORE, new ScoreComp(), scoreId);
                 Give(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = team, cPosition = 2 * Array.IndexOf(guests, name) + 2 });
                 Give(guest, Types.PASSTHEBOMB, new PassTheBombComp
                 {

@@ -21,15 +21,15 @@ public sealed class PartyTests
         var hud = Content.Get<Template>("PartyHud")!.Make();
         PartyMessages.BeginAnew();
 
-        Assert.DoesNotContain("Frogs", Told());
+        Assert.DoesNotContain("Frogs", ReadBanner());
         frogs.Players = ["Bob"];
         frogs.LeftPlayers = ["Ann"];
         room.Actors[Types.PLAYER].Remove("Ann");
-        Assert.Contains("Frogs", Told());
+        Assert.Contains("Frogs", ReadBanner());
         hud.Find("BannerText")!.Get<Label>()!.Text = "";
-        Assert.Equal("", Told());
+        Assert.Equal("", ReadBanner());
 
-        string Told()
+        string ReadBanner()
         {
             PartyMessages.CalculateSquadWipeOutMsg();
             App.Advance(0.1f);
@@ -61,7 +61,7 @@ public sealed class PartyTests
     [InlineData("sG", "YOUR SQUAD RANKED #2")]
     [InlineData("sO", "YOUR SQUAD RANKED #3")]
     [InlineData("sB", "YOUR SQUAD RANKED #3")]
-    public void Squads_with_as_many_points_are_told_the_same_place(string mine, string told)
+    public void Squads_with_as_many_points_are_told_the_same_place(string mine, string expected)
     {
         using var game = new TestGame();
         var room = new State();
@@ -75,7 +75,7 @@ public sealed class PartyTests
         }
         GameManager.GetInstance().GameData.State = room;
 
-        Assert.Equal(told, new PartyFamily().GameEnd.Reason);
+        Assert.Equal(expected, new PartyFamily().GameEnd.Reason);
     }
 
     [Fact]
@@ -92,14 +92,14 @@ public sealed class PartyTests
     [Fact]
     public void In_the_full_circle_of_the_bomb_nobody_stands_before_a_neighbours_face()
     {
-        const float toChin = 1.3f, wide = 0.7f;
+        const float chinHeight = 1.3f, figureWidth = 0.7f;
         using var game = new TestGame();
         var room = new State();
         GameManager.GetInstance().GameData.State = room;
         foreach (int i in Enumerable.Range(0, 16)) With(Add(room, Types.PLAYER, $"{i}"), Types.PASSTHEBOMB, new PassTheBombComp { PositionIndex = i });
         Vector2[] places = [.. room.Players().Select(player => PassTheBomb.PlayerSpawnPositionHandler.GetPlayerSpawnPositionFor(player)!.Value)];
         Assert.All(places, one => Assert.DoesNotContain(places, other => other != one
-            && MathF.Abs(other.X - one.X) < wide && MathF.Abs(other.Y - one.Y) < toChin));
+            && MathF.Abs(other.X - one.X) < figureWidth && MathF.Abs(other.Y - one.Y) < chinHeight));
     }
 
     [Fact]
@@ -119,7 +119,7 @@ public sealed class PartyTests
         Assert.Equal(2, most);
     }
 
-    /// <summary>Wherever the player stands when a round is announced.</summary>
+    /// <summary>Checked for three positions of the player on the screen.</summary>
     [Theory]
     [InlineData(0.35f)]
     [InlineData(0.5f)]

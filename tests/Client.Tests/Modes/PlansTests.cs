@@ -21,7 +21,7 @@ public sealed class PlansTests : StagedHunt
         Assert.Equal([], Look());
     }
 
-    /// <summary>Puts the players into different rooms, then all of them into the smallest one. Icons with caps are taller than heads.</summary>
+    /// <summary>Puts the players into different rooms, then all of them into the smallest one. Heads with caps are taller than others.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION)]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.PRISON)]

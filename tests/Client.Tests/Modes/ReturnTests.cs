@@ -38,7 +38,7 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
     }
 
-    /// <summary>An arrow leads hiders to this place. Seekers, who are still counting, see none.</summary>
+    /// <summary>An arrow leads hiders to this place. Seekers see none.</summary>
     [Theory]
     [InlineData(Protocol.Rooms.PlayerRole.PUMBLE, true)]
     [InlineData(Protocol.Rooms.PlayerRole.DEVIL, false)]
@@ -653,18 +653,18 @@ public sealed class ReturnTests : IDisposable
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         game.GameData.Game!.PlayersInclGameEnd!.Add(new() { Id = "mate", InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new() { DisplayName = "Mate" } });
         var words = Scenes.Find<InGameManager>()!.Node;
-        Assert.Equal("Alarm! WARDEN'S OFFICE. Run into the robber there!", Told(new TaskCompletedEvent { TaskId = "jb.cv" }, "Message"));
-        Assert.Equal("Mate caught Racer!", Told(new CapturedEvent { CopId = "mate", RobberId = "racer" }, "Whom"));
+        Assert.Equal("Alarm! WARDEN'S OFFICE. Run into the robber there!", ReadAfter(new TaskCompletedEvent { TaskId = "jb.cv" }, "Message"));
+        Assert.Equal("Mate caught Racer!", ReadAfter(new CapturedEvent { CopId = "mate", RobberId = "racer" }, "Whom"));
         maze.MazeStatus = MazeStatus.IN_MAZE_EJECTION;
         maze.PlayerId = "racer";
-        Assert.Equal("Racer made it and is free!", Told(new MazeStateUpdatedEvent(), "Whom"));
+        Assert.Equal("Racer made it and is free!", ReadAfter(new MazeStateUpdatedEvent(), "Whom"));
 
         UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
         TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.MiniMapnPopupId));
         game.PublishEvent(new CapturedEvent { CopId = "me", RobberId = "racer" });
         TestGame.Until(() => !UIManager.Instance.IsOpen(ScreenId.MiniMapnPopupId));
 
-        string Told(CoreEvent news, string label)
+        string ReadAfter(CoreEvent news, string label)
         {
             game.PublishEvent(news);
             App.Advance(0.1f);

@@ -177,7 +177,7 @@ public sealed class ShooterTests
     [InlineData("sR", 60, 0, "YOUR TEAM IS LOSING. CATCH UP!")]
     [InlineData("sB", 0, 60, "YOUR TEAM IS LOSING. CATCH UP!")]
     [InlineData("sR", 0, 60, "YOUR TEAM IS LEADING. KEEP IT UP!")]
-    public void Who_leads_reads_that_he_leads_and_who_is_behind_that_he_is_losing(string mine, int blue, int red, string told)
+    public void Who_leads_reads_that_he_leads_and_who_is_behind_that_he_is_losing(string mine, int blue, int red, string expected)
     {
         using var game = new TestGame();
         TestGame.Boot();
@@ -200,7 +200,7 @@ public sealed class ShooterTests
         };
         var hud = Content.Get<Template>("ShooterHud")!.Make();
         PumbleWarHUDManager.Instance!.UpdateTeamPoint();
-        Assert.Equal(told, hud.Find("SayText")!.Get<Label>()!.Text);
+        Assert.Equal(expected, hud.Find("SayText")!.Get<Label>()!.Text);
     }
 
     [Theory]

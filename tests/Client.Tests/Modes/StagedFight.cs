@@ -20,7 +20,7 @@ public abstract class StagedFight : StagedMatch
     static State Room => Game.GameData.State!;
 
     /// <summary>Ids of the eliminated squads in the order in which they were eliminated.</summary>
-    static List<string> Gone => Room.GetEliminatedPlayers()!.EliminatedPlayers;
+    static List<string> EliminatedSquads => Room.GetEliminatedPlayers()!.EliminatedPlayers;
 
     protected static void Hit(string victim, string by, int left) => TellTogether(Changed(Types.PLAYER, victim,
         (Types.BULLET_HIT_RECEIVED, null, new BulletHitReceived { kid = by, updatedHealth = left }),
@@ -33,7 +33,7 @@ public abstract class StagedFight : StagedMatch
     {
         var knockout = Changed(Types.PLAYER, victim,
             (Types.PLAYER_HEALTH, null, new PlayerHealth { UpdateReason = by == "" ? PlayerHealth.Type.None : PlayerHealth.Type.Bullet }),
-            (Types.PLAYER_STATS, null, Counted(victim, stats =>
+            (Types.PLAYER_STATS, null, StatsAfter(victim, stats =>
             {
                 stats.isKilled = true;
                 stats.killerId = by;
@@ -53,26 +53,27 @@ public abstract class StagedFight : StagedMatch
                 (Types.ELIMINATED, null, new EliminatedComp { Eliminated = true })));
             string squad = Room.GetActorPlayer(victim).PlayerIds()!.SquadId;
             if (!Room.GetSquadPlayersById(squad).Exists(mate => mate.Id.Text != victim && mate.GetNumberOfLives() > 0))
-                changes.Add(Changed(Types.GAME, Ids.GAME, (Types.ELIMINATED_PLAYERS, null, new EliminatedOrder { EliminatedPlayers = [.. Gone, squad] })));
+                changes.Add(Changed(Types.GAME, Ids.GAME,
+                    (Types.ELIMINATED_PLAYERS, null, new EliminatedOrder { EliminatedPlayers = [.. EliminatedSquads, squad] })));
         }
         if (by != "")
         {
             changes.Add(Changed(Types.PLAYER, by,
-                (Types.PLAYER_STATS, null, Counted(by, stats =>
+                (Types.PLAYER_STATS, null, StatsAfter(by, stats =>
                 {
                     stats.totalKill++;
                     stats.killStreak++;
                 }))));
-            changes.AddRange(Scored(by, kKillPoints));
+            changes.AddRange(AddPoints(by, kKillPoints));
         }
-        if (helper != "") changes.AddRange(Scored(helper, kAssistPoints));
+        if (helper != "") changes.AddRange(AddPoints(helper, kAssistPoints));
         TellTogether([.. changes]);
     }
 
     protected static void Return(string who)
     {
         TellTogether(Changed(Types.PLAYER, who, (Types.TIMER, Ids.RESPAWN_TIMER, null), (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth }),
-            (Types.PLAYER_STATS, null, Counted(who, stats => stats.isKilled = false)),
+            (Types.PLAYER_STATS, null, StatsAfter(who, stats => stats.isKilled = false)),
             (Types.TIMER, Ids.RESPAWN_INVINCIBLE_TIMER, new Acs.Timer { TimeLeft = 2_000, TimeFull = 2_100 })));
     }
 
@@ -93,7 +94,7 @@ public abstract class StagedFight : StagedMatch
 
     static Acs.Timer TimeLeft(int seconds) => new() { TimeLeft = 1000 * seconds, TimeFull = 500_000 };
 
-    protected static void Score(string who, int points) => TellTogether([.. Scored(who, points)]);
+    protected static void Score(string who, int points) => TellTogether([.. AddPoints(who, points)]);
 
     protected static void StandAt(string who, float x, float y) => TellTogether(Changed(Types.PLAYER, who,
         (Types.CAPTURE_THE_FLAG_PLAYER_POSITION, null, new PWPlayerPosition { x = (int)(1000 * x), y = (int)(1000 * y) })));
@@ -143,7 +144,7 @@ public abstract class StagedFight : StagedMatch
             (Types.SUPER_WEAPON_PROGRESS, null, new SuperWeaponProgress($"WPN-{hero}-2", 100) { CurrentPower = charge })));
     }
 
-    static IEnumerable<DiffActor> Scored(string who, int points)
+    static IEnumerable<DiffActor> AddPoints(string who, int points)
     {
         var player = Room.GetActorPlayer(who)!;
         string squad = player.PlayerIds()!.SquadId;
@@ -151,7 +152,7 @@ public abstract class StagedFight : StagedMatch
         yield return Changed(Types.SQUAD, squad, (Types.SCORE, null, new ScoreComp { Score = Room.FindOne(Types.SQUAD, squad).ScoreSquad() + points }));
     }
 
-    static PlayerStats Counted(string who, Action<PlayerStats> change)
+    static PlayerStats StatsAfter(string who, Action<PlayerStats> change)
     {
         var stats = new PlayerStats(Room.GetActorPlayer(who).GetPlayerStats()!.ToSFS());
         change(stats);
@@ -161,10 +162,10 @@ public abstract class StagedFight : StagedMatch
     /// <summary>Shows who plays with whom until all players are ready.</summary>
     protected void MeetTheOthers()
     {
-        var curtain = MatchFamilies.Current!.RevealScreen!;
-        See("sees who plays with whom", () => UIManager.Instance.QueuePush(curtain));
+        var revealScreen = MatchFamilies.Current!.RevealScreen!;
+        See("sees who plays with whom", () => UIManager.Instance.QueuePush(revealScreen));
         Pass(2, 2);
-        See("all are ready", () => ((IRevealScreen)UIManager.Instance.GetScreen(curtain)!).ResumeTimeLine());
+        See("all are ready", () => ((IRevealScreen)UIManager.Instance.GetScreen(revealScreen)!).ResumeTimeLine());
         Pass(4);
     }
 
@@ -172,7 +173,8 @@ public abstract class StagedFight : StagedMatch
     protected void EndWith(string winner)
     {
         string round = Game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS;
-        var squads = Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)!.SquadIds.OrderByDescending(squad => (squad == winner, Gone.IndexOf(squad)));
+        var squads = Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)!.SquadIds
+            .OrderByDescending(squad => (squad == winner, EliminatedSquads.IndexOf(squad)));
         See("the match is over", () => TellTogether(Changed(Types.GAME, Ids.GAME,
             (Types.WINNER, null, new WinnerComp { WinnerSquadId = winner, Winners = [.. squads] }),
             (Types.STATUS, round, new Status { CurrentStatus = Statuses.TDM_ROUND_END, TimerId = kRoundClock }))));

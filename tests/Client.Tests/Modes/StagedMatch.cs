@@ -13,10 +13,11 @@ public abstract class StagedMatch : IDisposable
     /// <summary>Seconds until everything that a step causes has ended.</summary>
     const float kSettleTime = 0.9f;
 
-    /// <summary>
-    /// Seconds from the opening of the scene to the first step, so that repeated animations are always at the same point; and the length of a frame.
-    /// </summary>
-    const float kOpeningTime = 6, kFrame = 0.01f;
+    /// <summary>Seconds from the opening of the scene to the first step, so that repeated animations are always at the same point.</summary>
+    const float kOpeningTime = 6;
+
+    /// <summary>Length of a frame in seconds.</summary>
+    const float kFrame = 0.01f;
 
     readonly TestGame mGame = TestGame.BeforeTest();
     readonly SilentRoom mRoom;
@@ -56,6 +57,9 @@ public abstract class StagedMatch : IDisposable
         Game.HeroManager.AddBuilder(new PlayerStatsBuilder(_ => null));
     }
 
+    /// <summary>Loads the scene and begins to record.</summary>
+    /// <param name="journal">Name of the recorded file; null if the test records nothing.</param>
+    /// <param name="begin">Called when the scene is ready.</param>
     protected void Open(string scene, Func<bool> isReady, string? journal, Action? begin = null)
     {
         Load(scene, isReady, begin);
@@ -85,8 +89,11 @@ public abstract class StagedMatch : IDisposable
         App.RestartRandom();
     }
 
+    /// <summary>Compares what was recorded with the file. Called at the end of the test.</summary>
     protected void Close() => mJournal!.Close();
 
+    /// <summary>Does one step of the test, lets time pass, and records what has changed.</summary>
+    /// <param name="what">Name of the step in the recorded file.</param>
     protected void See(string what, Action happens, float seconds = kSettleTime)
     {
         TestGame.CallInFrame(happens);
@@ -95,6 +102,7 @@ public abstract class StagedMatch : IDisposable
         Assert.False(Quorrels.People.AmILost, $"\"{what}\" leaves him with a picture in which he isn't");
     }
 
+    /// <summary>Lets these times pass, each as a step of its own.</summary>
     protected void Pass(params float[] times)
     {
         foreach (float seconds in times) See($"{seconds} s later", () => { }, seconds);
@@ -135,6 +143,7 @@ public abstract class StagedMatch : IDisposable
         }
     }
 
+    /// <summary>Taps the nodes with these names or paths. The journal says if one is missing.</summary>
     protected void Tap(params string[] names)
     {
         foreach (string name in names)
@@ -179,8 +188,10 @@ public abstract class StagedMatch : IDisposable
         return findings.ConvertAll(finding => finding.ToJson().ToJsonString());
     }
 
-    protected static void Tell(CoreEvent news) => TestGame.CallInFrame(() => Game.PublishEvent(news));
+    /// <summary>Publishes an event in the client, as after a message of the room.</summary>
+    protected static void Tell(CoreEvent coreEvent) => TestGame.CallInFrame(() => Game.PublishEvent(coreEvent));
 
+    /// <summary>Timers of the room with these seconds left.</summary>
     protected static Dictionary<TimerType, Timer> Clocks(params (TimerType Type, float Seconds)[] clocks) =>
         clocks.ToDictionary(clock => clock.Type,
             clock => new Timer { TimerType = clock.Type, TimeLeftInSec = clock.Seconds, TimeLeftStartInSec = clock.Seconds });

@@ -93,10 +93,10 @@ public sealed class RequestTests : IDisposable
             GameActionManager.ChatActions.OnFriendInviteDetailsReceived!(new(sender, sender, $"{sender} invites you", null, null));
         game.gameState = SubState.None;
         TestGame.CallInFrame(() => banners.CheckForQuequedNotifications(InAppNotificationUIType.eNone));
-        string told = Quorrels.Elements.Find("ChatNotification")!.Find("Message")!.Get<Label>()!.Text;
+        string message = Quorrels.Elements.Find("ChatNotification")!.Find("Message")!.Get<Label>()!.Text;
         banners.RemoveQueuedNotificationOfType(InAppNotificationUIType.eChat);
         VLFriendManager.Instance.RemoveFriend("Bob");
-        Assert.Equal("BOB INVITES YOU", told);
+        Assert.Equal("BOB INVITES YOU", message);
     }
 
     [Fact]
@@ -104,19 +104,19 @@ public sealed class RequestTests : IDisposable
     {
         TestGame.Boot();
         InAppNotificationDetail asked = new(InAppNotificationType.eMatchRequest, "Bob wants to play with you!", SenderId: "Bob", Signature: kSignature);
-        List<string> told = [];
+        List<string> modes = [];
         foreach (var mode in new[] { GameMode.HIDE_N_SEEK, GameMode.MURDER_MYSTERY })
         {
             VLRequestManager.Instance.Bucket(VLRequestType.MATCH)[kSignature] = new()
             {
                 data = new() { type = VLRequestType.MATCH, signature = kSignature, senderId = "Bob", dataAsJson = $$$"""{"data":{"mode":{{{(int)mode}}}}}""" },
             };
-            if (told.Count == 0) TestGame.CallInFrame(() => QZPopUpManager.Instance!.ShowInAppNotificationPopUp(asked));
+            if (modes.Count == 0) TestGame.CallInFrame(() => QZPopUpManager.Instance!.ShowInAppNotificationPopUp(asked));
             App.Advance(0.1f);
-            told.Add(Quorrels.Elements.Find("ChatNotification")!.Find("Message")!.Get<Label>()!.Text.Split('\n')[0]);
+            modes.Add(Quorrels.Elements.Find("ChatNotification")!.Find("Message")!.Get<Label>()!.Text.Split('\n')[0]);
         }
         VLRequestManager.Instance.RemoveRequest(VLRequestType.MATCH, kSignature);
-        Assert.Equal("HIDE & SEEK, DEVIL HUNT", string.Join(", ", told));
+        Assert.Equal("HIDE & SEEK, DEVIL HUNT", string.Join(", ", modes));
     }
 
     [Theory]

@@ -14,8 +14,8 @@ public sealed class BootJokeTests : IDisposable
     public void No_joke_comes_back_before_all_have_been_told()
     {
         int all = LoadingTexts.About(LoadingTexts.kAnything).Concat(LoadingTexts.About(LoadingTexts.kHeroes)).Count();
-        var told = Enumerable.Range(0, all).Select(_ => LoadingTexts.NextAtStart()).ToList();
-        Assert.Equal(all, told.Distinct().Count());
-        Assert.Equal(told[0], LoadingTexts.NextAtStart());
+        var texts = Enumerable.Range(0, all).Select(_ => LoadingTexts.NextAtStart()).ToList();
+        Assert.Equal(all, texts.Distinct().Count());
+        Assert.Equal(texts[0], LoadingTexts.NextAtStart());
     }
 }

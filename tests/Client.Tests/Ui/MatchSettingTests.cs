@@ -27,26 +27,26 @@ public sealed class MatchSettingTests : IDisposable
     public void Quick_taps_on_a_stepper_all_count_and_stop_at_its_end()
     {
         var stepper = Content.Get<Template>("MatchStepperCell")!.Make().GetAllBelow<QZRangeUpdateBtn>().Single();
-        List<float> told = [];
-        stepper.Initialize(new(0.25f, 0.5f, 2, told.Add, told.Add), 1.5f, canEdit: true, disableBg: false, GameSettingOption.ePlayerSpeed);
+        List<float> reported = [];
+        stepper.Initialize(new(0.25f, 0.5f, 2, reported.Add, reported.Add), 1.5f, canEdit: true, disableBg: false, GameSettingOption.ePlayerSpeed);
         for (int i = 0; i < 4; i++) stepper.OnIncrementValueBtnClicked();
         stepper.OnDecrementValueBtnClicked();
-        Assert.Equal([1.75f, 2, 1.75f], told);
+        Assert.Equal([1.75f, 2, 1.75f], reported);
     }
 
     [Fact]
     public void The_task_bar_is_switched_on_and_off()
     {
         var cell = Content.Get<Template>("MatchStepperCell")!.Make();
-        List<float> told = [];
-        var detail = new QZRangeUpdateBtnDetail(1, 0, 1, told.Add, told.Add, RangeTextValues: ["Never", "Always"]);
+        List<float> reported = [];
+        var detail = new QZRangeUpdateBtnDetail(1, 0, 1, reported.Add, reported.Add, RangeTextValues: ["Never", "Always"]);
         cell.GetAllBelow<QZRangeUpdateBtn>().Single().Initialize(detail, 0, canEdit: true, disableBg: false, GameSettingOption.eTaskBarUpdates);
         var knob = cell.GetAllBelow<Toggle>().Single();
         Assert.True(knob.Node.IsActive);
         Assert.False(knob.IsOn);
         knob.IsOn = true;
         knob.IsOn = false;
-        Assert.Equal([1, 0], told);
+        Assert.Equal([1, 0], reported);
     }
 
     [Fact]

@@ -95,8 +95,8 @@ public sealed class ModeChoiceTests : IDisposable
         var node = Content.Get<Template>("ToggleSwitchWithText")!.Make();
         var toggle = node.Get<QZ_ToggleSwitchWithText>()!;
         var knob = node.Find("Knob")!;
-        List<bool> told = [];
-        toggle.InitializeToggle("PUBLIC", "PRIVATE", told.Add, true);
+        List<bool> reported = [];
+        toggle.InitializeToggle("PUBLIC", "PRIVATE", reported.Add, true);
         App.Advance(0.1f);
         Assert.Equal(("PUBLIC", -110f), (knob.GetBelow<Label>()!.Text, knob.Position.X));
 
@@ -106,6 +106,6 @@ public sealed class ModeChoiceTests : IDisposable
         toggle.OnToggleTapped();
         App.Advance(0.3f);
         Assert.Equal(("PRIVATE", 110f), (knob.GetBelow<Label>()!.Text, knob.Position.X));
-        Assert.Equal([false], told);
+        Assert.Equal([false], reported);
     }
 }

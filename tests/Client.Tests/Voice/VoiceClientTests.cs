@@ -43,13 +43,13 @@ public class VoiceClientTests
     [Fact]
     public void A_voice_chat_that_is_switched_off_refuses_at_once_and_says_so_once()
     {
-        var told = new List<bool>();
-        mService.OnAudioSDKEnableStatusChanged += told.Add;
+        var reported = new List<bool>();
+        mService.OnAudioSDKEnableStatusChanged += reported.Add;
         foreach (bool isOn in new[] { true, true, false, false }) mService.CheckAndEnableAudioChat(isOn, "game", "Ann", "Ann", null);
         bool? hasJoined = null;
         mService.JoinVoiceChannel("game", "Ann", "Ann", supportsAudioChat: false, "lobby", sOpen, null, joined => hasJoined = joined);
         Assert.Equal((false, ""), (hasJoined, mService.Did));
-        Assert.Equal([true, false], told);
+        Assert.Equal([true, false], reported);
     }
 
     void Join(string channel, VoiceCallSetting? setting = null) =>
