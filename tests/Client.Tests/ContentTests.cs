@@ -26,8 +26,8 @@ public sealed class ContentTests
         using var game = new TestGame();
         Scenes.Load(scene);
         App.Advance(0.02f);
-        var blocking = Scenes.FindAll<Graphic>(inactive: true).Where(part => part is { Touchable: true } and not Piece && part.Node.Rect is not null
-            && WithParents(part.Node).Last().Name is not ("Panels" or "Popups") && !WithParents(part.Node).Any(MayStopMouse));
+        var touchable = Scenes.FindAll<Graphic>(inactive: true).Where(part => part is { Touchable: true, Node.Rect: not null } and not Piece);
+        var blocking = touchable.Where(part => WithParents(part.Node).Last().Name is not ("Panels" or "Popups") && !WithParents(part.Node).Any(MayStopMouse));
         Assert.Empty(blocking.Select(part => string.Join(" in ", WithParents(part.Node).Select(node => node.Name))));
 
         static IEnumerable<Node> WithParents(Node? node)

@@ -23,11 +23,17 @@ public sealed class TextTests : IDisposable
     [InlineData("A b c D", "D b c A")]
     public void Words_stand_in_the_order_in_which_they_are_read(string text, string seen)
     {
-        var signs = text.Select((sign, i) => (Sign: sign, X: (float)i, Way: char.IsUpper(sign) ? -1 : char.IsLower(sign) ? 1 : 0))
-            .Where(sign => sign.Sign != ' ').ToList();
+        var pieces = text.Select((letter, i) => (Letter: letter, X: (float)i, Direction: DirectionOf(letter))).Where(piece => piece.Letter != ' ').ToList();
+        int ownDirection = pieces.First(piece => piece.Direction != 0).Direction;
         var line = new string(' ', text.Length).ToCharArray();
-        TextOrder.Arrange(signs.ConvertAll(sign => (sign.X, 1f, sign.Way)), signs.First(sign => sign.Way != 0).Way, (i, x) => line[(int)x] = signs[i].Sign);
+        TextOrder.Arrange(pieces.ConvertAll(piece => (piece.X, 1f, piece.Direction)), ownDirection, (i, x) => line[(int)x] = pieces[i].Letter);
         Assert.Equal(seen, new string(line));
+
+        static int DirectionOf(char letter)
+        {
+            if (char.IsUpper(letter)) return -1;
+            return char.IsLower(letter) ? 1 : 0;
+        }
     }
 
     [Theory]

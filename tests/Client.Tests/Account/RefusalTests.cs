@@ -54,9 +54,9 @@ public sealed class RefusalTests : IDisposable
         string before = Snapshot();
         foreach (var (request, ask) in sRequests)
         {
-            var told = new TaskCompletionSource<bool>();
-            App.Post(() => ask(told.SetResult));
-            Assert.Equal($"may {request}: False\n{before}", $"may {request}: {TestGame.Wait(told.Task)}\n{Snapshot()}");
+            var result = new TaskCompletionSource<bool>();
+            App.Post(() => ask(result.SetResult));
+            Assert.Equal($"may {request}: False\n{before}", $"may {request}: {TestGame.Wait(result.Task)}\n{Snapshot()}");
         }
     }
 

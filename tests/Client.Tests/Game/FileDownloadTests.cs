@@ -136,8 +136,12 @@ public sealed class FileDownloadTests : IDisposable
             while (await lines.ReadLineAsync() is { Length: > 0 }) { }
             mRequests++;
             var page = request.Split(' ')[1];
-            var body = page.EndsWith(".png", StringComparison.Ordinal) ? sPicture
-                : page == "/settings" ? Encoding.ASCII.GetBytes("""{"gamesettings": [{"nm_len": 9}]}""") : "hello"u8.ToArray();
+            byte[] body = page switch
+            {
+                "/settings" => """{"gamesettings": [{"nm_len": 9}]}"""u8.ToArray(),
+                _ when page.EndsWith(".png", StringComparison.Ordinal) => sPicture,
+                _ => "hello"u8.ToArray(),
+            };
             var status = page.Contains("missing", StringComparison.Ordinal) ? 404 : 200;
             var length = page == "/cut" ? 50 : body.Length;
             await caller.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {status} -\r\nConnection: close\r\nContent-Length: {length}\r\n\r\n"));

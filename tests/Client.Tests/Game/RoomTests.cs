@@ -154,9 +154,9 @@ public sealed class RoomTests : IDisposable
         var me = new Actor { Type = Types.SPECTATOR, Id = new("ME") };
         mManager.GameData.State = new State { Actors = { [Types.GAME] = new() { [Ids.GAME] = room }, [Types.SPECTATOR] = new() { ["ME"] = me } } };
         mManager.GameData.State.ReComputeCache("ME");
-        Task told = Task.CompletedTask;
-        TestGame.CallInFrame(() => told = LastParty.TellLateSpectator());
-        TestGame.Until(() => told.IsCompleted);
+        Task message = Task.CompletedTask;
+        TestGame.CallInFrame(() => message = LastParty.TellLateSpectator());
+        TestGame.Until(() => message.IsCompleted);
         Assert.Equal(isPromised, ToastMessageHandler.Instance!.IsShowingMessage);
     }
 

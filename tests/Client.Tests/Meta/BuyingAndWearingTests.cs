@@ -93,12 +93,12 @@ public sealed class BuyingAndWearingTests : IDisposable
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame("me", VLConstants.ClientGameId);
         var game = GameManager.GetInstance();
         game.GetMyProfile().Avatar = new Avatar { Hat = "IGH-001", Color = 3 };
-        var told = new TaskCompletionSource<Avatar>();
-        App.Post(() => game.UpdateHat(new PartInfo { Id = "IGH-004" }, told.SetResult));
-        Assert.Equal("IGH-001", TestGame.Wait(told.Task).Hat);
-        told = new();
-        App.Post(() => game.UpdatePlayerColor(new ColorInfo { Id = 8 }, told.SetResult));
-        Assert.Equal(3, TestGame.Wait(told.Task).Color);
+        var avatar = new TaskCompletionSource<Avatar>();
+        App.Post(() => game.UpdateHat(new PartInfo { Id = "IGH-004" }, avatar.SetResult));
+        Assert.Equal("IGH-001", TestGame.Wait(avatar.Task).Hat);
+        avatar = new();
+        App.Post(() => game.UpdatePlayerColor(new ColorInfo { Id = 8 }, avatar.SetResult));
+        Assert.Equal(3, TestGame.Wait(avatar.Task).Color);
         Assert.Equal(("IGH-001", 3), (game.GetMyProfile().Avatar!.Hat, game.GetMyProfile().Avatar!.Color));
     }
 

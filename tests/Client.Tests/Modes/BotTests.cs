@@ -42,7 +42,8 @@ public sealed class BotTests : IDisposable
     static PWInputController Figure(string squad, Vector2 at)
     {
         var figure = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
-        Put(figure.Player = new Actor { Type = Types.PLAYER, Id = new(squad) }, Types.PLAYER_IDS, squad, new PlayerIds { SquadId = squad });
+        figure.Player = new Actor { Type = Types.PLAYER, Id = new(squad) };
+        Put(figure.Player, Types.PLAYER_IDS, squad, new PlayerIds { SquadId = squad });
         figure.Node.Position = at;
         return figure;
     }

@@ -151,7 +151,8 @@ public sealed class GiftTests : IDisposable
     {
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         me.mainPlayer = true;
-        Assert.Equal([1, 2, 3], Counts(rejoined: false, slot => slot.SetSlotCount(slot.Id == Powerup.HEALTH ? 1 : slot.Id == Powerup.SPEED ? 2 : 3)));
+        Dictionary<string, int> before = new() { [Powerup.HEALTH] = 1, [Powerup.SPEED] = 2, [Powerup.GRENADE] = 3 };
+        Assert.Equal([1, 2, 3], Counts(rejoined: false, slot => slot.SetSlotCount(before[slot.Id])));
         LocalStorage.InitializeProvider();
         Assert.Equal([1, 2, 3], Counts(rejoined: true, _ => { }));
 

@@ -850,7 +850,7 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(sign, word.Text);
         var over = word.Bounds;
         var arrow = word.Node.Parent!.GetBelow<Image>()!.Bounds;
-        Assert.False(over.X < arrow.X + arrow.Width && over.X + over.Width > arrow.X && over.Y < arrow.Y + arrow.Height && over.Y + over.Height > arrow.Y);
+        Assert.False(over.Overlaps(arrow));
         // A player who is caught can't help anybody.
         game.GameData.GetMyPlayer()!.IsCaptured = true;
         MatchTasks.Refresh!();

@@ -47,7 +47,9 @@ static class StagedActors
         var diff = new DiffActor { Type = actorType, Id = actor, NewComps = [], UpdatedComps = [], RemovedComps = [] };
         foreach (var (type, id, data) in parts)
         {
-            var list = data is null ? diff.RemovedComps : known.FindOneComp(type, id ?? actor) is null ? diff.NewComps : diff.UpdatedComps;
+            var list = diff.UpdatedComps;
+            if (data is null) list = diff.RemovedComps;
+            else if (known.FindOneComp(type, id ?? actor) is null) list = diff.NewComps;
             list.Add(new Comp { Type = type, Id = id ?? actor, Data = data });
         }
         return diff;
