@@ -4,6 +4,7 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
+/// <summary>The client's copy of the player's data, also if a response of the server is broken or missing.</summary>
 public sealed class RecordTests
 {
     [Theory]

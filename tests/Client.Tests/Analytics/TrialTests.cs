@@ -2,6 +2,7 @@ using Tarsel;
 
 namespace Client.Tests;
 
+/// <summary>A/B tests: which variant a player gets, and keeps.</summary>
 public sealed class TrialTests
 {
     static readonly List<ABTestSetting> sVariants =

@@ -7,6 +7,7 @@ using Tarsel;
 
 namespace Client.Tests;
 
+/// <summary>Positions of icons and room names on the plan of a house.</summary>
 public sealed class DollsHouseTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();

@@ -2,6 +2,7 @@ using Engine;
 
 namespace Client.Tests;
 
+/// <summary>Large messages on a ribbon, which share one place on the screen.</summary>
 public sealed class BigWordsTests : IDisposable
 {
     const string kManager = """<Node name="Screens"><UIManager rootCanvas="#Root"/><Node name="Root" rect="stretch"><Canvas/></Node></Node>""";

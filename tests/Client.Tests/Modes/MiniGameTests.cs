@@ -22,6 +22,7 @@ namespace Client.Tests;
 /// <summary>Plays the mini-games of the tasks with the mouse.</summary>
 public sealed class MiniGameTests : IDisposable
 {
+    /// <summary>How to open and win each mini-game. Some kinds have several variants, which depend on the place in the house.</summary>
     internal static readonly Dictionary<string, (QZMiniTasks Kind, string? Place, Action<Node> Play)> sGames = new()
     {
         ["tap"] = (eAdjustTheTap, null, TurnTheTap),
@@ -352,6 +353,7 @@ public sealed class MiniGameTests : IDisposable
         foreach (var harpString in Listen(panel)) Hand.Tap(harpString);
     }
 
+    /// <summary>Waits for the melody, and returns the strings in the order in which they are played.</summary>
     internal static List<Node> Listen(Node panel)
     {
         var strings = panel.GetAllBelow<HPHarpString>();
@@ -528,9 +530,10 @@ public sealed class MiniGameTests : IDisposable
         Hand.Tap(panel.Find("EnterBtn")!);
     }
 
+    /// <summary>Types a code on the keypad of the panel.</summary>
     internal static void Type(Node panel, string code)
     {
-        foreach (var sign in code) Hand.Tap(panel.GetAllBelow<PadKey>().Single(key => key.Value == $"{sign}").Node.GetBelow<Touch>()!.Node);
+        foreach (var digit in code) Hand.Tap(panel.GetAllBelow<PadKey>().Single(key => key.Value == $"{digit}").Node.GetBelow<Touch>()!.Node);
     }
 
     static void DressUp(Node panel)

@@ -355,6 +355,9 @@ public sealed class ReturnTests : IDisposable
             .Where(name => name.Contains("Grid") && (name.Contains("Won") || name.Contains("Lost"))));
     }
 
+    /// <summary>Opens a match of the Playground or the island that the local player rejoins.</summary>
+    /// <param name="mine">What the room has stored about the local player.</param>
+    /// <param name="prepare">Changes the room before the scene opens.</param>
     static Game OpenRound(SquidGameType round, GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? data,
         Action<Game>? prepare = null)
     {
@@ -1042,6 +1045,10 @@ public sealed class ReturnTests : IDisposable
 
     static readonly Position sHall = new(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
 
+    /// <summary>
+    /// Opens a match with hidden roles that the local player rejoins, and returns the player's figure. Another player is in it, with the id "racer".
+    /// </summary>
+    /// <param name="others">Changes the other player before the scene opens.</param>
     static PlayerController ComeBack(
         GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false, Action<Player>? others = null,
         GameStatus status = GameStatus.IN_PROGRESS, GameMap map = GameMap.MANSION)

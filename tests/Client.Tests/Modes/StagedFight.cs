@@ -22,9 +22,9 @@ public abstract class StagedFight : StagedMatch
     /// <summary>Ids of the eliminated squads in the order in which they were eliminated.</summary>
     static List<string> EliminatedSquads => Room.GetEliminatedPlayers()!.EliminatedPlayers;
 
-    protected static void Hit(string victim, string by, int left) => TellTogether(Changed(Types.PLAYER, victim,
-        (Types.BULLET_HIT_RECEIVED, null, new BulletHitReceived { kid = by, updatedHealth = left }),
-        (Types.PLAYER_HEALTH, null, new PlayerHealth { health = left, UpdateReason = PlayerHealth.Type.Bullet })));
+    protected static void Hit(string victim, string by, int health) => TellTogether(Changed(Types.PLAYER, victim,
+        (Types.BULLET_HIT_RECEIVED, null, new BulletHitReceived { kid = by, updatedHealth = health }),
+        (Types.PLAYER_HEALTH, null, new PlayerHealth { health = health, UpdateReason = PlayerHealth.Type.Bullet })));
 
     /// <param name="by">Name of the attacker; empty for the storm.</param>
     /// <param name="isBack">True if the victim will respawn, false if eliminated.</param>
@@ -101,25 +101,26 @@ public abstract class StagedFight : StagedMatch
 
     /// <summary>Puts a power-up into the player's hand, as in team matches. An empty id takes it away.</summary>
     /// <param name="seconds">How long it works from now on; 0 if it isn't used yet.</param>
-    protected static void HandGift(string who, string gift, int seconds = 0)
+    protected static void HandGift(string who, string powerUp, int seconds = 0)
     {
         const int kMagazines = 2;
-        List<(string, string?, CompData?)> changes = [(Types.POWER_UP_EQUIPPED, null, new PowerUpEquipped { isPowerUpEquipped = gift != "" })];
+        List<(string, string?, CompData?)> changes = [(Types.POWER_UP_EQUIPPED, null, new PowerUpEquipped { isPowerUpEquipped = powerUp != "" })];
         if (seconds > 0)
         {
             changes.Add((Types.TIMER, Ids.PLAYER_POWER_UP_TIMER, new Acs.Timer { TimeLeft = 1000 * seconds, TimeFull = 1000 * seconds }));
             changes.Add((Types.PLAYER_POWERDATA, null, new PowerUpData { speedLevel = 2 * kSpeed, ammoCount = kMagazines }));
         }
-        changes.Add((Types.EQUIPPED_POWER_UP_INFO, null, new EquippedPowerUpV2 { powerUpType = gift, isActivationNeeded = true, isActivated = seconds > 0 }));
-        if (gift == "" && Room.FindOne(Types.PLAYER, who).FindOneComp(Types.TIMER, Ids.PLAYER_POWER_UP_TIMER) is not null)
+        changes.Add((Types.EQUIPPED_POWER_UP_INFO, null,
+            new EquippedPowerUpV2 { powerUpType = powerUp, isActivationNeeded = true, isActivated = seconds > 0 }));
+        if (powerUp == "" && Room.FindOne(Types.PLAYER, who).FindOneComp(Types.TIMER, Ids.PLAYER_POWER_UP_TIMER) is not null)
             changes.Add((Types.TIMER, Ids.PLAYER_POWER_UP_TIMER, null));
         TellTogether(Changed(Types.PLAYER, who, [.. changes]));
     }
 
     /// <summary>Puts a power-up into its slot, as in a battle royale, where the hand is empty again afterwards.</summary>
-    protected static void PocketGift(string who, string gift)
+    protected static void PocketGift(string who, string powerUp)
     {
-        foreach (string held in (string[])[gift, ""])
+        foreach (string held in (string[])[powerUp, ""])
             Change(Types.PLAYER, who, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpType = held, isActivated = held != "" });
     }
 

@@ -40,6 +40,7 @@ public abstract class StagedHunt : StagedMatch
     /// <summary>Reconnects the player, whose client gets the whole state of the room again.</summary>
     protected void LoseLine() => See("his line was cut", () => Tell(new FullStateRefreshEvent()));
 
+    /// <summary>Lets one player knock out another, or capture them in Jailbreak.</summary>
     protected static void Catch(string by, string whom)
     {
         var victim = Room.FindPlayer(whom)!;

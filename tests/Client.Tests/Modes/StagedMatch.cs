@@ -75,6 +75,7 @@ public abstract class StagedMatch : IDisposable
         mJournal!.Note("plays again");
     }
 
+    /// <summary>Loads the scene, and waits until it is ready and its opening animations have ended.</summary>
     protected void Load(string scene, Func<bool> isReady, Action? begin = null)
     {
         // The last test may have left the mouse anywhere.
@@ -99,7 +100,7 @@ public abstract class StagedMatch : IDisposable
         TestGame.CallInFrame(happens);
         App.Advance(seconds);
         mJournal!.Note(what);
-        Assert.False(Quorrels.People.AmILost, $"\"{what}\" leaves him with a picture in which he isn't");
+        Assert.False(Quorrels.People.AmILost, $"After \"{what}\" the camera doesn't show the local player");
     }
 
     /// <summary>Lets these times pass, each as a step of its own.</summary>

@@ -10,6 +10,7 @@ public abstract class StagedSquid : StagedMatch
 {
     protected static Game Room => Game.GameData.Game!;
 
+    /// <summary>Changes the status of the match.</summary>
     protected void Turn(GameStatus status) => See($"{status}", () =>
     {
         Room.GameStatus = status;
