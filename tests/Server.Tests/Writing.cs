@@ -20,13 +20,19 @@ sealed partial class Writing(long began, IReadOnlyCollection<string> names, IRea
     {
         JsonObject thing => thing.Where(part => !noNews.Contains(part.Key)).SelectMany(part => Look($"{place} {Plain(part.Key)}".Trim(), part.Value)),
         JsonArray list when Rows.Contains(place) => list.Select((slot, i) => ($"{place} {i + 1}", WithoutName(slot))),
-        JsonArray list => list.Select(thing => NameOf(thing) is { } name ? ($"{place} {name}", WithoutName(thing)) : ($"{place} {Written(thing)}", "")),
+        JsonArray list => list.Select(thing => RowOf(place, thing)),
         _ => [(place, Written(node))],
     };
 
+    (string, string) RowOf(string list, JsonNode? thing)
+    {
+        string? name = NameOf(thing);
+        return name is null ? ($"{list} {Written(thing)}", "") : ($"{list} {name}", WithoutName(thing));
+    }
+
     /// <summary>Returns the value that identifies an item of a list; null if it has none or only a random ID.</summary>
     string? NameOf(JsonNode? thing) =>
-        names.Select(name => (thing as JsonObject)?[name] is { } id ? Written(id) : null).FirstOrDefault(name => name is not null && !name.Contains('?'));
+        names.Select(name => (thing as JsonObject)?[name]).Where(id => id is not null).Select(id => Written(id)).FirstOrDefault(id => !id.Contains('?'));
 
     string WithoutName(JsonNode? thing) => thing is JsonObject parts ? Written(parts, names) : Written(thing);
 

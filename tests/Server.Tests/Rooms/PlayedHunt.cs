@@ -236,9 +236,13 @@ sealed class PlayedHunt
         {
             mNextLook = mMatch.Now + TimeSpan.FromSeconds(10);
             mRoomsBefore = mRooms;
-            mRooms = mMatch.Living.ToDictionary(s => s, s => mMatch.Map.Rooms.FirstOrDefault(room => room.Area.Any(piece => piece.Contains(s.Place)))?.Name);
-            foreach (var (who, room) in mRooms)
-                mRooms[who] = string.IsNullOrEmpty(room) ? null : mMatch.Room.World.Content.Texts("deduction").GetProperty(room).GetString();
+            mRooms = mMatch.Living.ToDictionary(s => s, s => NameOfRoomAt(s.Place));
+        }
+
+        string? NameOfRoomAt(Vector2 place)
+        {
+            string? term = mMatch.Map.Rooms.FirstOrDefault(room => room.Area.Any(piece => piece.Contains(place)))?.Name;
+            return string.IsNullOrEmpty(term) ? null : mMatch.Room.World.Content.Texts("deduction").GetProperty(term).GetString();
         }
 
         /// <summary>Lets the player run to new bodies to report them. Somebody else may be quicker.</summary>

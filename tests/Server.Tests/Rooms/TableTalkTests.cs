@@ -126,15 +126,16 @@ public sealed class TableTalkTests
     List<Saying> Hear(string sentence, string before, Dictionary<string, string> rooms, params IEnumerable<string> named)
     {
         string[] events = before.Split(" // ");
-        IEnumerable<string> Those(string who) => events.Where(known => known.StartsWith(who, StringComparison.Ordinal)).Select(known => known[who.Length..]);
+        IEnumerable<string> NamesAfter(string words) =>
+            events.Where(known => known.StartsWith(words, StringComparison.Ordinal)).Select(known => known[words.Length..]);
         IEnumerable<string> speakers = events.Where(known => known.Contains(": ")).Select(known => known.Split(": ")[0]);
-        string[] more = [.. Those("seat "), .. Those("dead "), .. Those("called by "), .. speakers, .. named];
+        string[] more = [.. NamesAfter("seat "), .. NamesAfter("dead "), .. NamesAfter("called by "), .. speakers, .. named];
         var table = sTable.Concat(more.Select(name => (Name: name, Hero: ""))).DistinctBy(who => who.Name)
             .ToDictionary(who => who.Name, who => new TablePlayer(who.Name, who.Hero));
-        foreach (string dead in Those("dead ")) table[dead].IsDead = true;
+        foreach (string dead in NamesAfter("dead ")) table[dead].IsDead = true;
         var vocabulary = mContent.Rules.Read<Vocabulary>();
         var talk = new Conversation(vocabulary, new Glossary(vocabulary, table.Values, rooms),
-            Those("called by ").Select(name => table[name]).FirstOrDefault(), table.Values.FirstOrDefault(who => who.IsDead));
+            NamesAfter("called by ").Select(name => table[name]).FirstOrDefault(), table.Values.FirstOrDefault(who => who.IsDead));
         DateTimeOffset now = DateTimeOffset.UnixEpoch;
         foreach (string[] line in events.Select(known => known.Split(": ", 2)).Where(line => line.Length == 2)) talk.Hear(table[line[0]], line[1], now);
         now += TimeSpan.FromMinutes(1);
