@@ -20,7 +20,7 @@ public sealed class WireJournalTests
     ];
 
     [Fact]
-    public void Each_word_still_says_what_it_said()
+    public void Each_key_still_sets_the_members_that_it_did()
     {
         Type[] types = [.. typeof(PingMessage).Assembly.GetTypes().Where(type => type is { IsClass: true, IsAbstract: false, IsGenericType: false })
             .Where(type => type.Namespace?.StartsWith(typeof(PingMessage).Namespace!, StringComparison.Ordinal) == true)

@@ -91,7 +91,8 @@ public class JailbreakPlaysTests
             DateTimeOffset before = staged.World.Now;
             staged.Step();
             sat += match.Captured.Count() * (staged.World.Now - before).TotalSeconds;
-            if (match.Maze.DecidedFor != winner && (winner = match.Maze.DecidedFor).Length > 0) escaped++;
+            if (match.Maze.DecidedFor != winner && match.Maze.DecidedFor.Length > 0) escaped++;
+            winner = match.Maze.DecidedFor;
             foreach (Suspect s in match.Suspects)
             {
                 bool rests = s.IsGhost || match.Of(s).IsCaptured || match.Maze.Has(s) || s.Chores.Exists(c => c.Started is not null && !c.IsDone);

@@ -283,7 +283,7 @@ public class JailbreakTests
 
     /// <summary>An arrow leads the other robbers to the last one with open crimes. Cops don't get this help.</summary>
     [Fact]
-    public void Where_the_one_is_on_whom_all_hangs_know_the_robbers_who_are_through()
+    public void Robbers_who_are_done_learn_where_the_last_one_with_open_crimes_is()
     {
         CopsMatch match = Begin(1).Match;
         Suspect through = match.Pumbles.First(), last = match.Pumbles.Last(), cop = match.Devils.First();

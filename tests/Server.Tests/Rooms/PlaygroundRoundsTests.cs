@@ -47,7 +47,7 @@ public class PlaygroundRoundsTests
     [Theory]
     [InlineData(1.4, true)]
     [InlineData(2.5, false)]
-    public void What_the_doll_hears_late_he_must_have_had_time_to_run(double secondsRun, bool isBelieved)
+    public void A_way_of_which_the_doll_hears_late_counts_only_if_there_was_time_to_run_it(double secondsRun, bool isBelieved)
     {
         const double kSilentSeconds = 1.5;
         var yard = new Yard(people: 1);
