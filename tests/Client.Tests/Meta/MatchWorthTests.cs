@@ -174,13 +174,14 @@ public sealed class MatchWorthTests : IDisposable
     [Fact]
     public void How_a_match_ended_is_not_told_to_whoever_has_signed_in_since()
     {
-        var played = new Reports();
         var reports = new Reports();
+        var current = reports;
         int answers = 0;
-        var match = new GameDataMatchEventHandler(() => played, GameManager.GetInstance(), _ => answers++);
+        var match = new GameDataMatchEventHandler(() => current, GameManager.GetInstance(), _ => answers++);
         match.HandleMatchStart([], 1, "", "first");
         match.HandleMatchEnd([], didQuit: true, isAlive: true);
-        (played, reports) = (reports, played);
+        // Another player signs in.
+        current = new Reports();
         reports.Ended.SetResult(new GameEndResponse(GRPCClientBase.kTooLate, ""));
         App.Advance(0.02f);
         Assert.Equal(0, answers);

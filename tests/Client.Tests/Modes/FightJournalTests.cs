@@ -146,8 +146,9 @@ public sealed class FightJournalTests : StagedFight
                 See($"{name} wants it", () => Change(Types.PLAYER, name, Types.REPLAY, new Replay { IsReplay = true }));
             if (end == "late") Pass(6);
             else Tap("Offer/Replay", "Offer/Replay");
-            if (end == "refused") See("the room refuses", () => Tell(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
-            if (end == "refused") Tap("Positive");
+            if (end != "refused") continue;
+            See("the room refuses", () => Tell(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
+            Tap("Positive");
         }
         See("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
         Close();

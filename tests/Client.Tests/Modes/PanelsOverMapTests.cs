@@ -50,7 +50,7 @@ public sealed class PanelsOverMapTests : StagedHunt
         Assert.Equal(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
     }
 
-    /// <summary>The screen that tells spectators that they are watching opens after the meeting. When it closes, the map must not come back.</summary>
+    /// <summary>The meeting is open already when a spectator is told that they are watching. After that, the map must not come back.</summary>
     [Fact]
     public void Whoever_comes_to_watch_in_the_middle_of_a_vote_looks_at_the_table()
     {

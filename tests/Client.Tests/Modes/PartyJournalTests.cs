@@ -250,6 +250,7 @@ public sealed class PartyJournalTests : StagedMatch
             DPGGameManager.PassTheBombId));
         foreach (bool isMine in new[] { true, false, true })
         {
+            mBombPoints += 2;
             See(isMine ? "has the bomb" : "has thrown it", () => Change(Types.PLAYER, "Mop", Types.PASSTHEBOMB,
                 new PassTheBombComp
                 {
@@ -258,7 +259,7 @@ public sealed class PartyJournalTests : StagedMatch
                     isHoldingBomb = isMine,
                     canPassBomb = true,
                     NextPlayerIndex = 1,
-                    btps = mHeldFor += 2,
+                    btps = mBombPoints,
                 }), 0.6f);
             Pass(0.9f);
             Press("Space");
@@ -279,7 +280,7 @@ public sealed class PartyJournalTests : StagedMatch
         endAngle = rests,
     };
 
-    int mSeats, mChoices, mHeldFor;
+    int mSeats, mChoices, mBombPoints;
     bool mWatches;
 
     void Enter(string played, string journal, string status = Statuses.DPG_IN_MINIGAME)
@@ -337,9 +338,10 @@ public sealed class PartyJournalTests : StagedMatch
                     roundNumber = 1,
                     isHoldingBomb = name == "Mop",
                     canPassBomb = true,
-                    PositionIndex = mSeats++,
-                    NextPlayerIndex = mSeats % 4,
+                    PositionIndex = mSeats,
+                    NextPlayerIndex = (mSeats + 1) % 4,
                 });
+                mSeats++;
             }
         }
     }

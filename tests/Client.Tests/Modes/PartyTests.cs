@@ -166,7 +166,8 @@ public sealed class PartyTests
     {
         var actor = new Actor { Type = type, Id = new(id) };
         if (!room.Actors.TryGetValue(type, out var known)) room.Actors[type] = known = [];
-        return known[id] = actor;
+        known[id] = actor;
+        return actor;
     }
 
     static T With<T>(Actor actor, string type, T data, string? id = null) where T : CompData
