@@ -76,7 +76,7 @@ public class MapLayout
     public MapMarble? Marble { get; init; }
 
     /// <summary>Finds a place in front of a thing where a figure can stand to use it, and which can be reached from a given point.</summary>
-    public Vector2 Before(TaskRoomData thing, Vector2 from) =>
+    public Vector2 PlaceInFrontOf(TaskRoomData thing, Vector2 from) =>
         Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, from) ?? thing.Box.Middle;
 
     /// <summary>The thing that calls everybody together, such as a bell.</summary>

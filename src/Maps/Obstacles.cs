@@ -6,7 +6,7 @@ namespace Maps;
 public sealed class Obstacles
 {
     /// <summary>Distance that figures keep from everything solid.</summary>
-    public const float Room = 0.5f;
+    public const float Clearance = 0.5f;
     /// <summary>Side of the cells by which solid shapes are found.</summary>
     const float kCellSize = 3;
 
@@ -28,7 +28,7 @@ public sealed class Obstacles
         // A shape is also listed in cells that it only comes near. So the cells along a path have all shapes that a figure could touch there.
         void Enter(MapShape solid, bool high)
         {
-            var around = solid.Bounds.Grown(Room);
+            var around = solid.Bounds.Grown(Clearance);
             for (int y = Row(around.Y); y <= Row(around.Top); y++)
                 for (int x = Column(around.X); x <= Column(around.Right); x++)
                     (cells[y * mColumns + x] ??= []).Add((solid, high));
@@ -36,7 +36,7 @@ public sealed class Obstacles
     }
 
     /// <summary>Whether a figure can stand at this point.</summary>
-    public bool IsFree(Vector2 point, float room = Room)
+    public bool IsFree(Vector2 point, float room = Clearance)
     {
         if (!mBounds.Grown(-room).Contains(point)) return false;
         foreach (var (shape, _) in mCells[Row(point.Y) * mColumns + Column(point.X)])
@@ -51,7 +51,7 @@ public sealed class Obstacles
     public Vector2 Reach(Vector2 from, Vector2 to, bool steps = false) => from + (to - from) * Share(from, to, !steps);
 
     /// <summary>Whether a figure can walk in a straight line from one point to the other.</summary>
-    public bool CanWalk(Vector2 from, Vector2 to, float room = Room)
+    public bool CanWalk(Vector2 from, Vector2 to, float room = Clearance)
     {
         var inside = mBounds.Grown(-room);
         if (!inside.Contains(from) || !inside.Contains(to)) return false;

@@ -25,7 +25,7 @@ static class Folders
         var host = ServerAddress.Current.Host;
         var folder = Path.Combine(data, "on-" + Uri.EscapeDataString(host));
         if (Directory.Exists(folder)) return OpenData(folder);
-        var fingerprint = ServerContact.Meet().GetAwaiter().GetResult()
+        var fingerprint = ServerContact.FetchFingerprint().GetAwaiter().GetResult()
             ?? throw new StartException($"Nobody answers at {host}. Does the server run there, and does its firewall let you in?");
         // Older versions created a new account for each address. If there are several for this server, the last one is used.
         var sameServer = Directory.GetDirectories(data, "on-*").Where(other => ServerTrust.KnownIn(other).ContainsValue(fingerprint));

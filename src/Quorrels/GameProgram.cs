@@ -16,7 +16,7 @@ static class GameProgram
     {
         // The gallery has a player of its own, whose data is beside the screenshots.
         var data = Folders.OpenData(command.Data ?? (command.Gallery is { } pictures ? Path.Combine(pictures, "player") : null));
-        using var instance = SecondStart.TryTake(data, command.Link);
+        using var instance = InstanceLock.TryTake(data, command.Link);
         if (instance is null)
         {
             if (command.Link is not null) return 0;
@@ -45,7 +45,7 @@ static class GameProgram
             Open(command, content, data);
             App.Quitting += () => LocalStorage.Instance.SaveIfUnsaved();
             SFSManager.ApiKey = command.ApiKey;
-            if (server is not null) ServerAddress.Known = UseOwnServer(server);
+            if (server is not null) ServerAddress.Ready = UseOwnServer(server);
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
             instance.Listen();

@@ -50,7 +50,7 @@ public sealed class Rulebook(Func<string, string> textOf)
     });
 
     /// <summary>Returns the entries of a table that a client needs, as JSON: those that records of this library read. Others are only for the server.</summary>
-    public string Tell(string table, string? variant)
+    public string WriteForClients(string table, string? variant)
     {
         HashSet<string> shared = [.. typeof(Rulebook).Assembly.GetTypes().Where(type => TablesOf(type).Contains(table))
             .SelectMany(type => type.GetProperties()).Select(property => property.Name)];
@@ -60,7 +60,7 @@ public sealed class Rulebook(Func<string, string> textOf)
     }
 
     /// <summary>Returns only what a record reads from its table, as JSON.</summary>
-    public string Tell<T>() => JsonSerializer.Serialize(Read<T>(), kOptions);
+    public string WriteForClients<T>() => JsonSerializer.Serialize(Read<T>(), kOptions);
 
     /// <summary>Reads a table that a server has sent. Entries that an older server doesn't know yet are taken from this rulebook.</summary>
     public T Complete<T>(JsonElement told)

@@ -18,14 +18,14 @@ public sealed class Callers
     /// <summary>
     /// Key of the caller's household: an IPv4 address or, since a connection has a whole range of IPv6 addresses, their common prefix.
     /// </summary>
-    public static string PlaceOf(IPAddress? caller) => NetworkOf(caller, kHouseholdBytes);
+    public static string HouseholdOf(IPAddress? caller) => NetworkOf(caller, kHouseholdBytes);
 
-    public static string PlaceOf(EndPoint? caller) => PlaceOf((caller as IPEndPoint)?.Address);
+    public static string HouseholdOf(EndPoint? caller) => HouseholdOf((caller as IPEndPoint)?.Address);
 
-    public static string PlaceOf(ServerCallContext call) => PlaceOf(call.GetHttpContext().Connection.RemoteIpAddress);
+    public static string HouseholdOf(ServerCallContext call) => HouseholdOf(call.GetHttpContext().Connection.RemoteIpAddress);
 
     /// <summary>Key of the larger network around the caller's household. For an IPv4 address it is the same as the household's.</summary>
-    public static string SurroundingsOf(ServerCallContext call) => NetworkOf(call.GetHttpContext().Connection.RemoteIpAddress, kStreetBytes);
+    public static string NetworkAround(ServerCallContext call) => NetworkOf(call.GetHttpContext().Connection.RemoteIpAddress, kStreetBytes);
 
     static string NetworkOf(IPAddress? caller, int bytes)
     {
@@ -39,7 +39,7 @@ public sealed class Callers
     /// </summary>
     public IDisposable? Admit(EndPoint? caller)
     {
-        string place = PlaceOf(caller);
+        string place = HouseholdOf(caller);
         lock (mGate)
         {
             int open = mOpen.GetValueOrDefault(place);

@@ -65,7 +65,7 @@ public sealed class LocalServer : IAsyncDisposable
         var backend = BuildBackend(options, certificate, clock);
         try
         {
-            backend.Use(backend.Services.GetRequiredService<AnswerDesk>().ServeAsync);
+            backend.Use(backend.Services.GetRequiredService<AnswerLimit>().ServeAsync);
             backend.MapBackend();
             // The tables load while the port opens, so the first caller doesn't wait, and a broken table stops the start.
             await Task.WhenAll(backend.StartAsync(cancel), Task.Run(backend.Services.LoadBackend, cancel));
@@ -94,7 +94,7 @@ public sealed class LocalServer : IAsyncDisposable
         {
             // Otherwise the push connection of a client that has vanished without a word would stay open for ever.
             kestrel.Limits.Http2.KeepAlivePingDelay = sPingDelay;
-            kestrel.Limits.Http2.MaxStreamsPerConnection = AnswerDesk.MostOfLine;
+            kestrel.Limits.Http2.MaxStreamsPerConnection = AnswerLimit.MaxCallsPerConnection;
             kestrel.Listen(options.OpenToNetwork ? OwnAddress.Any : IPAddress.Loopback, options.BackendPort, listen => ConfigurePort(listen, certificate));
         });
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddProvider(new FaultLog());

@@ -40,7 +40,7 @@ public sealed class TestGame : IDisposable
     /// <summary>Loads everything that lies over all scenes, such as the stack of screens. Nobody is signed in.</summary>
     public static void Boot()
     {
-        ServerAddress.Known = new TaskCompletionSource().Task;
+        ServerAddress.Ready = new TaskCompletionSource().Task;
         Scenes.Load("Scene_Boot");
         App.Advance(0.05f);
         Quorrels.Elements.Find("BootPanel")!.Active = false;
@@ -82,7 +82,7 @@ public sealed class TestGame : IDisposable
         NetworkTrouble.Off = false;
         NetworkTrouble.LossPercent = 0;
         ServerAddress.Current = new ServerAddress("localhost");
-        ServerAddress.Known = Task.CompletedTask;
+        ServerAddress.Ready = Task.CompletedTask;
         EndedGame.Delete(mData);
     }
 }

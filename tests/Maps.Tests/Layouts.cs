@@ -35,7 +35,7 @@ public class Layouts
     {
         var lane = MapLayout.Load(GameFolders.Maps, "FTUE_MAP");
         Vector2[] toys = [.. lane.Objects.Where(thing => names.Contains(thing.Name)).Select(thing => thing.At)];
-        var wall = lane.Solids.High.Single(solid => solid.Bounds.Contains(new(-9.75f, 0))).Bounds.Grown(Obstacles.Room);
+        var wall = lane.Solids.High.Single(solid => solid.Bounds.Contains(new(-9.75f, 0))).Bounds.Grown(Obstacles.Clearance);
         Assert.Equal(2, toys.Length);
         for (float y = wall.Y; y <= wall.Top; y += 0.25f)
             Assert.All([wall.X, wall.Right], x => Assert.Contains(toys, toy => lane.Obstacles.CanSee(new(x, y), toy)));

@@ -93,11 +93,12 @@ static class Player
         Run(() => referrals.GetReferralCode() != "");
         string[] names = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode(),
             referrals.GetReferralCode()];
-        var things = Belongings.Held.Select(held => held.Thing).OfType<object>().Where(thing => !thing.GetType().IsValueType && thing is not PopUp.Id).ToList();
+        var things = PlayerObjects.All.Select(held => held.Value).OfType<object>()
+            .Where(thing => !thing.GetType().IsValueType && thing is not PopUp.Id).ToList();
         var leftovers = new Leftovers(things, names);
 
         NetworkTrouble.DelayMilliseconds = 1500;
-        foreach (var polling in Belongings.Held.Select(held => held.Thing).OfType<IPollRequestSubscriber>().ToList()) polling.SendRequest().Forget();
+        foreach (var polling in PlayerObjects.All.Select(held => held.Value).OfType<IPollRequestSubscriber>().ToList()) polling.SendRequest().Forget();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, id);
         VLSDKManager.Instance.escrowManager.FetchEscrows(null);
         game.FetchPlayerTasks().Forget();
@@ -158,7 +159,7 @@ static class Player
         for (var i = 0; i < minutes * 60; i++)
             App.Advance(1);
         do Run(0.5f);
-        while (CallsUnderWay.Count > 0);
+        while (PendingCalls.Count > 0);
         return string.Join(' ', sPopups);
     }
 

@@ -5,7 +5,7 @@ namespace Server.Tests;
 /// <summary>Tests whom the server serves next, and who has to wait.</summary>
 public sealed class FairQueueTests
 {
-    readonly Jumps _time = new();
+    readonly ManualTime _time = new();
     readonly FairQueue _queue = new();
     readonly List<string> _done = [];
     readonly ServerClock _clock;
@@ -119,7 +119,7 @@ public sealed class FairQueueTests
     public void Ten_thousand_who_owe_something_are_not_looked_through_for_each_who_comes()
     {
         for (int i = 0; i < 12_000; i++) _bills.Of("player " + i).AddMessage(100_000);
-        Assert.InRange(_time.Looks, 12_000, 100_000);
+        Assert.InRange(_time.Reads, 12_000, 100_000);
     }
 
     [Fact]

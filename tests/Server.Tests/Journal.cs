@@ -58,7 +58,7 @@ sealed class Journal
     }
 
     /// <summary>Lists numbers with their names, without those that are 0.</summary>
-    public static string Tell(IEnumerable<KeyValuePair<string, int>> deeds) =>
+    public static string Describe(IEnumerable<KeyValuePair<string, int>> deeds) =>
         string.Join(", ", deeds.Where(deed => deed.Value != 0).Select(deed => $"{deed.Key} {deed.Value}"));
 
     Dictionary<string, string> Look()

@@ -31,7 +31,7 @@ public sealed class LocalServerTests
     [InlineData("192.0.2.1", "::ffff:192.0.2.1", true)]
     [InlineData("192.0.2.1", "192.0.2.2", false)]
     public void All_networks_of_a_household_count_as_one_caller(string one, string other, bool isOne) =>
-        Assert.Equal(isOne, Callers.PlaceOf(IPAddress.Parse(one)) == Callers.PlaceOf(IPAddress.Parse(other)));
+        Assert.Equal(isOne, Callers.HouseholdOf(IPAddress.Parse(one)) == Callers.HouseholdOf(IPAddress.Parse(other)));
 
     static async Task<string> CertificateShownAt(int port)
     {

@@ -8,7 +8,7 @@ namespace Server.Tests;
 /// <param name="began">Start of the test in Unix seconds. Times are written as minutes since then.</param>
 /// <param name="names">Properties that identify an object in a list.</param>
 /// <param name="noNews">Properties to leave out, because they repeat others or differ in each run.</param>
-sealed partial class Writing(long began, IReadOnlyCollection<string> names, IReadOnlyCollection<string> noNews)
+sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IReadOnlyCollection<string> noNews)
 {
     /// <summary>Paths of lists whose items are identified by their position.</summary>
     public IReadOnlyCollection<string> Rows { get; init; } = [];

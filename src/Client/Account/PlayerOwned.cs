@@ -4,7 +4,7 @@ namespace Client;
 /// One object of the signed-in player, made when first requested. The next player gets a new one, so <typeparamref name="T"/> can be written as
 /// if there were only ever one player. When the player changes, a disposable object is disposed of, and a component is destroyed with its node.
 /// </summary>
-public sealed class PlayerOwned<T>(Func<T> make) : IBelonging
+public sealed class PlayerOwned<T>(Func<T> make) : IPlayerObject
 {
     T? mValue;
     bool mIsHeld;
@@ -23,25 +23,25 @@ public sealed class PlayerOwned<T>(Func<T> make) : IBelonging
         }
         set
         {
-            if (mIsHeld && !ReferenceEquals(mValue, value)) End();
+            if (mIsHeld && !ReferenceEquals(mValue, value)) Release();
             mValue = value;
             if (mIsHeld || value is null) return;
             mIsHeld = true;
-            Belongings.Hold(this);
+            PlayerObjects.Add(this);
         }
     }
 
-    object? IBelonging.Thing => mValue;
+    object? IPlayerObject.Value => mValue;
 
-    void IBelonging.End() => End();
+    void IPlayerObject.Release() => Release();
 
-    void IBelonging.Forget()
+    void IPlayerObject.Forget()
     {
         mValue = default;
         mIsHeld = false;
     }
 
-    void End()
+    void Release()
     {
         if (mValue is IDisposable ending) ending.Dispose();
         else if (mValue is Component { Node: var node } component && component.IsAlive()) node.Destroy();

@@ -120,7 +120,7 @@ public sealed class VLSDKManager : ISDKPlayer
     public static DateTime ServerTime => ServerTimestamp == 0 ? DateTime.MinValue : Util.FromUnixTimestamp(ServerTimestamp);
 
     /// <summary>Converts a time of the server to this computer's clock, which may be wrong. Both are in seconds since 1970.</summary>
-    public static long OnThisClock(long timestamp) =>
+    public static long ToLocalClock(long timestamp) =>
         ServerTimestamp == 0 ? timestamp : timestamp + Util.CurrentUTCTimestamp - ServerTimestamp;
 
     public static void UpdateServerTime(long timeStamp)

@@ -176,7 +176,7 @@ public sealed class GameAnalyticsEventTracker : Component
         });
 
     /// <summary>Converts rewards to items of a transaction; null without rewards.</summary>
-    public List<TransactionItem>? GetTransactionItems(IEnumerable<Reward>? rewards, string transactionType) => RewardLines.From(rewards, transactionType);
+    public List<TransactionItem>? GetTransactionItems(IEnumerable<Reward>? rewards, string transactionType) => RewardItems.From(rewards, transactionType);
 
     protected override void OnPaused(bool paused)
     {

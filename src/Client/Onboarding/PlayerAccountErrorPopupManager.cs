@@ -104,7 +104,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
             or ErrorCode.PlayerValidatesessionSessionMismatch or ErrorCode.PlayerRestoreprofileSessionMismatch)) return;
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName)
         {
-            MenuRoad.CloseScreens();
+            MenuNavigation.CloseScreens();
             GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
             QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
             {

@@ -87,7 +87,7 @@ public sealed class DeeplinkManager : Component
         if (number != mLinkCount || !this.IsAlive()) return;
         if (response is { IsSuccess: true, Response: { } address }) VLFirebaseManager.Instance.OnDynamicLink(address);
         else if (response.Status != Api.ErrorCode.MissingData) Refuse("NO_INTERNET");
-        else if (Uri.CheckHostName(host) == UriHostNameType.Unknown || ServerAddress.Current.IsCalled(host)) Refuse("LINK_DEAD");
+        else if (Uri.CheckHostName(host) == UriHostNameType.Unknown || ServerAddress.Current.HasName(host)) Refuse("LINK_DEAD");
         else Refuse("LINK_ELSEWHERE", host);
     }
 
@@ -193,15 +193,15 @@ public sealed class DeeplinkManager : Component
         ClearDeepLink();
         if (record is null || !checkAndProcessDeeplinkFunc()) yield break;
         // An invitation to the player's current match must not lead out of it.
-        if (MenuRoad.IsInMatch && MenuRoad.IsIn(record.Room)) yield break;
-        if (MenuRoad.IsInMatch || GameManager.GetInstance().IsTryHeroTutorial) AskToLeaveMatch(record);
-        else Follow(record, mHandler!.ClearTheWay).Forget();
+        if (MenuNavigation.IsInMatch && MenuNavigation.IsIn(record.Room)) yield break;
+        if (MenuNavigation.IsInMatch || GameManager.GetInstance().IsTryHeroTutorial) AskToLeaveMatch(record);
+        else Follow(record, mHandler!.PrepareForLink).Forget();
     }
 
     /// <summary>Asks before a link ends a match or the tryout of a hero, since the player may not have opened it on purpose.</summary>
     static void AskToLeaveMatch(VLDeeplinkData record) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
         ScriptLocalization.Get("LINK_LEAVES_MATCH"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
-        negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => Follow(record, MenuRoad.GoHome).Forget());
+        negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => Follow(record, MenuNavigation.GoHome).Forget());
 
     static async Task Follow(VLDeeplinkData record, Func<Task> clear)
     {

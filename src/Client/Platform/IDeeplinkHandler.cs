@@ -10,5 +10,5 @@ public interface IDeeplinkHandler
     bool Knows(string? view);
 
     /// <summary>Closes the screens that are in the way of a link from outside.</summary>
-    Task ClearTheWay();
+    Task PrepareForLink();
 }

@@ -21,7 +21,7 @@ sealed class LinkedRoom
     {
         if (IsJoiningGameViaDeeplink || record.Room is not { Length: > 0 } room || !Game.CanJoinRoom(room)) return;
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (MenuRoad.IsIn(room))
+        if (MenuNavigation.IsIn(room))
         {
             // An invitation to the room that the player is watching comes from its host, who offers a seat.
             if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) RoomEntry.JoinAsPlayer();
@@ -57,7 +57,7 @@ sealed class LinkedRoom
     }
 
     /// <summary>Goes back to the party of the last match, unless the party has kicked the player since.</summary>
-    public async Task GoBack()
+    public async Task RejoinParty()
     {
         await Leave();
         if (LastParty.Exists) Enter(LastParty.RejoinFriends);
@@ -84,7 +84,7 @@ sealed class LinkedRoom
         mIsLeaving = true;
         try
         {
-            await MenuRoad.GoHome();
+            await MenuNavigation.GoHome();
         }
         finally
         {

@@ -64,7 +64,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     public bool Knows(string? view) => view is { Length: > 0 } && mViews.ContainsKey(view);
 
-    public Task ClearTheWay() => MenuRoad.ClearTheWay();
+    public Task PrepareForLink() => MenuNavigation.PrepareForLink();
 
     public void ProcessDeeplink(VLDeeplinkData record)
     {
@@ -82,14 +82,14 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static async Task GoHomeAnd(Action open)
     {
-        await MenuRoad.GoHome();
+        await MenuNavigation.GoHome();
         open();
     }
 
     /// <summary>Opens the friends screen. A player who is in a lobby stays there.</summary>
     static void ShowFriends(VLDeeplinkData record)
     {
-        if (MenuRoad.IsInLobby) Open();
+        if (MenuNavigation.IsInLobby) Open();
         else AtHome(Open);
 
         void Open() => FriendScreenView.Open(atRequests: record.DeeplinkType == DeeplinkConstants.FriendRequestType);
@@ -130,7 +130,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         if (string.IsNullOrEmpty(record.Item) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         await GameEventManager.GetInstance()!.FetchGameEventsAndDetails(true);
         var entry = GameEventManager.GetInstance()!.GetCachedGameEventEntryDetail(record.Item);
-        if (entry is { IsEventActive: true, MustSignUp: false, eventCustomData.eventFee: null }) mRoom.Play(entry);
+        if (entry is { IsEventActive: true, MustRegister: false, eventCustomData.eventFee: null }) mRoom.Play(entry);
         else await ShowEvent(record.Item);
     }
 

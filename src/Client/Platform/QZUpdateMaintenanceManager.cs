@@ -71,7 +71,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     }
 
     /// <summary>Called when the rooms refuse this version. Shows the server's message about the new one, or a general one.</summary>
-    public async Task TellOutdated()
+    public async Task ShowUpdateRequired()
     {
         if (await FetchUpdate() is { } update) ShowUpdate(update);
         else ShowUpdateAvailable("UPDATE_NEEDED", "", isForceUpdate: true);

@@ -10,11 +10,11 @@ public static class TarselSupportUtils
 
     public static void ShowEmailCompose(string toAddress, string subject, string text)
     {
-        if (!Mail.Write(subject, text, to: toAddress)) QZPopUpManager.Instance?.ShowNotice(HandOver(toAddress));
+        if (!Mail.Write(subject, text, to: toAddress)) QZPopUpManager.Instance?.ShowNotice(CopyAddress(toAddress));
     }
 
     /// <summary>For players without a mail program: copies the address to the clipboard, and returns the message that says so.</summary>
-    public static string HandOver(string address)
+    public static string CopyAddress(string address)
     {
         Device.Clipboard = address;
         return ScriptLocalization.Format("NO_MAIL_TO", address);

@@ -15,7 +15,7 @@ public static class MatchRules
     static KeyValues sServerRules = sNoRules, sRoomRules = sNoRules;
 
     /// <summary>Raised when the rules of a server have arrived. Values that are on the screen already may have changed.</summary>
-    internal static event Action? Entered;
+    internal static event Action? ServerRulesChanged;
 
     /// <summary>Returns the rules of a type. They are cached, since figures need them in every physics step.</summary>
     public static T Of<T>() where T : class
@@ -32,17 +32,17 @@ public static class MatchRules
     /// <summary>
     /// Sets the rules that a server sends at the sign-in. They hold in all its rooms and in the menus, for instance for the rewards of a win.
     /// </summary>
-    internal static void Enter(KeyValues server)
+    internal static void SetServerRules(KeyValues server)
     {
         SetRules(server, sRoomRules);
-        Entered?.Invoke();
+        ServerRulesChanged?.Invoke();
     }
 
     /// <summary>Sets the rules of a room, which it sends when the player enters and whenever it changes to another mode.</summary>
-    internal static void Take(KeyValues room) => SetRules(sServerRules, room);
+    internal static void SetRoomRules(KeyValues room) => SetRules(sServerRules, room);
 
     /// <summary>Drops the rules of the room when the player leaves it. Those of the server still apply.</summary>
-    internal static void Forget() => SetRules(sServerRules, sNoRules);
+    internal static void ClearRoomRules() => SetRules(sServerRules, sNoRules);
 
     static string? ReceivedText(string table) => sRoomRules.GetText(table) ?? sServerRules.GetText(table);
 

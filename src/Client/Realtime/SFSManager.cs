@@ -32,10 +32,10 @@ public sealed class SFSManager : Component
     /// </summary>
     internal Position? lastMainPlayerPos { get; set; }
     internal PlayerCustomData? SentCustomData { get; set; }
-    internal int CustomDataOnItsWay { get; set; }
+    internal int UnconfirmedChanges { get; set; }
 
     /// <summary>Number of times that the player has left or given up. Requests from before that are no longer wanted.</summary>
-    internal int Departures { get; private set; }
+    internal int LeaveCount { get; private set; }
 
     public RoomHandle? GameRoom { get; private set; }
     public ConnectionStatus ConnectionStatus { get; private set; }
@@ -108,14 +108,14 @@ public sealed class SFSManager : Component
         // A refusal by a room must not cancel other requests.
         if (errorCode == ErrorCode.NONE)
         {
-            Departures++;
+            LeaveCount++;
             // Otherwise the home screen would wait for a rejoin that was still choosing its server.
             GameManager.GetInstance().isRejoiningRoom = false;
         }
         CheckAndRaiseDisconnectionEvent(ToDisconnectionReason(reason), errorCode);
         RoomHandle? room = GameRoom;
         GameRoom = null;
-        MatchRules.Forget();
+        MatchRules.ClearRoomRules();
         if (sfs is null) return;
         if (room is not null && sfs.IsConnected) sfs.LeaveRoom(room);
         // The next request must not use this connection while it is closing.
@@ -313,11 +313,11 @@ public sealed class SFSManager : Component
         switch (cmd)
         {
             case ZoneHandleCommands.SIGNIN_SUCCESS:
-                MatchRules.Enter(data);
+                MatchRules.SetServerRules(data);
                 OnSignedIn();
                 break;
             case RoomHandleCommands.RULES:
-                MatchRules.Take(data);
+                MatchRules.SetRoomRules(data);
                 return;
             case RoomHandleCommands.FRIENDS:
                 LastParty.Meet(data.GetText(RequestKeys.CODE) ?? "", (GameMode)data.GetByte(RequestKeys.MODE), (GameMap)data.GetByte(RequestKeys.MAP),
@@ -340,10 +340,10 @@ public sealed class SFSManager : Component
                 break;
             case RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED
                 when evd?.GetText(ResponseKeys.PLAYER_ID) == GameManager.GetInstance().GameData.GetMyPlayer()?.Id:
-                CustomDataOnItsWay = Math.Max(0, CustomDataOnItsWay - 1);
+                UnconfirmedChanges = Math.Max(0, UnconfirmedChanges - 1);
                 break;
             case RoomHandleCommands.GAME_FULLSTATE:
-                CustomDataOnItsWay = 0;
+                UnconfirmedChanges = 0;
                 break;
             case RoomHandleCommands.PLAYER_CHANGING_ROOM:
                 isBeingMovedToAnotherRoom = true;
@@ -384,7 +384,7 @@ public sealed class SFSManager : Component
     {
         GameRoom = sfs?.RoomByName(name);
         isBeingMovedToAnotherRoom = false;
-        CustomDataOnItsWay = 0;
+        UnconfirmedChanges = 0;
         EndSearch();
     }
 

@@ -31,9 +31,9 @@ public static class VoiceChatRules
                 >= Settings.GetMinPlayerCountForVoiceChat(voice.GetVoiceChatChannelDetails().isRoomPublic);
 
         public bool CheckIfCanTalk(bool isAlive, bool isSpectator) =>
-            voice.SettingsConfig?.LetsTalk(voice.GetGameState(), isAlive, isSpectator) ?? false;
+            voice.SettingsConfig?.MayTalk(voice.GetGameState(), isAlive, isSpectator) ?? false;
 
-        public bool CheckIfCanListen(bool isAlive) => voice.SettingsConfig?.LetsListen(voice.GetGameState(), isAlive) ?? false;
+        public bool CheckIfCanListen(bool isAlive) => voice.SettingsConfig?.MayListen(voice.GetGameState(), isAlive) ?? false;
 
         /// <summary>Whether the current state of the match turns on a microphone or speaker that was muted in an earlier room.</summary>
         public bool CheckIfCanForceUnmute(bool isMic, bool isAlive) =>

@@ -8,7 +8,7 @@ public sealed class MapMarble
     const float kStep = 0.02f, kGravity = 9.81f;
 
     /// <summary>Seconds from the throw until the marble lies still and its distance is measured.</summary>
-    public const float Rolls = 4;
+    public const float RollSeconds = 4;
 
     public float Radius { get; init; }
     public Vector2 Start { get; init; }
@@ -40,7 +40,7 @@ public sealed class MapMarble
     /// <summary>Force with which the marble gets this far along the ground.</summary>
     public double ForceFor(float way, double angle)
     {
-        float perUnit = At(100, angle, Rolls).X - Start.X;
+        float perUnit = At(100, angle, RollSeconds).X - Start.X;
         return way / perUnit * 100;
     }
 }

@@ -42,7 +42,7 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>True once <see cref="DrainAsync"/> ends the link. Otherwise, a closing link ends as soon as its last frame is sent.</summary>
     bool mIsDraining;
 
-    /// <summary>True while this side reads nothing, because <see cref="Admits"/> has not completed.</summary>
+    /// <summary>True while this side reads nothing, because <see cref="BeforeReading"/> has not completed.</summary>
     volatile bool mIsHeldBack;
     int mClosed;
     long mLastNumber;
@@ -60,7 +60,7 @@ public sealed class Link : IThreadPoolWorkItem
     public Action<Frame>? Received { get; set; }
 
     /// <summary>Called with the size of each frame before it is read. That frame and all after it wait until the task completes.</summary>
-    public Func<int, ValueTask>? Admits { get; set; }
+    public Func<int, ValueTask>? BeforeReading { get; set; }
 
     /// <summary>Called once, with the reason, when the connection is over.</summary>
     public Action<string>? Closed { get; set; }
@@ -72,7 +72,7 @@ public sealed class Link : IThreadPoolWorkItem
     public static long Sent => Volatile.Read(ref sSent);
 
     /// <summary>Number of bytes that the calling thread has sent on all links so far.</summary>
-    public static long Given => tGiven;
+    public static long SentByThread => tGiven;
 
     public bool IsOpen => Volatile.Read(ref mClosed) == 0 && !mClosing;
 
@@ -136,7 +136,7 @@ public sealed class Link : IThreadPoolWorkItem
     /// Completes when the other side has received everything that was sent before, and this side everything that the other one had sent by then. Also
     /// completes when the connection ends.
     /// </summary>
-    public Task MakeRound()
+    public Task WaitForRoundTrip()
     {
         // Other pings contain a timestamp, which is never negative.
         long number = -Interlocked.Increment(ref mLastNumber);
@@ -185,7 +185,7 @@ public sealed class Link : IThreadPoolWorkItem
 
     void Flush()
     {
-        int most = Volatile.Read(ref sUnsentBytes) > LinkLimits.WaitingInAll ? LinkLimits.SomeSeconds : LinkLimits.WaitingToSend;
+        int most = Volatile.Read(ref sUnsentBytes) > LinkLimits.WaitingInAll ? LinkLimits.WaitingWhenCrowded : LinkLimits.WaitingToSend;
         if (mPending.Length > most)
         {
             ThreadPool.QueueUserWorkItem(static link => link.End("Too slow to read"), this, false);
@@ -262,7 +262,7 @@ public sealed class Link : IThreadPoolWorkItem
                 int used = 0, size;
                 while (IsWhole(buffer.AsSpan(used, filled - used), out size))
                 {
-                    if (Admits is not null && !await AdmitAsync(size).ConfigureAwait(false)) return;
+                    if (BeforeReading is not null && !await AdmitAsync(size).ConfigureAwait(false)) return;
                     if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, size - Frame.SizeBytes)))) return;
                     used += size;
                 }
@@ -328,7 +328,7 @@ public sealed class Link : IThreadPoolWorkItem
     /// <returns>False when the connection has ended meanwhile.</returns>
     async ValueTask<bool> AdmitAsync(int size)
     {
-        ValueTask answer = Admits!(size);
+        ValueTask answer = BeforeReading!(size);
         if (answer.IsCompletedSuccessfully) return true;
         mIsHeldBack = true;
         await answer.ConfigureAwait(false);

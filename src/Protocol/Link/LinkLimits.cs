@@ -19,7 +19,7 @@ public static class LinkLimits
     public const int WaitingToSend = 8 * 1024 * 1024;
 
     /// <summary>
-    /// Bytes that may wait on all connections of this process together. Beyond that, each connection may only have <see cref="SomeSeconds"/> waiting.
+    /// Bytes that may wait on all connections of this process together. Beyond that, each connection may only have <see cref="WaitingWhenCrowded"/> waiting.
     /// </summary>
     public const int WaitingInAll = 64 * 1024 * 1024;
 
@@ -27,7 +27,7 @@ public static class LinkLimits
     /// Bytes that may wait on one connection once <see cref="WaitingInAll"/> is exceeded. This is what a room sends to a client in some seconds of a
     /// match.
     /// </summary>
-    public const int SomeSeconds = 128 * 1024;
+    public const int WaitingWhenCrowded = 128 * 1024;
 
     /// <summary>Time without a message after which the other side counts as gone. Both sides ping more often.</summary>
     public static readonly TimeSpan Silence = TimeSpan.FromSeconds(20);

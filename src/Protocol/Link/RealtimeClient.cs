@@ -51,7 +51,7 @@ public sealed class RealtimeClient
     /// Called for each frame on the link's own thread, for frames that can't wait for <see cref="ProcessEvents"/>. If it returns true, no event is
     /// raised.
     /// </summary>
-    public Func<Frame, bool>? HearsAtOnce { get; init; }
+    public Func<Frame, bool>? HandleAtOnce { get; init; }
 
     /// <summary>True while a client of this process is connecting to a server.</summary>
     public static bool IsAnyConnecting => Volatile.Read(ref sConnectingClients) > 0;
@@ -171,7 +171,7 @@ public sealed class RealtimeClient
 
     void OnReceived(Frame frame)
     {
-        if (HearsAtOnce?.Invoke(frame) == true) return;
+        if (HandleAtOnce?.Invoke(frame) == true) return;
         switch (frame.Kind)
         {
             case FrameKind.Command: mEvents.Enqueue(new Event(EventKind.Command, frame.Name, frame.Data)); break;

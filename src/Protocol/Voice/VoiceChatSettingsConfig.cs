@@ -26,11 +26,11 @@ public sealed class VoiceChatSettingsConfig
             : GameStates.Values.FirstOrDefault();
 
     /// <summary>Whether a player may talk. Client and server both check this.</summary>
-    public bool LetsTalk(SubState gameState, bool isAlive, bool isSpectator) =>
+    public bool MayTalk(SubState gameState, bool isAlive, bool isSpectator) =>
         IsAudioAllowed(GetVoiceTalkStateForMic(GetVoiceGameStateConfig(gameState), isSpectator), isAlive);
 
     /// <summary>Whether a player may hear the others.</summary>
-    public bool LetsListen(SubState gameState, bool isAlive) =>
+    public bool MayListen(SubState gameState, bool isAlive) =>
         IsAudioAllowed(GetVoiceTalkStateForSpeaker(GetVoiceGameStateConfig(gameState)), isAlive);
 
     VoiceTalkState GetVoiceTalkStateForMic(VoiceGameStateConfig? gameStateConfig, bool isSpectator)

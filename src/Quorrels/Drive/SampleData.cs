@@ -87,7 +87,7 @@ static class SampleData
         if (type == typeof(OfferPack)) return GameManager.GetInstance().GameOfferManager?.GetOfferPack(json.GetProperty("value").GetString()!) ?? default;
         if (type == typeof(QZ.Core.ISpinner)) return GameManager.GetInstance().GetSpinner(false);
         if (type == typeof(RejoinInfo)) return PopupCommands.Rejoin(json.GetProperty("value").GetString()!);
-        if (type == typeof(PlayerProfileInfo) || type == typeof(FriendInfo)) return SampleOfPlayers.Read(json.GetProperty("value").GetString()!, type);
+        if (type == typeof(PlayerProfileInfo) || type == typeof(FriendInfo)) return SamplePlayers.Read(json.GetProperty("value").GetString()!, type);
         if (json.TryGetProperty("value", out var value)) return DataReader.Read(value, type, place);
         var record = Activator.CreateInstance(type, nonPublic: true)!;
         foreach (var entry in json.EnumerateObject())

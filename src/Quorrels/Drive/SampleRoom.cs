@@ -35,7 +35,7 @@ sealed class SampleRoom
         var room = JsonNode.Parse(File.ReadAllText(ContentFiles.Find(name, "samples") ?? throw new DriveException($"{place}: there is no room {name}")))!;
         foreach (var (key, value) in changes)
             if (key != "like") room[key] = value?.DeepClone();
-        if (room["guests"] is not null) return SampleGuests.Read(room, place);
+        if (room["guests"] is not null) return SampleClassicRoom.Read(room, place);
         return ((SampleRoom)DataReader.Read(JsonSerializer.SerializeToElement(room), typeof(SampleRoom), place)!).ToState();
     }
 

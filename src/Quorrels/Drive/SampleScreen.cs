@@ -24,7 +24,7 @@ static class SampleScreen
     internal static void Open(string name, string? file)
     {
         Close();
-        ToldReport.Begin();
+        ScreenChanges.Begin();
         App.RestartRandom();
         if (Content.Get<Template>(name) is not { } template) throw new DriveException($"there is no screen {name}");
         Name = name;

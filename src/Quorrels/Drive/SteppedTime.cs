@@ -27,7 +27,7 @@ sealed class SteppedTime(Task<LocalServer> server)
 
     internal void Begin()
     {
-        CallsUnderWay.OneByOne = true;
+        PendingCalls.RunsSequentially = true;
         App.Pace = NextFrame;
     }
 
@@ -36,7 +36,7 @@ sealed class SteppedTime(Task<LocalServer> server)
     {
         if (!IsHeld) return;
         App.Pace = null;
-        CallsUnderWay.OneByOne = false;
+        PendingCalls.RunsSequentially = false;
         server.Result.Clock.Release();
     }
 
@@ -64,5 +64,5 @@ sealed class SteppedTime(Task<LocalServer> server)
         return kFrameTime;
     }
 
-    static bool IsAnswerDue => CallsUnderWay.Count > 0 || RealtimeClient.IsAnyConnecting;
+    static bool IsAnswerDue => PendingCalls.Count > 0 || RealtimeClient.IsAnyConnecting;
 }

@@ -17,7 +17,7 @@ sealed class ViewCommands(FrameTimes frames)
         commands["reload"] = Reload;
         commands["texts"] = _ => Answer(TreeReport.Texts());
         commands["tree"] = line => Answer(TreeReport.Tree(line.Rest));
-        commands["told"] = line => Answer(ToldReport.Of(line[0]));
+        commands["told"] = line => Answer(ScreenChanges.Of(line[0]));
         commands["state"] = _ => Answer(StateReport.Make(frames));
         commands["shot"] = Shoot;
         commands["quit"] = Quit;

@@ -16,7 +16,7 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
         commands["net"] = line => Do(() => ChangeNetwork(line));
         commands["clock"] = line => OnceStarted(() => AdvanceClock(line));
         commands["server"] = line => line.Rest == "open" ? Open() : OnceStarted(() => Announce(line));
-        commands["friends"] = line => Do(() => SampleOfPlayers.LetFriendsDo(line.Rest.Split(' ')));
+        commands["friends"] = line => Do(() => SamplePlayers.SetFriendStatus(line.Rest.Split(' ')));
         commands["link"] = line => Do(() => App.Follow(line.Rest));
         commands["clipboard"] = _ => ReadClipboard();
         commands["window"] = line => Do(() => GameWindow.Resize((int)line.Number(0), (int)line.Number(1)));
@@ -56,7 +56,7 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
     IEnumerable<object?> Open()
     {
         time?.Release();
-        while (!ServerAddress.Known.IsCompleted) yield return null;
+        while (!ServerAddress.Ready.IsCompleted) yield return null;
         yield return new JsonObject { ["server"] = ServerAddress.Current.ToString() };
     }
 

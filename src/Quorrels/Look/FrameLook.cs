@@ -25,7 +25,7 @@ static class FrameLook
     static List<Finding> Now()
     {
         var findings = new List<Finding>();
-        var me = People.Me;
+        var me = PlayerFigures.Me;
         var (parts, letters) = PictureCheck.Run(findings, me);
         WordCheck.Run(parts, findings, me);
         PlateCheck.Run(parts, letters, findings);
@@ -34,7 +34,7 @@ static class FrameLook
         ListCheck.Run(parts, findings);
         TargetCheck.Run(parts, findings);
         GuestCheck.Run(parts, findings);
-        if (People.AmILost) findings.Add(new("outside", me!, "", null, 1, default));
+        if (PlayerFigures.IsMeOutOfView) findings.Add(new("outside", me!, "", null, 1, default));
         return findings;
     }
 }

@@ -94,7 +94,7 @@ sealed class PictureCheck
 
     void LookAtPicture(FramePart part, SKRectI box)
     {
-        var ink = new Ink(mSheet, box, 0);
+        var ink = new VisiblePixels(mSheet, box, 0);
         ink.Read(mCover, by => !Elements.IsAtOrBelow(NodeOf(by), part.Graphic.Node) && IsMissed(part, mParts[by - 1]));
         mInkAreas[part.Graphic] = ink.Box;
         if (ink.Hidden > kMaxPictureHidden) Add("covered", part.Graphic.Node, "", ink.By, ink.Hidden, ink.Box);
@@ -103,7 +103,7 @@ sealed class PictureCheck
     void LookAtWords(in FramePart part, Label label, SKRectI box)
     {
         float letter = label.Fitted.Size * part.Scale;
-        var ink = new Ink(mSheet, box, letter);
+        var ink = new VisiblePixels(mSheet, box, letter);
         var lower = part;
         ink.Read(mCover, by => IsMissed(lower, mParts[by - 1]));
         mInkAreas[label] = ink.Box;
@@ -127,7 +127,7 @@ sealed class PictureCheck
         {
             if (!area.IntersectsWith(box)) return;
             area.Intersect(box);
-            var ink = new Ink(mSheet, area, 0);
+            var ink = new VisiblePixels(mSheet, area, 0);
             ink.Read(mCover, by => IsMissed(lower, mParts[by - 1]));
             if (ink.Hidden > most) Add(what, figure.Node, "", ink.By, ink.Hidden, ink.Box);
         }
@@ -138,12 +138,12 @@ sealed class PictureCheck
     {
         // Figures may stand in front of each other, and one that stands in front of a symbol will walk on.
         if (upper.Graphic is Skeleton && (upper.InWorld || lower.Graphic is Skeleton)) return false;
-        if (lower.InWorld && People.Of(upper.Graphic.Node) != null && People.Of(lower.Graphic.Node) == null) return false;
+        if (lower.InWorld && PlayerFigures.Of(upper.Graphic.Node) != null && PlayerFigures.Of(lower.Graphic.Node) == null) return false;
         // A figure that walks behind a tree or a wall comes out again, and so does its name.
-        if ((lower.Graphic is Skeleton || People.Of(lower.Graphic.Node) != null) && upper.Graphic.Node.GetAbove<MapView>() != null) return false;
+        if ((lower.Graphic is Skeleton || PlayerFigures.Of(lower.Graphic.Node) != null) && upper.Graphic.Node.GetAbove<MapView>() != null) return false;
         // Other players may run behind the panels of a match. But in a lobby they stand still, and their names must be readable.
         bool isBehindPanel = lower.InWorld && !upper.InWorld;
-        if (isBehindPanel && !IsMine(lower.Graphic) && !People.IsWaitingName(lower.Graphic)) return false;
+        if (isBehindPanel && !IsMine(lower.Graphic) && !PlayerFigures.IsLobbyName(lower.Graphic)) return false;
         return !Covering.IsMeant(upper.Graphic.Node, lower.Graphic.Node, IsMine(lower.Graphic));
     }
 

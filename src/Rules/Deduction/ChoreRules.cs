@@ -5,8 +5,8 @@ namespace Rules;
 /// <summary>Tasks of the hidden-role maps, by map name.</summary>
 /// <param name="Least">Seconds that a player must spend on a mini-game for the server to believe it: about two thirds of what the fastest players need.</param>
 [Table("chores")]
-public sealed record ChoreRules(Dictionary<string, ChoreRules.Deal> Maps, Dictionary<QZMiniTasks, double> Least)
+public sealed record ChoreRules(Dictionary<string, ChoreRules.MapTasks> Maps, Dictionary<QZMiniTasks, double> Least)
 {
     /// <summary>The short and the long tasks. Each consists of steps in their order, with the mini-game of each step.</summary>
-    public sealed record Deal(List<Dictionary<string, QZMiniTasks>> Short, List<Dictionary<string, QZMiniTasks>> Long);
+    public sealed record MapTasks(List<Dictionary<string, QZMiniTasks>> Short, List<Dictionary<string, QZMiniTasks>> Long);
 }

@@ -30,7 +30,7 @@ public static class BackendServices
         services.AddSingleton(provider => Rulebook.Parse<IReadOnlyList<TaskRules>>(provider.GetRequiredService<GameContent>().Rules.Find("tasks")));
         services.AddSingleton<IAccounts, RoomAccounts>();
         services.AddSingleton<Bills>();
-        services.AddSingleton<AnswerDesk>();
+        services.AddSingleton<AnswerLimit>();
         services.AddSingleton<Entrance>();
 
         var known = services.Select(service => service.ServiceType).ToHashSet();

@@ -27,12 +27,12 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
             var isAnother = playerId != "" && playerId != caller;
             if (caller is null || isAnother || transaction.Find(caller) is not { } account)
                 throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
-            bills.Know(token, caller);
+            bills.NoteOwner(token, caller);
             upkeep.BringUpToDate(account, clock.UtcSeconds);
-            transaction.Allow(account);
+            transaction.NoteSizeBeforeCall(account);
             var reply = work(new PlayerCall(account, transaction, clock.UtcSeconds));
             transaction.MakeRoomFor(account);
-            if (transaction.Overfills || transaction.IsTooMuchOf(account))
+            if (transaction.HasTooLargeAccount || transaction.HasWrittenTooMuch(account))
                 throw new RpcException(new Grpc.Core.Status(StatusCode.ResourceExhausted, "an account is full"));
             return reply;
         });

@@ -23,14 +23,14 @@ sealed class ChatChannel(string name)
     public long Last { get; private set; }
 
     /// <summary>Lines that aren't saved yet, by their sender and the key that the client has given them.</summary>
-    public List<(string Sender, long Key)> Unkept { get; } = [];
+    public List<(string Sender, long Key)> UnsavedLines { get; } = [];
 
     /// <summary>True while a bot is about to answer here.</summary>
     public bool IsAnswering { get; set; }
     public IEnumerable<ChatLine> Lines => mLines;
 
     public bool Has(string sender, long key) =>
-        key != 0 && (Unkept.Contains((sender, key))
+        key != 0 && (UnsavedLines.Contains((sender, key))
             || mLines.Any(line => line.Message.GetLong(ChatCommands.MESSAGE_KEY) == key && line.Message.GetText(ChatCommands.SENDER) == sender));
 
     public void Fill(IEnumerable<ChatLine> lines)

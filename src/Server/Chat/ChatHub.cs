@@ -27,12 +27,12 @@ public sealed class ChatHub
     readonly TextLimits mTexts;
     readonly Dictionary<string, ChatUser> mUsers = [];
     readonly Dictionary<string, ChatChannel> mChannels = [];
-    readonly Neighbours mNeighbours;
+    readonly BotPresence mNeighbours;
 
     /// <summary>When players who are offline were last here, in Unix seconds.</summary>
     readonly Dictionary<string, long> mLastSeen = [];
 
-    public ChatHub(RoomWorld world, RoomLoop loop, Neighbours neighbours)
+    public ChatHub(RoomWorld world, RoomLoop loop, BotPresence neighbours)
     {
         mNeighbours = neighbours;
         neighbours.Users = () => mUsers.Values;
@@ -41,7 +41,7 @@ public sealed class ChatHub
             foreach (ChatUser user in mUsers.Values)
                 if (user.Followed.Contains(id) && user.Ties.Friends.Contains(id)) Send(user, id, status, text, lastSeen);
         };
-        neighbours.Says = (id, to, message) =>
+        neighbours.MessageSent = (id, to, message) =>
         {
             if (mUsers.TryGetValue(to, out ChatUser? user) && !user.Ties.Blocked.Contains(id)) Tell(user, id, message);
         };
@@ -62,13 +62,13 @@ public sealed class ChatHub
     }
 
     /// <summary>Called with the id of a player who has left the chat, or whose status says that they are no longer in a match.</summary>
-    public Action<string>? WentHome { get; init; }
+    public Action<string>? LeftMatch { get; init; }
 
     /// <summary>Called with the ids of two players when the first invites the second to play.</summary>
-    public Action<string, string>? AsksFor { get; init; }
+    public Action<string, string>? InvitedToPlay { get; init; }
 
     /// <summary>Called with the ids of two players who have just become friends, once for each direction.</summary>
-    public Action<string, string>? Forgives { get; init; }
+    public Action<string, string>? BecameFriends { get; init; }
 
     /// <summary>Whether two players are friends according to the accounts. Only works while the first one is signed in to the chat.</summary>
     public bool AreFriends(string playerId, string other) => mUsers.TryGetValue(playerId, out ChatUser? user) && user.Ties.Friends.Contains(other);
@@ -103,7 +103,7 @@ public sealed class ChatHub
                 user.Status = data.GetInt(ChatCommands.STATUS_CODE);
                 user.Text = Cut(data.GetText(ChatCommands.STATUS_TEXT));
                 user.HasNews = true;
-                if (user.Status != Neighbours.kInGame) WentHome?.Invoke(user.Id);
+                if (user.Status != BotPresence.kInGame) LeftMatch?.Invoke(user.Id);
                 break;
             case ChatCommands.FOLLOW: Follow(user, data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
             case ChatCommands.UNFOLLOW: user.Followed.ExceptWith(data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
@@ -128,7 +128,7 @@ public sealed class ChatHub
         mLastSeen[user.Id] = mWorld.Clock.UtcSeconds;
         if (mLastSeen.Count > kMaxLastSeen) mLastSeen.Remove(mLastSeen.MinBy(seen => seen.Value).Key);
         TellFollowers(user);
-        WentHome?.Invoke(user.Id);
+        LeftMatch?.Invoke(user.Id);
     }
 
     bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;
@@ -167,8 +167,8 @@ public sealed class ChatHub
     void Befriend(string one, string other)
     {
         mNeighbours.Befriend(other);
-        Forgives?.Invoke(one, other);
-        Forgives?.Invoke(other, one);
+        BecameFriends?.Invoke(one, other);
+        BecameFriends?.Invoke(other, one);
     }
 
     /// <summary>Separates two players who are no longer friends. They no longer see each other's status, nor read their common channel.</summary>
@@ -197,7 +197,7 @@ public sealed class ChatHub
     void SendStatusOfAbsent(ChatUser reader, string id)
     {
         if (!reader.Followed.Contains(id) || !reader.Ties.Friends.Contains(id) || mUsers.ContainsKey(id)) return;
-        if (People.IsOne(id))
+        if (BotAccounts.IsBot(id))
         {
             var (status, text, lastSeen) = mNeighbours.Of(id);
             Send(reader, id, status, text, lastSeen);
@@ -210,8 +210,8 @@ public sealed class ChatHub
         if (!from.Messages.Allows(mWorld.Now, kMessagesPerMinute, 60) || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         DisconnectIfBanned(from);
         string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
-        if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_TO_PLAY) AsksFor?.Invoke(from.Id, receiver);
-        if (People.IsOne(receiver)) mNeighbours.Hear(from, receiver, message);
+        if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_TO_PLAY) InvitedToPlay?.Invoke(from.Id, receiver);
+        if (BotAccounts.IsBot(receiver)) mNeighbours.ReceiveRequest(from, receiver, message);
         // The accounts may have answered for only one of the two so far.
         if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id) || from.Ties.Blocked.Contains(to.Id)) return;
         // The type is written back as it was read here, so that the receiver's client can't read another one. Only friends may ask what somebody is
@@ -345,7 +345,7 @@ public sealed class ChatHub
 
     void CloseIfIdle(ChatChannel channel)
     {
-        if (channel.Readers.Count == 0 && channel.Unkept.Count == 0 && !channel.IsAnswering) mChannels.Remove(channel.Name);
+        if (channel.Readers.Count == 0 && channel.UnsavedLines.Count == 0 && !channel.IsAnswering) mChannels.Remove(channel.Name);
     }
 
     static void TellOfReader(ChatChannel channel, string command, ChatUser about)
@@ -371,7 +371,7 @@ public sealed class ChatHub
         }
         DisconnectIfBanned(user);
         if (!Say(channel, user.Visitor.Account!, message.GetText(ChatCommands.MESSAGE), key, user.Id)) return;
-        if (FriendOf(user.Id, channel.Name) is { } friend && People.IsOne(friend)) LetAnswer(channel, friend, user.Id);
+        if (FriendOf(user.Id, channel.Name) is { } friend && BotAccounts.IsBot(friend)) LetAnswer(channel, friend, user.Id);
     }
 
     /// <summary>
@@ -385,13 +385,13 @@ public sealed class ChatHub
         KeyValues said = new KeyValues(7)
             .PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.MESSAGE_TYPE, 0).PutUtf(ChatCommands.MESSAGE, line);
         KeyValues message = ChatLine.Sign(said, sender).PutLong(ChatCommands.MESSAGE_KEY, key);
-        channel.Unkept.Add((sender.Id, key));
+        channel.UnsavedLines.Add((sender.Id, key));
         mLoop.Await(mWorld.Accounts.KeepAsync(channel.Name, message, writer), Answer, () => Answer(null));
         return true;
 
         void Answer(ChatLine? kept)
         {
-            channel.Unkept.Remove((sender.Id, key));
+            channel.UnsavedLines.Remove((sender.Id, key));
             if (kept is not null)
             {
                 ChatLine[] lines = [.. channel.Add(kept)];

@@ -87,7 +87,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
         Bill? before = tPaying;
         tPaying = this;
         double bookedBefore = tBooked;
-        long began = mMachine.GetTimestamp(), sentBefore = Link.Given;
+        long began = mMachine.GetTimestamp(), sentBefore = Link.SentByThread;
         TimeSpan took;
         try
         {
@@ -97,7 +97,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
         {
             tPaying = before;
             took = mMachine.GetElapsedTime(began);
-            double cost = took.TotalSeconds / kThreadShare + (Link.Given - sentBefore) / kBytesPerSecond;
+            double cost = took.TotalSeconds / kThreadShare + (Link.SentByThread - sentBefore) / kBytesPerSecond;
             Book(cost - (tBooked - bookedBefore));
             tBooked = bookedBefore + cost;
         }

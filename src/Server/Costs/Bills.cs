@@ -32,7 +32,7 @@ public sealed class Bills(ServerClock clock)
     }
 
     /// <summary>Creates the bill for a new connection.</summary>
-    public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.PlaceOf(caller)));
+    public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.HouseholdOf(caller)));
 
     /// <summary>Creates the bill for a new connection. Its calls are charged there until they show who makes them.</summary>
     public Bill Welcome(ConnectionContext connection)
@@ -46,7 +46,7 @@ public sealed class Bills(ServerClock clock)
         : (Bill)call.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(Bill)]!;
 
     /// <summary>Notes that the token has proved to be this player's.</summary>
-    public void Know(string token, string player)
+    public void NoteOwner(string token, string player)
     {
         if (mOwners.TryAdd(token, player) && mOwners.Count > kMaxKnownTokens) mOwners.Clear();
     }

@@ -19,7 +19,7 @@ public interface IAccounts : IChatBook
     Task<RoomPlayer?> FindAsync(string playerId);
 
     /// <summary>All bots of `rules/people` with their accounts, in the order of that table. They fill the rooms.</summary>
-    Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync();
+    Task<IReadOnlyList<RoomPlayer>> GetBotsAsync();
 
     /// <summary>Whether the player may enter a room and, if an event is named, take part in it.</summary>
     Task<Admission> AdmitAsync(RoomPlayer player, string eventId);
@@ -37,7 +37,7 @@ public interface IAccounts : IChatBook
     Task MatchEndedAsync(MatchOutcome outcome);
 
     /// <summary>Reports that a player was eliminated from a match that goes on. This pays nothing yet, but it will if the match breaks off.</summary>
-    Task PutOutAsync(MatchOutcome outcome);
+    Task PlayerEliminatedAsync(MatchOutcome outcome);
 
     /// <summary>
     /// Reports that a room has failed. Players whose match hadn't ended get the entry fee back. Those who were eliminated are also paid.

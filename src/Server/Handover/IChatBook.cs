@@ -25,12 +25,12 @@ public interface IChatBook
     Task SettleInvitationAsync(string person, string signature);
 
     /// <summary>Lets bots accept the player's friend requests. Returns those who do so now, with the signatures of the requests.</summary>
-    Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId);
+    Task<IReadOnlyList<(string Person, string Signature)>> LetBotsAnswerAsync(string playerId);
 
     /// <summary>When each bot was last seen, as it was saved before the server started.</summary>
-    Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync();
+    Task<IReadOnlyDictionary<string, long>> GetBotsLastSeenAsync();
 
-    Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen);
+    Task SaveBotsLastSeenAsync(IReadOnlyDictionary<string, long> seen);
 
     /// <summary>The last lines of a channel, the oldest first.</summary>
     Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel);

@@ -8,5 +8,5 @@ namespace Server;
 public sealed record MatchStart(string RoomMatchId, int Mode, int Map, string EventId, IReadOnlyList<string> PlayerIds)
 {
     /// <summary>Ids of the bots in the match.</summary>
-    public IReadOnlyList<string> Company { get; init; } = [];
+    public IReadOnlyList<string> BotIds { get; init; } = [];
 }

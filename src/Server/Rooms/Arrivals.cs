@@ -41,7 +41,7 @@ abstract class Arrivals(Room room)
         FillAfter(room.Pace.BotEvery);
     }
 
-    void LoadPeople() => room.Loop.Await(room.World.Accounts.GetPeopleAsync(), people =>
+    void LoadPeople() => room.Loop.Await(room.World.Accounts.GetBotsAsync(), people =>
     {
         mPeople = people;
         Fill();

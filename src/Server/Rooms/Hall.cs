@@ -28,7 +28,7 @@ public sealed class Hall
     readonly List<Visitor> mVisitors = [];
     readonly List<Room> mRooms = [];
     readonly Parties mParties;
-    readonly Neighbours mNeighbours;
+    readonly BotPresence mNeighbours;
     readonly ChatHub mChat;
     readonly VoiceHub mVoice;
     readonly Schedule mLater;
@@ -44,8 +44,9 @@ public sealed class Hall
         this.loop = loop;
         mLater = new Schedule(world);
         mParties = new Parties(world, loop, mRooms);
-        mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
-        mChat = new ChatHub(world, loop, mNeighbours) { WentHome = mParties.LeaveResults, AsksFor = mParties.Invite, Forgives = mParties.LiftKicks };
+        mNeighbours = new BotPresence(world, loop, mRooms, NewCode);
+        mChat = new ChatHub(world, loop, mNeighbours) { LeftMatch = mParties.LeaveResults, InvitedToPlay = mParties.Invite,
+            BecameFriends = mParties.LiftKicks };
         mVoice = new VoiceHub(world);
         world.Accounts.SignedInOnlyOn += (player, device) => loop.Post(() => CloseOtherDevices(player, device));
     }

@@ -224,9 +224,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Bots that may fill a seat: not those who are here already, have a name like somebody here, or have too long a name.</summary>
     internal IEnumerable<RoomPlayer> Strangers(IReadOnlyList<RoomPlayer> people)
     {
-        var names = Seated.Select(seat => People.LettersOf(seat.Who.Name)).ToHashSet();
+        var names = Seated.Select(seat => BotAccounts.LettersOf(seat.Who.Name)).ToHashSet();
         int letters = Plan.SizeIn(World.Lobby).Letters;
-        return people.Where(person => person.Name.Length <= letters && !names.Contains(People.LettersOf(person.Name)));
+        return people.Where(person => person.Name.Length <= letters && !names.Contains(BotAccounts.LettersOf(person.Name)));
     }
 
     /// <summary>
@@ -238,8 +238,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Removes a bot whose name is like that of a new player, unless it was invited or a match is running.</summary>
     void RemoveTwin(RoomPlayer newcomer)
     {
-        string name = People.LettersOf(newcomer.Name);
-        var twin = Seated.FirstOrDefault(seat => seat.IsBot && People.LettersOf(seat.Who.Name) == name).Who;
+        string name = BotAccounts.LettersOf(newcomer.Name);
+        var twin = Seated.FirstOrDefault(seat => seat.IsBot && BotAccounts.LettersOf(seat.Who.Name) == name).Who;
         if (!IsPlaying && twin is not null && !mInvitedBots.Exists(guest => guest.Person.Id == twin.Id)) GiveUpSeat(twin);
     }
 
@@ -299,7 +299,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     KeyValues TellRules()
     {
         var rules = new KeyValues();
-        foreach (string table in World.Modes[Plan.Mode].Tables) rules.PutUtf(table, World.Content.Rules.Tell(table, Plan.Rules));
+        foreach (string table in World.Modes[Plan.Mode].Tables) rules.PutUtf(table, World.Content.Rules.WriteForClients(table, Plan.Rules));
         return rules;
     }
 

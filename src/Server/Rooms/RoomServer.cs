@@ -76,7 +76,7 @@ public sealed class RoomServer : IAsyncDisposable
         // The client may have finished its handshake earlier, but what it has sent since then belongs to no link yet.
         SpinWait.SpinUntil(() => Volatile.Read(ref mHandshakes) == 0, patience);
         long sent = Link.Sent;
-        if (sent != mDelivered) Task.WaitAll([.. mLinks.Keys.Select(link => link.MakeRound())], patience);
+        if (sent != mDelivered) Task.WaitAll([.. mLinks.Keys.Select(link => link.WaitForRoundTrip())], patience);
         mDelivered = sent;
         mLoop.AwaitQuiet(patience);
     }
@@ -165,8 +165,8 @@ public sealed class RoomServer : IAsyncDisposable
         var options = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
         await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(options, stop)).ConfigureAwait(false);
         var link = new Link(secure, LinkLimits.FromClient);
-        var visitor = new Visitor(link, bill) { Place = Callers.PlaceOf(caller) };
-        link.Admits = size =>
+        var visitor = new Visitor(link, bill) { Place = Callers.HouseholdOf(caller) };
+        link.BeforeReading = size =>
         {
             visitor.Bill.AddMessage(size);
             return mLoop.HasRoomFor(visitor.Bill);

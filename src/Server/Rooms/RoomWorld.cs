@@ -44,8 +44,8 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
 
     /// <summary>Rules that clients get when they sign in, for example what a win brings and how long a rental lasts.</summary>
     public KeyValues HouseRules => field ??= new KeyValues(4)
-        .PutUtf("rewards", Content.Rules.Tell<RewardRules>()).PutUtf("players", Content.Rules.Tell<AccountRules>())
-        .PutUtf("events", Content.Rules.Tell<EventStakes>()).PutUtf("crates", Content.Rules.Tell<CrateRow>());
+        .PutUtf("rewards", Content.Rules.WriteForClients<RewardRules>()).PutUtf("players", Content.Rules.WriteForClients<AccountRules>())
+        .PutUtf("events", Content.Rules.WriteForClients<EventStakes>()).PutUtf("crates", Content.Rules.WriteForClients<CrateRow>());
 
     public DateTimeOffset Now => Clock.Steady;
 

@@ -118,10 +118,10 @@ public sealed class VoiceHub(RoomWorld world)
     }
 
     bool LetsTalk(VoiceUser user) =>
-        PlaceOf(user) is { } place && mRules.GetVoiceChatSettingsConfig(place.Setting)?.LetsTalk(place.State, place.IsAlive, place.IsSpectator) == true;
+        PlaceOf(user) is { } place && mRules.GetVoiceChatSettingsConfig(place.Setting)?.MayTalk(place.State, place.IsAlive, place.IsSpectator) == true;
 
     bool LetsListen(VoiceUser user) =>
-        PlaceOf(user) is { } place && mRules.GetVoiceChatSettingsConfig(place.Setting)?.LetsListen(place.State, place.IsAlive) == true;
+        PlaceOf(user) is { } place && mRules.GetVoiceChatSettingsConfig(place.Setting)?.MayListen(place.State, place.IsAlive) == true;
 
     IEnumerable<VoiceUser> OthersWith(VoiceUser user) =>
         user.Channel.Length == 0 ? [] : mUsers.Values.Where(other => other != user && other.Channel == user.Channel);

@@ -24,7 +24,7 @@ public sealed class RefusalTests : IDisposable
         ("know Cat", answer => Friendship.SendRequest(UserNamed("Cat"), EventLocation.Friends_Tab, state => answer(state != PlayerAsFriendState.eAddFriend))),
         ("know Dan, who has asked", answer => Friendship.Accept("Dan", EventLocation.Friends_Tab, state => answer(state == PlayerAsFriendState.eFriend))),
         ("not know him", answer => Friendship.Decline("Dan", answer)),
-        ("buy a pod that is no longer sold", answer => new PodOffer(new PodData { Id = "gone" }, PodWay.Price).Take("", answer)),
+        ("buy a pod that is no longer sold", answer => new PodOffer(new PodData { Id = "gone" }, PodOfferKind.Price).Take("", answer)),
     ];
 
     readonly TestGame mGame = TestGame.BeforeTest();

@@ -108,9 +108,9 @@ public sealed class BuyingAndWearingTests : IDisposable
         TestGame.GoOffline();
         NetworkTrouble.Off = false;
         // Requests wait until the address of the server is known.
-        var known = ServerAddress.Known;
+        var known = ServerAddress.Ready;
         var search = new TaskCompletionSource();
-        ServerAddress.Known = search.Task;
+        ServerAddress.Ready = search.Task;
         var record = new VLPlayerGame("me", VLConstants.ClientGameId);
         VLSDKManager.Instance.SDK.CurrPlayerGame = record;
         var game = GameManager.GetInstance();
@@ -125,7 +125,7 @@ public sealed class BuyingAndWearingTests : IDisposable
         App.Advance(0.02f);
         var asked = (record.GetEquippedItemWithSlot("hat")?.ItemId, record.GetEquippedItemWithSlot("color")?.ItemId);
         TestGame.GoOffline();
-        ServerAddress.Known = known;
+        ServerAddress.Ready = known;
         search.SetCanceled();
         TestGame.Wait(hat.Task);
         TestGame.Wait(color.Task);

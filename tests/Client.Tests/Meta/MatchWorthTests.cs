@@ -194,7 +194,7 @@ public sealed class MatchWorthTests : IDisposable
         int answers = 0;
         var match = new GameDataMatchEventHandler(() => reports, GameManager.GetInstance(), _ => answers++);
         match.HandleMatchStart([], 1, "", "first");
-        match.AskAtHome();
+        match.RequestMissedResult();
         match.HandleMatchStart([], 1, "", "first");
         reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));
         WaitForRetry();
@@ -244,13 +244,13 @@ public sealed class MatchWorthTests : IDisposable
         public TaskCompletionSource<GameEndResponse> Ended = new();
         string mMatchId = "";
 
-        public Action<GameEndResponse>? EndedLater { get; set; }
+        public Action<GameEndResponse>? ResentEndConfirmed { get; set; }
         public string GetCurrentMatchId() => mMatchId;
-        public bool IsEndAsked { get; private set; }
+        public bool IsEndRequested { get; private set; }
         public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context)
         {
             mMatchId = matchId;
-            IsEndAsked = false;
+            IsEndRequested = false;
         }
         public void Reset() => mMatchId = "";
         public Task<VLAPIResponse<StartMatchReply>> SendGameStart() =>
@@ -258,7 +258,7 @@ public sealed class MatchWorthTests : IDisposable
 
         public Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive)
         {
-            IsEndAsked = true;
+            IsEndRequested = true;
             return Ended.Task;
         }
 

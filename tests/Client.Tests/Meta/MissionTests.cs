@@ -57,7 +57,7 @@ public sealed class MissionTests
     public async Task A_mission_waits_until_it_was_paid_here_or_elsewhere_and_a_lost_answer_counts(ErrorCode answer, bool isRewarded, bool isPaid)
     {
         var server = new Server { Answer = answer };
-        Belongings.LetGo();
+        PlayerObjects.ReleaseAll();
         var missions = MissionManager.Instance;
         missions.Init(server);
         var mission = Assert.Single(missions.Missions);

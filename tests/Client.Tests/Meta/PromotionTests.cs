@@ -50,7 +50,7 @@ public sealed class PromotionTests : IDisposable
         Start();
         // There are no screens here, so opening the offer fails. It counts as shown nevertheless.
         Record.Exception(FindDueOffer()!);
-        Belongings.LetGo();
+        PlayerObjects.ReleaseAll();
         Start();
         Assert.Null(FindDueOffer());
         OfferPopupManager.Instance.CheckForWinLost(win: true);
@@ -74,7 +74,7 @@ public sealed class PromotionTests : IDisposable
             Start();
             // There are no screens here, so opening the offer fails.
             Record.Exception(FindDueOffer()!);
-            Belongings.LetGo();
+            PlayerObjects.ReleaseAll();
             offered.Add(new[] { "A", "B", "C", "crate" }.Single(id => !OnceADay.IsDue("offer_" + id)));
         }
         Assert.Equal(["A", "B", "crate", "A", "C", "crate", "A"], offered);

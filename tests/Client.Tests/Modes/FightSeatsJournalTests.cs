@@ -172,7 +172,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         };
         // All calls to the server fail at once.
         NetworkTrouble.LossPercent = 100;
-        ServerAddress.Known = Task.CompletedTask;
+        ServerAddress.Ready = Task.CompletedTask;
         See("is paid", () =>
         {
             Game.acsMatchEventHandler.SetEndStats(pay);

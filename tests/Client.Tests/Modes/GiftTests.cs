@@ -186,9 +186,9 @@ public sealed class GiftTests : IDisposable
     [InlineData("""{"walk": null}""", 6, 30)]
     public void What_a_server_does_not_tell_or_nobody_can_read_is_as_this_game_has_it(string json, float speed, double keeps)
     {
-        MatchRules.Enter(new KeyValues(1).PutUtf("lobby", json));
+        MatchRules.SetServerRules(new KeyValues(1).PutUtf("lobby", json));
         LobbyRules rules = MatchRules.Of<LobbyRules>();
-        MatchRules.Enter(new KeyValues());
+        MatchRules.SetServerRules(new KeyValues());
         Assert.Equal((speed, keeps), (rules.Walk.Speed, rules.KeepSeat.Lobby));
         Assert.Equal((MatchRules.Of<LobbyRules>().KeepSeat.Match, MatchRules.Of<LobbyRules>().Line), (rules.KeepSeat.Match, rules.Line));
     }
@@ -197,10 +197,10 @@ public sealed class GiftTests : IDisposable
     public void What_a_server_does_not_name_works_as_in_this_game_but_is_counted_out_nowhere()
     {
         var own = MatchRules.Of<ShooterRules>().PowerUps[Powerup.GRENADE];
-        MatchRules.Enter(new KeyValues(2).PutUtf("shooter", """{"powerUps": {}}""").PutUtf("rumble", """{"powerUpWeights": {}}"""));
+        MatchRules.SetServerRules(new KeyValues(2).PutUtf("shooter", """{"powerUps": {}}""").PutUtf("rumble", """{"powerUpWeights": {}}"""));
         var powerUps = MatchRules.Of<ShooterRules>().PowerUps;
         var weights = MatchRules.Of<TeamRules>().PowerUpWeights;
-        MatchRules.Enter(new KeyValues());
+        MatchRules.SetServerRules(new KeyValues());
         Assert.Equal(own, powerUps[Powerup.GRENADE]);
         Assert.Empty(weights);
     }
@@ -211,14 +211,14 @@ public sealed class GiftTests : IDisposable
         string rules = MatchRules.TextOf("shooter").Replace("\"pickDistance\": 0.8", "\"pickDistance\": 2", StringComparison.Ordinal)
             .Replace("\"active\": 3, \"cooldown\": 1", "\"active\": 4, \"cooldown\": 6", StringComparison.Ordinal)
             .Replace("\"radius\": 3.0, \"edgeShare\": 0.5, \"range\": 10", "\"radius\": 5, \"edgeShare\": 0.5, \"range\": 14", StringComparison.Ordinal);
-        MatchRules.Take(new KeyValues(1).PutUtf("shooter", rules));
+        MatchRules.SetRoomRules(new KeyValues(1).PutUtf("shooter", rules));
 
         var powerUp = Content.Get<Template>("LootGift")!.Make().Get<PickablePowerUp_MP>()!;
         powerUp.Initialise("1");
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         me.InitHealthPowerUpSlot(false);
         var throws = Content.Get<Template>("GrenadeThrower")!.Make().Get<ThrowableProjectileWeapon>()!.GetProjectileConfigData();
-        MatchRules.Forget();
+        MatchRules.ClearRoomRules();
 
         Assert.Equal(2, powerUp.Node.Get<CircleCollider>()!.Radius);
         Assert.Equal((4000, 6000), (me.healthPowerUpSlot!.PowerUpTimer.TimeFull, me.healthPowerUpSlot.CoolDownTimer.TimeFull));

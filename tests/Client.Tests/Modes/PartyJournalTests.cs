@@ -230,7 +230,7 @@ public sealed class PartyJournalTests : StagedMatch
         var seconds = Quorrels.Elements.Find("FliesIn")!;
         var half = new Vector2(30, 36);
         Assert.True(seconds.IsActive);
-        Assert.False(Box.Between(seconds.WorldPosition - half, seconds.WorldPosition + half).Overlaps(Camera.Main!.BoxOnScreen(mate.Name!.Value)));
+        Assert.False(Box.Between(seconds.WorldPosition - half, seconds.WorldPosition + half).Overlaps(Camera.Main!.BoxOnScreen(mate.NameBounds!.Value)));
     }
 
     static void Seat(string name, int tile, bool isCollide = false) => Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
@@ -241,7 +241,7 @@ public sealed class PartyJournalTests : StagedMatch
         foreach (var (name, score) in ((string, int)[])[("Mop", 10), ("Ann", 40), ("Ben", 20), ("Cat", 30)])
             Change(Types.PLAYER, name, Types.SCORE, new ScoreComp { Score = score });
         Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
-        App.Post(() => DPGGameEndScreen.ShowPay(() => { }));
+        App.Post(() => DPGGameEndScreen.ShowRewards(() => { }));
     }
 
     void ThrowTwice(string fuse)

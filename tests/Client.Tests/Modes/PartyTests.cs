@@ -83,7 +83,7 @@ public sealed class PartyTests
     {
         using var game = new TestGame();
         var mate = Content.Get<Template>("PartyPlayer")!.Make().Get<DPGPlayerController>()!;
-        mate.NameAside = 0.8f;
+        mate.NameOffset = 0.8f;
         Assert.True(Order("Name") > Order("Avatar"));
 
         int Order(string part) => mate.Node.Find(part)!.Get<Graphic>()!.SortOrder;

@@ -259,12 +259,12 @@ public sealed class ShooterTests
     public void Bullets_fly_as_far_as_the_room_reckons()
     {
         using var game = new TestGame();
-        MatchRules.Take(new KeyValues(1).PutUtf("shooter", """{"weapon": {"bulletUnitsPerSecond": 0.2}}"""));
+        MatchRules.SetRoomRules(new KeyValues(1).PutUtf("shooter", """{"weapon": {"bulletUnitsPerSecond": 0.2}}"""));
         var gun = Content.Get<Template>("ShooterGun")!.Make();
         var numbers = gun.Get<WeaponConfigurator>()!;
         numbers.SetConfig(new() { BulletConfig = new() { Speed = 100, Lifetime = 0.5f } });
         numbers.ApplyConfig(-1);
-        MatchRules.Forget();
+        MatchRules.ClearRoomRules();
         var bullet = gun.Get<ShooterWeapon>()!.SpawnProjectile(Vector2.Zero, 0, 1, true)!.Get<Projectile>()!;
         Assert.Equal((10, 10), (numbers.BulletRange, bullet.Speed * bullet.Lifetime));
     }

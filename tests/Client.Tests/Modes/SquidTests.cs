@@ -35,7 +35,7 @@ public sealed class SquidTests
     public void The_last_one_in_the_playground_reads_that_he_has_won_and_all_others_who_has(string? winner, bool didIWin, string title)
     {
         using var game = new TestGame();
-        var end = SquidEnd.Of(new GameData
+        var end = SquidResults.Of(new GameData
         {
             Game = new()
             {

@@ -20,7 +20,7 @@ public sealed class ServerContactTests
         if (breaksOff is { } times) AcceptClient(listener, times).Forget();
         else listener.Stop();
         string? expected = isMet ? ServerTrust.FingerprintOf(SilentRoom.Certificate) : null;
-        Assert.True(TestGame.Wait(ServerContact.Meet()) == expected, $"It {server}");
+        Assert.True(TestGame.Wait(ServerContact.FetchFingerprint()) == expected, $"It {server}");
     }
 
     static async Task AcceptClient(TcpListener listener, int breaksOff)

@@ -17,7 +17,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
 
     void IDeeplinkHandler.ProcessDeeplink(VLDeeplinkData record) => mFollowed.Add(record);
     bool IDeeplinkHandler.IsLoadingDeeplink() => false;
-    Task IDeeplinkHandler.ClearTheWay() => Task.CompletedTask;
+    Task IDeeplinkHandler.PrepareForLink() => Task.CompletedTask;
     bool IDeeplinkHandler.Knows(string? view) => view == "join";
 
     [Theory]

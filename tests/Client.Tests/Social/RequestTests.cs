@@ -40,7 +40,7 @@ public sealed class RequestTests : IDisposable
     public void On_a_wrong_clock_a_fresh_request_is_not_hours_old()
     {
         VLSDKManager.ServerTimestamp = Util.CurrentUTCTimestamp - 7_200;
-        Assert.InRange(VLSDKManager.OnThisClock(VLSDKManager.ServerTimestamp), Util.CurrentUTCTimestamp - 1, Util.CurrentUTCTimestamp + 1);
+        Assert.InRange(VLSDKManager.ToLocalClock(VLSDKManager.ServerTimestamp), Util.CurrentUTCTimestamp - 1, Util.CurrentUTCTimestamp + 1);
     }
 
     [Fact]

@@ -113,7 +113,7 @@ public class LinkTests
         {
             pair.Client.Send("I-QA", small, 1);
             // Otherwise more bytes might wait than a link keeps for a slow reader.
-            if (i % 20_000 == 0) await pair.Client.MakeRound();
+            if (i % 20_000 == 0) await pair.Client.WaitForRoundTrip();
         }
         await all.Task.WaitAsync(Pair.Timeout);
         double perSecond = kMessages / watch.Elapsed.TotalSeconds;

@@ -169,8 +169,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
                     return true;
                 store.Add(account);
                 Sessions.Open(store, account.Id, "device " + account.Id, 1);
-                Friendships.Make(store, account.Id, People.IdOf(1 + i % 50), 1);
-                store.Execute("INSERT INTO requests VALUES (1, $1, $2, $3, '', 1, 0, 0)", "to " + account.Id, account.Id, People.IdOf(1));
+                Friendships.Make(store, account.Id, BotAccounts.IdOf(1 + i % 50), 1);
+                store.Execute("INSERT INTO requests VALUES (1, $1, $2, $3, '', 1, 0, 0)", "to " + account.Id, account.Id, BotAccounts.IdOf(1));
             }
             return true;
         });

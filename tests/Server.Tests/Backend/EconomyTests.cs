@@ -69,7 +69,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Give(gold: 0, gems: 1000);
         for (int sold = 0; sold < times; sold++) Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(offer, "gem")).Status.Code);
         // Takes the hero away again, so that only the limit can stop the purchase.
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Unlocked", "[]");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Unlocked", "[]");
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync(offer, "gem")).Status.Code);
         _server.Local.Clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal(tomorrow, (await _player.BuyAsync(offer, "gem")).Status.Code);
@@ -119,7 +119,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             new UnlockItemRequest { PlayerId = _player.Id, ItemId = row[slot].ItemId, Context = { ["slotIndex"] = new Value { IntValue = slot } } },
             _player.Headers)).Status.Code;
         // As if all video ads for an earlier crate had been watched.
-        Purse.Put(_server.DataFolder, _player.Id, $"$.Game.Tasks.\"{Crates.kSpeedUpTask}\"", """{"Round": 1, "Progress": 3, "Expires": 4102444800}""");
+        AccountEditor.Put(_server.DataFolder, _player.Id, $"$.Game.Tasks.\"{Crates.kSpeedUpTask}\"", """{"Round": 1, "Progress": 3, "Expires": 4102444800}""");
         Assert.Equal((ErrorCode.Success, ErrorCode.PlayerClaimLockedItem), (await Unlock(0), await Unlock(1))); // only one at a time
         var clip = (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
         Assert.Equal(ErrorCode.Success,
@@ -295,8 +295,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { type } };
         async Task<IList<PlayerMission>> Missions() => (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions;
         var mission = (await Missions())[0];
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Pass.IsGolden", isGolden ? "true" : "false");
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Missions[0].Value", "99");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Pass.IsGolden", isGolden ? "true" : "false");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Missions[0].Value", "99");
 
         _server.Local.Clock.Advance(TimeSpan.FromDays(31));
 
@@ -322,8 +322,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Contains("Upgrade heroes {0} times", asked);
 
         var steps = new Catalogue(new GameContent(GameFolders.Content)).FindHero("IGS-1")!.Tree.Values.Select(step => $"\"{step.Item}\"");
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Owned", $"[{string.Join(",", steps)}]");
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Missions", "[]");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Owned", $"[{string.Join(",", steps)}]");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Missions", "[]");
         var askedNow = await Asked();
         Assert.DoesNotContain("Upgrade heroes {0} times", askedNow);
         Assert.Equal(asked.Count, askedNow.Count);
@@ -400,7 +400,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         {
             game.Equipped["hero"] = $"IGS-{i % 10 + 1}-1";
             foreach (int mode in new[] { 1, 9 }) deeds.CountMatch(game, outcome with { Mode = mode }, 30, now: 1);
-            foreach (string deed in new[] { Deeds.kCrates, Deeds.kUpgrades, Deeds.kSpins, Deeds.kFreeOffers }) game.Did(deed);
+            foreach (string deed in new[] { Deeds.kCrates, Deeds.kUpgrades, Deeds.kSpins, Deeds.kFreeOffers }) game.CountAction(deed);
             deeds.CountDone(game, now: 1);
         }
         Assert.All(game.Missions, mission => Assert.True(mission.Value == mission.Target, mission.Goal));
@@ -410,7 +410,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     public async Task The_very_first_crate_and_what_a_clip_brings_count_for_missions_too()
     {
         long ends = _server.Local.Clock.UtcSeconds + 80_000;
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Missions", $$"""
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Missions", $$"""
             [{"Id": "crates", "Type": "daily-free", "Goal": "crates", "Target": 3, "Ends": {{ends}}},
              {"Id": "gift", "Type": "daily-free", "Goal": "gift", "Target": 1, "Ends": {{ends}}}]
             """);
@@ -450,7 +450,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         {
             await client.FetchMissionsAsync(fetch, _player.Headers);
             for (int match = 0; match < 10; match++) await PlayAsync(won: match % 2 == 0, kills: 5);
-            Purse.Put(_server.DataFolder, _player.Id, "$.Game.Done", """{"cro": 4, "hu": 1, "spin": 1, "dfoff": 1}""");
+            AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Done", """{"cro": 4, "hu": 1, "spin": 1, "dfoff": 1}""");
             var done = (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions.Where(mission => mission is { IsCompleted: true, IsRewarded: false });
             await client.ClaimMissionRewardsAsync(
                 new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { done.Select(mission => mission.MissionId) } }, _player.Headers);
@@ -518,7 +518,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.NotEqual(ErrorCode.Success, (await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest(), _player.Headers)).Status.Code);
 
         // The wheel in the shop costs something.
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Wallet", "{}");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Wallet", "{}");
         var unpaid = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { Type = SpinnerType.Store }, _player.Headers);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, unpaid.Status.Code);
 
@@ -629,14 +629,14 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task Whoever_leaves_is_paid_nothing_and_pays_for_a_defeat()
     {
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Statistics." + PlayerStatistics.TROPHIES, "2000");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Statistics." + PlayerStatistics.TROPHIES, "2000");
         var before = await _player.RecordAsync();
         await PlayAsync(won: true, kills: 5, quit: true);
         var after = await _player.RecordAsync();
         Assert.Equal(before.Wallet, after.Wallet);
         var trophies = after.Stats[PlayerStatistics.TROPHIES].IntValue;
         Assert.True(trophies < 2000);
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Mods", """[{"Item": "TRP-IM", "Expires": 99999999999}]""");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Mods", """[{"Item": "TRP-IM", "Expires": 99999999999}]""");
         await PlayAsync(won: true, quit: true);
         Assert.Equal(trophies, (await _player.RecordAsync()).Stats[PlayerStatistics.TROPHIES].IntValue);
 
@@ -711,7 +711,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     {
         while (await _player.CoinsAsync(pet) == 0)
         {
-            Purse.Fill(_server.DataFolder, _player.Id, "IGPD-003", 1);
+            AccountEditor.Fill(_server.DataFolder, _player.Id, "IGPD-003", 1);
             await _player.Account.ClaimItemAsync(new ClaimItemRequest { ItemId = "IGPD-003" }, _player.Headers);
         }
         var worn = await _player.RecordAsync();
@@ -721,8 +721,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
 
     void Give(int gold, int gems)
     {
-        Purse.Fill(_server.DataFolder, _player.Id, "gold", gold);
-        Purse.Fill(_server.DataFolder, _player.Id, "gem", gems);
+        AccountEditor.Fill(_server.DataFolder, _player.Id, "gold", gold);
+        AccountEditor.Fill(_server.DataFolder, _player.Id, "gem", gems);
     }
 
     async Task PlayAsync(bool won, int mode = 8, int kills = 0, bool quit = false)

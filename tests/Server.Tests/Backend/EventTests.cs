@@ -154,7 +154,7 @@ public sealed class EventTests
             game.Statistics["gms"] = matches;
             if (heroes > 1) game.Unlocked.Add("IGS-2");
             foreach (var (friend, _) in Friendships.Of(store, player.Id)) Friendships.End(store, player.Id, friend);
-            for (int i = 0; i < friends; i++) Friendships.Make(store, player.Id, People.IdOf(i), 1);
+            for (int i = 0; i < friends; i++) Friendships.Make(store, player.Id, BotAccounts.IdOf(i), 1);
             return true;
         });
 

@@ -28,7 +28,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
     public async Task No_kind_of_message_keeps_others_waiting_or_fills_the_memory()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-");
-        using var server = KilledServer.Start(data.FullName);
+        using var server = ServerProcess.Start(data.FullName);
         TestPlayer ann = await TestPlayer.RegisterAsync(server.Connect(), "ann");
         ScriptedPlayer room = await ScriptedPlayer.EnterAsync(ann.Id, server.RoomPort, server.Thumbprint, ann.Token);
         room.HostGame("QVTDM");

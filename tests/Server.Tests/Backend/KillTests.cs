@@ -22,10 +22,10 @@ public sealed class KillTests
             {
                 int answered = 0;
                 int open = 0;
-                using (var server = KilledServer.Start(data))
+                using (var server = ServerProcess.Start(data))
                 {
                     var headers = SignIn(server, ref playerId);
-                    Purse.Fill(data, playerId, "gem", kGems);
+                    AccountEditor.Fill(data, playerId, "gem", kGems);
                     gems += kGems;
                     Assert.Equal((gems, gold), Balance(server, playerId, headers));
 
@@ -52,7 +52,7 @@ public sealed class KillTests
                     await Task.WhenAll(buyers);
                 }
 
-                using var afterwards = KilledServer.Start(data);
+                using var afterwards = ServerProcess.Start(data);
                 var (gemsLeft, goldNow) = Balance(afterwards, playerId, SignIn(afterwards, ref playerId));
                 var bought = (gems - gemsLeft) / kPackPrice;
                 Assert.Equal((gems - bought * kPackPrice, gold + bought * kPackGold), (gemsLeft, goldNow));
@@ -67,7 +67,7 @@ public sealed class KillTests
         }
     }
 
-    static Metadata SignIn(KilledServer server, ref string playerId)
+    static Metadata SignIn(ServerProcess server, ref string playerId)
     {
         var client = new Player.PlayerClient(server.Channel);
         var registered = client.RegisterProfile(new ProfileRegistrationRequest
@@ -83,10 +83,10 @@ public sealed class KillTests
         return headers;
     }
 
-    static ErrorCode Buy(KilledServer server, MakePurchaseRequest request, Metadata headers) =>
+    static ErrorCode Buy(ServerProcess server, MakePurchaseRequest request, Metadata headers) =>
         new Purchase.PurchaseClient(server.Channel).MakePurchase(request, headers).Status.Code;
 
-    static (int Gems, int Gold) Balance(KilledServer server, string playerId, Metadata headers)
+    static (int Gems, int Gold) Balance(ServerProcess server, string playerId, Metadata headers)
     {
         var wallet = new Player.PlayerClient(server.Channel)
             .GetPlayerForGame(new GetPlayerForGameRequest { PlayerId = playerId }, headers).PlayerForGame.Wallet;

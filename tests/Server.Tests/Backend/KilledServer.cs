@@ -6,12 +6,12 @@ using Grpc.Net.Client;
 namespace Server.Tests;
 
 /// <summary>A server in a process of its own, which a test can kill.</summary>
-public sealed class KilledServer : IDisposable
+public sealed class ServerProcess : IDisposable
 {
     readonly Process _process;
     readonly Func<GrpcChannel> _connect;
 
-    KilledServer(Process process, Func<GrpcChannel> connect, int roomPort, string thumbprint)
+    ServerProcess(Process process, Func<GrpcChannel> connect, int roomPort, string thumbprint)
     {
         _process = process;
         _connect = connect;
@@ -24,9 +24,9 @@ public sealed class KilledServer : IDisposable
     public int RoomPort { get; }
     public string Thumbprint { get; }
 
-    public static KilledServer Start(string data)
+    public static ServerProcess Start(string data)
     {
-        var start = new ProcessStartInfo("dotnet", [typeof(KilledServer).Assembly.Location, data, GameFolders.Content])
+        var start = new ProcessStartInfo("dotnet", [typeof(ServerProcess).Assembly.Location, data, GameFolders.Content])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
@@ -34,7 +34,7 @@ public sealed class KilledServer : IDisposable
         var process = Process.Start(start)!;
         if (process.StandardOutput.ReadLine()!.Split(' ') is not [var port, var certificate, var rooms]) throw new InvalidDataException();
         var shown = X509CertificateLoader.LoadCertificate(Convert.FromBase64String(certificate));
-        return new KilledServer(process, () => RunningServer.Connect(int.Parse(port, CultureInfo.InvariantCulture), shown),
+        return new ServerProcess(process, () => RunningServer.Connect(int.Parse(port, CultureInfo.InvariantCulture), shown),
             int.Parse(rooms, CultureInfo.InvariantCulture), shown.Thumbprint);
     }
 

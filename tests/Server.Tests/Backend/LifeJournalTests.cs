@@ -13,7 +13,7 @@ public sealed class LifeJournalTests : IDisposable
 
     public LifeJournalTests()
     {
-        var writing = new Writing(mLife.Began, names: ["Id", "Item"], noNews: ["Matches", "Purchases"]) { Rows = ["Slots"] };
+        var writing = new JsonFacts(mLife.Began, names: ["Id", "Item"], noNews: ["Matches", "Purchases"]) { Rows = ["Slots"] };
         mJournal = new Journal("life", () => writing.Look("", JsonSerializer.SerializeToNode(mLife.Record)).Prepend(("answer", $"{mLife.Answer}")));
     }
 

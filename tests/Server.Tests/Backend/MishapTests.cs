@@ -36,7 +36,7 @@ public sealed class MishapTests
         var player = await server.NewPlayerAsync();
         await Begin(player, "broken off");
         var gold = await player.CoinsAsync("gold");
-        await server.Local.Accounts.PutOutAsync(Victory(player, "broken off") with { Result = MatchResult.Loss });
+        await server.Local.Accounts.PlayerEliminatedAsync(Victory(player, "broken off") with { Result = MatchResult.Loss });
         Assert.Equal(gold, await player.CoinsAsync("gold"));
 
         await server.StartAgainAsync();
@@ -51,10 +51,10 @@ public sealed class MishapTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        Purse.Put(server.DataFolder, player.Id, "$.Game.Wallet.gold", $"{kFee - 1}");
+        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Wallet.gold", $"{kFee - 1}");
         Assert.Equal([player.Id], await Begin(player, "one coin short"));
         Assert.Equal(kFee - 1, await player.CoinsAsync("gold"));
-        Purse.Put(server.DataFolder, player.Id, "$.Game.Wallet.gold", $"{kFee}");
+        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Wallet.gold", $"{kFee}");
         Assert.Empty(await Begin(player, "paid"));
         Assert.Equal(0, await player.CoinsAsync("gold"));
         Assert.Empty(await Begin(player, "paid")); // the player rejoins
@@ -104,7 +104,7 @@ public sealed class MishapTests
         var friends = new Friend.FriendClient(player.Channel);
         async Task<IEnumerable<string>> FriendsAsync() =>
             (await friends.GetFriendsListAsync(new() { PlayerId = player.Id }, player.Headers)).Friends.Select(friend => friend.PlayerId);
-        var stranger = Enumerable.Range(1, 20).Select(People.IdOf).Except(await FriendsAsync()).First();
+        var stranger = Enumerable.Range(1, 20).Select(BotAccounts.IdOf).Except(await FriendsAsync()).First();
         foreach (var days in new[] { 30, -30 })
         {
             server.Local.Clock.Advance(TimeSpan.FromDays(days));
@@ -133,11 +133,11 @@ public sealed class MishapTests
         var player = await server.NewPlayerAsync();
         server.Local.Clock.Advance(TimeSpan.FromDays(100));
         await player.RecordAsync();
-        Purse.Fill(server.DataFolder, player.Id, "gem", 380);
+        AccountEditor.Fill(server.DataFolder, player.Id, "gem", 380);
         Assert.Equal(ErrorCode.Success, (await player.BuyAsync("BP-PR", "gem")).Status.Code);
-        Purse.Put(server.DataFolder, player.Id, "$.Game.Statistics.trpLC", "5000");
+        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics.trpLC", "5000");
         var soon = server.Local.Clock.UtcSeconds + 9000;
-        Purse.Put(server.DataFolder, player.Id, "$.Game.Mods", $$"""[{"Item": "TRP-IM", "Expires": {{soon}}, "Quantity": 1}]""");
+        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Mods", $$"""[{"Item": "TRP-IM", "Expires": {{soon}}, "Quantity": 1}]""");
         await Win(player, "right");
         string had = await BelongingsAsync(player);
         int won = await WonThisWeekAsync(player);

@@ -12,7 +12,7 @@ using Protocol.Rooms;
 namespace Server.Tests;
 
 /// <summary>A modified client that sends the same message as fast as its connection allows.</summary>
-sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode mode) : IDisposable
+sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMode mode) : IDisposable
 {
     const int kBatch = 16 * 1024, kCallsAtOnce = 50;
     static readonly TimeSpan sTimeout = TimeSpan.FromMinutes(1);

@@ -20,8 +20,8 @@ public sealed class OverloadTests(ITestOutputHelper output)
         var data = Directory.CreateTempSubdirectory("quorrels-");
         var nothing = Directory.CreateTempSubdirectory("quorrels-");
         CrowdTests.Fill(data.FullName, 1000, i => i * 37 % 4000, "Pixel");
-        using (var server = KilledServer.Start(data.FullName))
-        using (var idle = KilledServer.Start(nothing.FullName))
+        using (var server = ServerProcess.Start(data.FullName))
+        using (var idle = ServerProcess.Start(nothing.FullName))
         {
             var players = new List<TestPlayer>();
             for (int i = 0; i < kAskingPlayers + 2; i++) players.Add(await TestPlayer.RegisterAsync(server.Channel, "device " + i));
@@ -95,7 +95,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         return asked;
     }
 
-    static async Task FloodAsync(KilledServer server, TestPlayer player, Stopwatch watch)
+    static async Task FloodAsync(ServerProcess server, TestPlayer player, Stopwatch watch)
     {
         ScriptedPlayer mob = await Enter(server, player);
         mob.HostGame("QVTDM");
@@ -104,6 +104,6 @@ public sealed class OverloadTests(ITestOutputHelper output)
             for (int i = 0; i < 200; i++) mob.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
     }
 
-    static Task<ScriptedPlayer> Enter(KilledServer server, TestPlayer player) =>
+    static Task<ScriptedPlayer> Enter(ServerProcess server, TestPlayer player) =>
         ScriptedPlayer.EnterAsync(player.Id, server.RoomPort, server.Thumbprint, player.Token);
 }

@@ -122,7 +122,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     public async Task Tokens_beyond_those_that_lead_to_the_top_become_gold()
     {
         Put("$.Game.Owned[#]", "IGS-1-9");
-        Purse.Fill(_server.DataFolder, _player.Id, "IGT-1", 187);
+        AccountEditor.Fill(_server.DataFolder, _player.Id, "IGT-1", 187);
         Put("$.Game.Held", Waiting(("IGT-1", 5)));
         var gold = await _player.CoinsAsync("gold");
         Assert.Equal(ErrorCode.Success, await ClaimAsync("0"));
@@ -179,7 +179,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Assert.Equal(50, await _player.CoinsAsync("gem"));
     }
 
-    void Put(string place, object value) => Purse.Put(_server.DataFolder, _player.Id, place, JsonSerializer.Serialize(value));
+    void Put(string place, object value) => AccountEditor.Put(_server.DataFolder, _player.Id, place, JsonSerializer.Serialize(value));
 
     static object[] Waiting(params (string Id, int Quantity)[] goods) =>
         [.. goods.Select((thing, i) => new { Id = $"{i}", For = kHeldForPass, Goods = new[] { new { id = thing.Id, qt = thing.Quantity } } })];

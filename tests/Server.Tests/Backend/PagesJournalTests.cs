@@ -22,7 +22,7 @@ public sealed class PagesJournalTests : IDisposable
 
     readonly StagedBackend mBackend = new();
     readonly StagedPlayer mPip, mMoss;
-    readonly Writing mWriting;
+    readonly JsonFacts mWriting;
     readonly Journal mJournal;
     readonly List<string> mPushes = [];
     readonly Dictionary<(StagedPlayer, string), List<(string Place, string Value)>> mSeen = [];
@@ -35,7 +35,7 @@ public sealed class PagesJournalTests : IDisposable
     {
         mPip = new(mBackend, "Pip");
         mMoss = new(mBackend, "Moss");
-        mWriting = new Writing(mBackend.Began, sNames, [.. sNoNews, .. sContent])
+        mWriting = new JsonFacts(mBackend.Began, sNames, [.. sNoNews, .. sContent])
         {
             Rows = ["record inventory battleCase", "crates crates", "daily wheel spinStatusInfo", "answer: spinStatusInfo", "daily wheel rewards"],
         };
@@ -50,7 +50,7 @@ public sealed class PagesJournalTests : IDisposable
             The<League>().AddTrophies(store.Find(mMoss.Id)!.Game!, 7);
             return true;
         });
-        foreach (Account person in The<People>().All) mWriting.Known[person.Id] = person.DisplayName;
+        foreach (Account person in The<BotAccounts>().All) mWriting.Known[person.Id] = person.DisplayName;
         The<AccountStore>().Pushed += (to, push) => mPushes.AddRange(Describe($"{mWriting.Known[to]} is called:", push));
         mJournal = new Journal("pages", ReadPages);
     }
@@ -112,7 +112,7 @@ public sealed class PagesJournalTests : IDisposable
     void Play(MatchResult result, string eventId = "")
     {
         string match = $"match {++mMatches}";
-        The<IAccounts>().MatchStartedAsync(new MatchStart(match, 8, 6, eventId, [mPip.Id]) { Company = [People.IdOf(5)] }).Wait();
+        The<IAccounts>().MatchStartedAsync(new MatchStart(match, 8, 6, eventId, [mPip.Id]) { BotIds = [BotAccounts.IdOf(5)] }).Wait();
         StartMatchRequest begins = new() { EventId = eventId, Context = { [Matches.kRoomMatch] = new Value { StringValue = match } } };
         string id = The<MatchService>().StartMatch(begins, mPip).Result.MatchId;
         The<IAccounts>().MatchEndedAsync(new MatchOutcome

@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 namespace Server.Tests;
 
 /// <summary>Changes a player's account directly in the database, so that a test needn't earn what it spends.</summary>
-static class Purse
+static class AccountEditor
 {
     public static void Fill(string dataFolder, string playerId, string currency, int amount) =>
         Change(dataFolder, playerId, $"$.Game.Wallet.{currency}", "ifnull(json_extract(data, $at), 0) + $value", amount);
@@ -13,7 +13,7 @@ static class Purse
     public static void Put(string dataFolder, string playerId, string place, string json) => Change(dataFolder, playerId, place, "json($value)", json);
 
     /// <summary>Returns the names of the tables that still contain the player's ID.</summary>
-    public static List<string> TablesNaming(string dataFolder, string playerId)
+    public static List<string> TablesWith(string dataFolder, string playerId)
     {
         using var store = new SqliteConnection($"Data Source={Path.Combine(dataFolder, "accounts.db")};Pooling=False");
         store.Open();

@@ -110,7 +110,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     [Fact]
     public async Task Gold_rush_rests_after_three_a_day()
     {
-        Purse.Fill(_server.DataFolder, _player.Id, "gem", 500);
+        AccountEditor.Fill(_server.DataFolder, _player.Id, "gem", 500);
         foreach (var expected in new[] { ErrorCode.Success, ErrorCode.Success, ErrorCode.Success, ErrorCode.PurchaseMakePurchaseRewardNotAvailable })
             Assert.Equal(expected, (await _player.BuyAsync("OFF-GOLD-RUSH", "gem")).Status.Code);
         _server.Local.Clock.Advance(TimeSpan.FromDays(1));
@@ -123,9 +123,9 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     public async Task The_pass_with_ten_levels_is_sold_once_and_only_to_who_has_ten_before_him(int level, bool isSold)
     {
         const string kBundle = "OFF-PASS-10";
-        Purse.Fill(_server.DataFolder, _player.Id, "gem", 2000);
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Points", $"{(level - 1) * 200}");
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Level", $"{level}");
+        AccountEditor.Fill(_server.DataFolder, _player.Id, "gem", 2000);
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Points", $"{(level - 1) * 200}");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Level", $"{level}");
         Assert.Equal(isSold, (await OffersAsync()).Any(offer => offer.OfferId == kBundle));
         Assert.Equal(isSold ? ErrorCode.Success : ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync(kBundle, "gem")).Status.Code);
         Assert.NotEqual(ErrorCode.Success, (await _player.BuyAsync(kBundle, "gem")).Status.Code);
@@ -151,7 +151,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     public async Task For_four_hundred_days_new_and_old_players_find_every_stall_open_and_an_offer_that_ends()
     {
         var collector = await _server.NewPlayerAsync(Guid.NewGuid().ToString());
-        Purse.Fill(_server.DataFolder, collector.Id, "gem", 5000);
+        AccountEditor.Fill(_server.DataFolder, collector.Id, "gem", 5000);
         for (var hero = 2; hero <= 10; hero++)
             Assert.Equal(ErrorCode.Success, (await collector.BuyAsync($"OFF-HERO-{hero}", "gem")).Status.Code);
         for (var day = 0; day < 400; day++)

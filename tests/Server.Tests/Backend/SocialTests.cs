@@ -52,7 +52,7 @@ public sealed class SocialTests
             server.Local.Clock.Advance(TimeSpan.FromDays(30));
             await server.NewPlayerAsync("device-2");
         }
-        Assert.Empty(Purse.TablesNaming(server.DataFolder, moss.Id));
+        Assert.Empty(AccountEditor.TablesWith(server.DataFolder, moss.Id));
     }
 
     [Fact]
@@ -178,7 +178,7 @@ public sealed class SocialTests
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
         var moss = await server.NewPlayerAsync("device-2");
-        Purse.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", "1500");
+        AccountEditor.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", "1500");
         var before = await moss.CoinsAsync("gem");
         var code = (await pip.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), pip.Headers)).ReferralCode;
         await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, moss.Headers);
@@ -315,7 +315,7 @@ public sealed class SocialTests
         var code = (await moss.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), moss.Headers)).ReferralCode;
         foreach (var (friend, earned, reward) in new[] { (pip, "1485", "gem"), (await server.NewPlayerAsync("device-3"), "1500", "") })
         {
-            Purse.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", earned);
+            AccountEditor.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", earned);
             await friend.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, friend.Headers);
             Assert.Equal(ErrorCode.Success, (await new Message.MessageClient(friend.Channel).SendPushAsync(push, friend.Headers)).Status.Code);
             heard = await NextAsync();
@@ -360,7 +360,7 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        Purse.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "3");
+        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "3");
         while (await IsSoldAsync()) server.Local.Clock.Advance(TimeSpan.FromDays(1));
         while (!await IsSoldAsync())
         {
@@ -392,9 +392,9 @@ public sealed class SocialTests
         NextSeason();
         var shown = (await NewsAsync())!;
         Assert.Equal(("#FFFFFF", """{"view":"battlepass"}""", 1), (shown.ButtonTextColor, shown.DeeplinkData.Replace(" ", ""), shown.ShowCount));
-        Purse.Put(server.DataFolder, player.Id, "$.Game.Pass.Season", shown.Id.Split('-')[^1]);
-        Purse.Put(server.DataFolder, player.Id, "$.Game.Pass.Points", "0");
-        Purse.Put(server.DataFolder, player.Id, "$.Game.Pass.IsGolden", "true");
+        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Pass.Season", shown.Id.Split('-')[^1]);
+        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Pass.Points", "0");
+        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Pass.IsGolden", "true");
         Assert.Null(await NewsAsync());
         NextSeason();
         Assert.NotEqual(shown.Id, (await NewsAsync())!.Id);
@@ -421,17 +421,17 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync("device-1");
-        var fellow = People.IdOf(77);
+        var fellow = BotAccounts.IdOf(77);
         for (var i = 0; i < 3; i++)
         {
-            await server.Local.Accounts.MatchStartedAsync(new MatchStart("m" + i, 8, 6, "", [player.Id]) { Company = [fellow] });
+            await server.Local.Accounts.MatchStartedAsync(new MatchStart("m" + i, 8, 6, "", [player.Id]) { BotIds = [fellow] });
             await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m" + i));
         }
         Assert.Equal(fellow, Assert.Single(await PendingAsync(player)).SenderId);
 
-        await server.Local.Accounts.KeepPeopleSeenAsync(new Dictionary<string, long> { [fellow] = 12 });
+        await server.Local.Accounts.SaveBotsLastSeenAsync(new Dictionary<string, long> { [fellow] = 12 });
         await server.StartAgainAsync();
-        Assert.Equal(12, (await server.Local.Accounts.PeopleSeenAsync())[fellow]);
+        Assert.Equal(12, (await server.Local.Accounts.GetBotsLastSeenAsync())[fellow]);
     }
 
     [Fact]

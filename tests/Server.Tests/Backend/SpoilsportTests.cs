@@ -23,7 +23,7 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        Purse.Fill(server.DataFolder, player.Id, "gem", 100);
+        AccountEditor.Fill(server.DataFolder, player.Id, "gem", 100);
         var calls = new (string What, Func<Task> Call)[]
         {
             ("match", async () => await new Match.MatchClient(player.Channel).StartMatchAsync(new() { PlayerId = player.Id, EventId = kLong }, player.Headers)),
@@ -199,7 +199,7 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        Purse.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "1");
+        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "1");
         CrowdTests.Fill(server.DataFolder, 201, i => i, "Pixel");
         using (var store = new AccountStore(server.DataFolder))
             store.Run(open => open.Execute("""
@@ -232,7 +232,7 @@ public sealed class SpoilsportTests
         var mob = await server.NewPlayerAsync("device-1");
         var ann = await server.NewPlayerAsync("device-2");
         // The document is larger than what a connection buffers. Only players who have finished a match may store that much.
-        Purse.Put(server.DataFolder, mob.Id, "$.Game.Statistics.gms", "1");
+        AccountEditor.Put(server.DataFolder, mob.Id, "$.Game.Statistics.gms", "1");
         await mob.Account.UpdateClientManagedPlayerAsync(new() { PlayerId = mob.Id, ClientDataAsJson = new string('\u20ac', 99_000) }, mob.Headers);
         using var client = new HttpClient(RunningServer.Handler(server.Local.Certificate));
         var message = new GetClientManagedPlayerRequest { PlayerId = mob.Id }.ToByteArray();
@@ -273,7 +273,7 @@ public sealed class SpoilsportTests
         var other = new Config.ConfigClient(server.Connect());
         for (var i = 0; i < 20; i++)
             await other.GetStatusAsync(new());
-        Assert.Equal(AnswerDesk.MostOfLine, taken.Count(call => call.IsCompleted));
+        Assert.Equal(AnswerLimit.MaxCallsPerConnection, taken.Count(call => call.IsCompleted));
     }
 
     [Fact]
@@ -285,7 +285,7 @@ public sealed class SpoilsportTests
         {
             var mob = server.Connect().CreateCallInvoker();
             // The server ends calls that send too slowly. After so much data at the beginning, it takes a minute to do so.
-            for (var call = 0; call < AnswerDesk.MostOfOne; call++)
+            for (var call = 0; call < AnswerLimit.MaxCallsPerCaller; call++)
                 await mob.AsyncClientStreamingCall(sEndless, null, default).RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
         }
         await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
@@ -298,7 +298,7 @@ public sealed class SpoilsportTests
         var longest = (await new Config.ConfigClient(server.Connect()).GetStatusAsync(new())).Entries.First(file => file.Name == "gameelements");
         var mobs = Enumerable.Range(0, 60).Select(_ => new Config.ConfigClient(server.Connect())).ToList();
         // Together they cost more than a single connection may cost in a minute.
-        var answers = mobs.SelectMany(mob => Enumerable.Range(0, AnswerDesk.MostOfOne)
+        var answers = mobs.SelectMany(mob => Enumerable.Range(0, AnswerLimit.MaxCallsPerCaller)
             .Select(_ => mob.FetchConfigAsync(new() { Name = longest.Name, Label = longest.Label }).ResponseAsync)).ToList();
         await Task.WhenAny(answers);
         await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
@@ -355,20 +355,20 @@ public sealed class SpoilsportTests
         Assert.InRange(await Chat(mob), 4, 50);
         Assert.InRange(await Fill(mob), 1, 50);
         Assert.Contains(await Task.WhenAll(Enumerable.Range(4, 3).Select(friend => Say(mob, friend))), line => line is null);
-        Purse.Put(server.DataFolder, ann.Id, "$.Game.Statistics.gms", "1");
+        AccountEditor.Put(server.DataFolder, ann.Id, "$.Game.Statistics.gms", "1");
         Assert.Equal(100, await Fill(ann));
         Assert.Equal(400, await Chat(ann));
 
-        Purse.Fill(server.DataFolder, bob.Id, "gold", 1);
+        AccountEditor.Fill(server.DataFolder, bob.Id, "gold", 1);
         var banned = await server.NewPlayerAsync("banned");
         server.Local.Notices.Current = new Notices { Bans = [new Ban(banned.Id) { Devices = true }] };
         server.Local.Clock.Advance(TimeSpan.FromDays(31));
         await server.Local.EraseLeftAsync();
         // Nothing is deleted the first time, because the date may be wrong.
-        Assert.NotEmpty(Purse.TablesNaming(server.DataFolder, mob.Id));
+        Assert.NotEmpty(AccountEditor.TablesWith(server.DataFolder, mob.Id));
         await server.Local.EraseLeftAsync();
-        Assert.All([ann, bob, banned], player => Assert.NotEmpty(Purse.TablesNaming(server.DataFolder, player.Id)));
-        Assert.Empty(Purse.TablesNaming(server.DataFolder, mob.Id));
+        Assert.All([ann, bob, banned], player => Assert.NotEmpty(AccountEditor.TablesWith(server.DataFolder, player.Id)));
+        Assert.Empty(AccountEditor.TablesWith(server.DataFolder, mob.Id));
 
         async Task<int> Chat(TestPlayer player)
         {
@@ -423,7 +423,7 @@ public sealed class SpoilsportTests
     public async Task Who_only_shakes_hands_pays_for_it_too(bool toRooms)
     {
         await using var server = await RunningServer.StartAsync();
-        var household = server.Local.World.Bills.Of(Callers.PlaceOf(IPAddress.Loopback));
+        var household = server.Local.World.Bills.Of(Callers.HouseholdOf(IPAddress.Loopback));
         var before = household.PaidAt;
         using var socket = new TcpClient("127.0.0.1", toRooms ? server.Local.RoomPort : server.Local.BackendPort);
         var certificate = server.Local.Certificate.GetCertHashString();

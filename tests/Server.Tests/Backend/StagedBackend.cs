@@ -7,7 +7,7 @@ namespace Server.Tests;
 class StagedBackend : IDisposable
 {
     readonly string mFolder = Directory.CreateTempSubdirectory("quorrels-").FullName;
-    readonly Jumps mMachine = new();
+    readonly ManualTime mMachine = new();
     ServiceProvider mParts;
 
     public StagedBackend()

@@ -51,7 +51,7 @@ public sealed class WayUpJournalTests : IDisposable
     {
         GameRecord game = StagedLife.Copy(before);
         play(game);
-        return Journal.Tell(new Dictionary<string, int>
+        return Journal.Describe(new Dictionary<string, int>
         {
             ["gold"] = game.Coins(Grants.kGold) - before.Coins(Grants.kGold),
             ["xp"] = game.Statistic("xp") - before.Statistic("xp"),

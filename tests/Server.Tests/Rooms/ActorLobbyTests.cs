@@ -356,7 +356,7 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Host(ann, "QVTDM");
-        var people = await rooms.Accounts.GetPeopleAsync();
+        var people = await rooms.Accounts.GetBotsAsync();
         await rooms.Server.VisitRoomsAsync(room =>
         {
             foreach (var person in people.Take(6)) room.TakeIn(person, "");
@@ -373,7 +373,7 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Host(ann, "QVTDM");
-        RoomPlayer friend = (await rooms.Accounts.GetPeopleAsync())[0];
+        RoomPlayer friend = (await rooms.Accounts.GetBotsAsync())[0];
         await rooms.Server.VisitRoomsAsync(room =>
         {
             Assert.True(room.TakeIn(friend, ""));
@@ -585,7 +585,7 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Host(ann, "QVTDM_2V2");
-        RoomPlayer guest = (await rooms.Accounts.GetPeopleAsync())[0];
+        RoomPlayer guest = (await rooms.Accounts.GetBotsAsync())[0];
         await rooms.Server.VisitRoomsAsync(room => Assert.True(room.TakeIn(guest, TestAccounts.IdOf("Ann"))));
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");

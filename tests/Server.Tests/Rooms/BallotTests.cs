@@ -64,7 +64,7 @@ public sealed partial class BallotTests
         static string AnnouncedVote(string[] said)
         {
             foreach (string line in said.Reverse().Select(line => Reason().Replace(line, "")))
-                foreach (Spoken spoken in Spoken.Of(line))
+                foreach (MessageMeaning spoken in MessageMeaning.Of(line))
                     if (sBlames.Contains(spoken.Meaning)) return spoken.Whom;
                     else if (sWaives.Contains(spoken.Meaning)) return Meeting.kSkip;
             return "";
@@ -144,14 +144,15 @@ public sealed partial class BallotTests
             match.Said(player.Seat, string.Format(CultureInfo.InvariantCulture, words, asked.Name, match.Devils.First().Name));
             staged.Until(() => (match.Now - since).TotalSeconds > 6);
             string[] said = [.. staged.Said(asked, since)];
-            Assert.True(Array.Exists(said, line => Array.Exists(answers, meaning => Spoken.Means(line, meaning))), string.Join('|', said));
+            Assert.True(Array.Exists(said, line => Array.Exists(answers, meaning => MessageMeaning.Means(line, meaning))), string.Join('|', said));
             // If another bot has just spoken of the one who was asked, that may be answered too.
             bool isSpokenOf = match.Suspects.Where(by => by.IsBot && by != asked).SelectMany(staged.Said)
                 .Any(line => line.Contains(asked.Name, StringComparison.Ordinal));
-            Assert.True(isSpokenOf || !Array.Exists(said, line => Spoken.Means(line, "Place") || Spoken.Means(line, "Again")), string.Join('|', said));
+            Assert.True(isSpokenOf || !Array.Exists(said, line => MessageMeaning.Means(line, "Place") || MessageMeaning.Means(line, "Again")),
+                string.Join('|', said));
             if (!words.Contains("{1} for me", StringComparison.Ordinal)) return;
             staged.Until(() => staged.Room.Status != GameStatus.MEETING_VOTING);
-            Assert.DoesNotContain(match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(Spoken.Of),
+            Assert.DoesNotContain(match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(MessageMeaning.Of),
                 asks => asks.Meaning == "AsksVote" && (asks.Whom.Length == 0 || asks.Whom == player.Name));
         });
 
@@ -169,8 +170,8 @@ public sealed partial class BallotTests
             staged.Until(() => (match.Now - since).TotalSeconds > 6);
             return match.Suspects.SelectMany(bot => staged.Said(bot, since));
         })];
-        Assert.Contains(said, line => Spoken.Means(line, "Stays") || Spoken.Means(line, "Names"));
-        Assert.DoesNotContain(said, line => Spoken.Means(line, "Agreed") || Spoken.Means(line, "Contrary"));
+        Assert.Contains(said, line => MessageMeaning.Means(line, "Stays") || MessageMeaning.Means(line, "Names"));
+        Assert.DoesNotContain(said, line => MessageMeaning.Means(line, "Agreed") || MessageMeaning.Means(line, "Contrary"));
     }
 
     /// <summary>{0} says where they were. "You" means whoever has answered the player, even if somebody else has spoken since.</summary>
@@ -192,7 +193,7 @@ public sealed partial class BallotTests
             staged.Until(() => (match.Now - since).TotalSeconds > 6);
         }
         string[] said = [.. staged.Said(caught, since)];
-        Assert.True(Array.Exists(said, line => Array.Exists(answers, meaning => Spoken.Means(line, meaning))), string.Join('|', said));
+        Assert.True(Array.Exists(said, line => Array.Exists(answers, meaning => MessageMeaning.Means(line, meaning))), string.Join('|', said));
     });
 
     [Fact]
@@ -209,7 +210,8 @@ public sealed partial class BallotTests
             staged.Until(() => (match.Now - at).TotalSeconds > 5);
         }
         string[] said = [.. staged.Said(friend, since)];
-        Assert.True(said.Count(line => new[] { "Confirms", "Missed", "Before" }.Any(answer => Spoken.Means(line, answer))) == 1, string.Join('|', said));
+        Assert.True(said.Count(line => new[] { "Confirms", "Missed", "Before" }.Any(answer => MessageMeaning.Means(line, answer))) == 1,
+            string.Join('|', said));
     });
 
     /// <summary>Before the answer, the player has written something else and has been asked by somebody else too.</summary>
@@ -226,7 +228,7 @@ public sealed partial class BallotTests
         staged.Until(() => match.Now > since);
         match.Said(player.Seat, $"basement {asker.Name}, i told you");
         staged.Until(() => (match.Now - since).TotalSeconds > 6);
-        Assert.DoesNotContain(staged.Said(asker, since).SelectMany(Spoken.Of), answer => answer is { Whom: "", Room.Length: > 0 });
+        Assert.DoesNotContain(staged.Said(asker, since).SelectMany(MessageMeaning.Of), answer => answer is { Whom: "", Room.Length: > 0 });
     });
 
     /// <summary>
@@ -256,7 +258,7 @@ public sealed partial class BallotTests
         Assert.True(match.Meeting.Report(finder, player));
         DateTimeOffset since = match.Now;
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
-        string[] recalled = [.. match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(Spoken.Of)
+        string[] recalled = [.. match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(MessageMeaning.Of)
             .Where(spoken => spoken.Meaning == "Recalls").Select(spoken => spoken.Whom)];
         Assert.Equal(remembered.Length == 0 ? [] : [string.Format(CultureInfo.InvariantCulture, remembered, named.Name, other.Name)], recalled);
     }
@@ -289,7 +291,7 @@ public sealed partial class BallotTests
             return match.Pumbles.SelectMany(staged.Said);
         })];
         Assert.NotEmpty(said);
-        Assert.DoesNotContain(said, line => Spoken.Means(line, "Near"));
+        Assert.DoesNotContain(said, line => MessageMeaning.Means(line, "Near"));
     }
 
     static (Staged<MysteryMatch> Staged, Suspect Player) AtTheVote(int seed)

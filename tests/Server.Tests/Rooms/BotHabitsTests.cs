@@ -84,7 +84,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         HideMatch match = staged.Match;
         var habits = new Habits();
         Gait seekers = new(habits, "seekers"), others = new(habits, "others");
-        var work = new Echo(habits, "nearer to work in five seconds");
+        var work = new NoiseResponse(habits, "nearer to work in five seconds");
         bool hasCounted = false;
         staged.Until(() =>
         {

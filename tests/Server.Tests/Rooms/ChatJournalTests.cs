@@ -154,7 +154,7 @@ public sealed partial class ChatJournalTests
         Pass(1);
         ScriptedPlayer player = await ScriptedPlayer.EnterAsync(
             pip.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, pip.Token);
-        string[] people = [.. Enumerable.Range(40, 6).Select(People.IdOf)];
+        string[] people = [.. Enumerable.Range(40, 6).Select(BotAccounts.IdOf)];
         await Send("Pip", ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", people));
         foreach (string person in people)
         {

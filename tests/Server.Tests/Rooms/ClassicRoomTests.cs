@@ -126,7 +126,7 @@ public class ClassicRoomTests
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
         ann.HostGame("EVT-CROWN");
         await ann.Until(() => ann.Classic is not null, "hosting");
-        IReadOnlyList<RoomPlayer> people = await rooms.Accounts.GetPeopleAsync();
+        IReadOnlyList<RoomPlayer> people = await rooms.Accounts.GetBotsAsync();
         await rooms.Server.VisitRoomsAsync(room =>
         {
             var visited = (ClassicRoom)room;

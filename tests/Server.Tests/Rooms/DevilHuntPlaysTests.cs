@@ -514,7 +514,7 @@ public class DevilHuntPlaysTests
         match.Said(player.Seat, $"{teller.Name}, was anyone near the body?");
         DateTimeOffset asked = match.Now;
         staged.Until(() => (match.Now - asked).TotalSeconds > 7);
-        Assert.Contains(staged.Said(teller).Skip(messagesBefore), answer => Spoken.Means(answer, "Near", devil.Name));
+        Assert.Contains(staged.Said(teller).Skip(messagesBefore), answer => MessageMeaning.Means(answer, "Near", devil.Name));
         foreach (string words in new[] { $"{witness.Name} did it", $"{witness.Name}, who did you see?" })
         {
             int before = staged.Said(witness).Count();
@@ -523,7 +523,7 @@ public class DevilHuntPlaysTests
             staged.Until(() => (match.Now - since).TotalSeconds > 7);
             string[] answers = [.. staged.Said(witness).Skip(before)];
             Assert.NotEmpty(answers);
-            Assert.All(answers, answer => Assert.True(Spoken.Means(answer, "Did", devil.Name), answer));
+            Assert.All(answers, answer => Assert.True(MessageMeaning.Means(answer, "Did", devil.Name), answer));
         }
     }
 
@@ -536,13 +536,14 @@ public class DevilHuntPlaysTests
         player.Seat.IsBot = false;
         CallToVote(staged, player);
         // The other one must not have said where it was, because that would make it a liar.
-        Suspect other = match.Living.First(s => s.IsBot && s != witness && !staged.Said(s).SelectMany(Spoken.Of).Any(line => line.Room.Length > 0));
+        Suspect other = match.Living.First(s => s.IsBot && s != witness && !staged.Said(s).SelectMany(MessageMeaning.Of).Any(line => line.Room.Length > 0));
         match.Said(witness.Seat, $"I saw {other.Name} in the garden");
         int before = staged.Said(witness).Count();
         match.Said(player.Seat, $"{witness.Name}, did you see {other.Name}?");
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 7);
-        Assert.Contains(staged.Said(witness).Skip(before).SelectMany(Spoken.Of), answer => answer is { Room: "in the garden" } && answer.Whom == other.Name);
+        Assert.Contains(staged.Said(witness).Skip(before).SelectMany(MessageMeaning.Of),
+            answer => answer is { Room: "in the garden" } && answer.Whom == other.Name);
     }
 
     /// <summary>The player has called the meeting, and is then accused. Bots don't vote before the answer.</summary>
@@ -556,13 +557,13 @@ public class DevilHuntPlaysTests
         string[] ToHim() => [.. match.Suspects.Where(s => s.IsBot).SelectMany(staged.Said).Where(line => line.Contains(player.Name, StringComparison.Ordinal))];
         CallToVote(staged, player);
         string[] before = ToHim();
-        Assert.Contains(before, line => Spoken.Means(line, "AsksWhat", player.Name));
+        Assert.Contains(before, line => MessageMeaning.Means(line, "AsksWhat", player.Name));
         match.Said(player.Seat, "I came running to tell you");
         match.Said(match.Suspects.First(s => s.IsBot).Seat, $"{player.Name} did it");
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 4);
         string[] answers = [.. ToHim().Except(before)];
-        Assert.Contains(answers, line => Spoken.Means(line, "AsksWhere", player.Name) || Spoken.Means(line, "Challenge", player.Name));
+        Assert.Contains(answers, line => MessageMeaning.Means(line, "AsksWhere", player.Name) || MessageMeaning.Means(line, "Challenge", player.Name));
         Assert.Contains(answers, line => !line.EndsWith('?'));
         Assert.DoesNotContain(match.Suspects, s => s.Vote.Length > 0);
     }
@@ -591,7 +592,8 @@ public class DevilHuntPlaysTests
             foreach (Suspect here in new[] { devil, victim }) match.Lead(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
             Assert.True(match.Kill(devil, victim) && match.Meeting.Report(devil, victim));
             staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
-            return staged.Said(devil).SelectMany(Spoken.Of).Where(spoken => spoken.Whom.Length == 0 && spoken.Room.Length > 0).Select(spoken => spoken.Room);
+            return staged.Said(devil).SelectMany(MessageMeaning.Of)
+                .Where(spoken => spoken.Whom.Length == 0 && spoken.Room.Length > 0).Select(spoken => spoken.Room);
         })];
         Assert.NotEmpty(places);
         Assert.All(places, place => Assert.Equal("in the kitchen", place, ignoreCase: true));
@@ -618,7 +620,7 @@ public class DevilHuntPlaysTests
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_DISCUSSION);
         match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, words, other.Name, victim.Name));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
-        Assert.DoesNotContain(match.Living.SelectMany(staged.Said), line => Spoken.Means(line, "Lies"));
+        Assert.DoesNotContain(match.Living.SelectMany(staged.Said), line => MessageMeaning.Means(line, "Lies"));
 
         Vector2 Middle(string room) => match.Map.Rooms.First(known => known.Name == room).Icons;
     });
@@ -693,7 +695,7 @@ public class DevilHuntPlaysTests
         match.Said(player.Seat, words);
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_EJECTION);
         string[] said = [.. match.Suspects.SelectMany(staged.Said)];
-        Assert.All(answers, answer => Assert.Contains(said, line => Spoken.Means(line, answer)));
+        Assert.All(answers, answer => Assert.Contains(said, line => MessageMeaning.Means(line, answer)));
         Assert.Null(match.Meeting.Ejected);
 
         Vector2 Middle(string room) => match.Map.Rooms.First(known => known.Name == room).Icons;

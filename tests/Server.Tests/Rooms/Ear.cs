@@ -6,11 +6,11 @@ using Server.Rooms;
 namespace Server.Tests.Rooms;
 
 /// <summary>A visitor of a staged room whose connection keeps everything that the room sends until a test takes it.</summary>
-sealed class Ear
+sealed class VisitorRecorder
 {
     readonly Link mLink = new(Stream.Null, LinkLimits.FromClient);
 
-    public Ear(Room room, RoomPlayer account)
+    public VisitorRecorder(Room room, RoomPlayer account)
     {
         // The link believes that it is still sending, so it only collects what follows.
         IsWriting(mLink) = true;

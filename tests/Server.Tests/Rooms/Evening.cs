@@ -102,7 +102,7 @@ sealed class Evening(string place) : IAsyncDisposable
         if (who.State is not null) late = who.Game.FindOne<MayFollow>(Types.MAY_FOLLOW)?.names ?? [];
         else if (who.Classic is { } room)
             late = room.PlayersInclGameEnd!.Where(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END)
-                .Select(player => player.PlayerAvatar!.DisplayName!).Concat(room.Readers);
+                .Select(player => player.PlayerAvatar!.DisplayName!).Concat(room.NamesAtResults);
         return (standsIn ? " for now" : "") + (late.Any() ? " without " + string.Join(' ', late.Order()) : "");
     }
 

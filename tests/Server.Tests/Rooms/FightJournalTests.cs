@@ -17,7 +17,7 @@ public sealed partial class FightJournalTests
     Journal mJournal = null!;
 
     /// <summary>Another visitor of the room, who receives shots and grenades.</summary>
-    Ear? mOther;
+    VisitorRecorder? mOther;
     readonly List<string> mSeenShots = [];
     Fighter[] mWatched = [];
 
@@ -264,7 +264,7 @@ public sealed partial class FightJournalTests
         yield return ("charge", $"{fighter.Power} of {fighter.Hero.Weapons[0].RequiredPower}");
         yield return ("lives", $"{fighter.Lives}");
         yield return ("holds", $"{held.Type}{(held.IsActive ? " at work" : "")}{(Match.Now < held.ReadyAt ? ", and may take nothing yet" : "")}");
-        yield return ("pockets", Journal.Tell(held.Slots));
+        yield return ("pockets", Journal.Describe(held.Slots));
     }
 
     void Begin(string journal, string eventId, IReadOnlyDictionary<string, int>? player = null)
@@ -275,7 +275,7 @@ public sealed partial class FightJournalTests
         mWatched = [.. sorted.Where(f => f.SquadId == ann.SquadId).Take(2), .. sorted.Where(f => f.SquadId != ann.SquadId).Take(2)];
         // Results are reported for them as for players.
         foreach (Fighter fighter in mWatched) fighter.Occupant.HasBegun = true;
-        mOther = new Ear(mStaged.Room, ann.Occupant.Account with { Id = "" });
+        mOther = new VisitorRecorder(mStaged.Room, ann.Occupant.Account with { Id = "" });
         bool hasBegun = false;
         mJournal = new Journal(journal, () => hasBegun ? Look() : []);
         See("it begins", () => hasBegun = true);
@@ -339,7 +339,7 @@ public sealed partial class FightJournalTests
                             select $"{shot.Name} {shot.Data}");
         foreach (string shot in mSeenShots) yield return ("others see", shot);
         foreach (Fighter fighter in mWatched)
-            yield return ($"{fighter.Id} has done", Journal.Tell(fighter.Tally.ToStatistics()));
+            yield return ($"{fighter.Id} has done", Journal.Describe(fighter.Tally.ToStatistics()));
         foreach (MatchOutcome outcome in ((TestAccounts)mStaged.Room.World.Accounts).Ended.OrderBy(outcome => outcome.PlayerId, StringComparer.Ordinal))
             yield return ($"{outcome.PlayerId} is paid", $"{outcome.Result}, place {outcome.Place} of {outcome.Places}, alive {outcome.SecondsAlive:0} of "
                 + $"{outcome.Seconds:0} seconds{(outcome.IsMvp ? ", the best" : "")}");

@@ -20,12 +20,12 @@ public class FootingTests
     [InlineData("leaves the map", 40f, 60, true, false)]
     public async Task A_step_counts_only_if_it_can_have_been_walked(string _, float way, double seconds, bool isGhost, bool isAllowed)
     {
-        var time = new Jumps();
+        var time = new ManualTime();
         var content = new GameContent(GameFolders.Content);
         var world = new RoomWorld(new TestAccounts(content), new ServerClock(1, time), content, 1);
         MapLayout map = MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 0, 0.5, 29]]}}""");
         var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.MURDER_MYSTERY, GameMap.MANSION)!, "QUTEST", 1, isPublic: false);
-        ClassicSeat seat = room.AddBot((await new TestAccounts(content).GetPeopleAsync())[0]);
+        ClassicSeat seat = room.AddBot((await new TestAccounts(content).GetBotsAsync())[0]);
         var footing = new WalkCheck(map);
         seat.MoveTo(At(6));
         // The player has just used up the distance that is allowed at once.
@@ -39,7 +39,7 @@ public class FootingTests
     [Fact]
     public void The_way_round_a_wall_is_looked_for_once_a_step()
     {
-        var time = new Jumps();
+        var time = new ManualTime();
         var content = new GameContent(GameFolders.Content);
         var walker = new WalkLimit(new RoomWorld(new TestAccounts(content), new ServerClock(1, time), content, 1));
         var footing = new WalkCheck(MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 4, 0.5, 2]]}}"""));

@@ -136,7 +136,7 @@ sealed class Gait(Habits habits, string who)
 }
 
 /// <summary>Records whether hunters come to a noise: how much nearer the nearest one is a while later.</summary>
-sealed class Echo(Habits habits, string what)
+sealed class NoiseResponse(Habits habits, string what)
 {
     const double kSeconds = 5;
 

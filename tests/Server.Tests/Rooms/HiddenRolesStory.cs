@@ -19,14 +19,14 @@ public abstract class HiddenRolesStory
     private protected Staged<DeductionMatch> mStaged = null!;
     private protected Journal mJournal = null!;
     DateTimeOffset mBegan;
-    private protected Listeners mClients = null!;
+    private protected StagedClients mClients = null!;
 
     private protected DeductionMatch Begin(string journal, GameMode mode, GameMap map, Func<bool> hasBegun)
     {
         mStaged = new Staged<DeductionMatch>(3, 9, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
         mStaged.World.Lobby = mStaged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         mBegan = mStaged.World.Now;
-        mClients = new Listeners(mStaged.Room);
+        mClients = new StagedClients(mStaged.Room);
         DeductionMatch match = mStaged.Match;
         string[] names = [.. sNames.Take(match.Devils.Count()), .. sNames.Skip(3)];
         foreach (var (who, name) in match.Devils.Concat(match.Pumbles).ToList().Zip(names))
@@ -148,8 +148,8 @@ public abstract class HiddenRolesStory
                 if (value is not ("" or "0")) yield return ($"{who.Name} {fact}", value);
         foreach (MatchOutcome outcome in mStaged.Accounts.Ended)
             yield return ($"{match.Find(outcome.PlayerId)!.Name} is paid", $"{outcome.Result}{(outcome.Quit ? " quit" : "")}, "
-                + $"alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Tell(outcome.Statistics)}");
-        foreach (var known in mClients.Told()) yield return known;
+                + $"alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Describe(outcome.Statistics)}");
+        foreach (var known in mClients.Facts()) yield return known;
     }
 
     IEnumerable<(string, string)> FactsOf(Suspect who)

@@ -17,7 +17,7 @@ public sealed class IslandJournalTests
     static readonly string[] sNames = ["Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal"];
 
     Staged<IslandMatch> mStaged = null!;
-    Listeners mClients = null!;
+    StagedClients mClients = null!;
     Journal mJournal = null!;
 
     IslandMatch Match => mStaged.Match;
@@ -37,7 +37,7 @@ public sealed class IslandJournalTests
             return new IslandMatch(room);
         });
         mStaged.World.Lobby = mStaged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
-        mClients = new Listeners(mStaged.Room);
+        mClients = new StagedClients(mStaged.Room);
         foreach (var (player, name) in Match.Squads.SelectMany(squad => squad.Members).ToList().Zip(sNames))
         {
             player.Seat.BecomePerson();
@@ -157,7 +157,7 @@ public sealed class IslandJournalTests
         }
         foreach (MatchOutcome outcome in mStaged.Accounts.Ended)
             yield return ($"{Match.Squads.SelectMany(squad => squad.Members).First(player => player.Id == outcome.PlayerId).Seat.Account.Name} is paid",
-                $"{outcome.Result}, alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Tell(outcome.Statistics)}");
-        foreach (var fact in mClients.Told()) yield return fact;
+                $"{outcome.Result}, alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Describe(outcome.Statistics)}");
+        foreach (var fact in mClients.Facts()) yield return fact;
     }
 }

@@ -173,7 +173,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
     /// <summary>A match of twelve bots.</summary>
     sealed class BotMatch
     {
-        readonly Jumps mTime = new();
+        readonly ManualTime mTime = new();
 
         public BotMatch(int seed, string rules)
         {
@@ -182,7 +182,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
             World = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed);
             RoomPlan plan = World.Events.ByMode(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)! with { Rules = rules };
             Room = new ClassicRoom(World, new RoomLoop(World), plan, "QUTEST", 1, isPublic: false);
-            foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(12)) Room.AddBot(person);
+            foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(12)) Room.AddBot(person);
             Match = new IslandMatch(Room) { Bots = new IslandMatch(Room).Bots with { Hurry = 1 } };
             Room.Match = Match;
             Match.Begin();

@@ -1,18 +1,18 @@
 namespace Server.Tests.Rooms;
 
 /// <summary>A clock that stands still until it is told to go on.</summary>
-sealed class Jumps : TimeProvider
+sealed class ManualTime : TimeProvider
 {
     long mTicks;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
     /// <summary>Number of times that the clock was read.</summary>
-    public long Looks { get; private set; }
+    public long Reads { get; private set; }
 
     public override long GetTimestamp()
     {
-        Looks++;
+        Reads++;
         return mTicks;
     }
 

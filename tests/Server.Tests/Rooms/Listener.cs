@@ -8,7 +8,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 namespace Server.Tests.Rooms;
 
 /// <summary>The client of a player in a staged match. It knows only what the room has sent.</summary>
-sealed class Listener
+sealed class StagedClient
 {
     /// <summary>Messages that aren't counted, because they come all the time or can be recognised by what they change.</summary>
     static readonly HashSet<string> sUncounted =
@@ -21,16 +21,16 @@ sealed class Listener
     static readonly Dictionary<string, string> sCommands = FightJournalTests.NamesIn(typeof(RoomHandleCommands));
 
     readonly ClassicRoom mRoom;
-    readonly Ear mEar;
+    readonly VisitorRecorder mEar;
     readonly string mId;
     readonly Dictionary<string, int> mHeard = [];
     Game mGame = new();
 
-    public Listener(ClassicRoom room, ClassicSeat seat)
+    public StagedClient(ClassicRoom room, ClassicSeat seat)
     {
         mRoom = room;
         mId = seat.Id;
-        mEar = new Ear(room, seat.Account);
+        mEar = new VisitorRecorder(room, seat.Account);
         seat.Visitor = mEar.Visitor;
         room.Receive(seat.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
     }

@@ -6,22 +6,22 @@ using Server.Rooms.Classic;
 namespace Server.Tests.Rooms;
 
 /// <summary>The clients of all players in a staged match. For a journal, it lists who knows what, and who has received which event how often.</summary>
-sealed partial class Listeners(ClassicRoom room)
+sealed partial class StagedClients(ClassicRoom room)
 {
     /// <summary>Only every third player is asked what they would know after reconnecting, because that takes long.</summary>
     const int kReconnectsEvery = 3;
 
     readonly Dictionary<string, string> mNames = [];
-    readonly List<(string Name, Listener Client)> mClients = [];
+    readonly List<(string Name, StagedClient Client)> mClients = [];
     int mTalks;
 
     public void Add(ClassicSeat seat)
     {
         mNames[seat.Id] = seat.Account.Name;
-        mClients.Add((seat.Account.Name, new Listener(room, seat)));
+        mClients.Add((seat.Account.Name, new StagedClient(room, seat)));
     }
 
-    public IEnumerable<(string, string)> Told()
+    public IEnumerable<(string, string)> Facts()
     {
         foreach (var (_, client) in mClients) client.Listen();
         var facts = from reader in mClients from fact in reader.Client.Facts().Distinct() group reader.Name by fact;

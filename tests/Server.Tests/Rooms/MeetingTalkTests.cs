@@ -15,7 +15,7 @@ public sealed class MeetingTalkTests
     [Fact]
     public void Of_those_who_only_agree_two_say_so_at_most() => Assert.All(sMeetings.Value, meeting =>
     {
-        var agreed = meeting.SelectMany(said => Spoken.Of(said.Line)).Where(spoken => sAgreements.Contains(spoken.Meaning));
+        var agreed = meeting.SelectMany(said => MessageMeaning.Of(said.Line)).Where(spoken => sAgreements.Contains(spoken.Meaning));
         Assert.All(agreed.CountBy(spoken => spoken.Whom), whom => Assert.InRange(whom.Value, 1, 2));
     });
 
@@ -25,7 +25,7 @@ public sealed class MeetingTalkTests
     {
         var (by, line, namesOther) = said.Item;
         bool wasNamed = meeting.Take(said.Index).Any(before => before.Line.Contains(by, StringComparison.Ordinal));
-        Assert.True(wasNamed || namesOther || !Spoken.Means(line, "Place"), $"{by}: {line}");
+        Assert.True(wasNamed || namesOther || !MessageMeaning.Means(line, "Place"), $"{by}: {line}");
     }));
 
     static IEnumerable<List<(string By, string Line, bool NamesOther)>> Play(int seed)

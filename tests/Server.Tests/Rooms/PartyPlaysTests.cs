@@ -634,7 +634,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     static bool Holds(Guest guest) => guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.isHoldingBomb;
 
-    static void PlayUntil(PartyMatch match, Jumps time, string game, string stage)
+    static void PlayUntil(PartyMatch match, ManualTime time, string game, string stage)
     {
         for (int i = 0; i < 100_000 && match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus != stage; i++)
         {
@@ -648,15 +648,15 @@ public class PartyPlaysTests(ITestOutputHelper output)
     /// <param name="people">Number of bots and players together.</param>
     /// <param name="first">Game to begin with.</param>
     /// <param name="players">Number of players.</param>
-    internal static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false, int people = 16, string first = "", int players = 0)
+    internal static (PartyMatch Match, ManualTime Time) Begin(int seed, bool hasPlayer = false, int people = 16, string first = "", int players = 0)
     {
         var content = new GameContent(GameFolders.Content);
-        var time = new Jumps();
+        var time = new ManualTime();
         var accounts = new TestAccounts(content);
         var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
         if (first.Length > 0) world.FirstPartyGame = first;
         var room = new ActorRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!, "QUTEST", 1);
-        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
+        foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
         // Players are disconnected: the server doesn't control them, so the test can.
         foreach (Occupant player in room.Players.Take(hasPlayer ? 1 : players).ToList())
             player.IsBot = false;

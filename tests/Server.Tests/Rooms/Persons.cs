@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 namespace Server.Tests.Rooms;
 
 /// <summary>Replaces bots with players.</summary>
-static class Persons
+static class SeatExtensions
 {
     /// <summary>
     /// Gives the seat to a connected player, who does only what the test says. If only <see cref="ClassicSeat.IsBot"/> is changed, the player is disconnected.

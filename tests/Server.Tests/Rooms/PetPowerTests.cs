@@ -217,7 +217,7 @@ public class PetPowerTests
     static void Send(MysteryMatch match, Suspect who, string command, Chore task) =>
         match.Receive(who.Seat, command, new KeyValues().PutUtf(RequestKeys.TASK_ID, task.Id));
 
-    static void Pass(Jumps time, MysteryMatch match, double seconds)
+    static void Pass(ManualTime time, MysteryMatch match, double seconds)
     {
         for (double passed = 0; passed < seconds; passed += RoomLoop.Step.TotalSeconds)
         {
@@ -227,14 +227,14 @@ public class PetPowerTests
     }
 
     /// <summary>Begins a match of bots who all have this pet.</summary>
-    static (MysteryMatch Match, Jumps Time) Begin(string pet)
+    static (MysteryMatch Match, ManualTime Time) Begin(string pet)
     {
         var content = new GameContent(GameFolders.Content);
-        var time = new Jumps();
+        var time = new ManualTime();
         var accounts = new TestAccounts(content);
         var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed: 5);
         var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.MURDER_MYSTERY, GameMap.MANSION)!, "QUTEST", 1, isPublic: false);
-        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(8))
+        foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(8))
             room.AddBot(person with { Equipped = new Dictionary<string, string>(person.Equipped) { [Avatar.PET_SLOT] = pet } });
         var match = new MysteryMatch(room);
         room.Match = match;

@@ -80,12 +80,12 @@ public class PlaygroundPlaysTests
         public static Played Match(int seed)
         {
             var content = new GameContent(GameFolders.Content);
-            var time = new Jumps();
+            var time = new ManualTime();
             var accounts = new TestAccounts(content);
             var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
             var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1,
                 isPublic: false);
-            foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(12)) room.AddBot(person);
+            foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(12)) room.AddBot(person);
             var match = new PlaygroundMatch(room) { Bots = content.Rules.Read<ContestantRules>().Bots with { Hurry = 1 } };
             room.Match = match;
             match.Begin();

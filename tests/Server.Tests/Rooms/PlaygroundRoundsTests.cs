@@ -504,7 +504,7 @@ public class PlaygroundRoundsTests
     /// <summary>A match that only records who fails.</summary>
     sealed class Yard : IRoundHost
     {
-        readonly Jumps mTime = new();
+        readonly ManualTime mTime = new();
         DateTimeOffset mBegan;
 
         public Yard(int people, int bots = 0, int seed = 3)
@@ -515,7 +515,7 @@ public class PlaygroundRoundsTests
             Room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1, isPublic: false);
             Rounds = content.Rules.Read<RoundRules>();
             Bots = content.Rules.Read<ContestantRules>().Bots;
-            Players = [.. accounts.GetPeopleAsync().Result.Take(people + bots)
+            Players = [.. accounts.GetBotsAsync().Result.Take(people + bots)
                 .Select((person, i) => new Contestant(
                     new ClassicSeat
                     {

@@ -127,7 +127,7 @@ public class RoundsJournalTests
         var staged = new Staged<PlaygroundMatch>(3, sNames.Length, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room => new PlaygroundMatch(room));
         staged.World.Lobby = staged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         PlaygroundMatch match = staged.Match;
-        var clients = new Listeners(staged.Room);
+        var clients = new StagedClients(staged.Room);
         foreach (var (player, name) in match.Players.SkipLast(2).Zip(sNames))
         {
             staged.Person(player.Seat).Account = player.Seat.Account with { Name = name };
@@ -221,8 +221,8 @@ public class RoundsJournalTests
             }
             foreach (MatchOutcome outcome in staged.Accounts.Ended)
                 yield return ($"{sNames[match.Players.Index().First(player => player.Item.Id == outcome.PlayerId).Index]} is paid",
-                    $"{outcome.Result}, place {outcome.Place}, alive {outcome.SecondsAlive:0} seconds, {Journal.Tell(outcome.Statistics)}");
-            foreach (var fact in clients.Told()) yield return fact;
+                    $"{outcome.Result}, place {outcome.Place}, alive {outcome.SecondsAlive:0} seconds, {Journal.Describe(outcome.Statistics)}");
+            foreach (var fact in clients.Facts()) yield return fact;
         }
     }
 }

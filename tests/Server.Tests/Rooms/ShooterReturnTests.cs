@@ -130,7 +130,7 @@ public class ShooterReturnTests
         Fighter friend = match.Fighters.First(fighter => fighter != absent && fighter.SquadId == absent.SquadId);
         Fighter foe = match.Fighters.First(fighter => fighter.SquadId != absent.SquadId);
         friend.Occupant.IsBot = false;
-        friend.Occupant.Visitor = new Ear(staged.Room, friend.Occupant.Account).Visitor;
+        friend.Occupant.Visitor = new VisitorRecorder(staged.Room, friend.Occupant.Account).Visitor;
         staged.Run(1.5);
         StagedFight.Put(foe, absent.Position);
         Assert.Equal((false, true), (IsHurtBy(foe), IsHurtBy(friend)));

@@ -7,13 +7,13 @@ namespace Server.Tests.Rooms;
 /// <param name="Meaning">Name of the meaning in `content/rules/speech.json`.</param>
 /// <param name="Whom">Name of the player whom the message is about.</param>
 /// <param name="Room">The place in the message, such as "in the kitchen".</param>
-sealed record Spoken(string Meaning, string Whom, string Room)
+sealed record MessageMeaning(string Meaning, string Whom, string Room)
 {
     static readonly (string Meaning, Regex Line)[] sLines = [.. ReadLines()];
 
-    public static IEnumerable<Spoken> Of(string line) =>
+    public static IEnumerable<MessageMeaning> Of(string line) =>
         sLines.Select(known => (known.Meaning, Match: known.Line.Match(line))).Where(known => known.Match.Success)
-        .Select(known => new Spoken(known.Meaning, known.Match.Groups["A"].Value, known.Match.Groups["R"].Value));
+        .Select(known => new MessageMeaning(known.Meaning, known.Match.Groups["A"].Value, known.Match.Groups["R"].Value));
 
     public static bool Means(string line, string meaning, string whom = "") =>
         Of(line).Any(spoken => spoken.Meaning == meaning && (whom.Length == 0 || spoken.Whom == whom));

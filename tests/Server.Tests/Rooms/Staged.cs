@@ -10,7 +10,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Runs a classic match of bots without a server. The clock jumps from step to step.</summary>
 sealed class Staged<T> where T : ClassicMatch
 {
-    readonly Jumps mTime = new();
+    readonly ManualTime mTime = new();
     readonly List<ClassicSeat> mPeople = [];
     readonly DateTimeOffset mBegan;
 
@@ -20,7 +20,7 @@ sealed class Staged<T> where T : ClassicMatch
         Accounts = new TestAccounts(content);
         World = new RoomWorld(Accounts, new ServerClock(1, mTime), content, seed);
         Room = new ClassicRoom(World, new RoomLoop(World), World.Events.ByMode(mode, map)!, "QUTEST", 1, isPublic: false);
-        foreach (RoomPlayer person in Accounts.GetPeopleAsync().Result.Take(players))
+        foreach (RoomPlayer person in Accounts.GetBotsAsync().Result.Take(players))
             Room.AddBot(pet is null ? person : person with { Equipped = new Dictionary<string, string>(person.Equipped) { [Avatar.PET_SLOT] = pet } });
         Match = rules(Room);
         Room.Match = Match;
@@ -53,7 +53,7 @@ sealed class Staged<T> where T : ClassicMatch
         return this;
     }
 
-    /// <inheritdoc cref="Persons.BecomePerson"/>
+    /// <inheritdoc cref="SeatExtensions.BecomePerson"/>
     /// <param name="isAwake">Whether the player's connection shows a sign of life at each step, so that the room never evicts them.</param>
     public ClassicSeat Person(ClassicSeat seat, bool isAwake = true)
     {

@@ -8,7 +8,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Runs a fight without a server, in which no client controls the characters. The clock jumps from step to step.</summary>
 sealed class StagedFight
 {
-    readonly Jumps mTime = new();
+    readonly ManualTime mTime = new();
 
     /// <param name="player">If given, the first character belongs to a player with these statistics instead of a bot.</param>
     /// <param name="isOn">Whether to advance the match until the fight has begun.</param>
@@ -19,7 +19,7 @@ sealed class StagedFight
         var world = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed: 1);
         RoomPlan plan = world.Events.ById(eventId)!;
         Room = new ActorRoom(world, new RoomLoop(world), plan, "QUTEST", 1);
-        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(people)) Room.AddBot(person, world.Heroes.Build(person));
+        foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(people)) Room.AddBot(person, world.Heroes.Build(person));
         if (player is not null)
         {
             Occupant first = Room.Players.First();

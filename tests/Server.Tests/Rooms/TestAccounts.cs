@@ -52,7 +52,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
         return SignInAsync(HasRecords ? NameOf(playerId) : "");
     }
 
-    public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync()
+    public Task<IReadOnlyList<RoomPlayer>> GetBotsAsync()
     {
         if (++Gatherings > 0 && IsBusy) return Task.FromException<IReadOnlyList<RoomPlayer>>(new IOException("busy"));
         if (Crowd is not null) return Task.FromResult<IReadOnlyList<RoomPlayer>>([.. Crowd.Select(name => Player(name)!)]);
@@ -84,7 +84,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
         return Task.CompletedTask;
     }
 
-    public Task PutOutAsync(MatchOutcome outcome)
+    public Task PlayerEliminatedAsync(MatchOutcome outcome)
     {
         Out.Add(outcome);
         return Task.CompletedTask;
@@ -120,9 +120,9 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public event Action<string, long>? LineForgotten { add { } remove { } }
     public Task<string> InviteAsync(string person, string playerId, string room, string link) => Task.FromResult($"{room}_{person}_{playerId}");
     public Task SettleInvitationAsync(string person, string signature) => Task.CompletedTask;
-    public Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId) => Task.FromResult<IReadOnlyList<(string, string)>>([]);
-    public Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync() => Task.FromResult<IReadOnlyDictionary<string, long>>(new Dictionary<string, long>());
-    public Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen) => Task.CompletedTask;
+    public Task<IReadOnlyList<(string Person, string Signature)>> LetBotsAnswerAsync(string playerId) => Task.FromResult<IReadOnlyList<(string, string)>>([]);
+    public Task<IReadOnlyDictionary<string, long>> GetBotsLastSeenAsync() => Task.FromResult<IReadOnlyDictionary<string, long>>(new Dictionary<string, long>());
+    public Task SaveBotsLastSeenAsync(IReadOnlyDictionary<string, long> seen) => Task.CompletedTask;
 
     public void Befriend(string player, string friend)
     {

@@ -136,7 +136,7 @@ public class VoiceHubTests
         {
             mTime = time;
             Name = name;
-            Client = new RealtimeClient { HearsAtOnce = Hear };
+            Client = new RealtimeClient { HandleAtOnce = Hear };
             Client.Connection += (connected, why) =>
             {
                 if (!connected) mLostBecause = why;

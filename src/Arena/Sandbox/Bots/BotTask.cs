@@ -27,7 +27,7 @@ public abstract class BotTask : TreeTask
     /// <summary>Range of the bot's weapon.</summary>
     protected float Range => Hand.CurrentWeapon.IsAlive() ? Hand.CurrentWeapon.Range : 1;
 
-    protected static float Chance(float from, float to) => from + App.Random.NextSingle() * (to - from);
+    protected static float RandomBetween(float from, float to) => from + App.Random.NextSingle() * (to - from);
 
     /// <summary>Walks to a place, along a path through the map. The bot stops when the task ends.</summary>
     protected void GoTo(Vector2 place) => Agent.Destination = mGoal = place;

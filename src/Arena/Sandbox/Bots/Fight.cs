@@ -25,9 +25,9 @@ public sealed class Fight : BotTask
         // The bot needs no time to react if it has lost sight of the enemy only for a moment.
         if (Clock.Now - mEndedAt < kSurprisedAfter) return;
         mStartedAt = Clock.Now;
-        mPauseUntil = Clock.Now + Reaction * Chance(0.7f, 1.3f);
-        mShootsUntil = mPauseUntil + Chance(0.6f, 1.4f) * Shoots;
-        mError = Chance(-1, 1) * Error * 1.5f;
+        mPauseUntil = Clock.Now + Reaction * RandomBetween(0.7f, 1.3f);
+        mShootsUntil = mPauseUntil + RandomBetween(0.6f, 1.4f) * Shoots;
+        mError = RandomBetween(-1, 1) * Error * 1.5f;
     }
 
     public override TreeStatus OnUpdate()
@@ -44,8 +44,8 @@ public sealed class Fight : BotTask
         var onTarget = way != Vector2.Zero && Vector2.Dot(aim.Direction, Vector2.Normalize(way)) > kOnTargetCosine;
         if (Clock.Now > mShootsUntil)
         {
-            mPauseUntil = Clock.Now + Chance(0.6f, 1.4f) * Pauses;
-            mShootsUntil = mPauseUntil + Chance(0.6f, 1.4f) * Shoots;
+            mPauseUntil = Clock.Now + RandomBetween(0.6f, 1.4f) * Pauses;
+            mShootsUntil = mPauseUntil + RandomBetween(0.6f, 1.4f) * Shoots;
         }
         if (onTarget && Clock.Now >= mPauseUntil && way.Length() < Range * 1.05f) Hand.ShootStart();
         return TreeStatus.Running;
@@ -64,7 +64,7 @@ public sealed class Fight : BotTask
         {
             mNextChange = Clock.Now + kErrorInterval;
             var used = Math.Clamp((float)(Clock.Now - mStartedAt) / 3, 0, 0.5f);
-            mWantedError = Chance(-1, 1) * Error * (1 - used);
+            mWantedError = RandomBetween(-1, 1) * Error * (1 - used);
         }
         mError += (mWantedError - mError) * MathF.Min(1, Clock.Delta * 5);
         return mError;

@@ -17,9 +17,9 @@ public sealed class Strafe : BotTask
 
     public override void OnStart()
     {
-        mUntil = Clock.Now + Chance(0.7f, 1.3f) * Seconds;
+        mUntil = Clock.Now + RandomBetween(0.7f, 1.3f) * Seconds;
         mSide = App.Random.Next(2) * 2 - 1;
-        mTurnAt = Clock.Now + Chance(0.5f, 1.3f);
+        mTurnAt = Clock.Now + RandomBetween(0.5f, 1.3f);
     }
 
     public override TreeStatus OnUpdate()
@@ -32,9 +32,9 @@ public sealed class Strafe : BotTask
         way /= distance;
         if (Clock.Now >= mTurnAt)
         {
-            mTurnAt = Clock.Now + Chance(0.45f, 1.4f);
+            mTurnAt = Clock.Now + RandomBetween(0.45f, 1.4f);
             mSide = -mSide;
-            mStandsUntil = App.Random.NextSingle() < 0.15f ? Clock.Now + Chance(0.1f, 0.35f) : 0;
+            mStandsUntil = App.Random.NextSingle() < 0.15f ? Clock.Now + RandomBetween(0.1f, 0.35f) : 0;
         }
         if (Clock.Now < mStandsUntil)
         {
@@ -49,7 +49,7 @@ public sealed class Strafe : BotTask
         if (!IsFree(step))
         {
             mSide = -mSide;
-            mTurnAt = Clock.Now + Chance(0.5f, 1.3f);
+            mTurnAt = Clock.Now + RandomBetween(0.5f, 1.3f);
             step = Vector2.Normalize(-side + way * pull);
             if (!IsFree(step)) step = IsFree(way) ? way : -way;
         }
@@ -58,5 +58,5 @@ public sealed class Strafe : BotTask
     }
 
     bool IsFree(Vector2 way) =>
-        Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, Obstacles.Room * 0.8f) || !map.Obstacles.IsFree(Place, 0.4f);
+        Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, Obstacles.Clearance * 0.8f) || !map.Obstacles.IsFree(Place, 0.4f);
 }

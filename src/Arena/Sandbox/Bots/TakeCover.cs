@@ -41,7 +41,7 @@ public sealed class TakeCover : BotTask
             return TreeStatus.Running;
         }
         Step(Vector2.Zero);
-        if (mUntil == 0) mUntil = Clock.Now + Chance(0.7f, 1.3f) * Rests;
+        if (mUntil == 0) mUntil = Clock.Now + RandomBetween(0.7f, 1.3f) * Rests;
         return Clock.Now < mUntil ? TreeStatus.Running : TreeStatus.Success;
     }
 
@@ -54,8 +54,8 @@ public sealed class TakeCover : BotTask
         away = away == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(away);
         for (int i = 0; i < kTries; i++)
         {
-            var (sin, cos) = MathF.SinCos(Chance(0, MathF.Tau));
-            var way = new Vector2(cos, sin) * Chance(1.5f, Reach);
+            var (sin, cos) = MathF.SinCos(RandomBetween(0, MathF.Tau));
+            var way = new Vector2(cos, sin) * RandomBetween(1.5f, Reach);
             var place = Place + way;
             if (!map.Obstacles.IsFree(place) || map.Obstacles.CanSee(place, Brain.EnemyPlace)) continue;
             // Prefers places that are near and not behind the enemy.

@@ -100,7 +100,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
     public void SetProfile(VLPlayerProfile profile)
     {
         bool isAnother = sdk.PlayerId != "" && sdk.PlayerId != profile.playerId;
-        if (isAnother) Belongings.LetGoForGood();
+        if (isAnother) PlayerObjects.ReleaseAllAndErase();
         sdk.CurrPlayerProfile = profile;
         if (isAnother) Safely.Call(GameActionManager.SDKActions.OnPlayerChanged, profile);
     }

@@ -34,13 +34,13 @@ public static class ClassicMatchEvents
         /// <param name="gameSpecificParameters">Parameters that only this kind of round has.</param>
         public static void LogMatchRoundStarted(int playerCount, Dictionary<string, object?> gameSpecificParameters)
         {
-            if (Room is { } room) Tracker.LogMatchRoundStarted(Round(room, playerCount, room.CurrentSquidGameRound > 1, gameSpecificParameters));
+            if (Room is { } room) Tracker.LogMatchRoundStarted(GetRoundParameters(room, playerCount, room.CurrentSquidGameRound > 1, gameSpecificParameters));
         }
 
         public static void LogMatchRoundEnded(int playerCount, Dictionary<string, object?> gameSpecificParameters)
         {
             if (Room is { } room)
-                Tracker.LogMatchRoundEnded(Round(room, playerCount, true, gameSpecificParameters)
+                Tracker.LogMatchRoundEnded(GetRoundParameters(room, playerCount, true, gameSpecificParameters)
                     .WithText("deathReason", Counts.GetDeathReason(Counts.Instance.PlayerDeathReason)));
         }
 
@@ -50,7 +50,7 @@ public static class ClassicMatchEvents
             if (Room is not { } room || Me is not { } me) return [];
             var death = counts.PlayerDeathReason;
             Counts.SetMatchEndPlayerRole(GetEndRole(me, death));
-            var data = Common(room).WithAll(new()
+            var data = GetCommonParameters(room).WithAll(new()
             {
                 ["matchResult"] = Counts.getCurrentMatchState(),
                 ["disconnectedReason"] = Counts.GetMatchLeaveReson(matchLeaveReason),
@@ -97,7 +97,7 @@ public static class ClassicMatchEvents
         return me.IsSpectator ? PlayerMatchEndRole.eSpectator : PlayerMatchEndRole.eGhostPlayer;
     }
 
-    internal static Dictionary<string, object?> Round(Protocol.Rooms.Game room, int players, bool hasResult, Dictionary<string, object?> more)
+    internal static Dictionary<string, object?> GetRoundParameters(Protocol.Rooms.Game room, int players, bool hasResult, Dictionary<string, object?> more)
     {
         var data = new Dictionary<string, object?>
         {
@@ -111,7 +111,7 @@ public static class ClassicMatchEvents
         return data.WithAll(more);
     }
 
-    internal static Dictionary<string, object?> Common(Protocol.Rooms.Game room)
+    internal static Dictionary<string, object?> GetCommonParameters(Protocol.Rooms.Game room)
     {
         var data = new Dictionary<string, object?>
         {

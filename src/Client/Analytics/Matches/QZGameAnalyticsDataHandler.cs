@@ -68,7 +68,7 @@ public sealed class QZGameAnalyticsDataHandler
 
     static ILocalStorage Store => LocalStorage.Instance;
 
-    public int TaskCompletedPercent => ShareOf(GameManager.GetInstance().GameData.GetMyPlayer()?.Tasks);
+    public int TaskCompletedPercent => GetFinishedPercent(GameManager.GetInstance().GameData.GetMyPlayer()?.Tasks);
 
     public static void ClearInstance()
     {
@@ -82,7 +82,8 @@ public sealed class QZGameAnalyticsDataHandler
     public int GetPrivacyChange() => privacyChange;
 
     /// <summary>Finished tasks in percent of <see cref="TotalTaskCount"/>.</summary>
-    public int ShareOf(List<Protocol.Rooms.Classic.Task>? tasks) => TotalTaskCount > 0 ? (tasks?.Count(task => task.IsDone) ?? 0) * 100 / TotalTaskCount : 0;
+    public int GetFinishedPercent(List<Protocol.Rooms.Classic.Task>? tasks) =>
+        TotalTaskCount > 0 ? (tasks?.Count(task => task.IsDone) ?? 0) * 100 / TotalTaskCount : 0;
 
     public void IncrementSabotageInitiatedCount(QZMiniTasks task)
     {

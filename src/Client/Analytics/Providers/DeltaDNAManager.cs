@@ -77,8 +77,8 @@ public static class DeltaDNAManager
             transactionType = GameAnalyticsEventTracker.kRealMoney,
             SpentProds = [TransactionItem.GetTransactionCurrency(GameElementCurrencyType.USD,
                 GameElementCurrencyType.USD, (float)Math.Round(storeItem.PriceInUSD * kCentsPerDollar), isReal: true)],
-            RecvdProds = (type == "offer" ? RewardLines.From(rewards, GameAnalyticsEventTracker.kRealMoney) : null)
-                ?? [new TransactionItem(name, kind, storeItem.PackContentQuantity, RewardLines.IsCurrency(type))],
+            RecvdProds = (type == "offer" ? RewardItems.From(rewards, GameAnalyticsEventTracker.kRealMoney) : null)
+                ?? [new TransactionItem(name, kind, storeItem.PackContentQuantity, RewardItems.IsCurrency(type))],
             parameters = eventParameters,
         });
     }

@@ -21,7 +21,7 @@ public sealed class DebugView : Component
     protected override void OnCreated() => instance = this;
 
     /// <summary>Writes a line to the log, and to the overlay if there is one.</summary>
-    public static void Tell(string line)
+    public static void Log(string line)
     {
         DebugLogger.Log(line);
         if (instance.IsAlive()) instance.Add(line);

@@ -75,5 +75,5 @@ public sealed class SampleACSGame : Component
         if ((eventData.Data["actor"] as Actor).Avatar() is { } avatar) Tell(what + avatar.DisplayName);
     }
 
-    static void Tell(string line) => DebugView.Tell("[Sample] " + line);
+    static void Tell(string line) => DebugView.Log("[Sample] " + line);
 }

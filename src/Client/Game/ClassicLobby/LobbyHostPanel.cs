@@ -161,7 +161,7 @@ public sealed class LobbyHostPanel : Component
     [
         .. (Room.PlayersInclGameEnd ?? []).Where(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END)
             .Select(player => player.Avatar?.DisplayName ?? ""),
-        .. Room.Readers,
+        .. Room.NamesAtResults,
     ];
 
     void ShowRoomCodeHolder(bool value) => mRoomCodeHolder.Active = value;

@@ -32,7 +32,7 @@ public static class PlayerControl
             WalkRules walk = MatchFamilies.WalkIn(game.Mode);
             float speed = (float)(walkSpeed ?? 1) * walk.Speed;
             if (walkSpeed != null && petSpeedPower && !isGhost) speed = game.SetPetSpeedPower(speed, IsDevil);
-            return speed * walk.Haste(isGhost, IsDevil);
+            return speed * walk.SpeedFactor(isGhost, IsDevil);
         }
 
         public void SetPetSpeedPower(PetData? petData)

@@ -113,7 +113,7 @@ public sealed class LastParty : IDisposable
         if (sLast.Value is not { mMeeting: var meeting } last) return;
         // A refusal ends the wait too. Otherwise the friends would be invited to the next room, maybe a public one.
         _ = new RoomResponse(last.OnBack, refused: () => { });
-        Game.SFS.MeetAgain(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
+        Game.SFS.RejoinFriends(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
     }
 
     /// <summary>Opens a new room, and invites the friends of a recent party to it.</summary>
@@ -208,7 +208,7 @@ public sealed class LastParty : IDisposable
     {
         mMeeting.IsTornAway = isTornAway;
         // In a public room there may be strangers, even if it is the friends' own.
-        if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic()) Add(id => !GamePeople.IsOne(id));
+        if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic()) Add(id => !BotIds.IsBot(id));
         Store();
     }
 

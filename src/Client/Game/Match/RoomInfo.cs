@@ -42,7 +42,7 @@ public static class RoomInfo
         }
 
         /// <summary>Number of players without bots, at least 1.</summary>
-        public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !GamePeople.IsOne(player.Id)) ?? 1);
+        public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !BotIds.IsBot(player.Id)) ?? 1);
     }
 
     static GameEventEntryDetail? FightAt(GameMap map, GameMode mode) => MatchTraits.Of(mode).IsNamedByPlace

@@ -39,7 +39,7 @@ public static class PlayerAccount
             }
             // The next start signs in with this profile, so that the player learns that the account is being deleted.
             string? profile = LocalStorage.Instance.GetString(VLSDK.kStoredProfile);
-            Belongings.LetGoForGood();
+            PlayerObjects.ReleaseAllAndErase();
             LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
             HomeScreen.StartAnew();
         });

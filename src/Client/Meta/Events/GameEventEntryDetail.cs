@@ -42,7 +42,7 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public bool IsFree => eventCustomData?.eventFee == null;
 
     /// <summary>True if the event requires registration and the player hasn't registered.</summary>
-    public bool MustSignUp => eventEntryStatus == PlayerEventEntryStatus.PlayerEventNoStatus
+    public bool MustRegister => eventEntryStatus == PlayerEventEntryStatus.PlayerEventNoStatus
         && eventEntry?.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration;
 
     static long Now => VLSDKManager.ServerTimestamp;

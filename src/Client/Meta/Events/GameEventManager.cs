@@ -28,7 +28,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     public override float PollRateInSeconds => 60;
 
     /// <summary>True if an event has ended since the list was fetched. Only the server knows what follows.</summary>
-    public bool IsOld => GetGameEventEntryDetails(gameId)?.Exists(detail => detail.HasEventEnded && detail.eventEntry?.EndTime >= mFetchedAt) == true;
+    public bool IsOutdated => GetGameEventEntryDetails(gameId)?.Exists(detail => detail.HasEventEnded && detail.eventEntry?.EndTime >= mFetchedAt) == true;
 
     public static void Init() => instance ??= new GameEventManager();
 
@@ -56,7 +56,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     /// </summary>
     public async Task<List<GameEventEntryDetail>?> FetchGameEventsAndDetails(bool fetchCached)
     {
-        fetchCached = fetchCached && !IsOld;
+        fetchCached = fetchCached && !IsOutdated;
         var list = await FetchAvailable(fetchCached);
         if (list is { IsSuccess: true, Response: { } events })
         {
@@ -99,7 +99,7 @@ public sealed class GameEventManager : PollRequestSubscriber
 
     /// <summary>Refreshes the events. If one has ended, <see cref="OnGameEventsFetch"/> is called too, so that screens show what follows.</summary>
     public override async Task<bool> SendRequest() =>
-        IsOld ? await FetchGameEventsAndDetails(false) != null : (await FetchAvailable(false)).IsSuccess;
+        IsOutdated ? await FetchGameEventsAndDetails(false) != null : (await FetchAvailable(false)).IsSuccess;
 
     public GameEventEntryDetail? GetCachedGameEventEntryDetail(string eventId) => GetGameEventEntryDetail(gameId, eventId);
 

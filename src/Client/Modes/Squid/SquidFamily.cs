@@ -27,11 +27,11 @@ public sealed class SquidFamily : MatchFamily
 
     public override RoleReveal RoleReveal { get; } = new SquidReveal();
 
-    public override GameEndInfo? GameEnd => SquidEnd.Of(Game.GameData);
+    public override GameEndInfo? GameEnd => SquidResults.Of(Game.GameData);
 
-    public override (string Name, Color Color)? RoleOf(Player player) => SquidEnd.FateOf(Game.GameData, player);
+    public override (string Name, Color Color)? RoleOf(Player player) => SquidResults.ResultOf(Game.GameData, player);
 
-    public override int Reached(Player player) => SquidEnd.Reached(Game.GameData, player);
+    public override int Reached(Player player) => SquidResults.Reached(Game.GameData, player);
 
     public override IReadOnlyList<PopUp.Id> ResultScreens { get; } =
         [ScreenId.EventInProgressResultScreenId, ScreenId.GameEndScreenId, ScreenId.SquadGameEndScreenId, ScreenId.GameEndStatsScreenId];
@@ -60,7 +60,7 @@ public sealed class SquidFamily : MatchFamily
     public override int? TasksLeft => IslandSigns.TasksLeft;
     public override string MapNote => IslandSigns.Note;
 
-    public override bool IsOnTable(Player player) => player.PlayerRole == IslandQuestions.MySquad;
+    public override bool IsOnTable(Player player) => player.PlayerRole == IslandQueries.MySquad;
 
     public override void LookFrom(MapFrame? camera) => SILManager.Instance?.LookFrom(camera);
 
@@ -80,7 +80,7 @@ public sealed class SquidFamily : MatchFamily
     /// <summary>Leaves the match and shows the player's rewards. The next round can't close the screen, since the player is out of the room by then.</summary>
     public override void ShowRank()
     {
-        string mySide = SquidEnd.SideOf(Game.GameData);
+        string mySide = SquidResults.SideOf(Game.GameData);
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
         QZGameEndStatsScreen.Open(isVictory: false, mySide);

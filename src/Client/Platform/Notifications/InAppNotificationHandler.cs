@@ -44,7 +44,7 @@ public sealed class InAppNotificationHandler : IDisposable
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>True while the screen in front shows something of its own, so that banners have to wait.</summary>
-    public static bool IsQuietWanted => UIManager.Instance.GetTopScreen() is { HoldsNotifications: true } || HomeGreetings.IsBeingRead;
+    public static bool MustBannersWait => UIManager.Instance.GetTopScreen() is { HoldsNotifications: true } || HomeGreetings.IsBeingRead;
 
     public void CheckForQuequedNotifications(InAppNotificationUIType type)
     {
@@ -179,7 +179,7 @@ public sealed class InAppNotificationHandler : IDisposable
         if (!GameSettingsManager.ConfigDetails.AllowAddFriendInGame || IsInTutorial) return false;
         if (Array.Exists(sScreensWithoutBanners, UIManager.Instance.IsOpen) || IsCrateTutorialDue) return false;
         if (CrateTutorial.Instance?.IsTutorialPlaying() == true || TutorialManager.Instance?.IsTutorialInProgress() == true) return false;
-        return !IsQuietWanted;
+        return !MustBannersWait;
     }
 
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)

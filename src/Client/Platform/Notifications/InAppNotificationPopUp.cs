@@ -66,7 +66,7 @@ public sealed class InAppNotificationPopUp : Component
             return;
         }
         FollowRoom();
-        if (!InAppNotificationHandler.IsQuietWanted) return;
+        if (!InAppNotificationHandler.MustBannersWait) return;
         InAppNotificationHandler.Instance.Postpone(mNotificationDetail);
         CloseNotification();
     }

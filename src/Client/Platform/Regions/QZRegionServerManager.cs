@@ -96,7 +96,7 @@ public sealed class QZRegionServerManager
         GameServerDetails? details = string.IsNullOrEmpty(roomCode)
             ? CurrentGameRegionConfigDetails?.GetHost(mode)
             : GetGameServerDetailsForRoomCode(roomCode);
-        return details is not null && SetServer(new GameServerInfo(ServerAddress.SeenFromHere(details.Host), details.Zone));
+        return details is not null && SetServer(new GameServerInfo(ServerAddress.ResolveLocalhost(details.Host), details.Zone));
     }
 
     static Task<bool> RenewSession()

@@ -11,7 +11,7 @@ public sealed class Region(GameRegionConfig gameRegionConfig)
     public string CountryCode => gameRegionConfig.CountryCode;
     public string RegionServerName => gameRegionConfig.DisplayName;
     public int RegionId => gameRegionConfig.Id;
-    public string PingAddress => ServerAddress.SeenFromHere(gameRegionConfig.PingAddress);
+    public string PingAddress => ServerAddress.ResolveLocalhost(gameRegionConfig.PingAddress);
 
     /// <summary>Ping in milliseconds; 0 until it has been measured.</summary>
     public int GetPingRate() => pingRate;

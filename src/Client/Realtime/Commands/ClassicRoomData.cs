@@ -51,7 +51,7 @@ public static class ClassicRoomData
     public static void SendPlayerCustomData(this SFSManager sfs, PlayerCustomData playerCustomData)
     {
         sfs.SentCustomData = playerCustomData;
-        sfs.CustomDataOnItsWay++;
+        sfs.UnconfirmedChanges++;
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, playerCustomData.ToSFS()));
     }
 
@@ -70,7 +70,7 @@ public static class ClassicRoomData
 
     static void Change(this SFSManager sfs, Action<PlayerCustomData> change)
     {
-        PlayerCustomData? latest = sfs.CustomDataOnItsWay > 0 ? sfs.SentCustomData : GameManager.GetInstance().GameData.GetMyPlayer()?.PlayerCustomData;
+        PlayerCustomData? latest = sfs.UnconfirmedChanges > 0 ? sfs.SentCustomData : GameManager.GetInstance().GameData.GetMyPlayer()?.PlayerCustomData;
         PlayerCustomData data = latest?.Clone() ?? new PlayerCustomData();
         change(data);
         sfs.SendPlayerCustomData(data);

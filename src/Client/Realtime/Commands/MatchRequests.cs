@@ -29,7 +29,7 @@ public static class MatchRequests
             sfs.SendToZone(ZoneSendCommands.REJOIN_GAME, joinRequest.ToSFS()));
 
     /// <summary>Rejoins the friends' room. If it has closed, the first player who rejoins opens it again.</summary>
-    public static void MeetAgain(this SFSManager sfs, string code, GameMode mode, GameMap map, string eventId) =>
+    public static void RejoinFriends(this SFSManager sfs, string code, GameMode mode, GameMap map, string eventId) =>
         sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(code), () =>
             sfs.SendToZone(ZoneSendCommands.JOIN_GAME, SFSBuilder.Builder(new JoinRequest(code, JoinType.CODE, JoinAs.PLAYER_THEN_SPECTATOR).ToSFS())
                 .WithEnum(RequestKeys.MODE, mode).WithEnum(RequestKeys.MAP, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));
@@ -83,10 +83,10 @@ public static class MatchRequests
     {
         // An earlier request for the room of an event may have failed. The player no longer wants that event.
         GameManager.GetInstance().SquadEventId = "";
-        int departures = sfs.Departures;
+        int departures = sfs.LeaveCount;
         await chooseServer();
         // The player may have given up in the meantime.
-        if (sfs.Departures != departures) return;
+        if (sfs.LeaveCount != departures) return;
         sfs.Action = send;
         sfs.Connect();
     }

@@ -54,7 +54,7 @@ public abstract class GRPCClientBase
         where TReply : class, IMessage
     {
         string player = VLSDKManager.PlayerId;
-        await CallsUnderWay.Begin();
+        await PendingCalls.Begin();
         var stopWatch = StartGRPCStopWatch();
         LogGRPCStart(typeof(TRequest).Name);
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(stop);
@@ -85,7 +85,7 @@ public abstract class GRPCClientBase
         finally
         {
             LogGRPCEnd(stopWatch, typeof(TRequest).Name);
-            CallsUnderWay.End();
+            PendingCalls.End();
         }
 
         bool IsLate() => player != "" && player != VLSDKManager.PlayerId;

@@ -17,16 +17,16 @@ public sealed record ServerAddress(string Host, int BackendPort = VLConstants.PO
     static readonly string[] sThisComputer = ["localhost", "127.0.0.1", "[::1]", "::1"];
 
     /// <summary>Replaces names that mean "this computer" by the host of the current server, since a server uses them for itself in its settings.</summary>
-    public static string SeenFromHere(string host) => sThisComputer.Contains(host) ? Current.Host : host;
+    public static string ResolveLocalhost(string host) => sThisComputer.Contains(host) ? Current.Host : host;
 
     /// <summary>True if the server runs on this computer.</summary>
     public bool IsThisComputer => sThisComputer.Contains(Host);
 
     /// <summary>Whether a host name stands for this server.</summary>
-    public bool IsCalled(string host) => host == Host || (IsThisComputer && sThisComputer.Contains(host));
+    public bool HasName(string host) => host == Host || (IsThisComputer && sThisComputer.Contains(host));
 
     public override string ToString() => $"{Host}:{BackendPort}:{RoomPort}";
 
     /// <summary>Completes when <see cref="Current"/> is final. The game's own server is still starting while the window opens.</summary>
-    public static Task Known { get; set; } = Task.CompletedTask;
+    public static Task Ready { get; set; } = Task.CompletedTask;
 }

@@ -37,7 +37,7 @@ static class ServerChannel
         try
         {
             // The channel's address may be outdated: it is opened while the game's own server may still be choosing its ports.
-            await ServerAddress.Known.WaitAsync(stop).ConfigureAwait(false);
+            await ServerAddress.Ready.WaitAsync(stop).ConfigureAwait(false);
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, stop).ConfigureAwait(false);
             return new NetworkStream(socket, ownsSocket: true);

@@ -44,7 +44,7 @@ public static class ServerContact
     }
 
     /// <summary>Fingerprint of the server's certificate, whether it is trusted or not; null if no server answers.</summary>
-    public static async Task<string?> Meet()
+    public static async Task<string?> FetchFingerprint()
     {
         string? shown = null;
         var end = Handshake.Interrupted;
@@ -78,7 +78,7 @@ public static class ServerContact
         using var socket = new TcpClient();
         try
         {
-            await ServerAddress.Known.WaitAsync(timeout.Token);
+            await ServerAddress.Ready.WaitAsync(timeout.Token);
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, timeout.Token);
             failed = Handshake.Interrupted;

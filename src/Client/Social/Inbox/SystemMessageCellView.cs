@@ -48,7 +48,7 @@ public sealed class SystemMessageCellView : BaseCellView
         bool isRead = message.IsRead, isGift = message.Type == InboxMessageType.Popup, isOffer = message.Type == InboxMessageType.Offer;
         mTitle.Text = Label.Escape(ScriptLocalization.Get(message.Data?.Title));
         mSubtitle.Text = Label.Escape(ScriptLocalization.Get(look.SubTitle ?? message.Data?.Body));
-        mTime.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(message.SentTimeStamp), true);
+        mTime.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(message.SentTimeStamp), true);
         mTag.Active = !isRead;
         mStripes.Alpha = isRead ? 0.35f : 1;
         mSheet.Color = isRead ? sRead : ColorOf(message.Type);

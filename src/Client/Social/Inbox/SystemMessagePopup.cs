@@ -129,7 +129,7 @@ public sealed class SystemMessagePopup : PopUp
     void ShowText(Api.PlayerMessage message)
     {
         m_msgTxt.Text = ScriptLocalization.Get(message.Body);
-        m_sendTimeTxt.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(message.SentTimestamp), true);
+        m_sendTimeTxt.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(message.SentTimestamp), true);
         // A reward is claimed when its message is opened, so it can't expire any more.
         m_expTimeTxt.Node.Active = message.ShowTimer && !systemMsgData.IsRead && !IsGift;
         var left = TimeSpan.FromSeconds(Math.Clamp(message.TimerEndtime - VLSDKManager.ServerTimestamp, 0, int.MaxValue));

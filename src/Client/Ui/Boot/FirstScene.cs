@@ -20,7 +20,7 @@ public sealed class FirstScene : Component
 
     IEnumerator Begin()
     {
-        yield return ServerAddress.Known;
+        yield return ServerAddress.Ready;
         Scenes.Load(next);
     }
 }

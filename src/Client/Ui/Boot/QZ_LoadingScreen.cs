@@ -60,7 +60,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         AssetDLCManager.Initialize();
         yield return Wait.AppSeconds(kPause);
         yield return Wait.Until(() => AssetDLCManager.IsInitialized);
-        yield return ServerAddress.Known;
+        yield return ServerAddress.Ready;
         Game.Init(OnInitCallback, OnInitProgress);
     }
 

@@ -11,7 +11,7 @@ public static class TarselRateUsUtils
     public static IEnumerator RequestReviewFlow(Action<bool, string> callReviewStatus)
     {
         yield return Wait.Seconds(kDelay);
-        if (!InAppReview()) callReviewStatus(false, TarselSupportUtils.HandOver(TarselSupportUtils.supportEmail));
+        if (!InAppReview()) callReviewStatus(false, TarselSupportUtils.CopyAddress(TarselSupportUtils.supportEmail));
     }
 
     /// <summary>Opens a mail for feedback. Returns false if that fails.</summary>

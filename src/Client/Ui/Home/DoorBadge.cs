@@ -38,7 +38,7 @@ public sealed class DoorBadge : Component
 
     /// <summary>True if the player can hatch a pod, or claim one as the reward of a level.</summary>
     static bool HasFreePod =>
-        GameManager.GetInstance().PlayerPetManager?.GetAllPods().Exists(pod => PodOffer.Of(pod).Way is PodWay.Hatch or PodWay.LevelReward) == true;
+        GameManager.GetInstance().PlayerPetManager?.GetAllPods().Exists(pod => PodOffer.Of(pod).Kind is PodOfferKind.Hatch or PodOfferKind.LevelReward) == true;
 
     protected override void OnFirstFrame()
     {

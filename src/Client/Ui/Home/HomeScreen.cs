@@ -117,7 +117,7 @@ public sealed class HomeScreen : PopUp
         else OfferAndCrateCorutine().Forget();
         CheckForCreatorBtn();
         SetLeagueDefaultData();
-        Game.acsMatchEventHandler.AskAtHome();
+        Game.acsMatchEventHandler.RequestMissedResult();
     }
 
     protected override void OnFrame()

@@ -20,7 +20,7 @@ public sealed class ModeFamilyTab : Component
         get
         {
             string last = Profile.GetChoiceOf(mModes[0]);
-            var open = mPanel.Events.Where(entry => entry is { IsEventActive: true, MustSignUp: false, IsFree: true } && IsOfThisKind(entry)).ToList();
+            var open = mPanel.Events.Where(entry => entry is { IsEventActive: true, MustRegister: false, IsFree: true } && IsOfThisKind(entry)).ToList();
             return open.Find(entry => entry.eventEntry?.Id == last) ?? open.FirstOrDefault();
         }
     }

@@ -90,7 +90,7 @@ public sealed class ModeSelection : PopUp
         eventEntryDetailList =
         [
             .. (events ?? []).Where(entry => entry is { HasEventEnded: false, eventCustomData: not null }
-                && !(mIsInLobby && entry is { IsEventActive: true, MustSignUp: true })).OrderBy(entry => !entry.IsEventActive),
+                && !(mIsInLobby && entry is { IsEventActive: true, MustRegister: true })).OrderBy(entry => !entry.IsEventActive),
         ];
         mNoEvents.Active = eventEntryDetailList.Count == 0;
         SetModeInfo();

@@ -18,9 +18,9 @@ public sealed class ModeStakes : Component
 
     GameEventEntryDetail? mEvent;
 
-    protected override void OnEnabled() => MatchRules.Entered += Refresh;
+    protected override void OnEnabled() => MatchRules.ServerRulesChanged += Refresh;
 
-    protected override void OnDisabled() => MatchRules.Entered -= Refresh;
+    protected override void OnDisabled() => MatchRules.ServerRulesChanged -= Refresh;
 
     public void Show(GameEventEntryDetail? shown)
     {

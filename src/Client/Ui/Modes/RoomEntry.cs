@@ -35,7 +35,7 @@ static class RoomEntry
     public static bool IsSignedUp(GameEventEntryDetail? entry)
     {
         // The player may have signed up since the entry was shown.
-        if (GameEventManager.GetInstance()?.GetEventDetails(entry?.eventEntry?.Id) is not { MustSignUp: true, eventEntry.Id: var id }) return true;
+        if (GameEventManager.GetInstance()?.GetEventDetails(entry?.eventEntry?.Id) is not { MustRegister: true, eventEntry.Id: var id }) return true;
         EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
         return false;
     }

@@ -98,7 +98,7 @@ public sealed class QZScreenManager : Component
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
                 QZPopUpManager.Instance?.HideCurrentActivePopUp();
-                QZUpdateMaintenanceManager.Instance.TellOutdated().Forget();
+                QZUpdateMaintenanceManager.Instance.ShowUpdateRequired().Forget();
                 break;
             case DisconnectionReason.GAME_NO_LONGER_EXISTS when !IsCodeScreenOpen():
                 QZPopUpManager.Instance?.HideCurrentActivePopUp(false);

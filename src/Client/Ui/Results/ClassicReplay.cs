@@ -159,7 +159,7 @@ public sealed class ClassicReplay : Component
         Game.RestGameEndResponse();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId);
-        MenuRoad.GoToEvent(id).Forget();
+        MenuNavigation.GoToEvent(id).Forget();
     }
 
     void ListenToEvents(string sender, CoreEvent? gameEvent)

@@ -38,7 +38,7 @@ public sealed class QZPlayerSpineAndName : Component
         // The number that robbers hold would be mirrored otherwise.
         if (!playerInfo.IsDevil) SetPlayerFaceDirection(true);
         SetAnimState(animName, shouldLoop);
-        if (showPet) mPlayerPetSpine.HopBeside(playerInfo, "happy");
+        if (showPet) mPlayerPetSpine.ShowOwnPet(playerInfo, "happy");
     }
 
     public void SetAnimState(string animName, bool shouldLoop) => mPlayerSpine.Play(0, animName, shouldLoop);

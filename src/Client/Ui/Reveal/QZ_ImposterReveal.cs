@@ -59,7 +59,7 @@ public sealed class QZ_ImposterReveal : Component
     {
         Assign(playerInfo);
         ShowFigure(playerInfo, animKey);
-        mPetFace?.HopBeside(playerInfo, kPetIdle);
+        mPetFace?.ShowOwnPet(playerInfo, kPetIdle);
         mHumanFaceCG.FadeTo(1, humanFaceFadeInTime).OnEnd(() =>
         {
             SetPlayerName(shouldShowName, false, playerInfo);
@@ -81,7 +81,7 @@ public sealed class QZ_ImposterReveal : Component
     {
         Assign(imposterInfo);
         mHumanFace.Show(imposterInfo, "idle_store").Forget();
-        mPetFace?.HopBeside(imposterInfo, kPetAngry);
+        mPetFace?.ShowOwnPet(imposterInfo, kPetAngry);
         mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => FadeSpotlight(1, 0.5f, () => TurnIntoDevil(1, 0.2f, 1, devilAnimKey, then, onImposterRevealed)));
     }
 
@@ -128,14 +128,14 @@ public sealed class QZ_ImposterReveal : Component
             ShowEnd(imposterInfo, "", "", kPetAngry, onImposterRevealed, true);
             return;
         }
-        mPetFace?.HopBeside(imposterInfo, kPetAngry);
+        mPetFace?.ShowOwnPet(imposterInfo, kPetAngry);
         mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => TurnIntoDevil(1, 0.4f, 1, "devil_victory_start", "devil_victory_loop", onImposterRevealed));
     }
 
     public void ShowImposterWinAnimInHideAndSeek(Player imposter, int imposterIndex, int winVariationType, Action? onDevilShown)
     {
         Assign(imposter);
-        mPetFace?.HopBeside(imposter, kPetAngry);
+        mPetFace?.ShowOwnPet(imposter, kPetAngry);
         var devil = mDevilFace!;
         devil.ScaleX = imposterIndex == 0 ? 1 : -1;
         devil.FadeTo(1, winVariationType == 1 ? 0 : 0.5f);
@@ -211,7 +211,7 @@ public sealed class QZ_ImposterReveal : Component
         Assign(playerInfo);
         if (playerInfo.IsDead) ShowFigure(playerInfo, "sprite_idle");
         else ShowFigure(playerInfo, start, end);
-        mPetFace?.HopBeside(playerInfo, petMood);
+        mPetFace?.ShowOwnPet(playerInfo, petMood);
         mHumanFaceCG.FadeTo(playerInfo.IsDead ? 0.7f : 1, 0.2f).OnEnd(() =>
         {
             SetPlayerName(shouldShowName, false, playerInfo);

@@ -74,7 +74,7 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
     public void UpdatePlayerList(List<IPlayer>? players)
     {
         if (players == null || mShown == null) return;
-        var listed = players.Where(player => !GamePeople.IsOne(player.Id)).OrderByDescending(player => player.IsMe).ToList();
+        var listed = players.Where(player => !BotIds.IsBot(player.Id)).OrderByDescending(player => player.IsMe).ToList();
         while (rowObjectList.Count < listed.Count) rowObjectList.Add(m_playerPrefabObject.Make(m_scrollGrid).Get<VoiceChatRowUI>()!);
         for (int i = 0; i < rowObjectList.Count; i++)
         {

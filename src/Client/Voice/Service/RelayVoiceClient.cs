@@ -164,7 +164,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
             AnswerJoin(false);
             return;
         }
-        var connection = mConnection = new RealtimeClient { HearsAtOnce = ReceiveSpeech };
+        var connection = mConnection = new RealtimeClient { HandleAtOnce = ReceiveSpeech };
         connection.Connection += (isOpen, _) =>
         {
             mToken = token.Response!;

@@ -84,7 +84,7 @@ public sealed class Game
     public bool StandsIn { get; set; }
 
     /// <summary>Names of party members who are still at the results of a match. They would miss one that begins now.</summary>
-    public List<string> Readers { get; set; } = [];
+    public List<string> NamesAtResults { get; set; } = [];
     public Dictionary<TimerType, Timer>? Timers { get; set; }
     public MazeState? MazeState { get; set; }
     public int SpectatorCount { get; set; }
@@ -188,7 +188,7 @@ public sealed class Game
             case CURRENT_SQUIDGAME: CurrentSquidGame = (SquidGameType)sfsObj.GetByte(key); break;
             case MATCH_START_USERS: MatchStartUserIds = [.. sfsObj.GetInts(key) ?? []]; break;
             case WINNERS: Winners = [.. sfsObj.GetTexts(key) ?? []]; break;
-            case GAMEEND_PLAYERS: Readers = [.. sfsObj.GetTexts(key) ?? []]; break;
+            case GAMEEND_PLAYERS: NamesAtResults = [.. sfsObj.GetTexts(key) ?? []]; break;
             case VOICE_CHANNELS: VoiceChannels = [.. (sfsObj.GetBytes(key) ?? []).Select(b => (VoiceChannelType)b)]; break;
             case PLAYERS: UpdateDiffPlayers(sfsObj.GetObjects(key) ?? [], PlayersInclGameEnd ??= [], addPlayers, myId); break;
             case LEFT_PLAYERS: UpdateDiffPlayers(sfsObj.GetObjects(key) ?? [], LeftPlayers ??= [], addPlayers, myId); break;

@@ -34,12 +34,12 @@ public sealed class Doorkeeper(ServerClock clock)
         readonly Attempts _household = new(most, span), _street = new(kHouseholdsPerStreet * most, span);
 
         public bool IsShut(ServerCallContext context, DateTimeOffset now) =>
-            _household.IsSpent(Callers.PlaceOf(context), now) || _street.IsSpent(Callers.SurroundingsOf(context), now);
+            _household.IsSpent(Callers.HouseholdOf(context), now) || _street.IsSpent(Callers.NetworkAround(context), now);
 
         public void Count(ServerCallContext context, DateTimeOffset now)
         {
-            _household.Count(Callers.PlaceOf(context), now);
-            _street.Count(Callers.SurroundingsOf(context), now);
+            _household.Count(Callers.HouseholdOf(context), now);
+            _street.Count(Callers.NetworkAround(context), now);
         }
     }
 }

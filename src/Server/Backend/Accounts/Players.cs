@@ -4,7 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>What players see of each other, and what they may change in their own profile.</summary>
-public sealed class Players(Registration names, People people, Random chance)
+public sealed class Players(Registration names, BotAccounts people, Random chance)
 {
     const int kMostDescribed = 200;
     const int kMostReasons = 20;
@@ -35,8 +35,8 @@ public sealed class Players(Registration names, People people, Random chance)
     /// <summary>Makes some bots friends of a new player, so that nobody starts without friends.</summary>
     public void Introduce(PlayerCall call)
     {
-        string name = People.LettersOf(call.Account.DisplayName);
-        var strangers = people.All.Where(person => People.LettersOf(person.DisplayName) != name);
+        string name = BotAccounts.LettersOf(call.Account.DisplayName);
+        var strangers = people.All.Where(person => BotAccounts.LettersOf(person.DisplayName) != name);
         foreach (var friend in strangers.OrderBy(_ => chance.Next()).Take(people.Rules.FriendsFromStart))
             Friendships.Make(call.Store, call.Account.Id, friend.Id, call.Now);
     }

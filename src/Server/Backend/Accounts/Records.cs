@@ -35,7 +35,7 @@ public sealed class Records(
                 Slots = [.. Enumerable.Range(0, crates.Slots).Select(_ => new CrateSlot())],
                 LeagueSeason = league.Season(call.Now).Number,
             };
-            league.Follow(game);
+            league.UpdateDivision(game);
             pass.Begin(game, call.Now);
             players.Introduce(call);
         }

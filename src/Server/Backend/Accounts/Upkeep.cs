@@ -42,7 +42,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         // Trophies that seasons have taken are restored, and taken again, in the order of the seasons.
         foreach (var lapsed in game.Lapsed.OrderBy(lapsed => lapsed.Cut?.Season).ToList())
         {
-            if (lapsed.Cut is { } cut && league.SetRight(game, cut, now))
+            if (lapsed.Cut is { } cut && league.CorrectCut(game, cut, now))
                 game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
             else if (lapsed.Mod is { } mod && mod.Expires > now)
                 Rentals.GoOn(game, mod);

@@ -24,7 +24,7 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         var heroesBefore = catalogue.Heroes.Count(hero => HeroRules.IsUnlocked(game, hero.Id));
         var grant = Give(game, contents, now);
         game.CrateLuck.Opened++;
-        game.Did(Deeds.kCrates);
+        game.CountAction(Deeds.kCrates);
         var broughtHero = catalogue.Heroes.Count(hero => HeroRules.IsUnlocked(game, hero.Id)) > heroesBefore;
         game.CrateLuck.SinceNewHero = broughtHero ? 0 : game.CrateLuck.SinceNewHero + 1;
         return grant;

@@ -119,7 +119,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
             case kSpeedUp:
                 SlotOf(game, subject)!.AvailableAt -= catalogue.Find(crates.Rules.SpeedUp.AdItem)!.Value;
                 tasks.Step(game, Crates.kSpeedUpTask, now);
-                game.Did(Deeds.kCrates);
+                game.CountAction(Deeds.kCrates);
                 break;
             case kRental:
                 rentals.Begin(game, subject, now);
@@ -127,7 +127,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
                 break;
             case kFreebie:
                 tasks.Complete(game, kFreebieTask, now);
-                game.Did(Deeds.kFreeOffers);
+                game.CountAction(Deeds.kFreeOffers);
                 break;
         }
         return true;

@@ -31,7 +31,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         history.Bought++;
         history.BoughtAt = now;
         if (offer.Packages.All(price => decimal.Parse(price.Cost, CultureInfo.InvariantCulture) == 0))
-            game.Did(Deeds.kFreeOffers);
+            game.CountAction(Deeds.kFreeOffers);
         if (offer.Rules.PerDay > 0)
             DailyCounts.Of(game, now).Count(offer.OfferId);
         if (offer.Rules.Task is not null)

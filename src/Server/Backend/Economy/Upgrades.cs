@@ -27,7 +27,7 @@ public sealed class Upgrades(Catalogue catalogue)
         }
         foreach (var mod in node.Mods)
             AddEffect(game, mod, TargetOf(hero, mod));
-        game.Did(Deeds.kUpgrades);
+        game.CountAction(Deeds.kUpgrades);
         return ErrorCode.Success;
     }
 

@@ -45,7 +45,7 @@ public sealed class Matches(
     public bool Enter(GameRecord game, MatchStart start, long now)
     {
         var match = Begin(game, start.RoomMatchId, start.EventId, now);
-        game.Met = [.. start.Company];
+        game.Met = [.. start.BotIds];
         if (match.IsEntered)
             return true;
         if (events.Find(start.EventId)?.Fee is { } fee && !TakeFee(game, match, new Goods(fee.Currency, (int)fee.Amount)))
@@ -93,7 +93,7 @@ public sealed class Matches(
     }
 
     /// <summary>Notes the result of a player who was eliminated from a match that goes on.</summary>
-    public static void PutOut(GameRecord game, MatchOutcome outcome, long now)
+    public static void NoteElimination(GameRecord game, MatchOutcome outcome, long now)
     {
         var match = Begin(game, outcome.RoomMatchId, outcome.EventId, now);
         if (match.Answer is null)

@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>Gives the rooms access to the accounts that the players' calls change, without ever making them wait for the store.</summary>
 public sealed class RoomAccounts(
-    AccountStore store, ServerClock clock, Upkeep upkeep, People people, Events events, Matches matches, Bans bans, VoiceTokens voices) : IAccounts
+    AccountStore store, ServerClock clock, Upkeep upkeep, BotAccounts people, Events events, Matches matches, Bans bans, VoiceTokens voices) : IAccounts
 {
     public Task<RoomPlayer?> SignInAsync(string sessionToken) => store.RunAsync(transaction =>
         bans.Admit(transaction, sessionToken) is { } id && Describe(transaction.Find(id)) is { } player
@@ -16,7 +16,7 @@ public sealed class RoomAccounts(
 
     public Task<RoomPlayer?> FindAsync(string playerId) => store.RunAsync(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId)));
 
-    public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync() =>
+    public Task<IReadOnlyList<RoomPlayer>> GetBotsAsync() =>
         Task.FromResult<IReadOnlyList<RoomPlayer>>([.. people.All.Select(Describe).OfType<RoomPlayer>()]);
 
     public Task<Admission> AdmitAsync(RoomPlayer player, string eventId) => store.RunAsync(transaction =>
@@ -40,7 +40,7 @@ public sealed class RoomAccounts(
         return [.. unpaid];
     }
 
-    public Task PutOutAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (_, game, now) => Matches.PutOut(game, outcome, now));
+    public Task PlayerEliminatedAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (_, game, now) => Matches.NoteElimination(game, outcome, now));
 
     public Task MatchEndedAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (_, game, now) => matches.End(game, outcome, now));
 
@@ -76,11 +76,11 @@ public sealed class RoomAccounts(
     public Task SettleInvitationAsync(string person, string signature) =>
         store.RunAsync(transaction => Requests.Settle(transaction, person, signature));
 
-    public Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId) =>
-        store.RunAsync(transaction => Requests.LetPeopleAnswer(transaction, playerId, clock.UtcSeconds));
+    public Task<IReadOnlyList<(string Person, string Signature)>> LetBotsAnswerAsync(string playerId) =>
+        store.RunAsync(transaction => Requests.LetBotsAnswer(transaction, playerId, clock.UtcSeconds));
 
-    public Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync() => store.RunAsync(LastSeen.Read);
-    public Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen) => store.RunAsync(transaction => LastSeen.Keep(transaction, seen));
+    public Task<IReadOnlyDictionary<string, long>> GetBotsLastSeenAsync() => store.RunAsync(LastSeen.Read);
+    public Task SaveBotsLastSeenAsync(IReadOnlyDictionary<string, long> seen) => store.RunAsync(transaction => LastSeen.Keep(transaction, seen));
 
     public Task<IReadOnlyDictionary<string, KeptParty>> PartiesAsync() => store.RunAsync(KeptParties.Read);
     public Task KeepPartyAsync(string code, KeptParty? party) => store.RunAsync(transaction => KeptParties.Keep(transaction, code, party));
@@ -97,7 +97,7 @@ public sealed class RoomAccounts(
         if (transaction.Read(writer) is not { } account)
             return line;
         transaction.MakeRoomFor(account);
-        return transaction.IsTooMuchOf(account) ? null : line;
+        return transaction.HasWrittenTooMuch(account) ? null : line;
     }, line => line is not null);
 
     Task Change(IEnumerable<string> playerIds, Action<string, GameRecord, long> change) =>

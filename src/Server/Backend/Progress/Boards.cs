@@ -4,7 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>Ranks players and bots on leaderboards: by their trophies, by those won in a season, and by their results in an event.</summary>
-public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, People people)
+public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, BotAccounts people)
 {
     const int kPageSize = 100;
 
@@ -120,7 +120,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     {
         if (board.Name == Standings.kTrophies)
             return account.Game!.Statistic(PlayerStatistics.TROPHIES);
-        if (People.IsOne(account.Id))
+        if (BotAccounts.IsBot(account.Id))
             return ScoreOfBot(account, board, now);
         if (account.Game is null || !account.Game.TrophiesWon.TryGetValue(board.Name, out var won))
             return 0;

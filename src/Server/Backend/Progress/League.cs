@@ -15,13 +15,13 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     public void AddTrophies(GameRecord game, int change)
     {
         game.Statistics[PlayerStatistics.TROPHIES] = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) + change);
-        Follow(game);
+        UpdateDivision(game);
     }
 
     /// <summary>
     /// Updates the player's division to their trophies, and holds the rewards of all steps reached. Each step pays once, however often it is reached.
     /// </summary>
-    public void Follow(GameRecord game)
+    public void UpdateDivision(GameRecord game)
     {
         var level = Rules.Levels.Lvls.Last(level => level.Sp <= game.Statistic(PlayerStatistics.TROPHIES));
         game.Statistics[PlayerStatistics.DIVISION] = level.Lv;
@@ -59,7 +59,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     /// again when it has. A date before both seasons changes nothing.
     /// </summary>
     /// <returns>Whether anything was corrected.</returns>
-    public bool SetRight(GameRecord game, LeagueCut cut, long now)
+    public bool CorrectCut(GameRecord game, LeagueCut cut, long now)
     {
         var season = Season(now).Number;
         var hasNotBegun = season < cut.Season;

@@ -59,7 +59,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         state.WonInstead = new(grant.Duplicates);
         state.Drawn = Draw(type);
         state.Turn++;
-        game.Did(Deeds.kSpins);
+        game.CountAction(Deeds.kSpins);
         return ErrorCode.Success;
     }
 

@@ -12,7 +12,7 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
     public override Task<GetFriendsListReply> GetFriendsList(GetFriendsListRequest request, ServerCallContext context) =>
         calls.InGame<GetFriendsListReply>(context, request.PlayerId, (call, _) =>
         {
-            Requests.LetPeopleAnswer(call.Store, call.Account.Id, call.Now);
+            Requests.LetBotsAnswer(call.Store, call.Account.Id, call.Now);
             var friends = Friendships.Of(call.Store, call.Account.Id);
             return new()
             {

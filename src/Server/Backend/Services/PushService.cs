@@ -5,7 +5,7 @@ using Microsoft.Extensions.Hosting;
 namespace Server;
 
 /// <summary>Keeps a connection open to each player for pushes.</summary>
-public sealed class PushService(Calls calls, PushLines lines, IHostApplicationLifetime server) : Pushes.PushesBase
+public sealed class PushService(Calls calls, PushConnections lines, IHostApplicationLifetime server) : Pushes.PushesBase
 {
     public override async Task Listen(ListenRequest request, IServerStreamWriter<Push> stream, ServerCallContext context)
     {

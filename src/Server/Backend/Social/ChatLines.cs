@@ -30,7 +30,7 @@ static class ChatLines
                 FROM chat_lines WHERE sender = $1),
             going AS (SELECT channel, number, sum(size) OVER (ORDER BY back DESC, channel) - size AS freed FROM his WHERE back > 1)
         DELETE FROM chat_lines WHERE (channel, number) IN (SELECT channel, number FROM going WHERE freed < $2) RETURNING channel, number
-        """, row => (row.GetString(0), row.GetInt64(1)), writer, bytes, StoreTransaction.kRow));
+        """, row => (row.GetString(0), row.GetInt64(1)), writer, bytes, StoreTransaction.kBytesPerRow));
 
     static KeyValues Read(byte[] message) => new WireReader(message).ReadObject();
 }

@@ -4,7 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>Requests between players: to be friends, or to join a match. A request stays until it is answered or has expired.</summary>
-public sealed class Requests(People people, LobbyRules lobby, Random chance, PushPost post)
+public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance, PushPost post)
 {
     const string kAccept = "accept";
     const string kReject = "reject";
@@ -49,7 +49,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
             return ErrorCode.RequestSendInvalid;
         Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now,
             data.Type == RequestType.Match ? Math.Clamp(expires, call.Now, call.Now + ChatCommands.INVITATION_SECONDS) : 0,
-            People.IsOne(receiver) && data.Type == RequestType.Friend
+            BotAccounts.IsBot(receiver) && data.Type == RequestType.Friend
                 ? call.Now + chance.Next(people.Rules.AcceptAfter[0], people.Rules.AcceptAfter[1] + 1)
                 : 0);
         if (data.Type == RequestType.Friend)
@@ -118,7 +118,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
 
     /// <summary>Lets bots accept the friend requests that the player has sent them a while ago. Returns the bots that do so now.</summary>
     /// <remarks>Call this only where the player is also told of the friendship, since a request that has merely disappeared looks declined.</remarks>
-    public static IReadOnlyList<(string Person, string Signature)> LetPeopleAnswer(StoreTransaction store, string playerId, long now)
+    public static IReadOnlyList<(string Person, string Signature)> LetBotsAnswer(StoreTransaction store, string playerId, long now)
     {
         var due = store.Query("SELECT receiver, signature FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at NOT BETWEEN $2 + 1 AND $2 + $3",
             row => (Person: row.GetString(0), Signature: row.GetString(1)), playerId, now, Seasons.kDay);

@@ -123,7 +123,7 @@ public sealed class GameRecord : ISeenRecord
     public void Count(string statistic, int by = 1) => Statistics[statistic] = Statistic(statistic) + by;
 
     /// <summary>Notes an action in the menus, for missions that count it.</summary>
-    public void Did(string what) => Done[what] = Done.GetValueOrDefault(what) + 1;
+    public void CountAction(string what) => Done[what] = Done.GetValueOrDefault(what) + 1;
 
     public static void AddOnce<T>(List<T> list, T item)
     {

@@ -18,7 +18,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     const int kMaxBytesWritten = 500_000, kMaxBytesOfNewcomer = 20_000;
 
     /// <summary>Bytes that the row of a stored text takes besides the text.</summary>
-    public const int kRow = 200;
+    public const int kBytesPerRow = 200;
 
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
 
@@ -91,7 +91,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     }
 
     /// <summary>Notes the size of an account before its player's call, so that what time has added isn't held against the player.</summary>
-    public void Allow(Account account)
+    public void NoteSizeBeforeCall(Account account)
     {
         if (IsLarge(_found[account.Id].Stored))
             _sizeBeforeCall[account.Id] = AccountText.Write(account).Length;
@@ -100,7 +100,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>
     /// Whether an account has become too large in this transaction. Its player could fill the disk, and slow down others who look at it.
     /// </summary>
-    public bool Overfills => _found.Values.Any(found => IsLarge(found.Stored) && HasBecomeTooLarge(found.Account, found.Stored));
+    public bool HasTooLargeAccount => _found.Values.Any(found => IsLarge(found.Stored) && HasBecomeTooLarge(found.Account, found.Stored));
 
     bool HasBecomeTooLarge(Account account, string stored)
     {
@@ -128,9 +128,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     }
 
     /// <summary>Whether the player has written something here and has too much stored. Accounts are free, but disk space isn't.</summary>
-    public bool IsTooMuchOf(ISeenAccount account) => _hasWritten && ExcessBytesOf(account) > 0;
+    public bool HasWrittenTooMuch(ISeenAccount account) => _hasWritten && ExcessBytesOf(account) > 0;
 
-    long ExcessBytesOf(ISeenAccount account) => Query(sBytesWrittenBy, row => row.GetInt64(0), account.Id, kRow)[0]
+    long ExcessBytesOf(ISeenAccount account) => Query(sBytesWrittenBy, row => row.GetInt64(0), account.Id, kBytesPerRow)[0]
         - (account.Game?.Statistic(PlayerStatistics.MATCHES) > 0 ? kMaxBytesWritten : kMaxBytesOfNewcomer);
 
     static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;

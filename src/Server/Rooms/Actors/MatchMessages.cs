@@ -20,7 +20,7 @@ static class MatchMessages
         string[] ids = [.. players.Select(player => player.Account.Id)];
         var match = new MatchStart(room.Settings.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, ids)
         {
-            Company = [.. room.Players.Where(player => player.IsBot).Select(player => player.Account.Id)],
+            BotIds = [.. room.Players.Where(player => player.IsBot).Select(player => player.Account.Id)],
         };
         room.Loop.Await(room.World.Accounts.MatchStartedAsync(match), unpaid =>
             players.FindAll(player => unpaid.Contains(player.Account.Id)).ForEach(player => room.SendHome(player, Admission.NoTicket)));

@@ -28,7 +28,7 @@ public sealed class ClassicReport(ClassicRoom room)
         mPlaying.UnionWith(people.Select(s => s.Id));
         var match = new MatchStart(room.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. people.Select(s => s.Id)])
         {
-            Company = [.. room.Players.Where(s => s.IsBot).Select(s => s.Id)],
+            BotIds = [.. room.Players.Where(s => s.IsBot).Select(s => s.Id)],
         };
         room.Loop.Await(room.World.Accounts.MatchStartedAsync(match), unpaid =>
             people.FindAll(s => unpaid.Contains(s.Id)).ForEach(s => room.SendHome(s, Admission.NoTicket)));
@@ -63,7 +63,7 @@ public sealed class ClassicReport(ClassicRoom room)
     public void PutOut(ClassicSeat seat, IReadOnlyDictionary<string, int> statistics, double secondsAlive)
     {
         if (mPlaying.Contains(seat.Id))
-            room.Loop.Run(room.World.Accounts.PutOutAsync(OutcomeOf(seat) with { Statistics = statistics, SecondsAlive = secondsAlive }));
+            room.Loop.Run(room.World.Accounts.PlayerEliminatedAsync(OutcomeOf(seat) with { Statistics = statistics, SecondsAlive = secondsAlive }));
     }
 
     /// <summary>Reports a player who leaves before their match is over, and so has lost it.</summary>

@@ -8,7 +8,7 @@ public sealed class ChoreBook
 {
     readonly TaskBook mTexts;
     readonly ChoreRules mRules;
-    readonly ChoreRules.Deal mDeal;
+    readonly ChoreRules.MapTasks mDeal;
 
     public ChoreBook(GameContent content, GameMap map)
     {

@@ -36,7 +36,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         get
         {
             if (HasStarted || Layout is not { Gate.Solid: { } gate } maze) return Layout!;
-            return maze.Once("shut", () => maze.With(new MapSolids { High = maze.Solids.High, Low = [.. maze.Solids.Low, new MapShape(gate)] }));
+            return maze.GetVariant("shut", () => maze.With(new MapSolids { High = maze.Solids.High, Low = [.. maze.Solids.Low, new MapShape(gate)] }));
         }
     }
 

@@ -18,7 +18,7 @@ sealed class MatchReport(ShooterMatch match)
     /// <summary>Saves what an eliminated player has done so far, in case the end of the match is never reported.</summary>
     public void PutOut(Fighter fighter, MatchResult result, int place)
     {
-        if (fighter.Occupant.HasBegun) Room.Loop.Run(Room.World.Accounts.PutOutAsync(OutcomeOf(fighter, result, place)));
+        if (fighter.Occupant.HasBegun) Room.Loop.Run(Room.World.Accounts.PlayerEliminatedAsync(OutcomeOf(fighter, result, place)));
     }
 
     /// <summary>Reports a player who leaves during the match. Players without lives don't count as quitters.</summary>

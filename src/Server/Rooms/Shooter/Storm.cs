@@ -72,7 +72,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     public (Vector2 Centre, double Radius) Circle()
     {
         if (!mIsShrinking) return (mCentre, Wave.From);
-        float way = StormComp.WayAfter((float)((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink));
+        float way = StormComp.ShareMovedAfter((float)((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink));
         return (Vector2.Lerp(mCentre, mNextCentre, way), Wave.From - Wave.Speed * Wave.Shrink * way);
     }
 

@@ -141,7 +141,7 @@ public sealed class MarblesRound : Round
     void Throw(Duel duel, Turn turn, bool isByServer)
     {
         if (isByServer) Aim(turn, duel.Tries[duel.Current].Target);
-        turn.Distance = Math.Round(Marble.At(turn.Force, turn.Angle, MapMarble.Rolls).X - ThrownFrom, 2);
+        turn.Distance = Math.Round(Marble.At(turn.Force, turn.Angle, MapMarble.RollSeconds).X - ThrownFrom, 2);
         turn.State = TurnState.THROWN;
         turn.IsByServer = isByServer;
         duel.Next = Passed + Rules.Land;

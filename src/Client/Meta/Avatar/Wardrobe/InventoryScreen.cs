@@ -35,7 +35,7 @@ public sealed class InventoryScreen : WardrobeScreen
 
     InventroyTab currentTab;
 
-    protected override string Way => GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity;
+    protected override string SortOrder => GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity;
     protected override CustomizationTab FirstTab => CustomizationTab.Pet;
     protected override string Shop => "Inventory_Shop";
 
@@ -156,8 +156,8 @@ public sealed class InventoryScreen : WardrobeScreen
     /// <summary>Whether the pet saves up a reward. Only the equipped one does.</summary>
     static bool HasGift(PetData pet) => Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.Task != null;
 
-    protected override string PriceWords(PartInfo part) =>
-        IsSoldHere(part) ? base.PriceWords(part) : ScriptLocalization.Get(currentTab == InventroyTab.ePet ? "BUY POD" : "BUY CRATE");
+    protected override string PriceText(PartInfo part) =>
+        IsSoldHere(part) ? base.PriceText(part) : ScriptLocalization.Get(currentTab == InventroyTab.ePet ? "BUY POD" : "BUY CRATE");
 
     /// <summary>Whether the item can be bought right here: emotes, and hats that neither crates nor offers contain.</summary>
     bool IsSoldHere(PartInfo part)
@@ -193,7 +193,7 @@ public sealed class InventoryScreen : WardrobeScreen
         if (IsPetWorn && !IsBusy) SetPurchaseButtonUI(ScriptLocalization.Get("UN-EQUIP"), "", "secondary");
         if (currentTab == InventroyTab.ePet && part != null && PetOf(part) is { } pet)
         {
-            if (!Game.PlayerPetManager!.IsPetOwned(pet.Id) && !PetShopScript.HasOpenPod(pet)) SetPurchaseButtonUI(PriceWords(part), "", "secondary");
+            if (!Game.PlayerPetManager!.IsPetOwned(pet.Id) && !PetShopScript.HasOpenPod(pet)) SetPurchaseButtonUI(PriceText(part), "", "secondary");
             // The player may have sold the last pet of this kind, or hatched the first one.
             if (Game.PlayerPetManager!.IsPetOwned(pet.Id) != m_sellButton.Node.Active) ShowPart(part);
             else if (HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);

@@ -24,7 +24,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     [Field] Button m_petCustomizeBtn = null!;
     [Field] Button m_lobbyCustomizeBtn = null!;
 
-    protected override string Way => FilterSearchScript.Rarity;
+    protected override string SortOrder => FilterSearchScript.Rarity;
     protected override CustomizationTab FirstTab => CustomizationTab.Skin;
 
     /// <summary>True while a link from the daily login rewards is being opened. The first tab clears it.</summary>
@@ -116,12 +116,12 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     void SelectAnimation(string animationName)
     {
         mFigure.Play(0, animationName, true);
-        ShowWords(NameOf(animationName)!, "", Rarity.Free);
+        ShowDescription(NameOf(animationName)!, "", Rarity.Free);
     }
 
-    protected override void ShowWords(string name, string description, string rarity)
+    protected override void ShowDescription(string name, string description, string rarity)
     {
-        base.ShowWords(name, description, rarity);
+        base.ShowDescription(name, description, rarity);
         SetItemDescriptionText(description);
         mPodium.Sprite = Content.Get<Sprite>(kPodiumPrefix + rarity) ?? mPodium.Sprite;
     }

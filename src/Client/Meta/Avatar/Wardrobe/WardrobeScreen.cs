@@ -51,7 +51,7 @@ public abstract class WardrobeScreen : PopUp
     protected PartInfo? SelectedPart { get; private set; }
 
     /// <summary>How the list is sorted, as defined by <see cref="FilterSearchScript"/>.</summary>
-    protected abstract string Way { get; }
+    protected abstract string SortOrder { get; }
 
     /// <summary>The tab that opens first, unless a link names another one.</summary>
     protected abstract CustomizationTab FirstTab { get; }
@@ -159,7 +159,7 @@ public abstract class WardrobeScreen : PopUp
         var items = GetItems(tab);
         string chosen = FindFirstChoice(items);
         deeplinkData = null;
-        m_PetDexShopView.LoadScrollView(items, Way, chosen, isNew: true, OnPartButtonTapped);
+        m_PetDexShopView.LoadScrollView(items, SortOrder, chosen, isNew: true, OnPartButtonTapped);
         if (chosen != "") m_PetDexShopView.ScrollToPartInfo(chosen);
         // What was selected on another tab must not be sold or rented here.
         SelectedPart = null;
@@ -183,7 +183,7 @@ public abstract class WardrobeScreen : PopUp
     public void UpdateAvailableParts()
     {
         if (!this.IsAlive() || mCurrTab == CustomizationTab.None) return;
-        m_PetDexShopView.LoadScrollView(GetItems(mCurrTab), Way, m_PetDexShopView.SelectedItemId, isNew: false, OnPartButtonTapped);
+        m_PetDexShopView.LoadScrollView(GetItems(mCurrTab), SortOrder, m_PetDexShopView.SelectedItemId, isNew: false, OnPartButtonTapped);
         SetPurchaseButtonUIForPart(SelectedPart);
     }
 
@@ -210,14 +210,14 @@ public abstract class WardrobeScreen : PopUp
         SelectedPart = CustomizationUtil.GetPartInfoForItemWithId(id);
         if (SelectedPart is { } part)
         {
-            ShowWords(ScriptLocalization.Get(part.ActualDisplayName), ScriptLocalization.Get(part.desc), part.Rarity);
+            ShowDescription(ScriptLocalization.Get(part.ActualDisplayName), ScriptLocalization.Get(part.desc), part.Rarity);
             if (mCurrTab == CustomizationTab.Emotes) ShowEmotes(part, isTapped);
             else ShowPart(part);
         }
         SetPurchaseButtonUIForPart(SelectedPart);
     }
 
-    protected virtual void ShowWords(string name, string description, string rarity)
+    protected virtual void ShowDescription(string name, string description, string rarity)
     {
         ItemName.Text = name;
         mNamePlate.ShowRarity(rarity);
@@ -233,7 +233,7 @@ public abstract class WardrobeScreen : PopUp
     }
 
     /// <summary>Text of the button for an item that is for sale; empty to show the price. Items without a price can be claimed.</summary>
-    protected virtual string PriceWords(PartInfo part) =>
+    protected virtual string PriceText(PartInfo part) =>
         part is { RequiresStorePurchase: false, GetGameElement.CurrentPrice: <= 0 } ? QZ_UI_Screen_Strings.CLAIM : "";
 
     protected virtual void OnPriceTapped(PartInfo part) => Buy(part);
@@ -249,7 +249,7 @@ public abstract class WardrobeScreen : PopUp
         var offer = PartOffer.Of(part, mCalenderRewards);
         string text;
         if (mIsBusy) text = QZ_UI_Screen_Strings.PROCESSING;
-        else text = offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
+        else text = offer.Kind == PartOfferKind.Price ? PriceText(part) : offer.Text;
         string currency = "";
         bool isPrice = text == "";
         if (isPrice && part.RequiresStorePurchase) text = QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr;
@@ -258,8 +258,8 @@ public abstract class WardrobeScreen : PopUp
             text = part.CurrentPriceStr;
             currency = part.GetGameElement?.DefaultCurrencyType ?? "";
         }
-        string style = offer.Way == PartWay.Level ? "secondary" : "play";
-        SetPurchaseButtonUI(text, currency, mIsBusy || !offer.LeadsOn ? "off" : style);
+        string style = offer.Kind == PartOfferKind.Level ? "secondary" : "play";
+        SetPurchaseButtonUI(text, currency, mIsBusy || !offer.HasAction ? "off" : style);
         m_purchaseButton.Ring = !isPrice;
     }
 
@@ -317,13 +317,13 @@ public abstract class WardrobeScreen : PopUp
         if (SelectedPart is not { } part || mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (TakeOff()) return;
         var offer = PartOffer.Of(part, mCalenderRewards);
-        QZ_SoundManager.Instance.PlayAudioClip(offer.Way == PartWay.Owned ? "Click_Equip" : "Click_Default");
-        switch (offer.Way)
+        QZ_SoundManager.Instance.PlayAudioClip(offer.Kind == PartOfferKind.Owned ? "Click_Equip" : "Click_Default");
+        switch (offer.Kind)
         {
-            case PartWay.Owned: EquipAndUpdateUI(part); break;
-            case PartWay.GiftToday: QZPopUpManager.Instance?.ShowCalenderPopup(); break;
-            case PartWay.Level: ProgressRoadScreen.Open(offer.Number - 1); break;
-            case PartWay.LevelReward when part.GetGameElement is { } reward:
+            case PartOfferKind.Owned: EquipAndUpdateUI(part); break;
+            case PartOfferKind.GiftToday: QZPopUpManager.Instance?.ShowCalenderPopup(); break;
+            case PartOfferKind.Level: ProgressRoadScreen.Open(offer.Number - 1); break;
+            case PartOfferKind.LevelReward when part.GetGameElement is { } reward:
                 SetBusy(true);
                 LevelManager.Instance.ClaimLevelReward(reward, isSuccess =>
                 {
@@ -331,7 +331,7 @@ public abstract class WardrobeScreen : PopUp
                     OnItemObtained(part, isSuccess);
                 });
                 break;
-            case PartWay.Price: OnPriceTapped(part); break;
+            case PartOfferKind.Price: OnPriceTapped(part); break;
         }
     }
 
@@ -351,7 +351,7 @@ public abstract class WardrobeScreen : PopUp
                 }
                 OnItemObtained(part, response.IsSuccess);
             },
-            hasIt = () => PartOffer.OfOwner(part) != null,
+            hasIt = () => PartOffer.OfOwnedItem(part) != null,
             via = new(eventLocation: Shop),
         });
     }
@@ -453,7 +453,7 @@ public abstract class WardrobeScreen : PopUp
 
     protected virtual void ApplyColor(ColorInfo color)
     {
-        ShowWords(ScriptLocalization.Get(color.Name), ScriptLocalization.Get(color.Description), Rarity.Free);
+        ShowDescription(ScriptLocalization.Get(color.Name), ScriptLocalization.Get(color.Description), Rarity.Free);
         CurrentColorHolder.Active = true;
         CurrentColor.Color = color.Color;
         ShowPlainFigure();
@@ -463,7 +463,7 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>Shows a player who hasn't chosen a colour yet.</summary>
     protected virtual void ShowColorless()
     {
-        ShowWords(QZ_UI_Screen_Strings.NOTHING_EQUIPPED, "", Rarity.Free);
+        ShowDescription(QZ_UI_Screen_Strings.NOTHING_EQUIPPED, "", Rarity.Free);
         CurrentColorHolder.Active = false;
         mFigure.Reset();
         SetCurrentPlayerColorAndSkin();

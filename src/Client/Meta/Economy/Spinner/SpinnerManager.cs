@@ -85,7 +85,7 @@ public sealed class SpinnerManager
 
     static void LogRewardConversion(Reward converted, IEnumerable<Reward>? rewards) => Log(kConversion, ToItems([converted]), ToItems(rewards));
 
-    static List<TransactionItem> ToItems(IEnumerable<Reward>? rewards) => RewardLines.From(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
+    static List<TransactionItem> ToItems(IEnumerable<Reward>? rewards) => RewardItems.From(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
 
     static void Log(string name, List<TransactionItem> spent, List<TransactionItem> received) =>
         GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs

@@ -82,8 +82,8 @@ public sealed class LevelManager
     /// <summary>Passes the button text of a wearable item to the callback, and the currency whose icon belongs beside a price, else null.</summary>
     public void GetPurchaseButtonInfo(int level, PartInfo partInfo, Action<string, string?> onButtonInfoObtained)
     {
-        var offer = IsFreeReward(partInfo.Id, level) ? new(PartWay.LevelReward) : PartOffer.OfOwner(partInfo) ?? PartOffer.AtTheTill(partInfo);
-        if (offer.Way != PartWay.Price) onButtonInfoObtained(offer.Text, null);
+        var offer = IsFreeReward(partInfo.Id, level) ? new(PartOfferKind.LevelReward) : PartOffer.OfOwnedItem(partInfo) ?? PartOffer.OfUnownedItem(partInfo);
+        if (offer.Kind != PartOfferKind.Price) onButtonInfoObtained(offer.Text, null);
         else if (partInfo.RequiresStorePurchase) onButtonInfoObtained(QZ_UI_Screen_Strings.BUY_AT + partInfo.CurrentPriceStr, null);
         else onButtonInfoObtained(partInfo.CurrentPriceStr, partInfo.GetGameElement?.DefaultCurrencyType ?? GameElementCurrencyType.Gold);
     }

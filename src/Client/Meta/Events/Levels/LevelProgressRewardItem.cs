@@ -91,7 +91,7 @@ public sealed class LevelProgressRewardItem : Cell
         OfferGoods.SkinOf(skinId) is { } skin ? Game.HeroManager?.HeroConfiguration.GetHeroDataWithBaseId(skin.BaseHeroId) : null;
 
     /// <summary>Lets the card pop up after those before it.</summary>
-    public void Arrive(int index)
+    public void PopIn(int index)
     {
         Tween.StopAll(Node);
         Node.Scale = new(kAppearScale);
@@ -99,7 +99,7 @@ public sealed class LevelProgressRewardItem : Cell
     }
 
     /// <summary>Makes the button pulse until it is pressed, if it can be.</summary>
-    public void Beckon()
+    public void PulseButton()
     {
         if (m_purchaseButton.Interactable) m_purchaseButton.Node.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
     }

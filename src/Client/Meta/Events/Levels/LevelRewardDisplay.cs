@@ -18,7 +18,7 @@ public sealed class LevelRewardDisplay : Component, IListSource
     double mShownAt;
 
     /// <summary>Id of the item that the player is looking for, whose button pulses; null if there is none.</summary>
-    public string? Wanted { get; set; }
+    public string? SoughtItemId { get; set; }
 
     public void ShowRewardsForLevel(int level)
     {
@@ -53,8 +53,8 @@ public sealed class LevelRewardDisplay : Component, IListSource
     {
         var card = (LevelProgressRewardItem)list.GetCell(m_rewardItem);
         card.InitializeRewardCard(mLevelRewards[dataIndex].Id, mLevel);
-        if (Clock.AppNow - mShownAt < kAppearPeriod) card.Arrive(dataIndex);
-        if (mLevelRewards[dataIndex].Id == Wanted) card.Beckon();
+        if (Clock.AppNow - mShownAt < kAppearPeriod) card.PopIn(dataIndex);
+        if (mLevelRewards[dataIndex].Id == SoughtItemId) card.PulseButton();
         return card;
     }
 }

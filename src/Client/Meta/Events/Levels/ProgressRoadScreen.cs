@@ -77,7 +77,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     {
         PushFinished();
         m_leftMyLevelBtn.Text = m_rightMyLevelBtn.Text = $"{PlayerLevel + 1}";
-        m_rewardDisplay.Wanted = data.TryGet(kWanted, out string? wanted) ? wanted : null;
+        m_rewardDisplay.SoughtItemId = data.TryGet(kWanted, out string? wanted) ? wanted : null;
         m_scroller.Source = this;
         m_scroller.Reload(0);
         MoveScrollToLevel(data.TryGet("lvl", out int level) ? level : PlayerLevel, 0);

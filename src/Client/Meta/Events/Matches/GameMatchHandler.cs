@@ -19,11 +19,11 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
     string eventId = "";
     Dictionary<string, object?>? currContext;
 
-    public Action<GameEndResponse>? EndedLater { set => gameMatchManager.EndedLater = OnMatchEndResponse + value; }
+    public Action<GameEndResponse>? ResentEndConfirmed { set => gameMatchManager.ResentEndConfirmed = OnMatchEndResponse + value; }
     public void Dispose() => gameMatchManager.Dispose();
     public int GetCurrentMode() => currGameMode;
     public string GetCurrentMatchId() => currMatchId;
-    public bool IsEndAsked { get; private set; }
+    public bool IsEndRequested { get; private set; }
     public void SetGameMode(int mode) => currGameMode = mode;
     public void SetEventDetails(string eventId) => this.eventId = eventId;
     public void AddRoundStat(Dictionary<string, object?> roundStats) => gameMatchManager.AddRoundStat(currMatchId, roundStats);
@@ -33,7 +33,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
         this.isTutorial = isTutorial;
         currMatchId = matchId;
         currContext = context;
-        IsEndAsked = false;
+        IsEndRequested = false;
         LocalStorage.Instance.SetString(kCurrentMatchKey, matchId);
     }
 
@@ -49,7 +49,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
 
     public async Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive)
     {
-        IsEndAsked = true;
+        IsEndRequested = true;
         if (currContext is null && currMatchId.Length > 0)
         {
             // The match began before the client was restarted. The backend finds it by the id that it has in its room.

@@ -43,9 +43,9 @@ public abstract class ServerMatchEventHandler(
     public void HandleMatchEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive) => SendGameEnd(stats, didQuit, isAlive).Forget();
 
     /// <summary>Called on the home screen. Asks the backend for the result if the room couldn't report the end of the player's last match.</summary>
-    public void AskAtHome()
+    public void RequestMissedResult()
     {
-        if (!gameMatchHandler.IsEndAsked && gameMatchHandler.GetCurrentMatchId().Length > 0) HandleMatchEnd([], didQuit: true, isAlive: true);
+        if (!gameMatchHandler.IsEndRequested && gameMatchHandler.GetCurrentMatchId().Length > 0) HandleMatchEnd([], didQuit: true, isAlive: true);
     }
 
     async Task SendGameStart()
@@ -61,7 +61,7 @@ public abstract class ServerMatchEventHandler(
         var match = gameMatchHandler;
         var answer = match.SendGameEndResults(stats, didQuit, isAlive);
         string matchId = match.GetCurrentMatchId();
-        match.EndedLater = response => ApplyResult(match, response, stats, matchId).Forget();
+        match.ResentEndConfirmed = response => ApplyResult(match, response, stats, matchId).Forget();
         var result = await answer;
         await ApplyResult(match, result, stats, matchId);
         for (int i = 1; i <= kMaxRetries && result.statusCode == Api.ErrorCode.UnknownError; i++)
@@ -69,7 +69,7 @@ public abstract class ServerMatchEventHandler(
             do await Clock.Delay(i * kRetryDelay);
             while (!ServerContact.IsThere);
             // The next match has begun, or the player has rejoined this one.
-            if (matchId.Length == 0 || gameMatchHandler.GetCurrentMatchId() != matchId || !gameMatchHandler.IsEndAsked) return;
+            if (matchId.Length == 0 || gameMatchHandler.GetCurrentMatchId() != matchId || !gameMatchHandler.IsEndRequested) return;
             // Players who are waiting for their next match aren't shown the result of the last one.
             if (gameManager.gameState == SubState.Lobby) continue;
             result = await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
@@ -83,7 +83,7 @@ public abstract class ServerMatchEventHandler(
         // Another player has signed in.
         if (match != gameMatchHandler) return;
         // The match hasn't ended: the player has rejoined it.
-        if (!response.IsSuccess && !match.IsEndAsked) return;
+        if (!response.IsSuccess && !match.IsEndRequested) return;
         response.roundStats = stats;
         if (response.IsSuccess)
         {

@@ -34,7 +34,7 @@ public sealed class VLGameMatchManager : IDisposable
     public Action<VLPlayerGame>? OnPlayerGameFetched { get; set; }
 
     /// <summary>Called with the response if the end of a match had to be sent again.</summary>
-    public Action<GameEndResponse>? EndedLater { get; set; }
+    public Action<GameEndResponse>? ResentEndConfirmed { get; set; }
 
     /// <summary>Id of the round to which statistics were last added.</summary>
     public string? CurrentRoundId { get; private set; }
@@ -145,7 +145,7 @@ public sealed class VLGameMatchManager : IDisposable
         }
         return response;
 
-        async Task EndAgain() => EndedLater?.Invoke(await EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive));
+        async Task EndAgain() => ResentEndConfirmed?.Invoke(await EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive));
     }
 
     /// <summary>Fetches the player's data. Returns it, or null with a message if the backend can't be reached.</summary>

@@ -197,7 +197,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     {
         var detail = mGameEventEntryDetail!;
         var status = detail.eventEntryStatus;
-        bool isApproved = status == PlayerEventApproved, canRegister = detail.MustSignUp && !detail.HasEventEnded;
+        bool isApproved = status == PlayerEventApproved, canRegister = detail.MustRegister && !detail.HasEventEnded;
         ShowOrDisableEntryBtn(ShouldShowEntryBtn(status), !mIsEntering);
         m_registerBtn.Node.Active = canRegister;
         m_registerBtn.Interactable = !mIsRegistering;

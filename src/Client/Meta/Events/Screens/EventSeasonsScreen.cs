@@ -46,7 +46,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         QZ_SoundManager.Instance.PlayAudioClip("Remote_Press");
         LoadData(0);
         Schedule(() => mHasSwitchedOn = true, 1);
-        if (Events is { IsOld: true } outdated) outdated.FetchGameEventsAndDetails(false).Forget();
+        if (Events is { IsOutdated: true } outdated) outdated.FetchGameEventsAndDetails(false).Forget();
     }
 
     public override void OnPop() => PopFinished();

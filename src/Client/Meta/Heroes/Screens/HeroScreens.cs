@@ -18,7 +18,7 @@ static class HeroScreens
             if (stack.GetScreen(screen) is not null) stack.CloseScreenById(screen.name);
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) return;
         // Also closes the screens from which the hero screens were opened.
-        MenuRoad.CloseScreens();
+        MenuNavigation.CloseScreens();
         stack.QueuePush(ScreenId.HomeScreenId);
     }
 }

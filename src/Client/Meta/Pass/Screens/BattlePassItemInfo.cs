@@ -39,7 +39,7 @@ public sealed class BattlePassItemInfo : Component
     void SetRewardInfo(BattlePassRewardDetails details)
     {
         var reward = details.LevelReward.ToReward();
-        var newHero = Node.GetAbove<PumblePassScreen>()?.Presents(details);
+        var newHero = Node.GetAbove<PumblePassScreen>()?.HeroUnlockedBy(details);
         bool isFigure = newHero != null || OfferGoods.SkinOf(reward.ItemId) != null;
         string? figure = isFigure ? OfferGoods.FigureOf(reward.ItemId) : null;
         mFigure.Node.Active = figure != null;

@@ -25,7 +25,7 @@ public sealed class BattlePassRewardPopup : PopUp
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
     /// <summary>Sums up equal rewards and sorts them by value: skins, heroes and other items, crates, cards, boosters, money, items already owned.</summary>
-    public static List<Reward> BestOf(IEnumerable<Reward> rewards) =>
+    public static List<Reward> SumAndSort(IEnumerable<Reward> rewards) =>
     [
         .. rewards.GroupBy(reward => reward.ItemId).Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) })
             .OrderBy(RankOf),
@@ -50,12 +50,12 @@ public sealed class BattlePassRewardPopup : PopUp
 
     public static Task Open()
     {
-        OnTold();
+        MarkLevelAsSeen();
         return UIManager.Instance.Show(ScreenId.BattlePassEndRewardScreenId);
     }
 
     /// <summary>Remembers that the player knows the current level.</summary>
-    public static void OnTold() => GameManager.GetInstance().ProfileManager.LastBattlePassLevel = Passes.BattlePassLevel;
+    public static void MarkLevelAsSeen() => GameManager.GetInstance().ProfileManager.LastBattlePassLevel = Passes.BattlePassLevel;
 
     public override bool HoldsNotifications => true;
 
@@ -79,7 +79,7 @@ public sealed class BattlePassRewardPopup : PopUp
         var golden = pass.LevelDetails.Take(level).Select(details => details.GetRewardDetails(BattlePassTierType.GOLDEN))
             .OfType<BattlePassRewardDetails>();
         SetPassOffer().Forget();
-        Run(Present(BestOf(golden.Select(details => details.LevelReward.ToReward()))));
+        Run(Present(SumAndSort(golden.Select(details => details.LevelReward.ToReward()))));
     }
 
     /// <summary>Prepares the button for the golden pass. It buys the pass directly if that is enabled, or else opens the popup for that.</summary>

@@ -15,7 +15,7 @@ public sealed class ChasingRewardItem : Component
         var reward = rewardDetails.LevelReward.ToReward();
         m_itemSprite.Sprite = RewardLook.PictureOf(reward);
         m_bg.ShowRarity(HeroLook.Key(Rarity.Parse(GameElementManager.GetGameElementById(reward.ItemId)?.Rarity)));
-        m_itemName.Text = Node.GetAbove<PumblePassScreen>()?.Presents(rewardDetails)?.HeroName.ToUpperInvariant()
+        m_itemName.Text = Node.GetAbove<PumblePassScreen>()?.HeroUnlockedBy(rewardDetails)?.HeroName.ToUpperInvariant()
             ?? RewardLook.NameOf(reward).ToUpperInvariant() + (reward.Quantity > 1 ? $" x{reward.Quantity}" : "");
         m_tierName.Text = $"{rewardDetails.Level}";
     }

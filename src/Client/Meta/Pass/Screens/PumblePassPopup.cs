@@ -48,7 +48,7 @@ public sealed class PumblePassPopup : PopUp
     void ShowPrizes(BattlePass pass)
     {
         var golden = pass.LevelDetails.Select(level => level.GetRewardDetails(BattlePassTierType.GOLDEN)).OfType<BattlePassRewardDetails>();
-        var best = BattlePassRewardPopup.BestOf(golden.Select(details => details.LevelReward.ToReward()));
+        var best = BattlePassRewardPopup.SumAndSort(golden.Select(details => details.LevelReward.ToReward()));
         foreach (var (figure, worn) in mOutfits.Zip(best.Select(reward => OfferGoods.FigureOf(reward.ItemId)).OfType<string>())) figure.Wear(worn);
         foreach (var (tile, reward) in mPrizes.Zip(best.Where(reward => OfferGoods.SkinOf(reward.ItemId) == null))) tile.Show(reward);
     }

@@ -39,7 +39,7 @@ public sealed class PumblePassRewardItem : Component
         m_rewardInfoBtn.Interactable = rewardDetails != null;
         m_bg.Sprite = Content.Get<Sprite>(tier == BattlePassTierType.GOLDEN ? "ticket_gold" : "ticket_free");
         m_bg.Color = isClaimed ? sClaimedColor : Color.White;
-        m_selected.Active = rewardDetails != null && rewardDetails == screen.Picked;
+        m_selected.Active = rewardDetails != null && rewardDetails == screen.SelectedReward;
         m_claimBtn.Node.Active = canClaim;
         m_claimed.Active = isClaimed;
         m_locked.Active = rewardDetails != null && !level.IsReached(tier);

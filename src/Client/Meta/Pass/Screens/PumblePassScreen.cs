@@ -52,7 +52,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     bool mIsBusy, showFomo;
 
     /// <summary>The reward that the player has selected for the large view.</summary>
-    public BattlePassRewardDetails? Picked { get; private set; }
+    public BattlePassRewardDetails? SelectedReward { get; private set; }
 
     int mCurrentPlayerSpLevel => battlePass.BattlePassStats.BattlePassLevel;
 
@@ -136,7 +136,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     public bool DoesContainsHero(string heroId, int level) => battlePassRewardHeroList.TryGetValue(heroId, out int first) && first != level;
 
     /// <summary>Returns the hero whose first cards these are, since they are shown under the hero's name. Null for all other rewards.</summary>
-    public IHeroConfig? Presents(BattlePassRewardDetails details) =>
+    public IHeroConfig? HeroUnlockedBy(BattlePassRewardDetails details) =>
         OfferGoods.HeroOf(details.LevelReward.ItemId) is { } hero && !DoesContainsHero(hero.BaseId, details.Level) ? hero : null;
 
     public void OnClickShowInfo(BattlePassRewardDetails details)
@@ -285,7 +285,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void SetBattlePassItemInfo(BattlePassRewardDetails? details)
     {
         if (details is null) return;
-        Picked = details;
+        SelectedReward = details;
         m_battlePassItemInfo.SetBattleRewardInfo(details, showFomo && !battlePass.BattlePassStats.IsGoldPassUser);
         showFomo = false;
     }
@@ -347,7 +347,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     async Task UpdateInfoAfterUpgrade()
     {
         await RefreshData().For(this);
-        BattlePassRewardPopup.OnTold();
+        BattlePassRewardPopup.MarkLevelAsSeen();
         m_lvlFx.Node.Active = true;
         m_lvlFx.Play();
         MoveScrollToLevel(mCurrentPlayerSpLevel);
@@ -356,7 +356,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void OnGoldenPassBought()
     {
         Show();
-        if (Picked != null) m_battlePassItemInfo.SetBattleRewardInfo(Picked, false);
+        if (SelectedReward != null) m_battlePassItemInfo.SetBattleRewardInfo(SelectedReward, false);
         if (fxRoutine is not { IsRunning: true }) fxRoutine = Run(PlayPumblePassFx());
     }
 

@@ -14,7 +14,7 @@ public sealed class BurningFuse : Component
     [Field] Image mLeft = null!;
 
     /// <summary>Bounds of the fuse in world coordinates.</summary>
-    public Box Place => mLeft.Bounds;
+    public Box Bounds => mLeft.Bounds;
 
     public static BurningFuse? Instance { get; private set; }
 

@@ -38,7 +38,7 @@ public sealed class InputHandler : Component
         && GameManager.GetPassTheBombCompData(PlayerSpawnPositionHandler.NextOf(PartyRoom.Me)) is { isHoldingBomb: true };
 
     /// <summary>True if the previous player in the circle holds a bomb too. If they wait too long, the server passes the local player's bomb.</summary>
-    static bool IsWaitedFor => PlayerSpawnPositionHandler.Before(PartyRoom.Me) is { } other
+    static bool IsWaitedFor => PlayerSpawnPositionHandler.PreviousOf(PartyRoom.Me) is { } other
         && GameManager.GetPassTheBombCompData(other) is { isHoldingBomb: true };
 
     /// <summary>True during the stages in which bombs can be passed.</summary>

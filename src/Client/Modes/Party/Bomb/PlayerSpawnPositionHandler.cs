@@ -27,7 +27,7 @@ static class PlayerSpawnPositionHandler
     public static Actor? NextOf(Actor? player) => GameManager.GetPassTheBombCompData(player) is { } comp ? At(comp.NextPlayerIndex) : null;
 
     /// <summary>The player who throws to the given one.</summary>
-    public static Actor? Before(Actor? player) => mPTBPlayersAsPerIndex.Find(thrower => NextOf(thrower)?.Id == player?.Id);
+    public static Actor? PreviousOf(Actor? player) => mPTBPlayersAsPerIndex.Find(thrower => NextOf(thrower)?.Id == player?.Id);
 
     public static Vector2? GetPlayerSpawnPositionFor(Actor player)
     {
@@ -40,7 +40,7 @@ static class PlayerSpawnPositionHandler
     }
 
     /// <summary>Horizontal offset of a player's name from their feet. Near both ends of the circle the player in front would hide it.</summary>
-    public static float FreeBeside(Vector2 place)
+    public static float NameOffsetAt(Vector2 place)
     {
         float end = place.X / Radii(mPTBPlayersAsPerIndex.Count).X;
         // In the upper half of the circle the player in front stands farther out, in the lower half farther in.
@@ -56,7 +56,7 @@ static class PlayerSpawnPositionHandler
     /// <summary>The direction in which a player looks: towards the one they throw to, or the one who throws to them.</summary>
     public static Direction GetPlayerDirectionFor(bool isThrowing, Actor? player)
     {
-        var other = isThrowing ? NextOf(player) : Before(player);
+        var other = isThrowing ? NextOf(player) : PreviousOf(player);
         if (PartyRoom.FigureOf(player?.Id) is not { } here || PartyRoom.FigureOf(other?.Id) is not { } there) return Direction.LEFT;
         return there.Node.WorldPosition.X > here.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
     }

@@ -173,7 +173,7 @@ public sealed class StateManager : PartyStage
             if (figure.Player is not { } player || (figure.IsOut && !figure.IsCarried)) continue;
             var place = GetSpawnPos(player);
             figure.SpawnAt(place, false);
-            if (!figure.IsOut) figure.NameAside = PlayerSpawnPositionHandler.FreeBeside(place);
+            if (!figure.IsOut) figure.NameOffset = PlayerSpawnPositionHandler.NameOffsetAt(place);
         }
         mBombs.SetAllPlayerAnimState();
         DPGGameManager.Instance?.mainPlayer?.ShowOrHideJoystick(false);
@@ -245,7 +245,7 @@ public sealed class StateManager : PartyStage
         var spot = GetEliminatedPositionFor(player);
         figure.IsCarried = false;
         figure.PutAt(spot);
-        figure.NameAside = 0;
+        figure.NameOffset = 0;
         figure.UpdatePlayerState(DPGPlayerState.Idle, true);
         figure.UpdateDirection(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
         figure.ShowOrHideName(true);

@@ -26,7 +26,7 @@ public sealed class CoinFrenzyBlockManager : Component
             var tile = mTile.Make(Node).Get<CoinFrenzyTile>()!;
             tile.Node.Active = true;
             tile.Node.WorldPosition = mapTile.WorldPosition;
-            tile.Look = mapTile;
+            tile.MapNode = mapTile;
             mTiles.Add(tile);
         }
     }

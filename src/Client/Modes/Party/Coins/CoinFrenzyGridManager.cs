@@ -215,7 +215,7 @@ public sealed class CoinFrenzyGridManager : Component
         mLesson.Hide();
         if (tile < 0)
         {
-            CoinWords.ConsoleFeedback(OutOfRange);
+            CoinComments.ConsoleFeedback(OutOfRange);
             return;
         }
         if (tile == iMyJumpTileIndex || PartyRoom.Me is not { } me) return;
@@ -224,8 +224,8 @@ public sealed class CoinFrenzyGridManager : Component
         iMyJumpTileIndex = tile;
         mIsAskedIfSure = false;
         if (IsWantedByOthers(tile)) AskIfSure();
-        else if (wasAsked) CoinWords.Approve();
-        else if (selectionCount < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : MessageFor(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
+        else if (wasAsked) CoinComments.Approve();
+        else if (selectionCount < 2) CoinComments.ConsoleFeedback(isChange ? DragEdit : MessageFor(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
         selectionCount++;
         QZ_SoundManager.Instance.PlayBeside("Frenzy_Select");
         listTiles[tile].TileAnimation(sBase[tile]);
@@ -238,7 +238,7 @@ public sealed class CoinFrenzyGridManager : Component
     /// <summary>Warns the player, once for each choice, that somebody else has chosen the same tile.</summary>
     void AskIfSure()
     {
-        if (!mIsAskedIfSure) CoinWords.AskIfSure();
+        if (!mIsAskedIfSure) CoinComments.AskIfSure();
         mIsAskedIfSure = true;
     }
 
@@ -247,7 +247,7 @@ public sealed class CoinFrenzyGridManager : Component
         me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = iMyJumpTileIndex + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
 
     /// <summary>Sends the player's choice again if it got lost with the connection. One of an earlier round no longer counts.</summary>
-    public void TellAgain()
+    public void ResendChoice()
     {
         if (!isInputEnable || mChoiceRound != GetCurrentWave() || iMyJumpTileIndex < 0) return;
         if (PartyRoom.Me is { } me && ChoiceOf(me) != iMyJumpTileIndex) UpdateJumpPosition(me);
@@ -294,7 +294,7 @@ public sealed class CoinFrenzyGridManager : Component
 
     void JumpByPlayer()
     {
-        if (!PartyRoom.IsWatching && ChoiceOf(PartyRoom.Me) < 0) CoinWords.ConsoleFeedback(NoSelection);
+        if (!PartyRoom.IsWatching && ChoiceOf(PartyRoom.Me) < 0) CoinComments.ConsoleFeedback(NoSelection);
         QZ_SoundManager.Instance.PlayAudioClip("Pane_Jump");
         if (BlockPlayers.Any(player => ChoiceOf(player) >= 0)) AnimatePlatform();
         foreach (var player in BlockPlayers.ToList())
@@ -323,7 +323,7 @@ public sealed class CoinFrenzyGridManager : Component
         if (figure.mainPlayer)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Collect");
-            CoinWords.ConsoleFeedback(MessageFor(to, GetLowCoin, GetAvgCoin, GetMaxCoin));
+            CoinComments.ConsoleFeedback(MessageFor(to, GetLowCoin, GetAvgCoin, GetMaxCoin));
         }
         yield return Wait.Seconds(kCheerDelay);
         figure.UpdatePlayerState(to.CoinCount == 0 ? DPGPlayerState.GoForGoldSulkState : DPGPlayerState.GoForGoldVictoryState);
@@ -361,7 +361,7 @@ public sealed class CoinFrenzyGridManager : Component
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashState);
         yield return figure.Node.JumpTo(from.Place, 1, 1, kCrashReturnTime).With(Ease.InSine);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashEndState);
-        if (figure.mainPlayer) CoinWords.ConsoleFeedback(MessageFor(to, Collide, Collide, CollideMax));
+        if (figure.mainPlayer) CoinComments.ConsoleFeedback(MessageFor(to, Collide, Collide, CollideMax));
         yield return Wait.Seconds(0.967f);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldSulkState);
     }

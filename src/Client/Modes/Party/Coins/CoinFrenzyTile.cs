@@ -41,7 +41,7 @@ public sealed class CoinFrenzyTile : Component
     bool assistShowDone;
 
     /// <summary>The object that shows the tile on the map.</summary>
-    public Node Look { get; set; } = null!;
+    public Node MapNode { get; set; } = null!;
     public int CoinCount { get; private set; }
     public TileCoinType tileCoinType { get; private set; }
     public Vector2 Place => Node.WorldPosition;
@@ -92,7 +92,7 @@ public sealed class CoinFrenzyTile : Component
     public void ShowIndicator(int tileIndex) => mIndicator.DecayAnimation(tileIndex);
 
     /// <summary>Shows the tile in the colour of a squad.</summary>
-    public void SetPlaformColor(string squadId) => Look.GetBelow<Skeleton>(true)?.Wear(squadId);
+    public void SetPlaformColor(string squadId) => MapNode.GetBelow<Skeleton>(true)?.Wear(squadId);
 
     /// <summary>Raises the tile above the shade that darkens the others, or lowers it again.</summary>
     public void ChangeOverlayUI(bool isRaised)
@@ -100,7 +100,7 @@ public sealed class CoinFrenzyTile : Component
         int by = (isRaised ? kRaisedSortOrder + 1 : 0) - mRaised;
         mRaised += by;
         if (by == 0) return;
-        foreach (var part in Look.GetAllBelow<Graphic>(true).Concat(Node.GetAllBelow<Graphic>(true)))
+        foreach (var part in MapNode.GetAllBelow<Graphic>(true).Concat(Node.GetAllBelow<Graphic>(true)))
             if (part != sprtArrow) part.SortOrder += by;
     }
 
@@ -146,7 +146,7 @@ public sealed class CoinFrenzyTile : Component
     void ShowBlinkAnimation() => sprtArrow.FadeTo(0, kBlinkTime).Loop(kBlinkCount, LoopKind.Back).OnEnd(HideArrow);
 
     /// <summary>Plays the animation of a tile that gives way when a player jumps or lands.</summary>
-    public void TileAnimation(string clip) => Look.GetBelow<Skeleton>(true)?.Play(0, clip, false);
+    public void TileAnimation(string clip) => MapNode.GetBelow<Skeleton>(true)?.Play(0, clip, false);
 
     public void ResetVariables()
     {

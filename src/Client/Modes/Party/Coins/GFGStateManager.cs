@@ -39,7 +39,7 @@ public sealed class GFGStateManager : PartyStage
         }
     }
 
-    protected override void WakeUp() => CoinFrenzyGridManager.TellAgain();
+    protected override void CatchUp() => CoinFrenzyGridManager.ResendChoice();
 
     public override void PlayForMe(DPGPlayerController me) => CoinFrenzyGridManager.PlayForMe(me);
 }

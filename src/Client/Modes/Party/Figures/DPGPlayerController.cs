@@ -54,13 +54,13 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public bool IsOut => Player.IsEleminated();
 
     /// <summary>Horizontal offset of the player's name from the feet.</summary>
-    public float NameAside { set => mAvatar.NameAside = value; }
+    public float NameOffset { set => mAvatar.NameOffset = value; }
 
     /// <summary>The point above head and hat, in world coordinates.</summary>
     public Vector2 Head => Node.WorldPosition + new Vector2(0, HumanAnim.Top * HumanAnim.Node.WorldScale.Y);
 
     /// <summary>Bounds of the player's name in world coordinates; null while it is hidden.</summary>
-    public Box? Name => mAvatar.Name;
+    public Box? NameBounds => mAvatar.NameBounds;
 
     /// <summary>Marks the place above the local player where <see cref="MyMark"/> draws the arrow.</summary>
     public Node? Arrow => mAvatar.Arrow;
@@ -157,13 +157,13 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public void SpawnAt(Vector2 position, bool withAnimation)
     {
         StopPlayerMovement();
-        NameAside = 0;
+        NameOffset = 0;
         SetCanEmote(true);
         PutAt(position);
         UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, true);
         UpdateDirection(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
         IsCarried = Game.IsGoForGold || (IsBombGame && !IsOut);
-        Grow();
+        UpdateSize();
     }
 
     /// <summary>Moves the figure to a position at once, without walking.</summary>
@@ -173,7 +173,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         mAvatar.SetSortOrder(0);
     }
 
-    public void Grow() => mLook.Scale = new(DPGGameManager.GetPlayerCharacterSize() / kDefaultSize);
+    public void UpdateSize() => mLook.Scale = new(DPGGameManager.GetPlayerCharacterSize() / kDefaultSize);
 
     /// <summary>Makes only the local player's figure solid, and not while the game places it: nothing may push it away then.</summary>
     void UpdateCollider() => Node.Get<BoxCollider>()!.Trigger = IsCarried || !mainPlayer;

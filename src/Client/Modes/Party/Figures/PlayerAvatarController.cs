@@ -30,10 +30,10 @@ public sealed class PlayerAvatarController : Component
 
     public Actor? Player { get; private set; }
     public Node? Arrow => mArrow;
-    public Box? Name => nameLabel.Node.IsActive && nameLabel.Text != "" ? nameLabel.Bounds : null;
+    public Box? NameBounds => nameLabel.Node.IsActive && nameLabel.Text != "" ? nameLabel.Bounds : null;
 
     /// <summary>Horizontal offset of the name from the feet. Such a name is drawn in front of the player who stands next to it.</summary>
-    public float NameAside
+    public float NameOffset
     {
         set
         {

@@ -97,12 +97,12 @@ public sealed class MyMark : Component
         PartyRoom.Figures.Any(other => other != me && BoundsOf(other, camera).Overlaps(place));
 
     static bool IsOnName(Box place, DPGPlayerController me, Camera camera) =>
-        PartyRoom.Figures.Any(other => other != me && other.Name is { } name && camera.BoxOnScreen(name).Overlaps(place));
+        PartyRoom.Figures.Any(other => other != me && other.NameBounds is { } name && camera.BoxOnScreen(name).Overlaps(place));
 
     /// <summary>Whether an area covers the countdown of Floor is Lava, or the fuse of Pass the Bomb.</summary>
     static bool IsOnClock(Box place, Camera camera) => PartyRoom.GameId == DPGGameManager.PassTheBombId
-        ? BurningFuse.Instance is { } fuse && camera.BoxOnScreen(fuse.Place).Overlaps(place)
-        : FLGameManager.Instance is { Counting: { Width: > 0 } seconds } && camera.BoxOnScreen(seconds).Overlaps(place);
+        ? BurningFuse.Instance is { } fuse && camera.BoxOnScreen(fuse.Bounds).Overlaps(place)
+        : FLGameManager.Instance is { CountdownBounds: { Width: > 0 } seconds } && camera.BoxOnScreen(seconds).Overlaps(place);
 
     static Box BoundsOf(DPGPlayerController who, Camera camera)
     {

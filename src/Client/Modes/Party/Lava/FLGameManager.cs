@@ -26,7 +26,7 @@ public sealed class FLGameManager : Component
     public static FLGameManager? Instance { get; private set; }
 
     /// <summary>Bounds of the countdown in world coordinates; empty while it is hidden.</summary>
-    public Box Counting => textCountWhite.Active ? mCount.Bounds : default;
+    public Box CountdownBounds => textCountWhite.Active ? mCount.Bounds : default;
 
     Node[] Segments => field ??= mMap.All("listSpinFloors");
     FLSpeakerScript[] Speakers => field ??= [.. mMap.All("listSpeaker").Select(speaker => speaker.Add<FLSpeakerScript>())];
@@ -213,7 +213,7 @@ public sealed class FLGameManager : Component
     }
 
     /// <summary>Catches up after an interruption: corrects the angle of the wheel, and moves the local player aside if they were hit.</summary>
-    public void WakeUp()
+    public void CatchUp()
     {
         if (rotationTween is { IsPlaying: true }) Rotating(SecondsSpun());
         if (PartyRoom.MyFigure is not { IsOut: true, Player: { } player } me) return;

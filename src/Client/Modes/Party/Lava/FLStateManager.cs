@@ -43,7 +43,7 @@ public sealed class FLStateManager : PartyStage
         if (player.IsMe()) PartyMessages.ShowNextGameInfoMessage(Round, PartyRoom.State.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.totalWaves ?? 0);
     }
 
-    protected override void OnBack(Actor player)
+    protected override void OnPlayerReturned(Actor player)
     {
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
         figure.SpawnAt(mSpots.GetSpawnPos(player), false);
@@ -56,7 +56,7 @@ public sealed class FLStateManager : PartyStage
         if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
     }
 
-    protected override void WakeUp() => FLGameManager.WakeUp();
+    protected override void CatchUp() => FLGameManager.CatchUp();
 
     public override void PlayForMe(DPGPlayerController me) => FLGameManager.PlayForMe(me);
 }

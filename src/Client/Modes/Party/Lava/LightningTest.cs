@@ -12,6 +12,6 @@ public sealed class LightningTest : Component
     public void Strike()
     {
         foreach (var floor in FLGameManager.Instance?.Floors ?? [])
-            floor.FloorSelectedWithShockAnim(hasHitMe => DebugView.Tell($"[Lightning] Floor {floor.FloorID}: {(hasHitMe ? "me too" : "not me")}"));
+            floor.FloorSelectedWithShockAnim(hasHitMe => DebugView.Log($"[Lightning] Floor {floor.FloorID}: {(hasHitMe ? "me too" : "not me")}"));
     }
 }

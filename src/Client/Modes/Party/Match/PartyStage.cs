@@ -53,7 +53,7 @@ public abstract class PartyStage : GameStateActorListener
     }
 
     /// <summary>Called when an eliminated player may play again.</summary>
-    protected virtual void OnBack(Actor player)
+    protected virtual void OnPlayerReturned(Actor player)
     {
     }
 
@@ -67,7 +67,7 @@ public abstract class PartyStage : GameStateActorListener
     }
 
     /// <summary>Called when the client catches up with the room. The local player may have been eliminated in the meantime.</summary>
-    protected virtual void WakeUp()
+    protected virtual void CatchUp()
     {
     }
 
@@ -76,7 +76,7 @@ public abstract class PartyStage : GameStateActorListener
     {
         string stage = PartyRoom.StatusOf(StatusId);
         if (PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || stage.Length == 0) return;
-        WakeUp();
+        CatchUp();
         listShockActorIds.RemoveWhere(id => !PartyRoom.Find(id).IsEleminated());
         if (stage == mShown && Round == mRound) return;
         mShown = stage;
@@ -108,7 +108,7 @@ public abstract class PartyStage : GameStateActorListener
     void OnReturned(Actor player)
     {
         SquadPlayerStatusManager.Instance?.listSquads.GetValueOrDefault(player.Id)?.ReSetSquadAvatar();
-        if (listShockActorIds.Remove(player.Id)) OnBack(player);
+        if (listShockActorIds.Remove(player.Id)) OnPlayerReturned(player);
     }
 
     /// <summary>The player's own spawn point among those of their squad.</summary>

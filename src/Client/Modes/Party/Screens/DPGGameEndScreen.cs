@@ -31,7 +31,7 @@ public sealed class DPGGameEndScreen : Component
     }
 
     /// <summary>Opens the screen with the rewards and the scores of all players.</summary>
-    public static void ShowPay(Action shown)
+    public static void ShowRewards(Action shown)
     {
         var players = PartyRoom.State.MatchPlayers().Where(player => player.PlayerIds() is not null).DistinctBy(player => player.PlayerIds()!.SEId).ToList();
         QZGameEndStatsScreen.Open(DidIWin || PartyRoom.IsWatching, PartyRoom.NameOf(PartyRoom.SquadOf(PartyRoom.MySquadId)),

@@ -19,7 +19,7 @@ public sealed class DPGMiniGameFtueScreen : Component
     public void InitializeScreen(string gameId)
     {
         if (DPGUIColorInfoHandler.GetGameInfoFor(gameId) is not { } game) return;
-        m_backgroundHandler.WearMine();
+        m_backgroundHandler.UseMySquadColor();
         m_screenHdrIcon.Sprite = game.GameIcon;
         mPassKey.Active = game.HasButton;
         mWalkKeys.Active = !game.HasButton;

@@ -12,7 +12,7 @@ public sealed class DPGPodiums : Component
     /// <param name="ranking">Ids of the squads, the best first. An empty squad gets no podium, but its place in the row stays free.</param>
     public void Show(IReadOnlyList<string> ranking, bool winnersCheer)
     {
-        m_backgroundHandler.WearMine();
+        m_backgroundHandler.UseMySquadColor();
         foreach (var (i, squadId) in ranking.Index())
         {
             if (PartyRoom.SquadOf(squadId) is not { } squad || squad.Players.Count + squad.LeftPlayers.Count == 0) continue;

@@ -21,7 +21,7 @@ public sealed class DPGSquadStatsScreen : PopUp
         PushFinished();
         mCountdown.Ended = OnNextBtnClicked;
         if (PartyRoom.Party is not { } party || PartyRoom.MySquadId is not { } squadId || PartyRoom.SquadOf(squadId) is not { } squad) return;
-        m_backgroundHandler.WearMine();
+        m_backgroundHandler.UseMySquadColor();
         m_teamPodium.InitializePodium(squadId, PartyRoom.MyPlace, -kPodiumOffset, false, "idle");
         m_squadTotalText.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
         foreach (var (i, icon) in mGameIcons.Index())
@@ -39,5 +39,5 @@ public sealed class DPGSquadStatsScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    void OnNextBtnClicked() => DPGGameEndScreen.ShowPay(() => UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, false));
+    void OnNextBtnClicked() => DPGGameEndScreen.ShowRewards(() => UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, false));
 }

@@ -17,7 +17,7 @@ public sealed class DPGTeamsRevealScreen : Component
     public void InitializeTeamsRevealUI()
     {
         if (PartyRoom.Party is not { } party || m_miniGameUIDetail.Find(known => known.GameId == party.CurrentMiniGame) is not { } game) return;
-        m_backgroundHandler.WearMine();
+        m_backgroundHandler.UseMySquadColor();
         foreach (var (i, team) in mTeams.Index())
         {
             team.InitializeTeamInfo(party.SquadIds.ElementAtOrDefault(i) ?? "");

@@ -11,7 +11,7 @@ public sealed class DPGUIBackgroundHandler : Component
     }
 
     /// <summary>Uses the colour of the player's squad. Spectators keep the default colour.</summary>
-    public void WearMine()
+    public void UseMySquadColor()
     {
         if (DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is { } mine) InitializeBackground(mine.TeamColor);
     }

@@ -21,7 +21,7 @@ public sealed class DPGWinnerRevealScreen : Component
     {
         if (PartyRoom.Party is { miniGameList.Count: > 1 } && PartyRoom.SquadOf(PartyRoom.MySquadId) is not null)
             UIManager.Instance.QueuePush(ScreenId.DPGSquadStatsScreenId, callback: _ => Close());
-        else DPGGameEndScreen.ShowPay(Close);
+        else DPGGameEndScreen.ShowRewards(Close);
     }
 
     static void Close() => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, false);

@@ -19,7 +19,7 @@ public sealed class PowerUpTests : Component
 
     static void Try<T>(string what, T? of, Action<T> act) where T : Component
     {
-        DebugView.Tell($"[Power-ups] {what}{(of.IsAlive() ? "" : ": not in this match")}");
+        DebugView.Log($"[Power-ups] {what}{(of.IsAlive() ? "" : ": not in this match")}");
         if (of.IsAlive()) act(of);
     }
 }

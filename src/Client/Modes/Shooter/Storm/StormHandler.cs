@@ -203,7 +203,7 @@ public sealed class StormHandler : ActorCompListener
 
         public (Vector2 Center, double Radius) CircleAt(int timeLeft, int totalTime)
         {
-            float way = StormComp.WayAfter(1 - (float)timeLeft / totalTime);
+            float way = StormComp.ShareMovedAfter(1 - (float)timeLeft / totalTime);
             return (Vector2.Lerp(startingCenter, endingCenter, way), double.Lerp(startingRadius, GetStoppingRadius(totalTime), way));
         }
     }

@@ -49,7 +49,7 @@ public static class IslandEvents
             ["subGamePlayed"] = Island?.PlayedGames?.Count ?? 0,
             ["crownWon"] = GetCrownCount(),
             ["mapMatchResult"] = GetMapMatchResult(),
-            ["taskPercentageCompleted"] = QZGameAnalyticsDataHandler.Instance.ShareOf(MyTasks),
+            ["taskPercentageCompleted"] = QZGameAnalyticsDataHandler.Instance.GetFinishedPercent(MyTasks),
         });
     }
 
@@ -78,5 +78,5 @@ public static class IslandEvents
         : (string.Join('_', offered.Select(game => CodeOf(game.Game))), string.Join('_', offered.Select(game => game.Votes.Count)));
 
     /// <summary>The last part of a round's task id, e.g. "rg" of "sr.rg".</summary>
-    static string CodeOf(SquidGameType game) => SquidQuestions.KindOf(game)?.Task.Split('.')[^1] ?? "";
+    static string CodeOf(SquidGameType game) => SquidQueries.KindOf(game)?.Task.Split('.')[^1] ?? "";
 }

@@ -199,7 +199,7 @@ public sealed class SILManager : Component
     static void TellWinner()
     {
         if (Room?.FindPlayer(Room.Winners?.FirstOrDefault()) is { } winner)
-            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("SQUAD_TAKES_GAME", IslandQuestions.NameOf(winner.PlayerRole)), 0, 3);
+            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("SQUAD_TAKES_GAME", IslandQueries.NameOf(winner.PlayerRole)), 0, 3);
     }
 
     void CallGameEndEvent() => BackToIsland();
@@ -228,7 +228,7 @@ public sealed class SILManager : Component
                 SRPeople.Remove(figure.PlayerId, leavesBody: false);
                 continue;
             }
-            figure.ComeFresh();
+            figure.ResetLook();
             if (isGoIn && SquidRound.Current is { } round) ReAddPlayer(figure, player, round);
             else figure.SpawnAt(PositionOf(player), false);
             figure.DisplayName();
@@ -242,7 +242,7 @@ public sealed class SILManager : Component
     /// <summary>Puts a player on the stage of the round. Spectators are placed in its middle.</summary>
     static void ReAddPlayer(SRPlayerController figure, Player player, SquidRound round)
     {
-        figure.SpawnAt(player.IsSpectator ? round.Node.WorldPosition : round.PlaceNow(player), false);
+        figure.SpawnAt(player.IsSpectator ? round.Node.WorldPosition : round.CurrentPosition(player), false);
         if (player is { IsMe: true, IsSpectator: true }) round.Spots.EnableGhostCollision();
     }
 

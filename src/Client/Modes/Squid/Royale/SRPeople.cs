@@ -35,7 +35,7 @@ public sealed class SRPeople : Component
         }
         // Draws the local player in front of all others at the same height.
         figure.Node.Z = player.IsMe ? -1 : 0;
-        figure.SpawnAt(SquidRound.Current?.PlaceNow(player) ?? SILSpawnPositionScript.GetSpawnPos(player), false);
+        figure.SpawnAt(SquidRound.Current?.CurrentPosition(player) ?? SILSpawnPositionScript.GetSpawnPos(player), false);
         if (player.IsSpectator || player.IsDead) figure.Die(false);
         figure.RedrawConnectionStatus();
         return figure;
@@ -105,7 +105,7 @@ public sealed class SRPeople : Component
     {
         bool isReady = Game.GameData.Game is { GameStatus: GameStatus.READY_TO_GO };
         foreach (var figure in Game.SRFigures())
-            if (!figure.mainPlayer) figure.Step(isReady);
+            if (!figure.mainPlayer) figure.SetWaitingLook(isReady);
     }
 
     /// <summary>Shows ghosts to other ghosts and spectators, and hides them from everybody else.</summary>

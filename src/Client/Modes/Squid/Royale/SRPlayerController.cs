@@ -42,7 +42,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     static GameStatus Status => Game.GameData.Game?.GameStatus ?? GameStatus.NONE;
 
     /// <summary>True if the player can walk freely: as a ghost, on the island, or if the round allows it.</summary>
-    bool IsFree => isGhost || Round == SquidGameType.NONE || SquidRound.Current?.LetsWalk(Player) == true;
+    bool IsFree => isGhost || Round == SquidGameType.NONE || SquidRound.Current?.AllowsWalking(Player) == true;
 
     public override bool IsCarried => SquidRound.Current is { CarriesPeople: true };
     protected override bool LetsSteer => !IsHeld;
@@ -80,7 +80,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         base.OnFrame();
         // Players who were eliminated in an earlier round stay hidden.
         if (Player is { IsEliminatedFromLastGame: true }) Node.Active = false;
-        else if (mainPlayer && !isGhost) SquidRound.Current?.Watch(this);
+        else if (mainPlayer && !isGhost) SquidRound.Current?.OnPlayerFrame(this);
         if (mainPlayer) MarkMainPlayer();
         // Names keep their size even where the figures are small, e.g. on the glass bridge.
         txtPlayerName.Node.Scale = new(1 / Math.Max(mLook.Scale.X, kReadyScale));
@@ -170,7 +170,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         var there = new Vector2(at.GetPosX(), at.GetPosY());
         if (!isGhost && SquidRound.Current is { } round)
         {
-            if (round.PlaceOf(this, there) is not { } place) return;
+            if (round.PositionFor(this, there) is not { } place) return;
             there = place;
         }
         targetPos = there;
@@ -192,7 +192,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     public override void PutBack(Vector2 there)
     {
-        if (!isGhost && SquidRound.Current is { LeadsMe: true }) return;
+        if (!isGhost && SquidRound.Current is { MovesLocalPlayer: true }) return;
         fPosTween?.Stop();
         Node.WorldPosition = there;
     }
@@ -299,27 +299,27 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     }
 
     /// <summary>Resets everything that a round has changed in the figure's looks.</summary>
-    public void ComeFresh()
+    public void ResetLook()
     {
         fPosTween?.Stop();
         Node.Active = true;
         Node.Scale = mLook.Scale = Vector2.One;
         if (isGhost) return;
         Tint(Color.White);
-        Step(false);
+        SetWaitingLook(false);
         StandInCrowd(false);
     }
 
     /// <summary>Makes the figure small and pale for the time before a round, or normal again.</summary>
-    public void Step(bool isWaiting)
+    public void SetWaitingLook(bool isWaiting)
     {
         if (isGhost) return;
         HumanAnim.Alpha = isWaiting ? kReadyAlpha : 1;
         mHead.Active = !isWaiting;
-        Grow((isWaiting ? kReadyScale : 1) * (mainPlayer ? 1 : SquidRound.Current?.SizeOf(this) ?? 1));
+        SetSize((isWaiting ? kReadyScale : 1) * (mainPlayer ? 1 : SquidRound.Current?.SizeOf(this) ?? 1));
     }
 
-    public void Grow(float size)
+    public void SetSize(float size)
     {
         mSizeTween?.Stop();
         mSizeTween = mLook.ScaleTo(size, size, kScaleTime);

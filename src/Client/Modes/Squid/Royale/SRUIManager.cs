@@ -64,11 +64,11 @@ public sealed class SRUIManager : Component
 
     void UpdateCameraSize()
     {
-        if (mStage.IsAlive()) m_OrthographicCamera.Size = StageView.Size * (SquidRound.Current?.Distance ?? 1);
+        if (mStage.IsAlive()) m_OrthographicCamera.Size = StageView.Size * (SquidRound.Current?.ViewScale ?? 1);
     }
 
-    static string KeyOf(Game? room) => (room is null ? null : SquidQuestions.KindOf(room.CurrentSquidGame))?.Key ?? "";
+    static string KeyOf(Game? room) => (room is null ? null : SquidQueries.KindOf(room.CurrentSquidGame))?.Key ?? "";
 
     /// <summary>Name of the stage on which a round is played.</summary>
-    public static string NameOf(SquidGameType round) => SquidQuestions.KindOf(round)?.Stage ?? "";
+    public static string NameOf(SquidGameType round) => SquidQueries.KindOf(round)?.Stage ?? "";
 }

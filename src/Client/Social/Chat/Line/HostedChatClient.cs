@@ -114,7 +114,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
                 chatListener.OnStatusChanged(id, Enum.IsDefined(status) ? status : OnlineStatus.Offline, data.GetText(ChatCommands.STATUS_TEXT) ?? "",
                     data.GetLong(ChatCommands.LAST_SEEN));
                 break;
-            case ZoneHandleCommands.SIGNIN_SUCCESS: MatchRules.Enter(data); break;
+            case ZoneHandleCommands.SIGNIN_SUCCESS: MatchRules.SetServerRules(data); break;
             case ChatCommands.TIES: chatListener.OnTiesChanged(); break;
             case ChatCommands.PRIVATE when data.GetObject(ChatCommands.MESSAGE) is { } message:
                 chatListener.OnPrivateMessageReceived(id, new HostedChatMessage(FromWire(message), id, "", 0));

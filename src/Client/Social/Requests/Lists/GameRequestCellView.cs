@@ -46,7 +46,7 @@ public sealed class GameRequestCellView : BaseCellView
         var room = VLDeeplinkData.FromJSONString(request.DeeplinkJson).AdditionalData is { } more ? new DeeplinkGameData(more) : null;
         mWho.Text = Label.Escape(ScriptLocalization.Format("{0} sent a game request!", request.DisplayName));
         mShortId?.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
-        mTime?.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(request.RequestTimeStamp), true);
+        mTime?.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(request.RequestTimeStamp), true);
         mMode.Text = room == null ? "" : GetModeNameForGameRequest(room).ToUpperInvariant();
         string mapName = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
         // Some events are named after the only map on which they are played.

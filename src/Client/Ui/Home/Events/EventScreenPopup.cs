@@ -51,7 +51,7 @@ public sealed class EventScreenPopup : PopUp
 
     static string PlayButtonTextFor(GameEventEntryDetail current)
     {
-        if (current is { MustSignUp: true, HasEventEnded: false }) return PRE_REGISTER;
+        if (current is { MustRegister: true, HasEventEnded: false }) return PRE_REGISTER;
         return current.IsEventActive ? PLAY : EventButton.WhyClosed(current);
     }
 
@@ -60,7 +60,7 @@ public sealed class EventScreenPopup : PopUp
     void OnPlayButtonTapped() => playButton.Press(AudioClipHandler.ClickDefault, () =>
     {
         // Closes first, so that the event's page replaces the home screen and not only this popup.
-        if (_currentEvent is { MustSignUp: true }) OnCloseTap();
+        if (_currentEvent is { MustRegister: true }) OnCloseTap();
         bool isDone = _currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.IsSignedUp(_currentEvent);
         if (isDone) OnCloseTap();
     });

@@ -30,7 +30,7 @@ static class RoomCode
             return;
         }
         // The server doesn't answer a request for the current room.
-        if (MenuRoad.IsIn(code))
+        if (MenuNavigation.IsIn(code))
         {
             showError(ScriptLocalization.Get("IN_THIS_ROOM"));
             return;

@@ -16,7 +16,7 @@ public static class EventCards
         return
         [
             .. from detail in events
-               where detail is { IsEventRunning: true, MustSignUp: false, eventEntry: not null, eventCustomData: { } custom }
+               where detail is { IsEventRunning: true, MustRegister: false, eventEntry: not null, eventCustomData: { } custom }
                    && !MatchTraits.Of((GameMode)custom.Mode).IsSinglePlayer
                select new CardViewArgs
                {

@@ -132,7 +132,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;
     }
 
-    protected Vector2 Before(TaskRoomData thing) => Round.Map.Before(thing, Me.Place);
+    protected Vector2 Before(TaskRoomData thing) => Round.Map.PlaceInFrontOf(thing, Me.Place);
 
     protected double Between(double[] range) => Chance.Between(range);
 

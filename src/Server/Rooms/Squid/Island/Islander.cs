@@ -116,7 +116,7 @@ sealed class Islander
         for (DateTimeOffset until = mIslanders.Now + TimeSpan.FromSeconds(seconds); mIslanders.Now < until;) yield return true;
     }
 
-    Vector2 Before(TaskRoomData thing) => mRoaming.Map.Before(thing, Me.Place);
+    Vector2 Before(TaskRoomData thing) => mRoaming.Map.PlaceInFrontOf(thing, Me.Place);
 
     double Between(double[] range) => mIslanders.Chance.Between(range);
 }

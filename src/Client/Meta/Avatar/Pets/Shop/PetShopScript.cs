@@ -163,9 +163,10 @@ public sealed class PetShopScript : PopUp
             var offers = Pets.GetAllPods().ConvertAll(PodOffer.Of);
             string defaultId = Pets.GetPetSetting().PodDefaultId;
             // If all pods are locked, this is the one that the player will unlock first.
-            var first = offers.Find(offer => offer.Pod.Id == mRequestedId).Pod ?? offers.Find(offer => offer.Way == PodWay.Hatch).Pod
-                ?? offers.Find(offer => offer.Way == PodWay.LevelReward).Pod ?? offers.Find(offer => offer.Way == PodWay.Price && offer.Pod.Id == defaultId).Pod
-                ?? offers.OrderBy(offer => offer.Way == PodWay.Level ? offer.Number : 0).FirstOrDefault().Pod;
+            var first = offers.Find(offer => offer.Pod.Id == mRequestedId).Pod ?? offers.Find(offer => offer.Kind == PodOfferKind.Hatch).Pod
+                ?? offers.Find(offer => offer.Kind == PodOfferKind.LevelReward).Pod
+                ?? offers.Find(offer => offer.Kind == PodOfferKind.Price && offer.Pod.Id == defaultId).Pod
+                ?? offers.OrderBy(offer => offer.Kind == PodOfferKind.Level ? offer.Number : 0).FirstOrDefault().Pod;
             if (first != null) OnPodItemClicked(first);
             return;
         }
@@ -199,12 +200,12 @@ public sealed class PetShopScript : PopUp
         return new(pod.Id, pod.Image, pod.Rarity, 0)
         {
             IsOwned = true,
-            IsLocked = offer.Way == PodWay.Level,
-            Quantity = offer.Way == PodWay.Hatch ? offer.Number : 0,
-            Badge = offer.Way switch
+            IsLocked = offer.Kind == PodOfferKind.Level,
+            Quantity = offer.Kind == PodOfferKind.Hatch ? offer.Number : 0,
+            Badge = offer.Kind switch
             {
-                PodWay.Hatch => QZ_UI_Screen_Strings.HATCH,
-                PodWay.LevelReward => QZ_UI_Screen_Strings.CLAIM,
+                PodOfferKind.Hatch => QZ_UI_Screen_Strings.HATCH,
+                PodOfferKind.LevelReward => QZ_UI_Screen_Strings.CLAIM,
                 _ => Badge(pod.BadgeText),
             },
         };
@@ -335,10 +336,10 @@ public sealed class PetShopScript : PopUp
 
     /// <summary>Id of the pod with the best chance for a pet, if possible one that the player has unlocked. Empty if there is none.</summary>
     public static string GetPodOf(PetData pet) => Pets.GetAllPods().Where(pod => Array.Exists(pod.Items, item => item.Id == pet.Id))
-        .MaxBy(pod => (PodOffer.Of(pod).Way != PodWay.Level, pod.Items.First(item => item.Id == pet.Id).Distribution))?.Id ?? "";
+        .MaxBy(pod => (PodOffer.Of(pod).Kind != PodOfferKind.Level, pod.Items.First(item => item.Id == pet.Id).Distribution))?.Id ?? "";
 
     /// <summary>Whether the player has unlocked a pod from which the pet can hatch.</summary>
-    public static bool HasOpenPod(PetData pet) => Pets.GetPodData(GetPodOf(pet)) is { } pod && PodOffer.Of(pod).Way != PodWay.Level;
+    public static bool HasOpenPod(PetData pet) => Pets.GetPodData(GetPodOf(pet)) is { } pod && PodOffer.Of(pod).Kind != PodOfferKind.Level;
 
     void Equip(string petId)
     {
@@ -366,14 +367,14 @@ public sealed class PetShopScript : PopUp
     {
         if (SelectedPodItem is not { } pod) return;
         var offer = PodOffer.Of(pod);
-        switch (offer.Way)
+        switch (offer.Kind)
         {
-            case PodWay.Level: OpenRoad(offer); break;
-            case PodWay.LevelReward when Game.gameState != SubState.Lobby:
+            case PodOfferKind.Level: OpenRoad(offer); break;
+            case PodOfferKind.LevelReward when Game.gameState != SubState.Lobby:
                 UIManager.Instance.CloseScreenById(id.name);
                 OpenRoad(offer);
                 break;
-            case PodWay.LevelReward:
+            case PodOfferKind.LevelReward:
                 SetBusy(true);
                 LevelManager.Instance.ClaimLevelReward(pod.PodElement!, isSuccess =>
                 {

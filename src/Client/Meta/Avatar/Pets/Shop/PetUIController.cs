@@ -38,7 +38,7 @@ public sealed class PetUIController : Component
     }
 
     /// <summary>Makes the player's own pet appear beside their figure. Others stay hidden: in a row, nobody could tell whose they are.</summary>
-    public void HopBeside(Player player, string animationKey)
+    public void ShowOwnPet(Player player, string animationKey)
     {
         ShowPetOf(player.IsMe ? player : null, animationKey);
         petAnim.Node.Scale = Vector2.Zero;

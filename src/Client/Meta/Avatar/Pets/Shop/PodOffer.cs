@@ -4,41 +4,41 @@ using VelMora.Core;
 namespace Client;
 
 /// <summary>What the player can do about a pod: hatch it, reach its level, claim it as level reward, or buy it.</summary>
-public enum PodWay { Hatch, Level, LevelReward, Price }
+public enum PodOfferKind { Hatch, Level, LevelReward, Price }
 
 /// <summary>Determines for all screens how the player can get a pod.</summary>
 /// <param name="Number">Number of pods that the player has, or the level that is needed, counted from 1.</param>
-public readonly record struct PodOffer(PodData Pod, PodWay Way, int Number = 0)
+public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Number = 0)
 {
     static LevelManager Levels => LevelManager.Instance;
 
     /// <summary>Determines the offer for a pod. Players who have one must hatch it first.</summary>
     public static PodOffer Of(PodData pod)
     {
-        if (VLSDKManager.CurrentPlayerGame?.GetWalletValue(pod.Id) is > 0 and var owned) return new(pod, PodWay.Hatch, owned);
+        if (VLSDKManager.CurrentPlayerGame?.GetWalletValue(pod.Id) is > 0 and var owned) return new(pod, PodOfferKind.Hatch, owned);
         int level = Levels.GetUnlockLevelFor(pod.Id) + 1;
-        if (!Levels.IsItemUnlockedForPlayerLevel(pod.Id)) return new(pod, PodWay.Level, level);
+        if (!Levels.IsItemUnlockedForPlayerLevel(pod.Id)) return new(pod, PodOfferKind.Level, level);
         bool isUnclaimedReward = Levels.HasUnlockedFreeReward(pod.Id) && !Levels.IsRewardClaimedFor(pod.Id);
-        return isUnclaimedReward ? new(pod, PodWay.LevelReward, level) : new(pod, PodWay.Price);
+        return isUnclaimedReward ? new(pod, PodOfferKind.LevelReward, level) : new(pod, PodOfferKind.Price);
     }
 
     public void Show(Button button)
     {
-        string text = Way switch
+        string text = Kind switch
         {
-            PodWay.Hatch => QZ_UI_Screen_Strings.HATCH,
-            PodWay.Level => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Number),
-            PodWay.LevelReward => QZ_UI_Screen_Strings.CLAIM,
+            PodOfferKind.Hatch => QZ_UI_Screen_Strings.HATCH,
+            PodOfferKind.Level => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Number),
+            PodOfferKind.LevelReward => QZ_UI_Screen_Strings.CLAIM,
             _ => Pod.PodElement?.CurrentPriceStr ?? "",
         };
-        button.ShowPrice(text, Way == PodWay.Price && Pod.PodElement is { } item ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
-        button.Style = Way == PodWay.Level ? "secondary" : "play";
+        button.ShowPrice(text, Kind == PodOfferKind.Price && Pod.PodElement is { } item ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
+        button.Style = Kind == PodOfferKind.Level ? "secondary" : "play";
     }
 
     /// <summary>Buys the pod, unless the player has one already. The callback receives whether there is a pod to hatch.</summary>
     public void Take(string via, Action<bool> callback)
     {
-        if (Way == PodWay.Hatch)
+        if (Kind == PodOfferKind.Hatch)
         {
             callback(true);
             return;

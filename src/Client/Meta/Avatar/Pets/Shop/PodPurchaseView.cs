@@ -27,7 +27,7 @@ public sealed class PodPurchaseView : Component
     {
         mOffer = PodOffer.Of(podData);
         mHatch = hatch;
-        Node.Active = mOffer.Way is PodWay.Hatch or PodWay.Price;
+        Node.Active = mOffer.Kind is PodOfferKind.Hatch or PodOfferKind.Price;
         if (!Node.Active) return;
         mOffer.Show(m_buyButton);
         // The text above the button says what it does.

@@ -26,7 +26,7 @@ public sealed class SILHudShowMyTeamScript : Component
     {
         Node.Scale = Game.GameData.GetMyPlayer() is { IsSpectator: false } ? Vector2.One : Vector2.Zero;
         if (Game.GameData.Game is not { } room) return;
-        var squad = IslandQuestions.MySquad == PlayerRole.PUMBLE ? Game.GameData.GetAllPumbles() : Game.GameData.GetAllGuards();
+        var squad = IslandQueries.MySquad == PlayerRole.PUMBLE ? Game.GameData.GetAllPumbles() : Game.GameData.GetAllGuards();
         foreach (var player in squad)
         {
             if (player.IsSpectator || dicPlayerIcon.ContainsKey(player.Id)) continue;

@@ -132,7 +132,7 @@ public sealed class SILInGameTaskManager : Component
         if (isRace)
         {
             SRInGameManager.Instance?.InitConsoleMessage(
-                ScriptLocalization.Format(Island.IsMySquadReady ? "BUZZER_RACE" : "OTHERS_READY", IslandQuestions.NameOf(IslandQuestions.OtherSquad)), 0, 6);
+                ScriptLocalization.Format(Island.IsMySquadReady ? "BUZZER_RACE" : "OTHERS_READY", IslandQueries.NameOf(IslandQueries.OtherSquad)), 0, 6);
         }
         if (!Island.IsMySquadReady) return;
         if (!isRace) SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, 1.5f, 7);

@@ -18,11 +18,11 @@ public sealed class TeamProgressHUD : Component
     bool bShowInScreen;
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
-    static int Needed => IslandQuestions.SquadWinsNeededCount(Room!.CurrentSquidGame);
+    static int Needed => IslandQueries.SquadWinsNeededCount(Room!.CurrentSquidGame);
 
     /// <summary>True during rounds in which players are counted. In the others the whole squad or the first player decides.</summary>
     static bool IsCounted => Room is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE }
-        && SquidQuestions.Now is { IsCounted: true };
+        && SquidQueries.Now is { IsCounted: true };
 
     protected override void OnCreated()
     {
@@ -65,7 +65,7 @@ public sealed class TeamProgressHUD : Component
         Show(CountOf(PlayerRole.DEVIL), listGuardsTask, sGuardNornal, sGuardDone);
     }
 
-    static int CountOf(PlayerRole squad) => IslandQuestions.GetSquadPlayerListFor(squad).Count(SquidRound.IsThrough);
+    static int CountOf(PlayerRole squad) => IslandQueries.GetSquadPlayerListFor(squad).Count(SquidRound.IsThrough);
 
     static void Show(int through, List<Image> boxes, Color normal, Color done)
     {

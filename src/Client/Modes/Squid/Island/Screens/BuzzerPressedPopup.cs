@@ -24,7 +24,7 @@ public sealed class BuzzerPressedPopup : PopUp
         var by = Game.GameData.Game?.FindPlayer(data.Get<string>("calledby"));
         bool isPumble = by is { IsPumble: true };
         m_buzzerPressedInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.BUZZER_PRESS_INFO,
-            IslandQuestions.NameOf(isPumble ? PlayerRole.PUMBLE : PlayerRole.DEVIL)).ToUpperInvariant();
+            IslandQueries.NameOf(isPumble ? PlayerRole.PUMBLE : PlayerRole.DEVIL)).ToUpperInvariant();
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
         if (by is { IsSpectator: false }) m_playerAvatar.ShowPlain(by, "buzzer", false);
         QZ_SoundManager.Instance.CheckIsAlreadyPlayingAndPlayAudioClip(mPressBuzzerClip);

@@ -30,11 +30,11 @@ public sealed class SILGameWinnerPopUp : PopUp
         bool isPumble = winner == PlayerRole.PUMBLE;
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         m_winnerInfoTxt.Text = ScriptLocalization.Format(
-            "X_WINS_Y_GAME", IslandQuestions.NameOf(winner), IslandQuestions.GetGameNameFor(gamePlayed)).ToUpperInvariant();
+            "X_WINS_Y_GAME", IslandQueries.NameOf(winner), IslandQueries.GetGameNameFor(gamePlayed)).ToUpperInvariant();
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
         mRibbon.Color = mPlate.Color = isPumble ? mPumbleRibbon : mGuardRibbon;
         foreach (var tail in mTails) tail.Color = isPumble ? mPumbleTail : mGuardTail;
-        LoadPlayers(IslandQuestions.GetSquadPlayerListFor(winner));
+        LoadPlayers(IslandQueries.GetSquadPlayerListFor(winner));
         ShowScreenTransition();
         QZ_SoundManager.Instance.PlayAudioClip(m_winSoundClip);
     }

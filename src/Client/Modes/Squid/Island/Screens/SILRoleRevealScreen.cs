@@ -29,7 +29,7 @@ public sealed class SILRoleRevealScreen : Component
         m_gradientBg.Color = me.IsPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
         mPumbleHead.Active = me.IsPumble;
         mGuardHead.Active = !me.IsPumble;
-        mGoal.Text = ScriptLocalization.Format("SQUAD_GOAL", IslandQuestions.NameOf(IslandQuestions.OtherSquad));
+        mGoal.Text = ScriptLocalization.Format("SQUAD_GOAL", IslandQueries.NameOf(IslandQueries.OtherSquad));
         CrewmatesPanel.Alpha = 0;
         CrewmatesPanel.FadeTo(1, GetTimeFor(0.3f));
         Run(PlaySILCrewmatesAnimation(me, onShowHeaderDetail));
@@ -39,7 +39,7 @@ public sealed class SILRoleRevealScreen : Component
 
     IEnumerator PlaySILCrewmatesAnimation(Player me, Action<bool> onShowHeaderDetail)
     {
-        var crew = IslandQuestions.GetSquadPlayerListFor(me.PlayerRole).OrderByDescending(player => player.IsMe).Take(kMaxPlayers).ToList();
+        var crew = IslandQueries.GetSquadPlayerListFor(me.PlayerRole).OrderByDescending(player => player.IsMe).Take(kMaxPlayers).ToList();
         var figures = SquadRow.Fill<PlayerAvatarAndNameView>(CrewmatesPanel.Node, mCharacter, crew.Count, 218, 1740);
         foreach (var figure in figures) figure.Node.Active = false;
         yield return Wait.Seconds(kStartDelay);

@@ -55,7 +55,7 @@ public sealed class SquadGameEndScreen : PopUp
     void ShowSquadGameEndScreen(PlayerRole winnerTeam, PlayerRole loserTeam)
     {
         bool isPumble = winnerTeam == PlayerRole.PUMBLE;
-        mDidMyPlayerWin = IslandQuestions.MySquad == winnerTeam && Game.GameData.GetMyPlayer() is { IsSpectator: false };
+        mDidMyPlayerWin = IslandQueries.MySquad == winnerTeam && Game.GameData.GetMyPlayer() is { IsSpectator: false };
         mIsLeaving = false;
         SetBannerColor(isPumble);
         m_winnerTeamName.Text = isPumble ? QZ_UI_Screen_Strings.PUMBLES_WIN : QZ_UI_Screen_Strings.GUARDS_WIN;
@@ -113,7 +113,7 @@ public sealed class SquadGameEndScreen : PopUp
 
     List<SquadPlayerCellView> LoadPlayers(Node row, PlayerRole squad, Func<string> animation)
     {
-        var players = IslandQuestions.GetSquadPlayerListFor(squad);
+        var players = IslandQueries.GetSquadPlayerListFor(squad);
         var figures = SquadRow.Fill<SquadPlayerCellView>(row, m_playerCardView, players.Count, kSpacing, kRowWidth);
         foreach (var (index, figure) in figures.Index()) figure.InitializePlayerCard(players[index], animation());
         return figures;
@@ -125,7 +125,7 @@ public sealed class SquadGameEndScreen : PopUp
     {
         if (mIsLeaving) return;
         UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, false);
-        QZGameEndStatsScreen.Open(mDidMyPlayerWin, SquidEnd.SideOf(Game.GameData));
+        QZGameEndStatsScreen.Open(mDidMyPlayerWin, SquidResults.SideOf(Game.GameData));
     }
 
     void OnHomeBtnClicked()
@@ -142,7 +142,7 @@ public sealed class SquadGameEndScreen : PopUp
         if (mIsLeaving) return;
         string id = Game.GameEventId;
         Leave();
-        MenuRoad.GoToEvent(id).Forget();
+        MenuNavigation.GoToEvent(id).Forget();
     }
 
     void Leave()

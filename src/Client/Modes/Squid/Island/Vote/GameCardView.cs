@@ -22,7 +22,7 @@ public sealed class GameCardView : Component
 
     /// <summary>Icons of the rounds, in the order of <see cref="SquidGameType"/>.</summary>
     static List<Sprite?> m_gameIcons => [.. Enum.GetValues<SquidGameType>().Where(round => round != SquidGameType.NONE)
-        .Select(round => SquidQuestions.KindOf(round) is { } kind ? Content.Get<Sprite>(kind.Icon) : null)];
+        .Select(round => SquidQueries.KindOf(round) is { } kind ? Content.Get<Sprite>(kind.Icon) : null)];
 
     public Action<SquidGameType>? OnGameSelected { get; set; }
     public Action<GameCardView>? OnCardTapped { get; set; }
@@ -41,7 +41,7 @@ public sealed class GameCardView : Component
     {
         GameID = game;
         mKeyName = key;
-        m_gameNameTxt.Text = IslandQuestions.GetGameNameFor(game);
+        m_gameNameTxt.Text = IslandQueries.GetGameNameFor(game);
         if (game != SquidGameType.NONE && m_gameIcons[(int)game - 1] is { } icon) m_seasonEventIcon.Sprite = icon;
         mKey.Key = key;
         ShowStateFor(canVote ? VoteState.ActiveVote : VoteState.VoteDisabled);

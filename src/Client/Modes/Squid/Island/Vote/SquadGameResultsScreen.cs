@@ -35,7 +35,7 @@ public sealed class SquadGameResultsScreen : SquadsScreen
     void SetWinnerText(PlayerRole winner)
     {
         int rounds = Room?.SquidIslandData?.PlayedGames?.Count(played => played.Game != SquidGameType.NONE) ?? 0;
-        m_winConditionTxt.Text = ScriptLocalization.Format("SQUAD_GAME_WINNER", IslandQuestions.NameOf(winner), rounds);
+        m_winConditionTxt.Text = ScriptLocalization.Format("SQUAD_GAME_WINNER", IslandQueries.NameOf(winner), rounds);
     }
 
     void SetWinnerCrown(FlyingCrown crown, ref Vector2? start, PlayerRole winner)

@@ -20,7 +20,7 @@ public sealed class SquadVotingResultScreen : SquadsScreen
         ShowSquads(squadsAfter: 1.5f, gameAfter: 0.5f);
         m_HeaderCrownInfo.SetCrownInfo();
         m_screenNameTxt.Text = VOTING_RESULTS.ToUpperInvariant();
-        m_winConditionTxt.Text = IslandQuestions.GetWinConditonDescriptionFor(Room?.CurrentSquidGame ?? SquidGameType.NONE);
+        m_winConditionTxt.Text = IslandQueries.GetWinConditonDescriptionFor(Room?.CurrentSquidGame ?? SquidGameType.NONE);
     }
 
     protected override void OnFrame() => UpdateNextRoundStartTimer();

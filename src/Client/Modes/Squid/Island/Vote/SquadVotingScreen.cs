@@ -75,7 +75,7 @@ public sealed class SquadVotingScreen : PopUp
     void SetVotingStatus(bool isLast, bool isPumble)
     {
         m_votingTeamTxt.Text = isLast ? ""
-            : string.Format(CultureInfo.InvariantCulture, TEAM_VOTE_STATUS, IslandQuestions.NameOf(mVotingTeam)).ToUpperInvariant();
+            : string.Format(CultureInfo.InvariantCulture, TEAM_VOTE_STATUS, IslandQueries.NameOf(mVotingTeam)).ToUpperInvariant();
         mRibbon.Active = !isLast;
         m_PumbleVotingStatusHolder.Active = isPumble;
         m_GaurdVotingStatusHolder.Active = !isPumble;
@@ -85,14 +85,14 @@ public sealed class SquadVotingScreen : PopUp
 
     void FillPlayers(bool isPumble)
     {
-        var voters = IslandQuestions.GetSquadPlayerListFor(mVotingTeam);
+        var voters = IslandQueries.GetSquadPlayerListFor(mVotingTeam);
         mPlayers = SquadRow.Fill<VotingPlayerView>(mPlayerRow, m_votingPlayerCardView, voters.Count, kPlayerSpacing, kRowWidth);
         foreach (var (index, cell) in mPlayers.Index()) cell.InitializePlayerVotingView(voters[index], isPumble ? m_PumbleNameBgCOlor : m_GuardNameBgColor);
     }
 
     void FillCards()
     {
-        bool canVote = mIsVoting && !IsOver && IslandQuestions.MySquad == mVotingTeam
+        bool canVote = mIsVoting && !IsOver && IslandQueries.MySquad == mVotingTeam
             && Game.GameData.GetMyPlayer() is { IsSpectator: false, VotedFor: null or "" };
         var offered = Island?.GamesForVote ?? [];
         mCards = SquadRow.Fill<Squads.GameCardView>(mCardRow, m_gameCardView, offered.Count, kCardSpacing, kRowWidth);
@@ -126,7 +126,7 @@ public sealed class SquadVotingScreen : PopUp
 
     void SetMettingCalledByState(PlayerRole squad)
     {
-        SetVotingInfoText(string.Format(CultureInfo.InvariantCulture, CROWN_WIN_INFO, IslandQuestions.NameOf(squad)));
+        SetVotingInfoText(string.Format(CultureInfo.InvariantCulture, CROWN_WIN_INFO, IslandQueries.NameOf(squad)));
         if (Room?.FindPlayer(Room.MeetingCalledBy) is { } presser) PlayerGraphic.ShowPlain(presser, "buzzer", false);
     }
 

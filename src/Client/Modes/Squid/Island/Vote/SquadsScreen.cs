@@ -47,7 +47,7 @@ public abstract class SquadsScreen : PopUp
 
     void Fill(PlayerRole squad, Node place)
     {
-        var players = IslandQuestions.GetSquadPlayerListFor(squad);
+        var players = IslandQueries.GetSquadPlayerListFor(squad);
         mFigures[squad] = SquadRow.FillRows<PlayerAvatarAndNameView>(
             place, m_playerDetailView, players.Count, sSpacing, kWidth, players.Count > kMaxLargeFigures ? kSmallScale : 1);
         foreach (var (index, figure) in mFigures[squad].Index())

@@ -92,7 +92,7 @@ public sealed class SRInGameManager : Component
     public void ShowWelComeMSG()
     {
         if (Me is not { IsSpectator: false, IsAlive: true }) return;
-        var round = SquidQuestions.Now;
+        var round = SquidQueries.Now;
         string? islandRule = Game.Mode == GameMode.SQUID_ISLAND ? round?.IslandRule : null;
         string? rule = islandRule ?? round?.Rule;
         if (rule != null) InitConsoleMessage(SquidRound.WithPlaces(ScriptLocalization.Get(rule)), 1, 5);

@@ -19,7 +19,7 @@ static class LostReasons
         LostReason.Timeout => QZ_UI_Screen_Strings.TIMEOUT,
         LostReason.Cracked => QZ_UI_Screen_Strings.COOKIE_CRACKED,
         LostReason.Seen => ScriptLocalization.Get("DOLL_SAW_YOU"),
-        LostReason.Beaten => ScriptLocalization.Format("PLACES_TAKEN", SquidRound.MayStay),
+        LostReason.Beaten => ScriptLocalization.Format("PLACES_TAKEN", SquidRound.PlaceLimit),
         _ => "",
     };
 }

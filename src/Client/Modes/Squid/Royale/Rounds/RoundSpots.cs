@@ -11,7 +11,7 @@ public abstract class RoundSpots : Component
     protected readonly Dictionary<string, Vector2> dicPos = [];
 
     /// <summary>Position for a player without a spawn point.</summary>
-    protected virtual Vector2 Elsewhere => Node.WorldPosition;
+    protected virtual Vector2 DefaultPosition => Node.WorldPosition;
 
     protected override void OnCreated() => Ghost_Outter_Collision.Active = false;
 
@@ -21,7 +21,7 @@ public abstract class RoundSpots : Component
     public virtual Vector2 GetSpawnPos(Player player)
     {
         if (dicPos.Count == 0) SetPlayerSpawnList();
-        return dicPos.GetValueOrDefault(player.Id, Elsewhere);
+        return dicPos.GetValueOrDefault(player.Id, DefaultPosition);
     }
 
     protected abstract void SetPlayerSpawnList();

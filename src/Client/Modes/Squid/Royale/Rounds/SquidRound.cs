@@ -32,7 +32,7 @@ public abstract class SquidRound : Component
         .OrderBy(player => player.SpawnIndex)];
 
     /// <summary>Number of players who can get through, in rounds in which only the first ones do; else 0.</summary>
-    public static int MayStay => Room is { CurrentSquidGame: not (SquidGameType.TUG_OF_WAR or SquidGameType.MARBLES), SquidGameFlow: { } games } room
+    public static int PlaceLimit => Room is { CurrentSquidGame: not (SquidGameType.TUG_OF_WAR or SquidGameType.MARBLES), SquidGameFlow: { } games } room
         ? games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0 : 0;
 
     /// <summary>Number of players who can still get through; null if the round has no limit, or one that is high enough for all.</summary>
@@ -40,18 +40,18 @@ public abstract class SquidRound : Component
     {
         get
         {
-            if (MayStay <= 0) return null;
+            if (PlaceLimit <= 0) return null;
             var all = Entered;
-            return MayStay < all.Count ? Math.Max(0, PlacesAmong(all) - all.Count(IsThrough)) : null;
+            return PlaceLimit < all.Count ? Math.Max(0, PlacesAmong(all) - all.Count(IsThrough)) : null;
         }
     }
 
     /// <summary>Number of players who can get through in all. On the glass bridge at least one stays behind, however many have fallen.</summary>
     static int PlacesAmong(List<Player> all) => Room is { CurrentSquidGame: SquidGameType.GLASS_BRIDGE }
-        ? Math.Clamp(all.Count(player => player.IsAlive) - 1, 1, MayStay) : MayStay;
+        ? Math.Clamp(all.Count(player => player.IsAlive) - 1, 1, PlaceLimit) : PlaceLimit;
 
     /// <summary>Adds the number of players who get through to the text of a rule.</summary>
-    public static string WithPlaces(string rule) => PlacesLeft is null ? rule : $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", MayStay)}";
+    public static string WithPlaces(string rule) => PlacesLeft is null ? rule : $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", PlaceLimit)}";
 
     /// <summary>True if the players stand close together, so that names are shown only where they cover nobody.</summary>
     public virtual bool IsCrowded => false;
@@ -60,7 +60,7 @@ public abstract class SquidRound : Component
     public virtual bool NamesAtFeet => false;
 
     /// <summary>Factor for the size of the camera's view. More than 1 keeps players at the edge free of panels.</summary>
-    public virtual float Distance => 1;
+    public virtual float ViewScale => 1;
 
     /// <summary>True while the local player can show emotes.</summary>
     public virtual bool LetsEmote => true;
@@ -72,7 +72,7 @@ public abstract class SquidRound : Component
     public virtual bool HasOwnClock => false;
 
     /// <summary>True while the round moves the local player itself. Corrections by the room, which may come late, then don't interrupt a step.</summary>
-    public virtual bool LeadsMe => false;
+    public virtual bool MovesLocalPlayer => false;
 
     /// <summary>True if eliminated players leave a dead body.</summary>
     public virtual bool LeavesBodies => true;
@@ -108,7 +108,7 @@ public abstract class SquidRound : Component
         Current = this;
         mStatus = Room?.GameStatus ?? GameStatus.NONE;
         // Some requests of the last round may never have been answered. The room has sent the current data for this one.
-        Game.SFS.CustomDataOnItsWay = 0;
+        Game.SFS.UnconfirmedChanges = 0;
         Game.RaiseEvent += ListenToEvents;
     }
 
@@ -125,7 +125,7 @@ public abstract class SquidRound : Component
     public virtual Direction LooksFrom(Player player, Vector2 place) => place.X < Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
 
     /// <summary>The player's current position in a running round, else the spawn point. Used for players who come late.</summary>
-    public virtual Vector2 PlaceNow(Player player)
+    public virtual Vector2 CurrentPosition(Player player)
     {
         var start = Spots.GetSpawnPos(player);
         return Room is { GameStatus: GameStatus.IN_PROGRESS, CurrentSquidGame: not SquidGameType.TUG_OF_WAR } && player.Position is { } at
@@ -133,16 +133,16 @@ public abstract class SquidRound : Component
     }
 
     /// <summary>Whether the local player can walk freely.</summary>
-    public virtual bool LetsWalk(Player? me) => false;
+    public virtual bool AllowsWalking(Player? me) => false;
 
     /// <summary>Position for another player's figure when the room has sent one; null to leave the figure where it is.</summary>
-    public virtual Vector2? PlaceOf(SRPlayerController figure, Vector2 roomPosition) => roomPosition;
+    public virtual Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition) => roomPosition;
 
     /// <summary>Scale of another player's figure. Those who wait in a crowd may be smaller.</summary>
     public virtual float SizeOf(SRPlayerController other) => 1;
 
     /// <summary>Called every frame while the local player isn't a ghost.</summary>
-    public virtual void Watch(SRPlayerController me)
+    public virtual void OnPlayerFrame(SRPlayerController me)
     {
     }
 

@@ -41,5 +41,5 @@ public sealed class SquidReveal : RoleReveal
         if (GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND) QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
     }
 
-    static string SetHeaderInforForSquidEvent() => ScriptLocalization.Get(SquidQuestions.Now?.Title ?? "");
+    static string SetHeaderInforForSquidEvent() => ScriptLocalization.Get(SquidQueries.Now?.Title ?? "");
 }

@@ -49,7 +49,7 @@ public sealed class SquidRevealScreen : Component
 
     void SetBgEnvironment(Game room)
     {
-        if (SquidQuestions.KindOf(room.CurrentSquidGame) is { } round) mBackdrop.Sprite = Content.Get<Sprite>(round.Backdrop);
+        if (SquidQueries.KindOf(room.CurrentSquidGame) is { } round) mBackdrop.Sprite = Content.Get<Sprite>(round.Backdrop);
         mDoll.Active = room.CurrentSquidGame == SquidGameType.RED_LIGHT_GREEN_LIGHT;
     }
 

@@ -50,7 +50,7 @@ public sealed class GBInGameManagerScript : SquidRound
     public override bool IsCrowded => true;
     public override Color CountDownColor => Color.White;
     public override string IdleClip(bool isOut) => isOut ? SquidClips.SILEliminatedIdleAnimKey : SquidClips.GbIdleAnimKey;
-    public override bool LeadsMe => !isGameFinished;
+    public override bool MovesLocalPlayer => !isGameFinished;
 
     static RoundRules.GlassRules Rules => MatchRules.Of<RoundRules>().Glass;
     static float fJumpingTime => Rules.Jump;
@@ -117,7 +117,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         mIsOnBridge = mIsMoving = true;
         SRUIManager.Instance?.Pan(0, kWalkTime);
-        me.Grow(kBridgeScale);
+        me.SetSize(kBridgeScale);
         var to = BridgeStart;
         to.Y += (App.Random.NextSingle() * 2 - 1) * kStartSpread;
         me.Go(to, kWalkTime, PlayerState.Walk).With(Ease.InOutSine).OnEnd(() =>
@@ -227,7 +227,7 @@ public sealed class GBInGameManagerScript : SquidRound
         var to = BridgeEnd;
         to.Y += (App.Random.NextSingle() * 2 - 1) * kEndSpread;
         Game.SFS.CompleteTask(Util.GetSRTaskID());
-        me.Grow(1);
+        me.SetSize(1);
         me.Go(to, fJumpingTime, PlayerState.Walk).After(0.1f).OnEnd(() =>
         {
             Places.EnableEndPlatFormCollision();
@@ -276,7 +276,7 @@ public sealed class GBInGameManagerScript : SquidRound
         if (data.IsMoving)
         {
             mOccupiedPanes.Remove(id);
-            figure.Step(isWaiting: false);
+            figure.SetWaitingLook(isWaiting: false);
             figure.StandInCrowd(false);
             figure.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine);
         }
@@ -327,7 +327,7 @@ public sealed class GBInGameManagerScript : SquidRound
         }
     }
 
-    public override bool LetsWalk(Player? me) => isGameFinished;
+    public override bool AllowsWalking(Player? me) => isGameFinished;
 
     /// <summary>Before the bridge the player is marked by a separate ring.</summary>
     public override bool MarksMe => mIsOnBridge;
@@ -338,7 +338,7 @@ public sealed class GBInGameManagerScript : SquidRound
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
     /// <summary>On the bridge other figures are moved by their jumps, and elsewhere to their position in the room.</summary>
-    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 roomPosition)
+    public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition)
     {
         if (roomPosition.X >= BridgeEnd.X - 0.5f)
         {
@@ -440,7 +440,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (Me?.PlayerCustomData is not { CellIndex: >= 0 } mine || MyFigure is not { isGhost: false } me) return false;
         mIsOnBridge = true;
-        me.Grow(kBridgeScale);
+        me.SetSize(kBridgeScale);
         Places.HideMyRing();
         if (Holds(mine.CellIndex, mine.TileIndex) == false)
         {

@@ -10,7 +10,7 @@ public sealed class GBSpawnPositionScript : RoundSpots
     [Field] Node SpawnPos = null!, SpawnPosGaurd = null!, SpawnPosPumble = null!, mMyGreenRing = null!, EndPlatForm_Collision = null!;
     [Field] public Node mSpawnStratPoint = null!, mSpawnEndPoint = null!;
 
-    protected override Vector2 Elsewhere => mSpawnStratPoint.WorldPosition;
+    protected override Vector2 DefaultPosition => mSpawnStratPoint.WorldPosition;
 
     public override Vector2 GetSpawnPos(Player player)
     {

@@ -42,7 +42,7 @@ public sealed class BezierSpline : Component
     public Vector2 GetDirection(float t) => Vector2.Normalize(GetVelocity(t));
 
     /// <summary>Makes the path a closed curve through all corners.</summary>
-    public void LeadRound(IReadOnlyList<Vector2> corners)
+    public void SetClosedPath(IReadOnlyList<Vector2> corners)
     {
         points = [corners[0]];
         for (int i = 0; i < corners.Count; i++)

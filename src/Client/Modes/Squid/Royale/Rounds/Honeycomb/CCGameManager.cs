@@ -42,7 +42,7 @@ public sealed class CCGameManager : SquidRound
 
     public override bool IsCrowded => true;
     public override bool NamesAtFeet => true;
-    public override float Distance => 1.13f;
+    public override float ViewScale => 1.13f;
     public override bool LetsEmote => !mIsOpen;
     public override bool CoversPeople => mIsOpen;
     public override bool ClearsBodies => true;
@@ -73,7 +73,7 @@ public sealed class CCGameManager : SquidRound
         OverlayCookie.Sprite = SelectedCookieShape.done;
         CookieToScratch.Initialize(SelectedCookieShape.ThreshholdValue, EnableFinishCollider);
         PowerBar.Initialize(Lost);
-        mGroove.LeadRound(SelectedCookieShape.Groove);
+        mGroove.SetClosedPath(SelectedCookieShape.Groove);
         foreach (var tin in Tins) LidOf(tin).FadeTo(kTinAlpha, kTinPulseTime).Loop(kTinPulses, LoopKind.Back);
         AnimatedCookie.Node.Active = true;
         Game.SFS.RelayHoneyCombStatusData(0, (int)SelectedCookieShape.honeycombShape);
@@ -121,7 +121,7 @@ public sealed class CCGameManager : SquidRound
     IEnumerator ShowCookieAnimation()
     {
         SRInGameManager.Instance?.InitConsoleMessage(WithPlaces(ScriptLocalization.Get("HONEYCOMB_CARVE_RULE")), 0, 5);
-        AnimatedCookie.Play(0, $"press_{Sweets.NameOf(SelectedCookieShape.honeycombShape)}", false);
+        AnimatedCookie.Play(0, $"press_{BiscuitShapes.NameOf(SelectedCookieShape.honeycombShape)}", false);
         yield return Wait.Seconds(1.5f);
         AnimatedCookie.Node.Active = false;
         CarvePin.Node.Position = SelectedCookieShape.start;
@@ -249,7 +249,7 @@ public sealed class CCGameManager : SquidRound
             CookieToScratch.ShowMask(false);
             TargetShape.Node.Active = TargetShapeOutline.Node.Active = SelectedCookieShape.CrackImageGroup.Active = false;
             AnimatedCookie.Node.Active = true;
-            AnimatedCookie.Play(0, $"break_{Sweets.NameOf(SelectedCookieShape.honeycombShape)}", false);
+            AnimatedCookie.Play(0, $"break_{BiscuitShapes.NameOf(SelectedCookieShape.honeycombShape)}", false);
         }
         else
         {
@@ -303,12 +303,12 @@ public sealed class CCGameManager : SquidRound
     }
 
     /// <summary>Shows the others that the local player is carving.</summary>
-    public override void Watch(SRPlayerController me)
+    public override void OnPlayerFrame(SRPlayerController me)
     {
         if (mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS) me.UpdatePlayerState(PlayerState.Carve);
     }
 
-    public override bool LetsWalk(Player? me) => !mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS;
+    public override bool AllowsWalking(Player? me) => !mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS;
 
     public override void PlayForMe()
     {

@@ -38,7 +38,7 @@ public sealed class Marble : Component
     protected override void OnFrame()
     {
         if (isStopped) return;
-        mTime = MathF.Min(mTime + Clock.Delta, MapMarble.Rolls);
+        mTime = MathF.Min(mTime + Clock.Delta, MapMarble.RollSeconds);
         var at = mKind.At(mForce, mAngle, mTime);
         if (!isMoving && at.Y <= mKind.Rest + 0.01f)
         {
@@ -47,7 +47,7 @@ public sealed class Marble : Component
         }
         MarbleImage.Node.Angle -= (at.X - mGround.ToLocal(Node.WorldPosition).X) / mKind.Radius * 57;
         Place(at);
-        isStopped = mTime >= MapMarble.Rolls;
+        isStopped = mTime >= MapMarble.RollSeconds;
     }
 
     /// <summary>Lets the marble flicker while its owner's connection is failing.</summary>
@@ -68,7 +68,7 @@ public sealed class Marble : Component
     }
 
     /// <summary>Makes the marble paler when a newer one has been thrown.</summary>
-    public void StepBack() => MarbleImage.FadeTo(kOldAlpha, kOldFadeTime);
+    public void FadeOld() => MarbleImage.FadeTo(kOldAlpha, kOldFadeTime);
 
     /// <summary>Fades the marble out and removes it.</summary>
     public void DestroyMarble()

@@ -323,7 +323,7 @@ public sealed class MarbleGamemanager : SquidRound
     void SetMarbleThrownDistance(TurnData turn)
     {
         var lying = ActiveMarbleList.Find(known => known.ThrownByPlayerID == turn.ByPlayerId) ?? InitMarble(turn.ByPlayerId, turn.Force, turn.Angle);
-        if (ActiveMarbleList.Count > 1) ActiveMarbleList[0].StepBack();
+        if (ActiveMarbleList.Count > 1) ActiveMarbleList[0].FadeOld();
         lying.Stopped(mGround.Node.ToLocal(GetThrowDistanceFromPoint).X + (float)turn.ThrownDistance);
     }
 
@@ -352,7 +352,7 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>The two players of a pair look at each other.</summary>
     public override Direction LooksFrom(Player player, Vector2 place) => Rings.IsPlayerRightSide(player.Id) ? Direction.LEFT : Direction.RIGHT;
 
-    public override bool LetsWalk(Player? me) => !mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS;
+    public override bool AllowsWalking(Player? me) => !mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS;
 
     public override void PlayForMe()
     {

@@ -234,7 +234,7 @@ public sealed class SRDollManager : SquidRound
         });
     }
 
-    public override void Watch(SRPlayerController me)
+    public override void OnPlayerFrame(SRPlayerController me)
     {
         if (!Plays || !isGameInProgress) return;
         bool isAcross = me.Node.WorldPosition.X > Lanes.EndLine.WorldPosition.X;
@@ -263,10 +263,10 @@ public sealed class SRDollManager : SquidRound
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
     /// <summary>The room knows how far a player has got, but the lanes are different on each client.</summary>
-    public override Vector2 PlaceNow(Player player) => Lanes.GetSpawnPos(player) with { X = base.PlaceNow(player).X };
+    public override Vector2 CurrentPosition(Player player) => Lanes.GetSpawnPos(player) with { X = base.CurrentPosition(player).X };
 
     /// <summary>Keeps the other figures in their lanes, and doesn't move them while the doll is scanning.</summary>
-    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 roomPosition) =>
+    public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition) =>
         ScanningStatus && roomPosition.X < Lanes.EndLine.WorldPosition.X ? null : new(roomPosition.X, figure.Node.WorldPosition.Y);
 
     protected override void ListenToEvents(string name, CoreEvent? gameEvent)

@@ -6,7 +6,7 @@ public sealed class SRSpawnPositionScript : RoundSpots
     [Field] Node SpawnTopPoint = null!, SpawnBottomPoint = null!;
     [Field] public Node StartLine = null!, EndLine = null!, EndPlayerPosX = null!;
 
-    protected override Vector2 Elsewhere => SpawnBottomPoint.WorldPosition;
+    protected override Vector2 DefaultPosition => SpawnBottomPoint.WorldPosition;
 
     protected override void SetPlayerSpawnList()
     {

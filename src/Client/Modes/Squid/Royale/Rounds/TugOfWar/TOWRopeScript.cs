@@ -117,7 +117,7 @@ public sealed class TOWRopeScript : SquidRound
     public override Color CountDownColor => Color.White;
     public override string IdleClip(bool isOut) => SquidClips.TWIdleAnimKey;
 
-    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 roomPosition) => null;
+    public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition) => null;
 
     public override void PlayForMe() => mButtons.TapCorrect();
 

@@ -1,12 +1,12 @@
 namespace Client;
 
 /// <summary>Counts the backend calls that wait for a reply. They run in parallel, or one after the other if a run of the game must be reproducible.</summary>
-public static class CallsUnderWay
+public static class PendingCalls
 {
     static readonly Queue<TaskCompletionSource> sWaiting = new();
     static bool sIsTaken;
 
-    public static bool OneByOne { get; set; }
+    public static bool RunsSequentially { get; set; }
 
     /// <summary>Number of calls that wait for a reply. Like the whole class, only used on the main thread.</summary>
     public static int Count { get; private set; }
@@ -14,7 +14,7 @@ public static class CallsUnderWay
     internal static Task Begin()
     {
         Count++;
-        if (!OneByOne || !sIsTaken)
+        if (!RunsSequentially || !sIsTaken)
         {
             sIsTaken = true;
             return Task.CompletedTask;

@@ -7,7 +7,7 @@ namespace Quorrels;
 /// <summary>
 /// Reports how the game has changed a screen: each node that looks different from its template, from back to front, and each row that was added.
 /// </summary>
-static class ToldReport
+static class ScreenChanges
 {
     sealed record Origin(string Name, JsonObject Look, bool Active, bool IsCopy);
 

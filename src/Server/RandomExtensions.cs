@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>Extension methods for random draws.</summary>
-static class Lots
+static class RandomExtensions
 {
     /// <summary>Random number between the two ends of the range.</summary>
     public static double Between(this Random chance, double[] range) => range[0] + chance.NextDouble() * (range[1] - range[0]);

@@ -5,7 +5,7 @@ using VelMora.Core;
 namespace Quorrels;
 
 /// <summary>Provides real players for screens that show one: <c>me</c>, or a <c>friend</c>.</summary>
-static class SampleOfPlayers
+static class SamplePlayers
 {
     /// <summary>Status text of friends who are in a room. The room doesn't exist.</summary>
     const string kRoomStatus = """{"view":"join","type":"mreq","room":"QUABCD"}""";
@@ -25,7 +25,7 @@ static class SampleOfPlayers
     /// Sets what the player's friends are doing, in their order. The first one was last online an hour ago, and each of the others an hour earlier.
     /// The server may change the status later.
     /// </summary>
-    internal static void LetFriendsDo(string[] doings)
+    internal static void SetFriendStatus(string[] doings)
     {
         var friends = VLFriendManager.Instance.OstraFriends ?? [];
         foreach (var (index, (friend, doing)) in friends.Zip(doings).Index())

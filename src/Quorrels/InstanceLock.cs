@@ -6,25 +6,25 @@ using Engine;
 namespace Quorrels;
 
 /// <summary>Makes sure that only one game or server uses a data folder. A second start passes its link to the first one and ends.</summary>
-sealed class SecondStart : IDisposable
+sealed class InstanceLock : IDisposable
 {
     readonly CancellationTokenSource mEnd = new();
     readonly FileStream mLock;
     readonly string mPipeName;
 
-    SecondStart(FileStream held, string pipe)
+    InstanceLock(FileStream held, string pipe)
     {
         mLock = held;
         mPipeName = pipe;
     }
 
     /// <summary>Locks the data folder. Returns null if another game or server uses it, after passing on the link.</summary>
-    internal static SecondStart? TryTake(string data, string? link)
+    internal static InstanceLock? TryTake(string data, string? link)
     {
         var pipe = "quorrels-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(data)))[..16];
         try
         {
-            return new SecondStart(new FileStream(Path.Combine(data, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), pipe);
+            return new InstanceLock(new FileStream(Path.Combine(data, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), pipe);
         }
         catch (IOException)
         {

@@ -5,13 +5,13 @@ using Api;
 namespace Server;
 
 /// <summary>The connections on which players receive pushes from friends. A player without one misses them.</summary>
-public sealed class PushLines
+public sealed class PushConnections
 {
     const int kMostWaiting = 20;
 
     readonly ConcurrentDictionary<string, Channel<Push>> _open = new();
 
-    public PushLines(AccountStore store)
+    public PushConnections(AccountStore store)
     {
         store.Pushed += (playerId, push) =>
         {

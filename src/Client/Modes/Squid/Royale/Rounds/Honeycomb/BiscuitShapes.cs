@@ -3,7 +3,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>The names of the biscuit's shapes in images and animations.</summary>
-static class Sweets
+static class BiscuitShapes
 {
     public static string NameOf(HoneycombShape shape) => shape switch
     {

@@ -4,7 +4,7 @@ using Client;
 namespace Tarsel.Analytics;
 
 /// <summary>Converts rewards to items of a transaction.</summary>
-static class RewardLines
+static class RewardItems
 {
     const string kRent = "RENT", kGold = "gold", kPassPoints = "bppt";
 

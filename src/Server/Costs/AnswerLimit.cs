@@ -7,16 +7,16 @@ namespace Server;
 /// <summary>
 /// Limits how many calls of one caller are answered at a time. Answers that the client hasn't read yet are included, since they would fill the memory.
 /// </summary>
-public sealed class AnswerDesk(Bills bills)
+public sealed class AnswerLimit(Bills bills)
 {
     /// <summary>Calls of one caller that are being answered, or whose answer hasn't been read yet.</summary>
-    public const int MostOfOne = 8;
+    public const int MaxCallsPerCaller = 8;
 
     /// <summary>
     /// Calls that one connection can have open at a time, including those that wait here, since each takes memory before it is looked at. Clients
     /// hold back further calls, and keep one open for pushes.
     /// </summary>
-    public const int MostOfLine = MostOfOne + 2;
+    public const int MaxCallsPerConnection = MaxCallsPerCaller + 2;
 
     /// <summary>Number of open calls above which each caller gets only one answer at a time.</summary>
     const int kManyCalls = 200;
@@ -100,7 +100,7 @@ public sealed class AnswerDesk(Bills bills)
     }
 
     /// <summary>Whether another call of this caller may be answered. The first one always may.</summary>
-    bool HasFreePlace(Caller caller) => caller.Open == 0 || (caller.Open < MostOfOne && mOpen < kManyCalls);
+    bool HasFreePlace(Caller caller) => caller.Open == 0 || (caller.Open < MaxCallsPerCaller && mOpen < kManyCalls);
 
     sealed class Caller
     {

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>Looks up the current round and the figures of the playground and the island.</summary>
-public static class SquidQuestions
+public static class SquidQueries
 {
     static RoundRules Rounds => MatchRules.Of<RoundRules>();
 

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 namespace Client;
 
 /// <summary>Describes how a match in the playground has ended. Also ranks the players for the results of the playground and the island.</summary>
-static class SquidEnd
+static class SquidResults
 {
     const int kNameLength = 14;
 
@@ -41,13 +41,13 @@ static class SquidEnd
     }
 
     /// <summary>The local player's squad or, in the playground, how far they have come.</summary>
-    public static string SideOf(GameData data) => data.GetMyPlayer() is { IsSpectator: false } me ? FateOf(data, me)?.Name ?? "" : SPECTATOR;
+    public static string SideOf(GameData data) => data.GetMyPlayer() is { IsSpectator: false } me ? ResultOf(data, me)?.Name ?? "" : SPECTATOR;
 
     /// <summary>
     /// What the results say about a player: on the island their squad; in the playground that they have won, or the round in which they were eliminated.
     /// Null for spectators, and in the playground for players who are still in.
     /// </summary>
-    public static (string Name, Color Color)? FateOf(GameData data, Player player)
+    public static (string Name, Color Color)? ResultOf(GameData data, Player player)
     {
         if (player.IsSpectator) return null;
         if (data.Mode == GameMode.SQUID_ISLAND) return player.IsDevil ? (GUARD, SquidColors.GuardOnPaper) : (PUMBLE, SquidColors.PumbleOnPaper);

@@ -4,7 +4,7 @@ using QZ_UIScreens;
 namespace Client;
 
 /// <summary>Leads the player from a room back to the menus, before a link or another screen is opened there.</summary>
-static class MenuRoad
+static class MenuNavigation
 {
     const float kMenuTimeout = 20;
 
@@ -43,7 +43,7 @@ static class MenuRoad
     }
 
     /// <summary>Closes the open screens for a link from outside, so that its destination opens directly above home or the lobby.</summary>
-    public static async Task ClearTheWay()
+    public static async Task PrepareForLink()
     {
         CloseScreens();
         if (!IsAtHome) return;

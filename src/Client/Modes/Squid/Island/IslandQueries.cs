@@ -4,7 +4,7 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 namespace Client;
 
 /// <summary>Looks up the tasks, crowns and players of the island's squads.</summary>
-public static class IslandQuestions
+public static class IslandQueries
 {
     static GameData Data => GameManager.GetInstance().GameData;
 
@@ -33,11 +33,11 @@ public static class IslandQuestions
 
     public static string NameOf(PlayerRole squad) => squad == PlayerRole.PUMBLE ? QZ_UI_Screen_Strings.PUMBLE : QZ_UI_Screen_Strings.GUARD;
 
-    public static string GetGameNameFor(SquidGameType round) => SquidQuestions.KindOf(round) is { } kind ? ScriptLocalization.Get(kind.Name) : "";
+    public static string GetGameNameFor(SquidGameType round) => SquidQueries.KindOf(round) is { } kind ? ScriptLocalization.Get(kind.Name) : "";
 
     /// <summary>Number of players in a squad who have to get through a round to win it.</summary>
     public static int SquadWinsNeededCount(SquidGameType round) => Data.Game?.SquidGameFlow?.Find(flow => flow.Type == round)?.SquadWinsNeeded ?? 0;
 
     public static string GetWinConditonDescriptionFor(SquidGameType round) =>
-        SquidQuestions.KindOf(round) is { } kind ? ScriptLocalization.Format(kind.Wins, SquadWinsNeededCount(round)) : "";
+        SquidQueries.KindOf(round) is { } kind ? ScriptLocalization.Format(kind.Wins, SquadWinsNeededCount(round)) : "";
 }

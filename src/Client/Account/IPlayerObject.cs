@@ -1,11 +1,11 @@
 namespace Client;
 
 /// <summary>An object of the signed-in player. It is released when another account signs in or the game ends.</summary>
-public interface IBelonging
+public interface IPlayerObject
 {
-    object? Thing { get; }
+    object? Value { get; }
 
     /// <summary>Disposes of the object. The reference to it stays until <see cref="Forget"/> is called.</summary>
-    void End();
+    void Release();
     void Forget();
 }

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>Queries about the current Pool Party game and its figures.</summary>
-public static class PartyQuestions
+public static class PartyQueries
 {
     extension(GameManager game)
     {

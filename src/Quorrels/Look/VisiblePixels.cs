@@ -4,7 +4,7 @@ namespace Quorrels;
 
 /// <summary>Counts the pixels of an element that was drawn alone, and how many of them others hide.</summary>
 /// <param name="letter">Height of its letters in pixels; 0 if it has none.</param>
-sealed class Ink(SKBitmap drawn, SKRectI area, float letter)
+sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
 {
     /// <summary>Opacity, out of 255, from which a pixel counts.</summary>
     const byte kMinOpacity = 128;

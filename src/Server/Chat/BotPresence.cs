@@ -6,7 +6,7 @@ namespace Server.Chat;
 
 /// <summary>The life of bots outside matches: they come online and leave, invite their friends to play, and come when they are invited.</summary>
 /// <remarks>They only live while a player is signed in to the chat.</remarks>
-public sealed class Neighbours
+public sealed class BotPresence
 {
     internal const int kOffline = 0, kOnline = 1, kLobby = 2, kInGame = 5;
     const int kFriendRequest = 1, kFriendAnswer = 3, kMatchAnswer = 6;
@@ -30,7 +30,7 @@ public sealed class Neighbours
     DateTimeOffset mNextSave;
     bool mIsAwake, mIsLoading, mHasUnsavedChanges;
 
-    public Neighbours(RoomWorld world, RoomLoop loop, IReadOnlyList<Room> rooms, Func<string> newCode)
+    public BotPresence(RoomWorld world, RoomLoop loop, IReadOnlyList<Room> rooms, Func<string> newCode)
     {
         mWorld = world;
         mLoop = loop;
@@ -47,7 +47,7 @@ public sealed class Neighbours
     internal Action<string, int, string, long>? Changed { get; set; }
 
     /// <summary>Called when a bot sends a message to a player, with the ids of both.</summary>
-    internal Action<string, string, KeyValues>? Says { get; set; }
+    internal Action<string, string, KeyValues>? MessageSent { get; set; }
 
     /// <summary>Returns the players who are signed in to the chat.</summary>
     internal Func<IEnumerable<ChatUser>> Users { get; set; } = () => [];
@@ -79,7 +79,7 @@ public sealed class Neighbours
     }
 
     /// <summary>Called when a player's client sends a request to a bot, which answers after a while.</summary>
-    internal void Hear(ChatUser from, string id, KeyValues message)
+    internal void ReceiveRequest(ChatUser from, string id, KeyValues message)
     {
         int type = message.GetInt(ChatCommands.MESSAGE_TYPE);
         bool mayAsk = type == kFriendRequest || from.Ties.Friends.Contains(id);
@@ -133,7 +133,7 @@ public sealed class Neighbours
     }
 
     async Task<(IReadOnlyList<RoomPlayer> People, IReadOnlyDictionary<string, long> Seen)> LoadAsync() =>
-        (await mWorld.Accounts.GetPeopleAsync(), await mWorld.Accounts.PeopleSeenAsync());
+        (await mWorld.Accounts.GetBotsAsync(), await mWorld.Accounts.GetBotsLastSeenAsync());
 
     /// <summary>Saves when bots were last seen, so that players find them unchanged after a restart.</summary>
     void SaveLastSeen()
@@ -142,7 +142,7 @@ public sealed class Neighbours
         mHasUnsavedChanges = false;
         mNextSave = mWorld.Now + TimeSpan.FromSeconds(kSaveInterval);
         long now = mWorld.Clock.UtcSeconds;
-        mLoop.Run(mWorld.Accounts.KeepPeopleSeenAsync(mPeople.Values.ToDictionary(
+        mLoop.Run(mWorld.Accounts.SaveBotsLastSeenAsync(mPeople.Values.ToDictionary(
             person => person.Account.Id, person => person.Status == kOffline ? person.LastSeen : now)));
     }
 
@@ -244,7 +244,7 @@ public sealed class Neighbours
         mLoop.Await(mWorld.Accounts.InviteAsync(host.Account.Id, user.Id, host.Code, link), signature =>
         {
             if (signature.Length > 0)
-                Says?.Invoke(host.Account.Id, user.Id, Request(ChatCommands.ASKS_TO_PLAY, kMatchType, host.Account.Id, user.Id, signature)
+                MessageSent?.Invoke(host.Account.Id, user.Id, Request(ChatCommands.ASKS_TO_PLAY, kMatchType, host.Account.Id, user.Id, signature)
                     .PutUtf(ChatCommands.REQUEST_DATA, link).PutLong(ChatCommands.EXPIRES, mWorld.Clock.UtcSeconds + ChatCommands.INVITATION_SECONDS));
         });
     }
@@ -262,13 +262,14 @@ public sealed class Neighbours
             Set(person, kLobby, LinkTo(room!.Plan, code));
         }
         mLoop.Run(mWorld.Accounts.SettleInvitationAsync(person.Account.Id, signature));
-        Says?.Invoke(person.Account.Id, from.Id, Request(kMatchAnswer, kMatchType, from.Id, person.Account.Id, signature).PutBool(ChatCommands.ANSWER, comes));
+        MessageSent?.Invoke(person.Account.Id, from.Id,
+            Request(kMatchAnswer, kMatchType, from.Id, person.Account.Id, signature).PutBool(ChatCommands.ANSWER, comes));
     }
 
-    void AnswerFriends(ChatUser from) => mLoop.Await(mWorld.Accounts.LetPeopleAnswerAsync(from.Id), answers =>
+    void AnswerFriends(ChatUser from) => mLoop.Await(mWorld.Accounts.LetBotsAnswerAsync(from.Id), answers =>
     {
         foreach ((string person, string signature) in answers)
-            Says?.Invoke(person, from.Id, Request(kFriendAnswer, kFriendType, from.Id, person, signature).PutBool(ChatCommands.ANSWER, true));
+            MessageSent?.Invoke(person, from.Id, Request(kFriendAnswer, kFriendType, from.Id, person, signature).PutBool(ChatCommands.ANSWER, true));
     });
 
     KeyValues Request(int kind, int type, string sender, string receiver, string signature) => new KeyValues(9)

@@ -7,7 +7,7 @@ public enum GFG_CONSOLE_MSG_TYPE
 }
 
 /// <summary>Comments on the player's choices and jumps, with a random phrase for each occasion.</summary>
-static class CoinWords
+static class CoinComments
 {
     const float kMessageTime = 2;
     const string kSure = "You sure?", kBetter = "That’s better!";

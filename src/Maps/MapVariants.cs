@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Maps;
 
 /// <summary>Variants of maps in which a mode has changed the solids. Each is made once and shared, like the maps themselves.</summary>
-public static class Rearranged
+public static class MapVariants
 {
     static readonly ConcurrentDictionary<(MapLayout, string), Lazy<MapLayout>> sVariants = new();
 
@@ -11,7 +11,7 @@ public static class Rearranged
     /// The map for hide-and-seek. The great table is away, since the seekers count there. The exits of the prison are shut, since nobody would search
     /// outside.
     /// </summary>
-    public static MapLayout ForHiding(this MapLayout map) => map.Once("hiding", () =>
+    public static MapLayout ForHiding(this MapLayout map) => map.GetVariant("hiding", () =>
     {
         MapBox[] away = [.. map.Objects.Select(thing => thing.Solid).OfType<MapBox>()];
         MapGate[] exits = [.. map.Gates.Where(gate => gate.LeadsOut)];
@@ -26,7 +26,7 @@ public static class Rearranged
     /// <summary>The prison as one group of players finds it: holes that they don't fit through are solid.</summary>
     /// <param name="who">Name of the group in the map: "cops" or "captured". All others fit through everywhere.</param>
     /// <param name="isShut">True if the main gate is shut.</param>
-    public static MapLayout AsFoundBy(this MapLayout map, string who, bool isShut) => map.Once(isShut ? who + ", gate shut" : who, () =>
+    public static MapLayout AsFoundBy(this MapLayout map, string who, bool isShut) => map.GetVariant(isShut ? who + ", gate shut" : who, () =>
     {
         List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == who).Select(stop => new MapShape(stop.Box))];
         List<MapShape> high = [.. map.Solids.High];
@@ -40,5 +40,5 @@ public static class Rearranged
 
     /// <summary>Returns a variant of the map, which is made when first asked for.</summary>
     /// <param name="key">Name of the variant, unique for this map.</param>
-    public static MapLayout Once(this MapLayout map, string key, Func<MapLayout> make) => sVariants.GetOrAdd((map, key), _ => new(make)).Value;
+    public static MapLayout GetVariant(this MapLayout map, string key, Func<MapLayout> make) => sVariants.GetOrAdd((map, key), _ => new(make)).Value;
 }

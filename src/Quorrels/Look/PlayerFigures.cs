@@ -6,7 +6,7 @@ using Protocol.Rooms;
 namespace Quorrels;
 
 /// <summary>Finds the figures of the players on the screen.</summary>
-static class People
+static class PlayerFigures
 {
     /// <summary>The local player's figure; null if there is none.</summary>
     internal static Node? Me
@@ -20,7 +20,7 @@ static class People
     }
 
     /// <summary>True if the local player is playing, with no screen in front of the match, but the camera doesn't show the player's figure.</summary>
-    internal static bool AmILost => IsPlaying && Me is { IsActive: true } me && Camera.Main is { } camera && !camera.View.Contains(me.WorldPosition);
+    internal static bool IsMeOutOfView => IsPlaying && Me is { IsActive: true } me && Camera.Main is { } camera && !camera.View.Contains(me.WorldPosition);
 
     static bool IsPlaying
     {
@@ -34,7 +34,7 @@ static class People
         }
     }
 
-    internal static bool IsWaitingName(Graphic graphic) => graphic is Label && graphic.Node.GetAbove<AcsLobbyPlayerController>() != null;
+    internal static bool IsLobbyName(Graphic graphic) => graphic is Label && graphic.Node.GetAbove<AcsLobbyPlayerController>() != null;
 
     /// <summary>The figure to which a node belongs, such as a name, a shadow or a face; null if there is none.</summary>
     internal static Node? Of(Node part)

@@ -5,11 +5,11 @@ using Protocol.Rooms;
 namespace Server;
 
 /// <summary>Gives bots accounts like those of players, though nobody can sign in to them.</summary>
-public sealed class People
+public sealed class BotAccounts
 {
     readonly Dictionary<string, Account> _accounts;
 
-    public People(PeopleRules rules, League league)
+    public BotAccounts(PeopleRules rules, League league)
     {
         Rules = rules;
         _accounts = rules.People.Select(person => AccountOf(person, league)).ToDictionary(account => account.Id);
@@ -21,9 +21,9 @@ public sealed class People
 
     /// <summary>Id of a bot, which is as long as that of any player.</summary>
     public static string IdOf(int number) =>
-        GamePeople.IdPrefix + number.ToString("D" + (Secrets.kPlayerIdLength - GamePeople.IdPrefix.Length), CultureInfo.InvariantCulture);
+        BotIds.IdPrefix + number.ToString("D" + (Secrets.kPlayerIdLength - BotIds.IdPrefix.Length), CultureInfo.InvariantCulture);
 
-    public static bool IsOne(string playerId) => GamePeople.IsOne(playerId);
+    public static bool IsBot(string playerId) => BotIds.IsBot(playerId);
 
     /// <summary>The letters of a name, in upper case. Names that differ only in their digits look alike.</summary>
     public static string LettersOf(string name) => string.Concat(name.Where(char.IsLetter)).ToUpperInvariant();
@@ -64,7 +64,7 @@ public sealed class People
                 [PlayerStatistics.DEATHS] = person.Deaths,
             },
         };
-        league.Follow(game);
+        league.UpdateDivision(game);
         game.Held.Clear();
         return new Account
         {

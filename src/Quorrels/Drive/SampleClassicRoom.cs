@@ -8,7 +8,7 @@ using Task = Protocol.Rooms.Classic.Task;
 namespace Quorrels;
 
 /// <summary>Sample data for the state of a classic room, for screens that show it.</summary>
-sealed class SampleGuests
+sealed class SampleClassicRoom
 {
     const int kFirstShortId = 1000134;
 
@@ -41,7 +41,7 @@ sealed class SampleGuests
     public List<Guest> Guests { get; set; } = [];
 
     internal static Game Read(JsonNode room, string place) =>
-        ((SampleGuests)DataReader.Read(JsonSerializer.SerializeToElement(room), typeof(SampleGuests), place)!).ToGame();
+        ((SampleClassicRoom)DataReader.Read(JsonSerializer.SerializeToElement(room), typeof(SampleClassicRoom), place)!).ToGame();
 
     Game ToGame()
     {
