@@ -83,7 +83,7 @@ public sealed class FigureTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_in_clothes_that_others_wear_is_seen_at_once()
+    public void A_figure_in_an_outfit_that_was_worn_before_is_visible_at_once()
     {
         new Node("Camera").Add<Camera>().Size = 5.4f;
         App.Advance(.1f);

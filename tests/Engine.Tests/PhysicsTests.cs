@@ -118,7 +118,7 @@ public sealed class PhysicsTests : IDisposable
     [Theory]
     [InlineData(0.5f, true)] // a bin at the wall
     [InlineData(3, false)] // the corner of a room
-    public void Who_runs_aslant_into_a_nook_gets_round_what_makes_it(float depth, bool passes)
+    public void Who_runs_diagonally_along_a_wall_gets_round_a_small_obstacle_but_no_corner(float depth, bool passes)
     {
         var wall = new Node("Wall") { Position = new(0, 1) }.Add<BoxCollider>();
         wall.Size = new(12, 1);

@@ -132,7 +132,7 @@ public sealed class PictureTests : IDisposable
     [Theory]
     [InlineData(FillFrom.Clock)]
     [InlineData(FillFrom.CounterClock)]
-    public void What_is_filled_round_its_middle_shows_nothing_of_its_neighbours(FillFrom from)
+    public void An_image_that_is_filled_round_its_centre_shows_nothing_of_its_neighbours_in_the_texture(FillFrom from)
     {
         using var page = SKSurface.Create(new SKImageInfo(100, 100, SKColorType.Rgba8888, SKAlphaType.Premul));
         page.Canvas.Clear(SKColors.Blue);
@@ -171,7 +171,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void What_a_screen_leaves_goes_soon_also_when_the_next_one_leaves_at_once()
+    public void Images_of_a_closed_screen_are_released_soon_even_if_the_next_one_closes_at_once()
     {
         using var game = new TestGame();
         Draw(5);

@@ -44,7 +44,7 @@ public sealed class TextTests : IDisposable
     [InlineData("नमस्ते", false)]
     [InlineData("สวัสดี", false)]
     [InlineData("😀", true)]
-    public void Letters_that_our_font_lacks_come_from_the_machines(string text, bool isColored)
+    public void Letters_that_our_font_lacks_come_from_the_systems_fonts(string text, bool isColored)
     {
         using var picture = new SKBitmap(400, 100);
         using (var canvas = new SKCanvas(picture))

@@ -29,7 +29,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void What_each_frame_takes_and_frees_is_not_asked_of_the_system_again()
+    public void Memory_that_each_frame_takes_and_frees_is_not_requested_from_the_system_again()
     {
         if (!OperatingSystem.IsLinux()) return;
         WorkLikeTheDriver();
@@ -177,7 +177,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_to_life_while_the_game_ends_hears_of_it_too()
+    public void Who_begins_to_listen_while_the_game_quits_is_called_too()
     {
         var runner = SynchronizationContext.Current;
         new Node("last").Add<Latecomer>().Heard = mCalls;

@@ -361,7 +361,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Each_hand_sees_what_is_meant_for_it()
+    public void Players_see_the_hints_and_buttons_for_touch_or_for_the_mouse()
     {
         var label = TestGame.Place("hint", "center 200 200").Add<Label>();
         label.Term = "TAP TO SHOOT";

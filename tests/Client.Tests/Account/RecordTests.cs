@@ -63,7 +63,7 @@ public sealed class RecordTests
     }
 
     [Fact]
-    public void What_was_paid_without_an_answer_is_what_the_next_wallet_has_more()
+    public void Rewards_whose_response_got_lost_are_what_the_next_wallet_has_gained()
     {
         using var game = new TestGame();
         var sdk = VLSDKManager.Instance.SDK;

@@ -52,7 +52,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_asks_for_it_hears_of_both_ends_of_sessions_and_who_is_still_there_after_a_week()
+    public void Starts_and_ends_of_sessions_and_the_return_after_a_week_are_logged_if_switched_on()
     {
         Launch();
         AnalyticsParameterTracking.InstallTimeStamp -= 8 * 86_400;

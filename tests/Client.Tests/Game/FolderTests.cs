@@ -76,7 +76,7 @@ public sealed partial class FolderTests
     [Theory]
     [InlineData("Framework", "Topics")]
     [InlineData("Sdk", "Framework", "Topics", "Account")]
-    public void What_all_stand_on_knows_none_of_them(string folder, params string[] below)
+    public void Basic_folders_use_none_of_the_subsystems_that_build_on_them(string folder, params string[] below)
     {
         var folders = TypesByFolder(sClient);
         Assert.Contains(folders, type => type.Contains(folder));

@@ -131,7 +131,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Whom_friends_have_called_to_where_strangers_are_finds_back_to_those_friends_alone()
+    public void The_party_in_a_public_room_is_remembered_without_the_strangers_there()
     {
         Enter(new GameSettings { Mode = GameMode.MURDER_MYSTERY, IsPublic = true });
         Assert.False(LastParty.IsInRoom);
@@ -171,7 +171,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void The_place_of_a_match_is_up_before_the_lobby_stands_still_for_it()
+    public void The_loading_screen_shows_the_map_before_the_lobby_closes()
     {
         TestGame.Boot();
         string lobby = Scenes.Active;
@@ -333,7 +333,7 @@ public sealed class RoomTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void My_own_line_counts_as_sent_and_sounds_so_in_either_kind_of_room(bool isOfActors)
+    public void The_players_own_chat_message_counts_and_sounds_as_sent_in_either_kind_of_room(bool isOfActors)
     {
         Enter();
         string ann = "Ann", me = "me";
@@ -430,7 +430,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void The_coach_and_the_voice_buttons_leave_the_corner_to_whoever_got_me()
+    public void The_guide_and_the_voice_buttons_make_way_for_the_screen_that_names_the_killer()
     {
         var buttons = ShowVoiceChat(VoiceChat.ALWAYS).Get<Canvas>()!;
         KillCamePopUpScreen.Open("KILLED BY", "", "", -1);

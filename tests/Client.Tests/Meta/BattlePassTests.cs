@@ -16,7 +16,7 @@ public sealed class BattlePassTests
     [InlineData(-3, null, 1, false)]
     [InlineData(7L, 3, 1, false)]
     [InlineData(null, null, 1, false)]
-    public void What_a_pass_does_not_say_properly_counts_as_its_beginning(object? level, object? type, int expectedLevel, bool isGolden)
+    public void Missing_and_invalid_values_of_a_pass_count_as_its_beginning(object? level, object? type, int expectedLevel, bool isGolden)
     {
         var entry = new VLTournamentEntry();
         if (level != null) entry.properties["bplvl"] = new VLValue(level);
@@ -60,7 +60,7 @@ public sealed class BattlePassTests
     [InlineData(BattlePassTutroialSteps.QuestPoint, true, BattlePassTutroialSteps.RewardButtonTap)]
     [InlineData(BattlePassTutroialSteps.QuestPoint, false, BattlePassTutroialSteps.QuestPoint)]
     [InlineData(BattlePassTutroialSteps.RewardButtonTap, false, BattlePassTutroialSteps.RewardInfo)]
-    public void No_hand_leads_to_the_side_of_the_pass_that_is_open(BattlePassTutroialSteps step, bool missions, BattlePassTutroialSteps next)
+    public void The_tutorial_does_not_point_at_a_tab_of_the_pass_that_is_open(BattlePassTutroialSteps step, bool missions, BattlePassTutroialSteps next)
     {
         using var game = TestGame.BeforeTest();
         TestGame.Boot();

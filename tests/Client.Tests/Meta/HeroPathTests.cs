@@ -143,7 +143,7 @@ public sealed class HeroPathTests : IDisposable
     }
 
     [Fact]
-    public void Newcomers_are_told_once_and_old_friends_never()
+    public void New_heroes_are_announced_once_and_heroes_from_before_never()
     {
         Assert.Empty(mHeroes.CurrentHeroInventory!.TakeNewHeroes());
         mItems.Unlocked.Add("IGS-8");

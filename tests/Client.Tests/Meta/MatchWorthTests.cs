@@ -54,7 +54,7 @@ public sealed class MatchWorthTests : IDisposable
     [InlineData("IGPD-001", "PET")]
     [InlineData("IGSK-2-2", "FOR ZUZU")]
     [InlineData("IGH-003", "")]
-    public void The_card_of_a_level_tells_what_the_name_of_its_thing_hides(string item, string note)
+    public void The_card_of_a_level_adds_what_the_name_of_its_reward_does_not_say(string item, string note)
     {
         GameElementManager.Load();
         var game = GameManager.GetInstance();

@@ -39,7 +39,7 @@ public sealed class MissionTests
     [InlineData("a e", true, "a e")]
     [InlineData("a b c d", true, "b a c d")]
     [InlineData("b c", false, "b a d")]
-    public void The_results_show_what_has_moved_and_is_paid_and_fill_up_a_lone_one(string moved, bool hasGoldenPass, string shown)
+    public void The_results_show_missions_with_progress_and_add_others_if_there_is_at_most_one(string moved, bool hasGoldenPass, string shown)
     {
         var missions = "abcde"
             .Select(id => (Id: $"{id}", Type: id == 'c' ? "daily-golden" : "daily-free", Value: id == 'b' ? 5 : 2))

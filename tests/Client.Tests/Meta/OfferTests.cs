@@ -101,7 +101,7 @@ public sealed class OfferTests : IDisposable
     [InlineData("5.99", 600, false)]
     [InlineData("5.99", 7200, true)] // the player gets another dollar before the offer ends
     [InlineData("9.99", 7200, false)]
-    public void Only_an_offer_that_the_pocket_money_can_pay_while_it_runs_is_held_up(string price, long left, bool expected)
+    public void An_offer_is_affordable_only_if_the_pocket_money_reaches_its_price_while_it_runs(string price, long left, bool expected)
     {
         var detail = Detail("OFF", left: left);
         detail.Packages.Add(new OfferPackage { Currency = "USD", Cost = price });

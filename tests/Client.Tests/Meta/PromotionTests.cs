@@ -172,7 +172,7 @@ public sealed class PromotionTests : IDisposable
     [InlineData("news", "rent", "news")]
     [InlineData(null, "rent", "rent")]
     [InlineData(null, null, null)]
-    public void Who_has_nothing_to_show_asks_the_next(string? first, string? second, string? shown)
+    public void A_promotion_that_has_nothing_to_show_asks_the_next(string? first, string? second, string? shown)
     {
         string? answer = "none";
         new SinglePromotion(first).SetNext(new SinglePromotion(second)).HandleRequest(promotion => answer = promotion?.Get<string>("id"));

@@ -32,7 +32,7 @@ public sealed class BigWordsTests : IDisposable
     }
 
     [Fact]
-    public void They_wait_for_each_other_and_for_what_else_stands_there_and_none_is_forgotten()
+    public void Large_messages_wait_until_their_place_is_free_and_none_is_lost()
     {
         BannerPopUp.ReserveFor(UIManager.Instance, 1);
         Say("First");

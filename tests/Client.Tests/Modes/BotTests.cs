@@ -130,7 +130,7 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void One_task_takes_a_heart_for_who_stands_the_other_for_who_is_down(bool isDown)
+    public void One_task_uses_the_health_power_up_of_a_standing_bot_the_other_that_of_a_downed_one(bool isDown)
     {
         using var game = new TestGame();
         var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
@@ -152,7 +152,7 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData(0.2f, true)]
     [InlineData(0.95f, false)]
-    public void A_bot_takes_his_heart_when_he_is_hurt_and_keeps_it_as_long_as_he_is_well(float health, bool takes)
+    public void A_bot_uses_its_health_power_up_when_it_is_hurt_and_not_before(float health, bool takes)
     {
         using var game = new TestGame();
         GameManager.GetInstance().GameData.State = new State();
@@ -252,7 +252,7 @@ public sealed class BotTests : IDisposable
             ConditionalIsAimingOnTargets.IsNear(Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(float.DegreesToRadians(degrees))), new(9, 0)));
 
     [Fact]
-    public void A_level_replaces_what_a_bot_has_without_one_and_sets_the_rhythm_of_all_trees()
+    public void A_difficulty_level_replaces_the_defaults_of_a_bot_and_sets_the_interval_of_all_trees()
     {
         using var game = new TestGame();
         var figure = Content.Get<Template>("ShooterPlayer")!.Make();

@@ -82,7 +82,7 @@ public sealed class DeductionTests
     [InlineData(12, 8, 11)]
     [InlineData(12, 0, 10)]
     [InlineData(7, 5, 6)]
-    public void Seekers_turn_where_they_have_neighbours_and_I_stand_in_front(int count, params int[] seekers)
+    public void In_the_reveal_the_local_player_comes_first_and_all_seekers_stand_in_the_first_row(int count, params int[] seekers)
     {
         using var game = new TestGame();
         var row = Enumerable.Range(0, count)

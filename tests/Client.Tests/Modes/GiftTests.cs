@@ -147,7 +147,7 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
-    public void Whose_game_is_killed_comes_back_with_full_pockets()
+    public void After_the_game_was_killed_the_power_up_slots_are_as_full_as_before()
     {
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         me.mainPlayer = true;
@@ -184,7 +184,7 @@ public sealed class GiftTests : IDisposable
     [InlineData("""{"walk": {"speed": "fast"}}""", 6, 30)]
     [InlineData("""{"walk": {"speed": 3}, "walk": {"speed": 4}}""", 6, 30)]
     [InlineData("""{"walk": null}""", 6, 30)]
-    public void What_a_server_does_not_tell_or_nobody_can_read_is_as_this_game_has_it(string json, float speed, double keeps)
+    public void Rules_that_the_server_does_not_send_or_that_cannot_be_read_keep_the_clients_values(string json, float speed, double keeps)
     {
         MatchRules.SetServerRules(new KeyValues(1).PutUtf("lobby", json));
         LobbyRules rules = MatchRules.Of<LobbyRules>();
@@ -194,7 +194,7 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
-    public void What_a_server_does_not_name_works_as_in_this_game_but_is_counted_out_nowhere()
+    public void Power_ups_that_the_servers_rules_leave_out_still_work_but_have_no_weight()
     {
         var own = MatchRules.Of<ShooterRules>().PowerUps[Powerup.GRENADE];
         MatchRules.SetServerRules(new KeyValues(2).PutUtf("shooter", """{"powerUps": {}}""").PutUtf("rumble", """{"powerUpWeights": {}}"""));
@@ -206,7 +206,7 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
-    public void Gifts_pockets_and_throws_go_by_the_table_that_the_room_has_told()
+    public void Power_ups_slots_and_throws_follow_the_rules_that_the_room_has_sent()
     {
         string rules = MatchRules.TextOf("shooter").Replace("\"pickDistance\": 0.8", "\"pickDistance\": 2", StringComparison.Ordinal)
             .Replace("\"active\": 3, \"cooldown\": 1", "\"active\": 4, \"cooldown\": 6", StringComparison.Ordinal)
@@ -226,7 +226,7 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
-    public void A_grenade_of_a_bot_whom_another_client_plays_leaves_his_pocket_here_too()
+    public void A_grenade_of_a_bot_that_another_client_plays_leaves_its_slot_here_too()
     {
         var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         bot.Character.PlayerId = Add(Types.PLAYER, "bot1").Id;

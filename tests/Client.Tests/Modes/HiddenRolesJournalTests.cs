@@ -15,7 +15,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "hider")]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "cop")]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "robber")]
-    public void Each_role_has_its_day(GameMode mode, PlayerRole mine, string journal)
+    public void Each_role_plays_a_match(GameMode mode, PlayerRole mine, string journal)
     {
         string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
         Enter(mode, journal, Guest("Mop", mine, -1.5f));
@@ -117,7 +117,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "hide_news")]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "prison_news")]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "prison_news_cop")]
-    public void News_come_and_are_over_again(GameMode mode, PlayerRole mine, string journal)
+    public void Events_of_a_match_are_shown_until_they_are_over(GameMode mode, PlayerRole mine, string journal)
     {
         Enter(mode, journal, Guest("Mop", mine, -1.5f));
         Room.Timers = Clocks((TimerType.GAME_END_TIMER, 200.5f));

@@ -26,7 +26,7 @@ public sealed class MatchEffectTests
     [Theory]
     [InlineData(AreaDamageType.MOLLY, 640)]
     [InlineData(AreaDamageType.TORNADO, 800)]
-    public void Without_a_room_a_patch_hurts_the_toys_that_stand_in_it(AreaDamageType type, int left)
+    public void Without_a_room_fire_and_whirlwinds_hurt_the_toys_that_stand_in_them(AreaDamageType type, int left)
     {
         using var game = new TestGame();
         var toys = new[] { 2, 6 }.Select(x =>

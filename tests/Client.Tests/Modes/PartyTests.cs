@@ -124,7 +124,7 @@ public sealed class PartyTests
     [InlineData(0.35f)]
     [InlineData(0.5f)]
     [InlineData(0.75f)]
-    public void The_horns_paper_hangs_clear_of_me(float height)
+    public void The_announcement_of_a_round_does_not_cover_the_player(float height)
     {
         using var game = new TestGame();
         var horn = Content.Get<Template>("RoundPopUpScreen")!.Make().Get<RoundPopUpScreen>()!;

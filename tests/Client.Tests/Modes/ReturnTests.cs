@@ -239,7 +239,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void A_word_that_comes_late_does_not_let_the_doll_sing_on()
+    public void A_late_message_does_not_let_the_doll_sing_on()
     {
         var room = OpenRound(SquidGameType.RED_LIGHT_GREEN_LIGHT, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new(), new()
         {
@@ -440,7 +440,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(RoomHandleCommands.GAME_POSITIONS_UPDATED)]
     [InlineData(RoomHandleCommands.TASKBAR_UPDATED)]
-    public void Others_go_to_where_the_room_has_them(string cmd)
+    public void Other_players_move_to_the_positions_that_the_room_sends(string cmd)
     {
         ComeBack(GameMode.MURDER_MYSTERY, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();
@@ -488,7 +488,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Who_quits_the_match_stands_before_the_ways_to_play()
+    public void Who_quits_a_match_is_back_in_the_main_menu()
     {
         ComeBack(GameMode.MURDER_MYSTERY, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.AVAILABLE });
         GameSceneManager.Instance!.QuitToOnline();
@@ -833,7 +833,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(false, false, "Only Racer can do the last crimes. Lure the cops away!", "Racer")]
     [InlineData(true, false, "Only Racer can do the last crimes. Get them out of the cell!", "CELL")]
     [InlineData(true, true, "Only Racer can do the last crimes. Lure the cops away!", "CELL")]
-    public void A_robber_who_is_through_learns_on_whom_all_hangs_and_where_he_is(bool isCaught, bool isInMaze, string words, string sign)
+    public void A_robber_who_is_done_learns_who_has_the_last_crimes_and_where_that_player_is(bool isCaught, bool isInMaze, string words, string sign)
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE, ForPlayers = isInMaze ? ["racer"] : [] }, map: GameMap.PRISON,
             others: friend =>
@@ -904,7 +904,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Whose_crimes_alone_are_missing_reads_it()
+    public void A_robber_who_has_the_last_open_crimes_is_told_so()
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
         GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;

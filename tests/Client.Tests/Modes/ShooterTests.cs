@@ -12,7 +12,7 @@ namespace Client.Tests;
 public sealed class ShooterTests
 {
     [Fact]
-    public void A_pocket_gives_one_after_the_other_with_a_pause_between()
+    public void A_slot_gives_one_power_up_after_the_other_with_a_pause_between()
     {
         using var game = new TestGame();
         List<bool> changes = [];
@@ -38,7 +38,7 @@ public sealed class ShooterTests
     [InlineData(10, 0, 0, 4)]
     [InlineData(-6, 8, 3, -1)]
     [InlineData(3, -2, 0, 0)]
-    public void A_shot_that_leads_meets_who_walks_on(float x, float y, float walksX, float walksY)
+    public void A_shot_that_is_aimed_ahead_hits_a_target_that_walks_on(float x, float y, float walksX, float walksY)
     {
         const float speed = 12;
         Vector2 shooter = new(2, 1), target = new(x, y), walks = new(walksX, walksY);
@@ -83,7 +83,7 @@ public sealed class ShooterTests
     [Theory]
     [InlineData("MUMBAI_BR", false)]
     [InlineData("DELHI_BR", true)]
-    public void Whoever_lands_in_a_royale_stands_where_its_curtain_has_said(string map, bool inSquads)
+    public void In_a_battle_royale_players_land_in_the_area_that_the_reveal_screen_has_named(string map, bool inSquads)
     {
         using var game = new TestGame();
         var view = new Node(map).Add<MapView>();

@@ -78,7 +78,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
     [InlineData(SquidGameType.MARBLES, true, "marbles_island")]
     [InlineData(SquidGameType.GLASS_BRIDGE, false, "bridge_lost")]
     [InlineData(SquidGameType.GLASS_BRIDGE, true, "bridge_island")]
-    public void He_hears_the_whistle_and_gets_it_wrong(SquidGameType round, bool isOnIsland, string journal)
+    public void After_the_countdown_of_a_round_the_player_makes_mistakes(SquidGameType round, bool isOnIsland, string journal)
     {
         Enter(isOnIsland ? GameMode.SQUID_ISLAND : GameMode.SQUID_ROYALE, isOnIsland ? GameMap.SQUID_ISLAND : GameMap.SQUID_ROYALE,
             GameStatus.MATCH_INIT, round, journal);

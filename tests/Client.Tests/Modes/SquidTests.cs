@@ -78,7 +78,7 @@ public sealed class SquidTests
     [InlineData(ColliderType.Inner, 20, 0.5f, 0)]
     [InlineData(ColliderType.Outer, 20, 0.15f, 2)]
     [InlineData(ColliderType.Outer, 0, 0.5f, 0)]
-    public void A_pin_beside_the_groove_costs(ColliderType type, float x, float seconds, int expected)
+    public void A_pin_beside_the_groove_cracks_the_biscuit(ColliderType type, float x, float seconds, int expected)
     {
         using var game = new TestGame();
         var edge = new CCCollisionScript(type, [new(-10, -10), new(10, -10), new(10, 10), new(-10, 10)]);

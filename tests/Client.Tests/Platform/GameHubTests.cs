@@ -58,7 +58,7 @@ public sealed class GameHubTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_a_key_is_signed_in_without_a_question_but_not_without_a_line()
+    public void Who_has_a_key_is_signed_in_without_a_question_but_not_without_a_connection()
     {
         List<string> heard = [];
         GameHubManager.Init(new Node("Listener"), null, null, () => heard.Add("no line"), initHubsImmediately: false, supportFBLogin: true);

@@ -72,7 +72,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Whatsapp, 11)]
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Twitter, 20)]
     [InlineData(ReferralType.CreatorCode, SocialMediaShareSource.Youtube, 47)]
-    public void An_invitation_tells_its_kind_and_its_road_in_one_number(ReferralType type, SocialMediaShareSource road, int purpose)
+    public void One_number_holds_the_kind_of_an_invitation_and_where_it_was_shared(ReferralType type, SocialMediaShareSource road, int purpose)
     {
         Assert.Equal(purpose, ReferralManager.GetReferralPurpose(type, road));
         Assert.Equal((type, road), (ReferralManager.GetReferralType(purpose), ReferralManager.GetReferralShareSource(purpose)));

@@ -168,7 +168,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void The_deed_of_a_question_shines_on_the_right()
+    public void The_button_that_says_yes_to_a_question_is_highlighted_on_the_right()
     {
         string yes = QZ_UI_Screen_Strings.YES, no = QZ_UI_Screen_Strings.NO;
         foreach (var (first, second) in ((string, string)[])[(yes, no), (no, yes)])
