@@ -100,7 +100,7 @@ public abstract class StagedMatch : IDisposable
         TestGame.CallInFrame(happens);
         App.Advance(seconds);
         mJournal!.Note(what);
-        Assert.False(Quorrels.PlayerFigures.AmILost, $"After \"{what}\" the camera doesn't show the local player");
+        Assert.False(Quorrels.PlayerFigures.IsMeOutOfView, $"After \"{what}\" the camera doesn't show the local player");
     }
 
     /// <summary>Lets these times pass, each as a step of its own.</summary>
