@@ -12,7 +12,7 @@ import sys
 
 
 class Game:
-    """A running game without a window; a command that fails raises RuntimeError."""
+    """A running game without a window. A command that fails raises RuntimeError."""
 
     def __init__(self, *options):
         play = pathlib.Path(__file__).parent.parent / "play"
@@ -40,7 +40,7 @@ class Game:
 if __name__ == "__main__":
     first = 1
     while first < len(sys.argv) and sys.argv[first].startswith("--"):
-        first += 2 if sys.argv[first] in ("--server", "--data", "--scene", "--speed", "--seed") else 1
+        first += 2 if sys.argv[first] in ("--server", "--data", "--scene", "--speed", "--seed", "--clock") else 1
     with Game(*sys.argv[1:first]) as game:
         for command in sys.argv[first:]:
             print(json.dumps(game(command), ensure_ascii=False))
