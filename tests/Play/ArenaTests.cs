@@ -60,7 +60,7 @@ public sealed class ArenaTests
         await game.Do("match ZOMD");
         // A bot needs a room. Without one the command fails at once instead of after a long wait.
         var refused = await Assert.ThrowsAsync<InvalidOperationException>(() => game.Do("bot on"));
-        Assert.Contains("no room", refused.Message, StringComparison.Ordinal);
+        Assert.Contains("without a room", refused.Message, StringComparison.Ordinal);
         await game.Wait("zombie_scene");
         Assert.Contains("loading_zombie", (await game.Do("tree PumbleWarLoadingScreen")).ToJsonString());
         Assert.Equal("ZombieModeEndScreen", await new Pupil(game).Fight(seconds: 300, isBrave: false));
