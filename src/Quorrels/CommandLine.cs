@@ -7,17 +7,17 @@ sealed record CommandLine
 {
     internal const string Help = """
         ./play                   plays
-        ./play --serve           only serves other players, and prints what they type
+        ./play --serve           runs only the server, and prints the command for other players
         ./play --server HOST     plays on another computer's server
-        ./play --check           checks the whole content
-        ./play --gallery DIR     writes a picture of every screen
+        ./play --check           finds mistakes in the content
+        ./play --gallery DIR     saves pictures of all screens
           --drive                takes commands on standard input (see docs/drive.md)
-          --new                  driven, begins with the tutorial as a new player does
+          --new                  with --drive: begins with the tutorial, as for a new player
           --headless             without a window
-          --log                  tells on standard error what goes on, not only faults
-          --speed N              N times as fast
-          --data DIR             another folder for player and server data: another player
-          --seed N               the same chance every time
+          --log                  writes details to standard error, not only errors
+          --speed N              runs N times as fast
+          --data DIR             keeps all data in another folder, so you are another player
+          --seed N               repeats the same random events each time
           --clock DATE           begins at this date: 2037-01-07T12:00
           --scene NAME           begins with this scene
         """;
