@@ -80,6 +80,8 @@ public sealed partial class Spelling(Vocabulary vocabulary)
     /// <summary>Shortens letters that are typed three times or more: to two if that is a known word, as in "goood", or else to one, as in "sooo".</summary>
     string Unstretch(string word, Func<string, bool>? isKnown)
     {
+        // Somebody may be called "Brrr".
+        if (isKnown?.Invoke(word) == true) return word;
         string twice = Stretched().Replace(word, "$1$1");
         return vocabulary.Short.ContainsKey(twice) || isKnown?.Invoke(twice) == true ? twice : Stretched().Replace(word, "$1");
     }
