@@ -45,8 +45,12 @@ public sealed class Hall
         mLater = new Schedule(world);
         mParties = new Parties(world, loop, mRooms);
         mNeighbours = new BotPresence(world, loop, mRooms, NewCode);
-        mChat = new ChatHub(world, loop, mNeighbours) { LeftMatch = mParties.LeaveResults, InvitedToPlay = mParties.Invite,
-            BecameFriends = mParties.LiftKicks };
+        mChat = new ChatHub(world, loop, mNeighbours)
+        {
+            LeftMatch = mParties.LeaveResults,
+            InvitedToPlay = mParties.Invite,
+            BecameFriends = mParties.LiftKicks,
+        };
         mVoice = new VoiceHub(world);
         world.Accounts.SignedInOnlyOn += (player, device) => loop.Post(() => CloseOtherDevices(player, device));
     }
