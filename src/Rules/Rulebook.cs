@@ -63,9 +63,9 @@ public sealed class Rulebook(Func<string, string> textOf)
     public string WriteForClients<T>() => JsonSerializer.Serialize(Read<T>(), kOptions);
 
     /// <summary>Reads a table that a server has sent. Entries that an older server doesn't know yet are taken from this rulebook.</summary>
-    public T Complete<T>(JsonElement told)
+    public T Complete<T>(JsonElement sent)
     {
-        var entries = JsonNode.Parse(told.GetRawText());
+        var entries = JsonNode.Parse(sent.GetRawText());
         Complete(entries, JsonNode.Parse(Find(TableOf(typeof(T))).GetRawText()), typeof(T));
         return entries.Deserialize<T>(kOptions) ?? Read<T>();
     }
@@ -81,9 +81,9 @@ public sealed class Rulebook(Func<string, string> textOf)
     static IEnumerable<string> TablesOf(Type record) => record.GetCustomAttributes<TableAttribute>().Select(table => table.Name);
 
     /// <summary>Adds missing entries from this rulebook. Lists and most dictionaries stay as sent, since an entry may be missing on purpose.</summary>
-    static void Complete(JsonNode? told, JsonNode? own, Type type)
+    static void Complete(JsonNode? sent, JsonNode? own, Type type)
     {
-        if (told is not JsonObject entries || own is not JsonObject known) return;
+        if (sent is not JsonObject entries || own is not JsonObject known) return;
         Type? values = type.GetInterfaces().Append(type).FirstOrDefault(one => one.IsGenericType
             && (one.GetGenericTypeDefinition() == typeof(IReadOnlyDictionary<,>) || one.GetGenericTypeDefinition() == typeof(IDictionary<,>)))
             ?.GetGenericArguments()[1];

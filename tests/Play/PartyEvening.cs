@@ -13,7 +13,7 @@ sealed class PartyEvening : IAsyncDisposable
     /// <summary>Number of looks, half a second of the game apart, after which a step counts as failed.</summary>
     const int kMostLooks = 400;
 
-    /// <summary>Number of such looks for which a friend waits for an invitation.</summary>
+    /// <summary>Number of looks, half a second of the game apart, for which a friend waits for an invitation.</summary>
     const int kMostInviteLooks = 40;
 
     /// <summary>The event that a new room plays at first.</summary>
@@ -231,7 +231,7 @@ sealed class PartyEvening : IAsyncDisposable
         await Until(player, async (_, state) =>
         {
             if ((bool?)state["party"]?["out"] == true || await TapOne(player, "Exit", "ToRewards")) return true;
-            // Whoever runs on while the doll looks is eliminated.
+            // A player who runs on while the doll looks is eliminated.
             if (state["round"] is not null) await player.Do("key Space");
             return false;
         });

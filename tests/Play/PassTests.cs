@@ -84,7 +84,7 @@ public sealed class PassTests
             await game.Wait("PumblePassEndRewardScreen");
             await game.WaitForState(state => (int)state["progress"]!["pass"]! == 0);
             await game.Do("run 1");
-            // The rewards that the next season leaves are added.
+            // Another season passes before the claim. The reward of its first level is then claimed too.
             await game.Do($"clock +{kPastSeason}");
             await game.Do("run 5");
             gold = await player.Gold();

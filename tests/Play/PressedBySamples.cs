@@ -49,7 +49,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     List<string> mWhenOpened = [], mLastRecord = [];
     string mSample = "";
 
-    public List<(string Place, List<string> Told)> News { get; } = [];
+    public List<(string Place, List<string> Lines)> News { get; } = [];
 
     public async Task Press(string screen)
     {
@@ -72,10 +72,10 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             string place = $"{name} > {Short(screen, button)}";
             if (await Press(screen, button, place))
             {
-                var told = News[^1].Told;
+                var lines = News[^1].Lines;
                 var before = mWhenOpened;
                 await Answer(screen, button, place);
-                await PressAfterReturn(screen, button, place, told, before);
+                await PressAfterReturn(screen, button, place, lines, before);
             }
             else if (await Write(screen, place)) mWhenOpened = await Open(screen);
             else if ((await Buttons(screen)).Except(buttons).Take(kMostNew).ToList() is [_, ..] fresh) await PressNew(screen, button, place, fresh);
@@ -99,9 +99,9 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         List<string> news = [.. Snapshot.NewsIn(await AtRest(screen), before), .. NewlyNoted()];
         News.Add(($"{place} > back", news.Count > 0 ? news : ["as before"]));
         if (!await Sees(button)) return;
-        int told = News.Count;
+        int count = News.Count;
         await Press(screen, button, $"{place} > back > again");
-        if (News.Count > told && News[^1].Told.SequenceEqual(first)) News[^1] = (News[^1].Place, ["as before"]);
+        if (News.Count > count && News[^1].Lines.SequenceEqual(first)) News[^1] = (News[^1].Place, ["as before"]);
     }
 
     /// <summary>Types something, if there is a field for it now.</summary>
@@ -171,13 +171,13 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     async Task<bool> Do(string screen, string command, string place)
     {
-        var told = await Look(screen);
+        var lines = await Look(screen);
         string before = await Front();
         try { await game.Do(command); }
         catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return false; }
         await game.Do(kPause);
         string front = await Front();
-        List<string> news = front == before ? [.. Snapshot.NewsIn(await Look(screen), told)] : [$"opens {front}"];
+        List<string> news = front == before ? [.. Snapshot.NewsIn(await Look(screen), lines)] : [$"opens {front}"];
         if (front != before && front != kClip && await Look(front) is { Count: <= kMostWords } words) news.AddRange(words);
         news.AddRange(NewlyNoted());
         if (news.Count > 0) News.Add((place, news));
@@ -219,23 +219,23 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     {
         try
         {
-            var told = (await game.Do($"told {screen}"))["told"]!.AsArray().GetValues<string>();
-            return [.. told.Where(line => !sRandom.IsMatch(line)).Select(line => sMoving.Replace(line, ""))];
+            var lines = (await game.Do($"told {screen}"))["told"]!.AsArray().GetValues<string>();
+            return [.. lines.Where(line => !sRandom.IsMatch(line)).Select(line => sMoving.Replace(line, ""))];
         }
         catch (InvalidOperationException) { return []; }
     }
 
     public async Task<List<string>> AtRest(string screen)
     {
-        var told = await Look(screen);
+        var lines = await Look(screen);
         var before = new List<string>();
-        for (int look = 0; look < kMostLooks && !told.SequenceEqual(before); look++)
+        for (int look = 0; look < kMostLooks && !lines.SequenceEqual(before); look++)
         {
-            before = told;
+            before = lines;
             await game.Do(kPause);
-            told = await Look(screen);
+            lines = await Look(screen);
         }
-        return told;
+        return lines;
     }
 
     public async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";

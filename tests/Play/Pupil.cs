@@ -39,7 +39,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
         return steps;
     }
 
-    /// <summary>Fights toys in the arena until a screen ends it.</summary>
+    /// <summary>Fights toys in the arena until a screen opens. Returns the name of the screen, or an empty text if none has opened in time.</summary>
     /// <param name="isBrave">True to shoot back.</param>
     public async Task<string> Fight(float seconds, bool isBrave)
     {

@@ -33,12 +33,12 @@ public sealed class ScreenTests
     {
         var book = new Snapshot("pressed.json");
         var news = await Task.WhenAll(PressAll("", "H"), PressAll("H", "P"), PressAll("P", "~"));
-        foreach (var (place, told) in news.SelectMany(part => part)) book.Compare(place, told);
+        foreach (var (place, lines) in news.SelectMany(part => part)) book.Compare(place, lines);
         book.HasNotChanged();
     }
 
     /// <summary>Presses the buttons of all screens whose names lie between these. Each part has a player of its own, because purchases last.</summary>
-    static async Task<List<(string Place, List<string> Told)>> PressAll(string from, string to)
+    static async Task<List<(string Place, List<string> Lines)>> PressAll(string from, string to)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         List<(string, List<string>)> news;

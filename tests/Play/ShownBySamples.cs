@@ -64,10 +64,10 @@ sealed class ShownBySamples(PlayedGame game, Snapshot book)
         foreach (string command in SamplePlayer.SameMoment) await game.Do(command);
         await game.Do($"open {screen} {sample}".TrimEnd());
         await game.Do("run 1");
-        var told = await Look(screen);
+        var lines = await Look(screen);
         await game.Do($"run {kBetween}");
         var later = await Look(screen);
-        book.Compare(name, [.. told, .. Snapshot.NewsIn(later, told).Select(line => $"later {line}")]);
+        book.Compare(name, [.. lines, .. Snapshot.NewsIn(later, lines).Select(line => $"later {line}")]);
         foreach (string way in sButtons.GetValueOrDefault(name, []))
         {
             foreach (string button in way.Split(" > "))

@@ -15,20 +15,20 @@ sealed class Snapshot(string file)
 
     readonly string mFile = Path.Combine(GameFolders.Content, "../tests/Play", file);
     readonly JsonObject mRecorded = JsonNode.Parse(File.ReadAllText(Path.Combine(GameFolders.Content, "../tests/Play", file)))!.AsObject();
-    readonly JsonObject mTold = [];
+    readonly JsonObject mFound = [];
     readonly List<string> mChanges = [];
 
-    public bool Has(string place) => mTold.ContainsKey(place);
+    public bool Has(string place) => mFound.ContainsKey(place);
 
-    public void Compare(string place, IReadOnlyList<string> told)
+    public void Compare(string place, IReadOnlyList<string> lines)
     {
-        mTold[place] = new JsonArray([.. told.Select(line => JsonValue.Create(line))]);
+        mFound[place] = new JsonArray([.. lines.Select(line => JsonValue.Create(line))]);
         List<string> recorded = [.. mRecorded[place]?.AsArray().GetValues<string>() ?? []];
-        if (recorded.SequenceEqual(told)) return;
-        var missing = Without(recorded, told);
-        var added = Without(told, recorded);
-        int first = recorded.Zip(told).TakeWhile(pair => pair.First == pair.Second).Count();
-        string where = first == 0 ? "at the top" : $"behind \"{told[first - 1]}\"";
+        if (recorded.SequenceEqual(lines)) return;
+        var missing = Without(recorded, lines);
+        var added = Without(lines, recorded);
+        int first = recorded.Zip(lines).TakeWhile(pair => pair.First == pair.Second).Count();
+        string where = first == 0 ? "at the top" : $"behind \"{lines[first - 1]}\"";
         string what = $"recorded [{string.Join(" | ", missing)}], told [{string.Join(" | ", added)}]";
         mChanges.Add($"{place}, {where}: {(missing.Count + added.Count == 0 ? "the order is another" : what)}");
     }
@@ -39,10 +39,10 @@ sealed class Snapshot(string file)
     {
         if (Environment.GetEnvironmentVariable("QUORRELS_RECORD") is "1")
         {
-            File.WriteAllText(mFile, mTold.ToJsonString(sReadable) + "\n");
+            File.WriteAllText(mFile, mFound.ToJsonString(sReadable) + "\n");
             return;
         }
-        var silent = mRecorded.Where(place => !mTold.ContainsKey(place.Key))
+        var silent = mRecorded.Where(place => !mFound.ContainsKey(place.Key))
             .Select(place => $"{place.Key} tells nothing any more of [{string.Join(" | ", place.Value!.AsArray())}]");
         List<string> changes = [.. mChanges, .. silent];
         Assert.True(changes.Count == 0, $"{string.Join('\n', changes)}\nIf that is meant: ./test --record {test}");

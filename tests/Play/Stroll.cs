@@ -22,7 +22,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
     /// Follows all ways of a player one after the other, so each shows what the earlier ones have changed. A way begins at home, unless its name begins with
     /// "and".
     /// </summary>
-    public async Task<List<(string Place, List<string> Told)>> GoAll(IEnumerable<string> ways)
+    public async Task<List<(string Place, List<string> Lines)>> GoAll(IEnumerable<string> ways)
     {
         List<(string, List<string>)> news = [];
         await Begin();
@@ -80,15 +80,15 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
     async Task<List<string>> LookAround()
     {
         string front = await observer.Front() is { Length: > 0 } screen ? screen : kRoom;
-        List<string> told = [.. (front == kHome ? await observer.Look(front) : await observer.AtRest(front)).Where(line => !sByItself.IsMatch(line))];
+        List<string> lines = [.. (front == kHome ? await observer.Look(front) : await observer.AtRest(front)).Where(line => !sByItself.IsMatch(line))];
         var heard = (await game.Do("heard"))["heard"]!.AsArray().GetValues<string>();
         List<string> news =
         [
-            $"on {front}", .. Snapshot.NewsIn(told, mSeen.GetValueOrDefault(front, [])),
+            $"on {front}", .. Snapshot.NewsIn(lines, mSeen.GetValueOrDefault(front, [])),
             .. heard.Select(sound => $"hears {sound}").Where(line => !sByItself.IsMatch(line)), .. NewlyNoted(),
             .. ((await game.State())["astray"]?.AsArray().GetValues<string>() ?? []).Select(ring => $"Enter presses something else than {ring}"),
         ];
-        mSeen[front] = told;
+        mSeen[front] = lines;
         return news;
     }
 

@@ -17,12 +17,12 @@ public sealed class StrollTests
     {
         var book = new Snapshot("strolls.json");
         var news = await Task.WhenAll(File.ReadAllText(sWays).Trim().Split("\n\n").Skip(1).Select(Go));
-        foreach (var (place, told) in news.SelectMany(part => part)) book.Compare(place, told);
+        foreach (var (place, lines) in news.SelectMany(part => part)) book.Compare(place, lines);
         book.HasNotChanged();
     }
 
     /// <summary>Follows the ways of one paragraph, which has a player of its own.</summary>
-    static async Task<List<(string Place, List<string> Told)>> Go(string ways)
+    static async Task<List<(string Place, List<string> Lines)>> Go(string ways)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         List<(string, List<string>)> news;

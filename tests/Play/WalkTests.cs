@@ -10,11 +10,11 @@ public sealed class WalkTests
     {
         var book = new Snapshot("walked.json");
         var walks = await Task.WhenAll(Walk("newcomer", MakeNewcomer), Walk("regular", MakeRegular), Walk("veteran", MakeVeteran));
-        foreach (var (place, told) in walks.SelectMany(walk => walk)) book.Compare(place, told);
+        foreach (var (place, lines) in walks.SelectMany(walk => walk)) book.Compare(place, lines);
         book.HasNotChanged();
     }
 
-    static async Task<List<(string Place, List<string> Told)>> Walk(string who, Action<JsonNode> change)
+    static async Task<List<(string Place, List<string> Lines)>> Walk(string who, Action<JsonNode> change)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         List<(string, List<string>)> met;

@@ -84,7 +84,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
     readonly Dictionary<string, int> mTimes = [];
     readonly List<string> mSteps = [];
 
-    public List<(string Place, List<string> Told)> Met { get; } = [];
+    public List<(string Place, List<string> Lines)> Met { get; } = [];
 
     public async Task Walk()
     {
@@ -119,13 +119,13 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         else isPressed = await new Collector(game).TapIfThere(step);
         await game.Do("run 0.6");
         string front = await mObserver.Front();
-        var told = await mObserver.AtRest(front);
-        if (front == kHome) told.RemoveAll(sTurning.IsMatch);
+        var lines = await mObserver.AtRest(front);
+        if (front == kHome) lines.RemoveAll(sTurning.IsMatch);
         List<string> news = isPressed ? [] : ["can't be pressed"];
         if (front != from) news.Add($"opens {front}");
-        news.AddRange(mSeen.TryGetValue(front, out var before) ? Snapshot.NewsIn(told, before) : told);
+        news.AddRange(mSeen.TryGetValue(front, out var before) ? Snapshot.NewsIn(lines, before) : lines);
         news.AddRange(mObserver.NewlyNoted());
-        mSeen[front] = told;
+        mSeen[front] = lines;
         mSteps.Add(name ?? step.TrimStart(':'));
         Note($"{who}: {string.Join(" > ", mSteps)}", news);
         return isPressed;

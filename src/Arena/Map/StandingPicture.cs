@@ -15,7 +15,7 @@ sealed class StandingPicture : Graphic
     const float kOverlap = 2.4f;
 
     Sprite mSprite = null!;
-    MapPicture mOf = null!;
+    MapPicture mPicture = null!;
     MapObject? mThing;
     Matrix3x2 mAxes = Matrix3x2.Identity;
     SKRect mBox;
@@ -37,7 +37,7 @@ sealed class StandingPicture : Graphic
         var foot = thing is null ? picture.At : new Vector2(0, (thing.Sort ?? thing.At.Y) - thing.At.Y);
         var result = new Node(picture.Art, parent) { Position = foot }.Add<StandingPicture>();
         result.SortLayer = layer;
-        result.mOf = picture;
+        result.mPicture = picture;
         result.mThing = thing;
         if (thing?.Tiled is { } size)
         {
@@ -69,7 +69,7 @@ sealed class StandingPicture : Graphic
     public void Turn(float degrees)
     {
         Turned = degrees;
-        Show(mSprite, AxesOf(mOf, mThing, degrees));
+        Show(mSprite, AxesOf(mPicture, mThing, degrees));
     }
 
     public void FadeTowards(float alpha)

@@ -163,7 +163,7 @@ public static class StartUp
             game.configData = new GameConfigData();
             game.configData.SetupABTestData();
             game.SetUpManagers();
-            // Comes before the heroes, since they change the profile: by then it must be the saved one.
+            // This loads the saved profile. It must come first, since setting up the heroes changes the profile.
             game.ProfileManager.Init();
             game.SetupHeroServices();
             VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);

@@ -11,7 +11,7 @@ public static class Renderer
     /// <summary>Milliseconds per frame for uploading textures to the graphics card.</summary>
     const int kUploadTime = 5;
 
-    /// <summary>The same while the window keeps an earlier frame.</summary>
+    /// <summary>Milliseconds per frame for uploading textures while the window keeps an earlier frame.</summary>
     const int kUploadTimeUnseen = 60;
 
     /// <summary>Milliseconds for which the window keeps a frame at most while the next one is incomplete.</summary>

@@ -15,7 +15,7 @@ sealed record TextStyle
     /// <summary>How far the ink copy beneath the letters is moved down, in units at the style's own size.</summary>
     public float Drop { get; init; }
 
-    /// <summary>The same as a share of the text size. If it is set, <see cref="Drop"/> doesn't count.</summary>
+    /// <summary>How far the ink copy beneath the letters is moved down, as a share of the text size. If it is set, <see cref="Drop"/> doesn't count.</summary>
     public float DropShare { get; init; }
 
     /// <summary>Additional space between the letters, in units at the style's own size.</summary>

@@ -5,10 +5,10 @@ namespace Engine;
 /// <summary>An upright rectangle, given by its lower left corner and its size.</summary>
 public record struct Box(float X, float Y, float Width, float Height)
 {
-    /// <summary>Its lower left corner.</summary>
+    /// <summary>The lower left corner.</summary>
     public readonly Vector2 Low => new(X, Y);
 
-    /// <summary>Its upper right corner.</summary>
+    /// <summary>The upper right corner.</summary>
     public readonly Vector2 High => new(X + Width, Y + Height);
 
     public readonly Vector2 Center => new(X + Width / 2, Y + Height / 2);

@@ -86,7 +86,7 @@ public sealed record ShooterRules
         /// <summary>Time without damage after which players heal anywhere.</summary>
         public required double RestHealAfter { get; init; }
 
-        /// <summary>Share of full health that they then gain each second.</summary>
+        /// <summary>Share of full health that players without recent damage gain each second.</summary>
         public required double RestHealShare { get; init; }
     }
 

@@ -117,7 +117,7 @@ public sealed class BotPresence
                     mHasUnsavedChanges = true;
                 }
                 DrawStatus(person);
-                // So that not all bots change at the same time.
+                // The first change comes at a random time, so that not all bots change at once.
                 person.Until = mWorld.Now + DelayFrom(mRules.StaysFor) * mChance.NextDouble();
             }
             foreach (ChatUser user in Users()) Greet(user);

@@ -20,10 +20,10 @@ sealed class ChatUser(Visitor visitor)
     /// <summary>The player's friends and blocks. Both are empty until the accounts have answered.</summary>
     public ChatTies Ties { get; set; } = new(new HashSet<string>(), new HashSet<string>());
 
-    /// <summary>How often the accounts were asked for the ties.</summary>
+    /// <summary>Number of times that the accounts were asked for the player's friends and blocks.</summary>
     public int TiesAsked { get; set; }
 
-    /// <summary>Number of the latest of these requests that was answered.</summary>
+    /// <summary>Number of the latest answered request for the player's friends and blocks.</summary>
     public int TiesHeard { get; set; }
     public HashSet<string> Followed { get; } = [];
     public HashSet<ChatChannel> Channels { get; } = [];

@@ -12,7 +12,7 @@ abstract class Arrivals(Room room)
     /// <summary>True while the room needs more players.</summary>
     protected abstract bool TakesMore { get; }
 
-    /// <summary>Seats one of these bots.</summary>
+    /// <summary>Chooses one of the bots and gives it a seat.</summary>
     protected abstract void LetIn(IReadOnlyList<RoomPlayer> people);
 
     public void FillAfter(double seconds)

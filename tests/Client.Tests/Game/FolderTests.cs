@@ -17,8 +17,8 @@ public sealed partial class FolderTests
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
     /// <summary>
-    /// Whoever needs something from a family of modes asks its <see cref="MatchFamily"/>. What two families need lies outside their folders. The only exception
-    /// is the developers' sample scene, which shows the widgets of all families.
+    /// Code that needs something from a family of modes asks its <see cref="MatchFamily"/>. What two families need lies outside their folders. The only
+    /// exception is the developers' sample scene, which shows the widgets of all families.
     /// </summary>
     [Fact]
     public void Nobody_uses_the_classes_of_a_family_but_the_family_itself()

@@ -12,7 +12,7 @@ public sealed class CrateSlotTests : IDisposable
     public CrateSlotTests()
     {
         VLSDKManager.UpdateServerTime(kNow);
-        // Its endless loop starts with the first use. If that happened inside a test, it would keep the test from ending.
+        // The timer manager's endless loop starts with its first use. If that happened inside a test, it would keep the test from ending.
         _ = VelMora.Core.GameTimerManager.Instance;
     }
 

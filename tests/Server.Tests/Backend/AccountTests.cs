@@ -80,7 +80,7 @@ public sealed class AccountTests
         Assert.NotEqual(guest.Id, host.Id);
         if (isOfOlderGame)
         {
-            // Older versions didn't store who the host is. It must be whoever registered right after the server's first start.
+            // Older versions didn't store who the host is. It must be the player who registered right after the server's first start.
             accounts.Run(store => store.Execute("DELETE FROM facts WHERE name = 'host'"));
             SetRegistered(host, 4);
             SetRegistered(guest, 15);

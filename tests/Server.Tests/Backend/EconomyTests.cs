@@ -559,7 +559,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             (turned.Status.Code, Assert.Single(turned.SpinStatusInfo).Type, turned.SpinStatusInfo[0].Used));
     }
 
-    /// <summary>Whoever buys pods for gold and keeps trading the pets from them for new pods must lose.</summary>
+    /// <summary>A player who buys pods for gold and keeps trading the pets from them for new pods must lose.</summary>
     [Fact]
     public void Every_pet_hatches_from_some_pod_and_trading_them_in_a_circle_never_gains()
     {

@@ -174,7 +174,7 @@ public sealed partial class BallotTests
         Assert.DoesNotContain(said, line => MessageMeaning.Means(line, "Agreed") || MessageMeaning.Means(line, "Contrary"));
     }
 
-    /// <summary>{0} says where they were. "You" means whoever has answered the player, even if somebody else has spoken since.</summary>
+    /// <summary>{0} says where they were. "You" means the one who has answered the player, even if somebody else has spoken since.</summary>
     [Theory]
     [InlineData("{0} where were you? // u lie", "Insists", "Before")]
     [InlineData("{0} where were you? // {0} we were in the kitchen, not there", "Insists", "Before", "Confirms", "Missed")]

@@ -578,7 +578,7 @@ public class DevilHuntPlaysTests
             Assert.Distinct(book.For(new Random(seed), 5, 2).Where(chore => chore.StepIndex == 0).Select(chore => chore.Game)));
     }
 
-    /// <summary>Whoever has reported a body must have been in that room.</summary>
+    /// <summary>A player who has reported a body must have been in its room.</summary>
     [Fact]
     public void A_devil_who_raises_the_alarm_himself_does_not_claim_to_have_been_elsewhere()
     {

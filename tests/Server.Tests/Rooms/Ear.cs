@@ -24,15 +24,15 @@ sealed class VisitorRecorder
     public List<Frame> Take()
     {
         List<Frame> frames = [];
-        FrameBuffer told = Pending(mLink);
-        for (ReadOnlySpan<byte> left = told.Written; left.Length > 0;)
+        FrameBuffer pending = Pending(mLink);
+        for (ReadOnlySpan<byte> left = pending.Written; left.Length > 0;)
         {
             int size = BinaryPrimitives.ReadInt32LittleEndian(left);
             frames.Add(Frame.Read(left.Slice(Frame.SizeBytes, size)));
             left = left[(Frame.SizeBytes + size)..];
         }
-        CountDone(mLink, told.Length);
-        told.Clear();
+        CountDone(mLink, pending.Length);
+        pending.Clear();
         return frames;
     }
 

@@ -134,7 +134,7 @@ public class FriendsTests
             "Dan comes to 3", "Ann puts out Dan", "Ann leads out > strangers",
             "Dan comes to 3 > KICKED_FROM_GAME", "Cat comes to 3 > WAITING_FOR_HOST", "Eve is called to 2 > Bob",
         ],
-        // Cat plays alone in a public room. Whoever looks for the party finds Ann.
+        // Cat plays alone in a public room. Friends who look for the party find Ann.
         [
             "Ann opens", "Bob comes to 1", "Cat comes to 1", "Dan comes to 1", "Ann leaves", "Bob leaves", "Cat leaves", "Dan leaves",
             "Cat opens", "Cat leads out > strangers", "Ann opens", "Bob comes to 1 > Ann", "Dan comes to 1 > Ann",
@@ -167,7 +167,7 @@ public class FriendsTests
             "Dan opens", "Ann opens", "Cat comes to 1", "Bob comes to 2", "Dan plays", "Cat leaves", "Cat is called to 2", "Cat leaves", "Cat comes to 1",
             "Cat leaves", "Dan leaves", "Bob leaves", "Ann leaves", "Cat opens > Cat", "Dan comes to 1 > Cat", "Ann comes to 2 > Ann",
         ],
-        // Bob opens a room while Ann is in hers, and still leads it when she joins. Whoever looks for Ann finds them both.
+        // Bob opens a room while Ann is in hers, and still leads it when she joins. Friends who look for Ann find both.
         [
             "Ann opens", "Bob comes to 1", "Cat comes to 1", "Bob opens > Bob", "Ann is called to 2 > Bob", "Cat leaves", "Cat comes to 1 > Bob",
         ],
@@ -218,7 +218,7 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Server", "Ann comes to 1", "Ann locks",
             "Dan is called to 1", "Bob is called to 1", "Ann leaves", "Fay is called to 1 > Bob for now",
         ],
-        // Whoever has opened a room leads it, no matter who returns first.
+        // The player who has opened a room leads it, no matter who returns first.
         [
             "Ann opens", "Bob comes to 1", "Ann plays", "Ann returns > Ann without Bob", "Bob returns > Ann", "Ann plays", "Ann leaves", "Bob leaves",
             "Bob opens > Bob", "Ann is called to 2 > Bob", "Bob plays", "Ann returns > Ann for now without Bob", "Bob returns > Bob", "Ann leaves",

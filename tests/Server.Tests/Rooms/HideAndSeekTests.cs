@@ -73,7 +73,7 @@ public class HideAndSeekTests
         Assert.True(match.Places.Enter(late, place));
         Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, late.Seat).HiddenAtId);
 
-        // Whoever has left a place can't hide again at once.
+        // A player who has left a hiding place can't hide again at once.
         Assert.Equal([true, false], new[] { match.Places.Leave(late), match.Places.Enter(late, place) });
 
         bool MaySeekersSearch() => match.IsRunning && !match.Devils.Any(match.Rests) && match.Devils.All(match.Places.MaySearch);

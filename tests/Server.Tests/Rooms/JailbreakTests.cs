@@ -70,7 +70,7 @@ public class JailbreakTests
         Assert.True(match.Capture(other, robber));
     }
 
-    /// <summary>The gate closes behind the prisoner. Whoever stands in the doorway is moved, because it would close over them.</summary>
+    /// <summary>The gate closes behind the prisoner. A player in the doorway is moved, because it would close over them.</summary>
     [Theory]
     [InlineData(5, true)]
     [InlineData(9.6f, false)]

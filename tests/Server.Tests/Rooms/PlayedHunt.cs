@@ -27,7 +27,7 @@ enum Talker
     /// <summary>A devil who says in which room an innocent was a while ago, as if that proved anything.</summary>
     Gossiper,
 
-    /// <summary>A devil who reports each victim and accuses whoever is nearest.</summary>
+    /// <summary>A devil who reports each victim and accuses the nearest player.</summary>
     Framer,
 
     /// <summary>Runs to every body to report it, and says no more than that.</summary>

@@ -30,7 +30,7 @@ public class ShooterReturnTests
         }, "back, or safe for long");
         await ServerHeard(me);
         Assert.Equal(hurts, me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }));
-        // Whoever respawns is safe until the client says otherwise.
+        // A player who respawns is safe until the client says otherwise.
         Assert.Equal(!hurts, IsVulnerable());
     }
 

@@ -28,7 +28,7 @@ public sealed class AssetBundleManager
     /// <summary>Number of resources in a download that is counted one by one.</summary>
     public ulong GetBundlesDownloadTotal() => bundlesDownloadProgress.totalStart;
 
-    /// <summary>Number of those resources that have already been downloaded, in spite of the name.</summary>
+    /// <summary>Number of resources in that download that have already arrived, in spite of the name.</summary>
     public ulong GetBundlesDownloadRemaining() => bundlesDownloadProgress.totalStart - bundlesDownloadProgress.totalRemaining;
 
     public async Task InitManager()

@@ -13,7 +13,7 @@ public sealed class TaskHelpArrows : Component
     const float fXX = 9.5f, fYY = 5, kNearDistance = 2.3f, kSlideTime = 0.2f, kTargetDistance = 1.3f, kOriginHeight = 0.5f,
         kFirstDelay = 5, kEdgeDistance = 1.1f, kMazeScale = 1.8f;
 
-    /// <summary>Seconds for which an arrow points to an event. After that, whoever caused it is gone.</summary>
+    /// <summary>Seconds for which an arrow points to an event. After that, the player who caused it is gone.</summary>
     const float kTrailTime = 12;
 
     const double kUpdateInterval = 0.3;

@@ -8,7 +8,7 @@ public interface IVLStatusService
     /// <summary>Returns the update for this game; null if there is none or the server doesn't answer.</summary>
     Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId, string currentVersion);
 
-    /// <summary>Does the same for the running version.</summary>
+    /// <summary>Returns the update for the running version; null if there is none or the server doesn't answer.</summary>
     Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId);
 
     /// <summary>Returns the announced maintenance; null if the server doesn't answer.</summary>

@@ -204,7 +204,9 @@ public sealed partial class ChatScreen : PopUp
         ScrollDown();
     }
 
-    /// <summary>Adds a notice that a meeting has begun, which separates its messages from the earlier ones. Does nothing if there are none.</summary>
+    /// <summary>
+    /// Adds a notice that a meeting has begun, between its messages and the earlier ones. Does nothing if there are no earlier ones, or for spectators.
+    /// </summary>
     public void AddMeetingDivider(string playerId, string news)
     {
         if (m_Content.Children.Length == 0 || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;

@@ -8,7 +8,7 @@ public sealed class HomeHero : Component
     const float kScale = 1.26f;
     const float kHopTime = 0.35f;
 
-    // As a share of the node's height.
+    // Height of the hero's chin, as a share of the node's height.
     const float kChinHeight = 0.45f;
 
     // Animations for reactions to a tap. Not every hero has all of them.

@@ -66,7 +66,7 @@ public sealed class HomeScreen : PopUp
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true);
 
-    /// <summary>Goes home through the loading screen, which signs in whoever plays now and loads their data.</summary>
+    /// <summary>Goes home through the loading screen, which signs in the current player and loads their data.</summary>
     public static void StartAnew() => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
     {
         data = new Data { [QZ_LoadingScreen.kTakesOver] = true },
@@ -230,7 +230,7 @@ public sealed class HomeScreen : PopUp
         finally
         {
             IsGreeting = false;
-            // Also if the player has opened something else before all automatic popups were shown.
+            // This is due even if the player has opened something else before all automatic popups were shown.
             if (UIManager.Instance.IsAlive()) CheckForNotification();
         }
     }

@@ -16,10 +16,10 @@ sealed class WaveRecipe(JsonElement json)
     /// <summary>Frequency of the tone that modulates a bell, as a multiple of the bell's own.</summary>
     public double Ratio { get; } = json.Number("ratio", 2);
 
-    /// <summary>Strength of this modulation at the start.</summary>
+    /// <summary>Strength of a bell's modulation at the start.</summary>
     public double Index { get; } = json.Number("index", 1);
 
-    /// <summary>Seconds until this modulation has faded.</summary>
+    /// <summary>Seconds until a bell's modulation has faded.</summary>
     public double IndexDecay { get; } = json.Number("indexDecay", 0.3);
 
     /// <summary>Seconds until a plucked string has faded.</summary>

@@ -6,7 +6,7 @@ using MatchStats = Protocol.Rooms.MatchStats;
 
 namespace Server;
 
-/// <summary>Counts and pays matches, each once and only for what the rooms report.</summary>
+/// <summary>Records the players' matches and pays the rewards for them: once for each match, and only for what its room reports.</summary>
 public sealed class Matches(
     MatchEarnings earnings, Grants grants, Catalogue catalogue, Crates crates, League league, Boards boards, Events events, AdRules ads, Deeds deeds)
 {

@@ -65,10 +65,10 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Ids of the bots in the player's last match.</summary>
     public List<string> Met { get; set; } = [];
 
-    /// <summary>Friend requests that the player has got from bots.</summary>
+    /// <summary>Number of friend requests that the player has got from bots.</summary>
     public int AskedByPeople { get; set; }
 
-    /// <summary>When the last of them was sent, in Unix seconds.</summary>
+    /// <summary>When a bot last sent the player a friend request, in Unix seconds.</summary>
     public long AskedByPeopleAt { get; set; }
 
     /// <summary>The messages in the player's inbox, by id.</summary>
@@ -83,7 +83,7 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>True until the player who brought this one has been told that they have come.</summary>
     public bool OwesThanks { get; set; }
 
-    /// <summary>What that player got for it; 0 if they had already got as much as friends can bring.</summary>
+    /// <summary>What the player who brought this one got for it; 0 if they had already got as much as friends can bring.</summary>
     public int ReferrerPaid { get; set; }
 
     /// <summary>

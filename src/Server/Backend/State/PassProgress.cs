@@ -8,7 +8,7 @@ public sealed class PassProgress
     /// <summary>Other seasons to which the pass has belonged while the date was different.</summary>
     public List<int> OtherSeasons { get; init; } = [];
 
-    /// <summary>The only one of these seasons that older versions stored; 0 for none.</summary>
+    /// <summary>The only one of the other seasons that older versions stored; 0 for none.</summary>
     public int Begun { init => OtherSeasons.AddRange(value == 0 ? [] : [value]); }
 
     public int Points { get; set; }

@@ -73,7 +73,7 @@ public sealed class ActorRoom : Room
 
     public void PeopleChanged() => mLobby.PeopleChanged();
 
-    // These two are called for every message, so they allocate nothing.
+    // Both overloads are called for every message, so they allocate nothing.
     public Occupant? Find(string actorId)
     {
         foreach (Occupant occupant in mOccupants)

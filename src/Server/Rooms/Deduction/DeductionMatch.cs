@@ -356,7 +356,7 @@ public abstract class DeductionMatch : ClassicMatch
 
     /// <summary>
     /// Deals with players who have left or lost the connection before the game began. If one was a devil, somebody else takes over the role:
-    /// preferably a bot, since players were already shown that they are pumbles. Whoever has gone, everybody gets the whole state again, and time to
+    /// preferably a bot, since players were already shown that they are pumbles. In any case, everybody gets the whole state again, and time to
     /// read it if there are no bots, so that nobody can tell whether it was a devil.
     /// </summary>
     void Recast(params Suspect[] gone)

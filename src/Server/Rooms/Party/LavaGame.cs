@@ -12,7 +12,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
 {
     /// <summary>Numbers that clients use for the animation of a figure.</summary>
     const int kShocked = 42, kLands = 43, kCheers = 45;
-    /// <summary>Lengths of these animations in seconds.</summary>
+    /// <summary>Lengths of the animations for a shock, a landing and a cheer, in seconds.</summary>
     const double kShockSeconds = 0.65, kLandingSeconds = 0.9, kCheeringSeconds = 1.55;
 
     readonly List<LavaBot> mBots = [];

@@ -66,6 +66,6 @@ public sealed record PetStrength
 
     /// <summary>Number of tasks that the pet does by itself in a match.</summary>
     public int Tasks { get; init; }
-    /// <summary>Seconds that the pet takes for each of them.</summary>
+    /// <summary>Seconds that the pet takes for each of its tasks.</summary>
     public float TaskTime { get; init; }
 }

@@ -102,7 +102,7 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
                 id = rental.id,
                 appliedTo = rental.appliedTo,
             });
-            // A new rental ends this one early. It is then missing in the player's data, and its timer ends at once.
+            // If another rental replaces this one early, it is no longer in the player's data, and the timer ends at once.
             timer.SubscribeToTimerTickEvent(() =>
                 timer.UpdateTime(VLSDKManager.ServerTimestamp, playerRental!.GetRentalsForItem(rental.appliedTo).LastOrDefault().expiry));
             timer.SubscribeToTimerEndEvent(OnRentalTimerEnded);

@@ -41,7 +41,10 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
                 purpose, response => OnTaskRewardClaimed(response, task, callback).Forget());
     }
 
-    /// <summary>Also a success if the server has marked the reward as claimed: the response may have been lost, now or in an earlier attempt.</summary>
+    /// <summary>
+    /// Reports the result of a claim. It is also a success if the server has marked the reward as claimed: the response may have been lost, now or in an
+    /// earlier attempt.
+    /// </summary>
     async Task OnTaskRewardClaimed(VLAPIResponse<List<Reward>> response, PlayerTask task, TaskProcessed callback)
     {
         bool isPaid = response.IsSuccess || await tasks.FetchTask(task.TaskId) is { IsSuccess: true, Response.Reward.IsClaimed: true };

@@ -26,7 +26,7 @@ public sealed class LeaderBoardRowItem : BaseCellView
     /// <summary>Background colours of the first three ranks and of all others.</summary>
     [Field] List<Color> gradientList = [];
 
-    /// <summary>The same colours for the season's leaderboard, followed by that of ranks outside the qualifying zone.</summary>
+    /// <summary>Background colours in the season's leaderboard: of the first three ranks, of the others, and of those outside the qualifying zone.</summary>
     [Field] List<Color> mSeasonColors = [];
 
     /// <summary>Background colours of the player's own row: the usual one, and that outside the season's qualifying zone.</summary>

@@ -115,7 +115,8 @@ public sealed partial class EjectScreen : PopUp
         yield return Wait.Seconds(kEndDelay);
     }
 
-    /// <summary>Drops the caller through the trapdoor if they have been ejected themselves. Otherwise only the caller's pet reacts.</summary>
+    /// <summary>Drops the player who called the meeting through the trapdoor if they were ejected themselves. Otherwise only their pet reacts.</summary>
+    /// <param name="isSelf">True if that player was ejected.</param>
     IEnumerator CheckForSelfEjection(bool isSelf)
     {
         if (!isSelf)

@@ -12,7 +12,7 @@ public sealed class SabotageMapScreen : PopUp
     /// <summary>Distance between the buttons on maps that don't define positions for them.</summary>
     const float kSpacing = 22;
 
-    /// <summary>Position of the first button on such maps.</summary>
+    /// <summary>Position of the first button on maps that don't define positions for the buttons.</summary>
     static readonly Vector2 sFirstPosition = new(-36, -33);
 
     /// <summary>Scale of the buttons in the prison, whose rooms are smaller.</summary>

@@ -72,7 +72,7 @@ public sealed class HiddenScript : Component
         figure.ComeOutAt(trExitLocation);
     }
 
-    /// <summary>Frees the place if that player is inside.</summary>
+    /// <summary>Frees the place if the player is inside.</summary>
     public void ResetHidden(Player player)
     {
         if (sOccupiedByPlayerId != player.Id) return;

@@ -16,7 +16,7 @@ public sealed class CoinFrenzyBlockManager : Component
     /// <summary>Index of the block on screen: the player's own, or the one that a spectator has chosen.</summary>
     public int iBlockPos => PartyRoom.IsWatching ? mWatchedBlock : CoinFrenzySpawnPosition.GetMyGridInfo(PartyRoom.Me).MyBlockIndex;
 
-    /// <summary>Id of that block's team in the room's state.</summary>
+    /// <summary>Id of the team that sits around the block on screen, as in the room's state.</summary>
     public string Room => Ids.TEAM_IDS[iBlockPos];
 
     protected override void OnCreated()

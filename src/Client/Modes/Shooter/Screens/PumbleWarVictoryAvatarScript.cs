@@ -86,7 +86,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         mDrum.Sprite = isBlue ? mBlueDrum : mRedDrum;
     }
 
-    /// <summary>Lets the player drop onto the podium. Whoever drops later also poses later, so that not all players move at once.</summary>
+    /// <summary>Lets the player drop onto the podium. A player who drops later also poses later, so that not all move at once.</summary>
     public void DropOntoPodium(float delay)
     {
         mLag = delay * kLagFactor;

@@ -13,7 +13,7 @@ public sealed class GameRequestCellView : BaseCellView
 
     [Field] Label mWho = null!, mMode = null!, mMap = null!;
 
-    // The small card in the chat has none of these.
+    // Null on the small card in the chat, which shows only sender, mode and map.
     [Field] Label? mShortId, mTime;
     [Field] Button? m_avatarBtn;
     [Field] Image? m_friendIcon, mMapBg, mMapIcon;

@@ -144,7 +144,7 @@ sealed class Interpreter
         // "Why Ida?" is a question to the one who has blamed her.
         if (kind == ClaimKind.AsksWhy && about.Count > 0) asked ??= mGossip.AccusersOf(about[0]).FirstOrDefault(by => by != speaker);
         if (kind == ClaimKind.AsksWaiver) asked ??= mGossip.LastSceptic(speaker);
-        // Whoever has reported the body knows where it lay.
+        // The player who reported the body knows where it lay.
         if (kind == ClaimKind.AsksBody && mMatch.Meeting.CalledBy != speaker) asked ??= mMatch.Meeting.CalledBy;
         // A question that bots don't understand needs an answer only if it is addressed to somebody.
         return kind == ClaimKind.AsksOther && asked is null ? [] : [question with { Whom = asked }];

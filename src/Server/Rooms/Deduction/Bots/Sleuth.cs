@@ -11,7 +11,7 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     readonly double mVoteThreshold = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
     readonly HashSet<Suspect> mNoticedBodies = [];
 
-    /// <summary>Devils because of whom the bot has already rung the bell. Whoever didn't believe it then won't believe it the next time.</summary>
+    /// <summary>Devils because of whom the bot has already rung the bell. Players who didn't believe it then won't believe it the next time.</summary>
     readonly HashSet<Suspect> mRungAbout = [];
     bool mIsOnErrand;
 

@@ -89,7 +89,7 @@ public sealed class HidingPlaces
 
     public bool MayHide(Suspect who) => Now >= mMayHide.GetValueOrDefault(who);
 
-    /// <summary>Whether the seeker is searching the place at the moment, and so can catch whoever is inside.</summary>
+    /// <summary>Whether the seeker is searching the place at the moment, and so can catch a player inside.</summary>
     public bool HasFound(Suspect seeker, HidingPlace place) => place.Searcher == seeker && IsSearched(place);
 
     /// <summary>Throws out players whose time in a hiding place is over.</summary>

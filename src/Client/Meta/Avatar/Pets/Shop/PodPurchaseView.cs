@@ -32,7 +32,7 @@ public sealed class PodPurchaseView : Component
         mOffer.Show(m_buyButton);
         // The text above the button says what it does.
         m_buyButton.Caption = "";
-        // The main button of the screen continues, while this one costs something.
+        // The main style is left to the button that continues without this pod.
         m_buyButton.Style = "secondary";
         m_rarityAnime_Icon.Sprite = podData.BreedIcon;
         Node.Scale = Vector2.Zero;

@@ -48,7 +48,7 @@ public sealed partial class Spelling(Vocabulary vocabulary)
                     words[^1] = "you";
                     words.Add("are");
                 }
-                // Whoever is "too nice to be the devil" is not the devil.
+                // A player who is "too nice to be the devil" is not the devil.
                 if (part is "be" or "have" && words is [.., "too", _, "to"]) words.Add("not");
                 words.Add(part);
             }

@@ -152,7 +152,7 @@ static class Whereabouts
         clause.Words.Any(word => word.Text is "always" or "often" or "usually" or "lost") || (clause.Words.Any(word => word.IsPerson)
         && !clause.Has(sStays) && !clause.Words.Any(word => word.Text is "was" or "were" or "am" or "is" or "are" or "been" or "did"));
 
-    /// <summary>Where the speaker was.</summary>
+    /// <summary>Where the speaker was, and with whom: "I was in the garden", "we were together".</summary>
     static Saying[]? Mine(ResolvedClause s)
     {
         bool works = s.Has(Work) && (s.IsMe || s.Clause.Words[0].Sense is not (Plain or SmallTalk or Clean or Devil));

@@ -191,7 +191,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     {
         if (Place.Room != alibi.Room || Gossip.NamedBy(Me) == alibi.By) return null;
         if (Saw(alibi.By)) return new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms };
-        // Whoever came in and found the body wasn't there before.
+        // A player who came in and found the body wasn't there before.
         return alibi.By == Match.Meeting.CalledBy ? null
             : new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room, Where = alibi.Where };
     }
@@ -220,7 +220,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     protected Claim Company()
     {
         IEnumerable<Suspect> seen = Gossip.MetBy(Me).Union(Memory.SeenIn(Place.Where));
-        // Whoever is named beside a body becomes suspect.
+        // A player who is named beside a body becomes suspect.
         Suspect[] met = [.. (Gossip.FoundBy(Me) is null ? seen : seen.Where(MayExpose)).Take(2)];
         return met.Length > 0 ? new Claim(Me, ClaimKind.Met, met[0], met.ElementAtOrDefault(1))
             : new Claim(Me, ClaimKind.SawNothing) { Wording = Gossip.FoundBy(Me) is null ? null : Wording.Alone };

@@ -38,7 +38,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         if (Memory.Caught.FirstOrDefault() is { } devil) return Against(devil);
         List<Suspect> others = [.. Others];
         if (others.Count == 0) return null;
-        // Whoever has reported the body had to go there.
+        // The player who reported the body had to go there.
         if (Gossip.Victim is { } victim && others.Find(o => o != Match.Meeting.CalledBy && Memory.WasNear(o, victim)) is { } near)
             return new Claim(Me, ClaimKind.Near, near, victim);
         // A player who ran up to the body may have seen more.

@@ -92,7 +92,8 @@ public sealed class SRDollManager : SquidRound
     }
 
     /// <summary>
-    /// Changes the doll's status by the timer of the room. The earliest start that it implies counts, so that a late message can't turn the doll back.
+    /// Gives the doll the status that is due. The start of the game is derived from the room's timer: the earliest one counts, so that a late message
+    /// can't turn the doll back.
     /// </summary>
     void ChekNextAction()
     {
