@@ -13,7 +13,7 @@ public static class ErrorOutput
     public static void WriteLine(string line) => WriteLine(line.Split(' ', 2)[0], () => line);
 
     /// <param name="kind">First word of the line. Lines that share it are limited together.</param>
-    /// <param name="tell">Returns the line. Only called if the line is written, since describing an error takes longer than causing it.</param>
+    /// <param name="describe">Returns the line. Only called if the line is written, since describing an error takes longer than causing it.</param>
     public static void WriteLine(string kind, Func<string> describe)
     {
         if (!MayWrite(kind, out int skipped)) return;

@@ -70,7 +70,7 @@ public sealed class ChatHub
     /// <summary>Called with the ids of two players who have just become friends, once for each direction.</summary>
     public Action<string, string>? BecameFriends { get; init; }
 
-    /// <summary>Whether two players are friends according to the accounts. Only works while the first one is signed in to the chat.</summary>
+    /// <summary>Whether two players are friends, as last read from the backend. Only works while the first one is signed in to the chat.</summary>
     public bool AreFriends(string playerId, string other) => mUsers.TryGetValue(playerId, out ChatUser? user) && user.Ties.Friends.Contains(other);
 
     public void Step()
@@ -133,7 +133,7 @@ public sealed class ChatHub
 
     bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;
 
-    /// <summary>Reads the player's friends and blocks from the accounts, then continues.</summary>
+    /// <summary>Reads the player's friends and blocks from the backend, then continues.</summary>
     void ReadTies(ChatUser user, Action then)
     {
         int request = ++user.TiesAsked;
@@ -212,7 +212,7 @@ public sealed class ChatHub
         string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
         if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_TO_PLAY) InvitedToPlay?.Invoke(from.Id, receiver);
         if (BotAccounts.IsBot(receiver)) mNeighbours.ReceiveRequest(from, receiver, message);
-        // The accounts may have answered for only one of the two so far.
+        // The blocks of only one of the two may have been read so far.
         if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id) || from.Ties.Blocked.Contains(to.Id)) return;
         // The type is written back as it was read here, so that the receiver's client can't read another one. Only friends may ask what somebody is
         // doing, or show a text on their screen.
@@ -251,7 +251,7 @@ public sealed class ChatHub
 
     void Tell(ChatUser reader, ChatUser about)
     {
-        // The accounts may have answered for only one of two friends so far. Both are told once they have answered for the other.
+        // The ties of only one of two friends may have been read so far. Both receive the status once those of the other are read, too.
         if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id) && reader.Ties.Friends.Contains(about.Id))
             Send(reader, about.Id, about.Status, about.Text, about.Status == 0 ? mLastSeen.GetValueOrDefault(about.Id) : 0);
     }

@@ -17,13 +17,13 @@ sealed class ChatUser(Visitor visitor)
     /// <summary>True if the status has changed and friends haven't been told yet. They are told once per step, however often it changes.</summary>
     public bool HasNews { get; set; }
 
-    /// <summary>The player's friends and blocks. Both are empty until the accounts have answered.</summary>
+    /// <summary>The player's friends and blocks. Both are empty until they have been read from the backend.</summary>
     public ChatTies Ties { get; set; } = new(new HashSet<string>(), new HashSet<string>());
 
-    /// <summary>Number of times that the accounts were asked for the player's friends and blocks.</summary>
+    /// <summary>Number of times that the player's friends and blocks were requested from the backend.</summary>
     public int TiesAsked { get; set; }
 
-    /// <summary>Number of the latest answered request for the player's friends and blocks.</summary>
+    /// <summary>Number of the latest request for the player's friends and blocks that was answered.</summary>
     public int TiesHeard { get; set; }
     public HashSet<string> Followed { get; } = [];
     public HashSet<ChatChannel> Channels { get; } = [];

@@ -52,7 +52,7 @@ public sealed class PreRegistrationManager
         return response;
     }
 
-    /// <summary>Registers the player. Returns their new status, or NoStatus if that failed.</summary>
+    /// <summary>Registers the player. Returns their new status, or PlayerPreregisterNoStatus if that failed.</summary>
     public async Task<PlayerPreRegistrationStatus> JoinPreRegistration(string preRegistrationId)
     {
         if (!(await Service.JoinPreRegistration(gameId, playerId, preRegistrationId)).IsSuccess) return PlayerPreRegistrationStatus.PlayerPreregisterNoStatus;

@@ -43,7 +43,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         var season = Season(now).Number;
         var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
         // If the date was ahead for a while, the number of the player's season is too high, and the next seasons wouldn't count. It is corrected here for
-        // players who lose no trophies. For others, SetRight does it.
+        // players who lose no trophies. For others, <see cref="CorrectCut"/> does it.
         if (above == 0)
             game.LeagueSeason = Math.Min(game.LeagueSeason, season);
         if (game.LeagueSeason >= season)
