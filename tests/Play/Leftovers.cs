@@ -19,15 +19,15 @@ sealed class Leftovers
     readonly Dictionary<Type, FieldInfo[]> mFields = [];
     readonly List<string> mFound = [];
 
-    /// <param name="his">The objects that belonged to the player. Whatever only they refer to is searched for, too.</param>
+    /// <param name="owned">The objects that belonged to the player. Whatever only they refer to is searched for, too.</param>
     /// <param name="names">Texts that occur only in the player's data, such as ids and the name.</param>
-    internal Leftovers(IReadOnlyCollection<object> his, params string[] names)
+    internal Leftovers(IReadOnlyCollection<object> owned, params string[] names)
     {
         mNames = names;
-        mBelongings.UnionWith(his);
+        mBelongings.UnionWith(owned);
         Find();
         var shared = mSeen.ToHashSet(ReferenceEqualityComparer.Instance);
-        foreach (object thing in his) LookInto(thing, new(null, ""));
+        foreach (object thing in owned) LookInto(thing, new(null, ""));
         while (mNext.TryDequeue(out var next)) LookInto(next.Thing, next.Way);
         mBelongings.UnionWith(mSeen.Where(thing => thing is not Array && !shared.Contains(thing) && sGame.Contains(thing.GetType().Assembly)));
         mSeen.Clear();

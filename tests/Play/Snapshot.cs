@@ -29,7 +29,7 @@ sealed class Snapshot(string file)
         var added = Without(lines, recorded);
         int first = recorded.Zip(lines).TakeWhile(pair => pair.First == pair.Second).Count();
         string where = first == 0 ? "at the top" : $"behind \"{lines[first - 1]}\"";
-        string what = $"recorded [{string.Join(" | ", missing)}], told [{string.Join(" | ", added)}]";
+        string what = $"recorded [{string.Join(" | ", missing)}], found [{string.Join(" | ", added)}]";
         mChanges.Add($"{place}, {where}: {(missing.Count + added.Count == 0 ? "the order is another" : what)}");
     }
 
@@ -43,7 +43,7 @@ sealed class Snapshot(string file)
             return;
         }
         var silent = mRecorded.Where(place => !mFound.ContainsKey(place.Key))
-            .Select(place => $"{place.Key} tells nothing any more of [{string.Join(" | ", place.Value!.AsArray())}]");
+            .Select(place => $"{place.Key} no longer shows any of [{string.Join(" | ", place.Value!.AsArray())}]");
         List<string> changes = [.. mChanges, .. silent];
         Assert.True(changes.Count == 0, $"{string.Join('\n', changes)}\nIf that is meant: ./test --record {test}");
     }

@@ -6,24 +6,24 @@ namespace Play;
 public sealed class TogetherTests
 {
     /// <summary>Further ways to get separated. Each begins in a match and leads both players into the next one.</summary>
-    static readonly Func<PartyEvening, Task>[] sMore = [IsOfflineForLong, IsKilled, ReadsHisResults, HostGoesHome];
+    static readonly Func<PartyEvening, Task>[] sMore = [IsOfflineForLong, IsKilled, StaysAtResults, HostGoesHome];
 
-    [Fact] public Task In_a_team_room() => Play(TeamRoom, ComesLate, LosesHisLine);
-    [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LeadsWhileTheHostReads, LosesHisLine, HostWantsAnotherGame);
-    [Fact] public Task Among_strangers() => Play(ClassicLobby, GoOut, ReadsHisResults, PlayOn, GoOut, IsKilled);
-    [Fact] public Task At_a_pool_party() => Play(() => PoolParty("gfg"), ComesLate, LosesHisLine);
+    [Fact] public Task In_a_team_room() => Play(TeamRoom, ComesLate, LosesConnection);
+    [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LeadsWhileTheHostReads, LosesConnection, HostWantsAnotherGame);
+    [Fact] public Task Among_strangers() => Play(ClassicLobby, GoOut, StaysAtResults, PlayOn, GoOut, IsKilled);
+    [Fact] public Task At_a_pool_party() => Play(() => PoolParty("gfg"), ComesLate, LosesConnection);
 
     [Fact] public Task In_a_playground_that_goes_on_without_him() => Play(Playground, Begins, IsOutEarly);
     [LongFact] public Task In_a_royale_that_goes_on_without_him() => Play(Royale, Begins, IsOutEarly);
     [LongFact] public Task At_a_pool_party_that_goes_on_without_him() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
 
-    [LongFact] public Task Among_strangers_in_another_lobby() => Play(ClassicLobby, GoToRumble, ReadsHisResults, PlayOn, GoToRumble, IsKilled);
-    [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
+    [LongFact] public Task Among_strangers_in_another_lobby() => Play(ClassicLobby, GoToRumble, StaysAtResults, PlayOn, GoToRumble, IsKilled);
+    [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, SeesNewLevel, SeesRewards, .. sMore]);
     [LongFact]
     public Task In_a_classic_lobby_whatever_else_happens() =>
-        Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore, ServerStartsAnew, IsKickedAtResults]);
+        Play(ClassicLobby, [Begins, SeesRewardsAtHome, .. sMore, ServerStartsAnew, IsKickedAtResults]);
 
-    [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
+    [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, SeesNewLevel, SeesRewards, .. sMore]);
 
     /// <summary>Two of the matches are public. One friend is late, one has closed the game, and the host is at home for a moment.</summary>
     [LongFact]
@@ -195,7 +195,7 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
-    static Task LosesHisLine(PartyEvening evening) => IsOffline(evening, seconds: 20);
+    static Task LosesConnection(PartyEvening evening) => IsOffline(evening, seconds: 20);
 
     static Task IsOfflineForLong(PartyEvening evening) => IsOffline(evening, seconds: 90);
 
@@ -216,7 +216,7 @@ public sealed class TogetherTests
     }
 
     /// <summary>The friend stays at the results for longer than the room waits for an answer.</summary>
-    static async Task ReadsHisResults(PartyEvening evening)
+    static async Task StaysAtResults(PartyEvening evening)
     {
         await Task.WhenAll(PlayOn(evening.Host), PartyEvening.SeeResults(evening.Friend));
         await evening.Friend.Do("run 70");
@@ -224,14 +224,14 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
-    static async Task LooksAtHisNewLevel(PartyEvening evening)
+    static async Task SeesNewLevel(PartyEvening evening)
     {
         await evening.SeeNewLevel();
         await PlayOn(evening.Host);
         await MeetAgain(evening);
     }
 
-    static async Task LooksAtHisRewards(PartyEvening evening)
+    static async Task SeesRewards(PartyEvening evening)
     {
         await evening.SeeNewLevel();
         await evening.SeeRewards();
@@ -240,7 +240,7 @@ public sealed class TogetherTests
     }
 
     /// <summary>A classic room waits for friends as long as they like, and shows a new level only at home.</summary>
-    static async Task LooksAtHisRewardsAtHome(PartyEvening evening)
+    static async Task SeesRewardsAtHome(PartyEvening evening)
     {
         await PartyEvening.SeeResults(evening.Friend);
         await PartyEvening.GoHome(evening.Friend);

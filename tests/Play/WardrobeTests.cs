@@ -50,7 +50,7 @@ public sealed class WardrobeTests
         Assert.DoesNotContain("Expires", await Texts(host));
         await host.Do("key Escape");
         await host.Do("run 1");
-        await CannotAffordWhatHeRents(host);
+        await CannotAffordRental(host);
         await host.Do("host MURDER_MYSTERY");
         await host.Wait("Scene_ClassicLobby");
         await using var guest = await host.Invite(speed: 4);
@@ -83,7 +83,7 @@ public sealed class WardrobeTests
     }
 
     /// <summary>Tries to buy the rented hat with too little gold. It must not count as bought.</summary>
-    static async Task CannotAffordWhatHeRents(PlayedGame game)
+    static async Task CannotAffordRental(PlayedGame game)
     {
         await game.Do("open PlayerCustomization");
         await game.Do("run 1");

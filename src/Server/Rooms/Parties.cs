@@ -46,12 +46,12 @@ sealed class Parties
     /// </summary>
     Room? WhereAre(PartyOfFriends party, string code, RoomPlayer player)
     {
-        return mRooms.Where(room => (room.Party == party || HasHisSeat(room) || IsVisitedBy(party, room))
+        return mRooms.Where(room => (room.Party == party || KeepsSeat(room) || IsVisitedBy(party, room))
                 && !IsIn(room, player.Id) && !(party.Has(player) && room.HasKicked(player)))
-            .MaxBy(room => (HasHisSeat(room), room.Party != party && party.WentOutFrom.Code == code, IsIn(room, party.LeaderAt(code)),
+            .MaxBy(room => (KeepsSeat(room), room.Party != party && party.WentOutFrom.Code == code, IsIn(room, party.LeaderAt(code)),
                 room.Party == party && room.Visitors.Count > 0, room.Visitors.Count));
 
-        bool HasHisSeat(Room room) => room.VisitingParties.Contains(party) && room.HasSeatOf(player);
+        bool KeepsSeat(Room room) => room.VisitingParties.Contains(party) && room.HasSeatOf(player);
     }
 
     /// <summary>

@@ -554,15 +554,16 @@ public class DevilHuntPlaysTests
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         player.Seat.BecomePerson();
-        string[] ToHim() => [.. match.Suspects.Where(s => s.IsBot).SelectMany(staged.Said).Where(line => line.Contains(player.Name, StringComparison.Ordinal))];
+        string[] SaidToPlayer() => [.. match.Suspects.Where(s => s.IsBot).SelectMany(staged.Said)
+            .Where(line => line.Contains(player.Name, StringComparison.Ordinal))];
         CallToVote(staged, player);
-        string[] before = ToHim();
+        string[] before = SaidToPlayer();
         Assert.Contains(before, line => MessageMeaning.Means(line, "AsksWhat", player.Name));
         match.Said(player.Seat, "I came running to tell you");
         match.Said(match.Suspects.First(s => s.IsBot).Seat, $"{player.Name} did it");
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 4);
-        string[] answers = [.. ToHim().Except(before)];
+        string[] answers = [.. SaidToPlayer().Except(before)];
         Assert.Contains(answers, line => MessageMeaning.Means(line, "AsksWhere", player.Name) || MessageMeaning.Means(line, "Challenge", player.Name));
         Assert.Contains(answers, line => !line.EndsWith('?'));
         Assert.DoesNotContain(match.Suspects, s => s.Vote.Length > 0);

@@ -437,7 +437,7 @@ public class PlaygroundRoundsTests
     [InlineData(0, Leaves.Never)]
     [InlineData(1, Leaves.Never)]
     [InlineData(0, Leaves.BeforeItBegins)]
-    [InlineData(0, Leaves.InHisTurn)]
+    [InlineData(0, Leaves.DuringTurn)]
     public void The_nearer_marble_wins_and_nobody_plays_against_an_empty_place(int better, Leaves leaves)
     {
         var yard = new Yard(people: 2);
@@ -449,7 +449,7 @@ public class PlaygroundRoundsTests
         yard.Begin(round, isPlaced: true);
         for (int i = 0; i < 1200 && !round.IsOver; i++)
         {
-            if (leaves == Leaves.InHisTurn && i == 100) Leave();
+            if (leaves == Leaves.DuringTurn && i == 100) Leave();
             yard.Run(round, 0.1);
             KeyValues state = new();
             round.Describe(state);
@@ -496,7 +496,7 @@ public class PlaygroundRoundsTests
     {
         Never,
         BeforeItBegins,
-        InHisTurn,
+        DuringTurn,
     }
 
     static void Say(Round round, Contestant who, string command, string key, string value) => round.Receive(who, command, new KeyValues().PutUtf(key, value));

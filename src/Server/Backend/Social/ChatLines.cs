@@ -26,9 +26,9 @@ static class ChatLines
     /// latest lines. The last line in each channel stays, since the next one is numbered after it.
     /// </summary>
     public static void Shorten(StoreTransaction store, string writer, long bytes) => store.Forgotten.AddRange(store.Query("""
-        WITH his AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS back
+        WITH sent AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS back
                 FROM chat_lines WHERE sender = $1),
-            going AS (SELECT channel, number, sum(size) OVER (ORDER BY back DESC, channel) - size AS freed FROM his WHERE back > 1)
+            going AS (SELECT channel, number, sum(size) OVER (ORDER BY back DESC, channel) - size AS freed FROM sent WHERE back > 1)
         DELETE FROM chat_lines WHERE (channel, number) IN (SELECT channel, number FROM going WHERE freed < $2) RETURNING channel, number
         """, row => (row.GetString(0), row.GetInt64(1)), writer, bytes, StoreTransaction.kBytesPerRow));
 
