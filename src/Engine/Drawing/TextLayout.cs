@@ -258,7 +258,9 @@ sealed class TextLayout
             space = 0;
             start = end;
         }
-        foreach (var word in cuts ? mWords.SelectMany(word => word.Width > width ? Cut(word, width) : [word]) : mWords)
+        IEnumerable<Word> words = mWords;
+        if (cuts) words = mWords.SelectMany(word => word.Width > width ? Cut(word, width) : [word]);
+        foreach (var word in words)
         {
             if (pieces.Count > 0 && x + space + word.Width > width) Finish();
             if (pieces.Count == 0) start = word.Start;

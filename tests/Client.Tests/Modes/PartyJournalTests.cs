@@ -49,7 +49,8 @@ public sealed class PartyJournalTests : StagedMatch
         }
         See("the other squad scores", () =>
         {
-            foreach (string id in (string[])["Ben", "sO"]) Change(id == "sO" ? Types.SQUAD : Types.PLAYER, id, Types.SCORE, new ScoreComp { Score = 30 });
+            Change(Types.PLAYER, "Ben", Types.SCORE, new ScoreComp { Score = 30 });
+            Change(Types.SQUAD, "sO", Types.SCORE, new ScoreComp { Score = 30 });
         });
         See("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         See("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));

@@ -122,7 +122,9 @@ public class DevilHuntTests
             var match = (MysteryMatch)((ClassicRoom)room).Match!;
             match.Rules.Status["MATCH_INIT"] = 600;
             Suspect there = match.Suspects.First(s => s.Name == "Ann"), bot = match.Suspects.First(s => s.IsBot && s.IsDevil == isDevil);
-            if (there.IsDevil != isDevil) (isDevil ? there : bot).TakeRoleOf(isDevil ? bot : there);
+            if (there.IsDevil == isDevil) return;
+            if (isDevil) there.TakeRoleOf(bot);
+            else bot.TakeRoleOf(there);
         });
         foreach (ScriptedPlayer player in new[] { ann, bob }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
         await bob.Until(() => bob.Classic!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) > 0, "told who he is");

@@ -74,8 +74,8 @@ public sealed class QZ_MiniTasksManager : Component
     {
         var known = mMiniTaskLinks.FindAll(link => link.TaskID == task);
         if (known.Count < 2) return known.FirstOrDefault();
-        return Enum.TryParse<QZ_MiniTaskLocationId>(locationId, out var place) && (int)place < known.Count ? known[(int)place]
-            : known[App.Random.Next(known.Count)];
+        bool isPlaceKnown = Enum.TryParse<QZ_MiniTaskLocationId>(locationId, out var place) && (int)place < known.Count;
+        return known[isPlaceKnown ? (int)place : App.Random.Next(known.Count)];
     }
 
     public void StartMiniTask(QZMiniTasks task, string? locationId)

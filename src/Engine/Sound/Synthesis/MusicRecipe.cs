@@ -87,10 +87,17 @@ sealed class MusicRecipe : SoundRecipe
         }
     }
 
+    /// <summary>Number of samples for which a note still sounds after its part of the song: the introduction or the loop.</summary>
+    int SamplesBeyondPart(Note note, int length)
+    {
+        int partEnd = note.At < loopFrom ? loopFrom : end;
+        return Math.Max(0, note.At + length - partEnd);
+    }
+
     SoundClip Mix(List<(Note Note, SampleMemory<float> Samples)> sounding)
     {
         // The loop begins later than in the recipe, when everything that rings over from earlier rounds is in it.
-        int lead = loops ? sounding.Max(s => Math.Max(0, s.Note.At + s.Samples.Length - (s.Note.At < loopFrom ? loopFrom : end))) + Tail : 0;
+        int lead = loops ? sounding.Max(s => SamplesBeyondPart(s.Note, s.Samples.Length)) + Tail : 0;
         int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 
         var song = SongFile.TryMake(total * 2);

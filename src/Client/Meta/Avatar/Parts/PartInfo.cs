@@ -46,8 +46,15 @@ public sealed class PartInfo : Data
     /// <summary>True if the item is an in-app purchase, which is made in the pretend store.</summary>
     [JsonIgnore] public bool RequiresStorePurchase => GetGameElement?.IsInAppPurchase == true;
     [JsonIgnore]
-    public string CurrentPriceStr =>
-        (RequiresStorePurchase ? GetStoreItem?.CurrentPriceStr : GetGameElement?.CurrentPriceStr) is { Length: > 0 } price ? price : kNoPrice;
+    public string CurrentPriceStr
+    {
+        get
+        {
+            string? price = RequiresStorePurchase ? GetStoreItem?.CurrentPriceStr : GetGameElement?.CurrentPriceStr;
+            return string.IsNullOrEmpty(price) ? kNoPrice : price;
+        }
+    }
+
     [JsonIgnore] public bool IsSupportedByClient => GetGameElement?.IsSupportedByClient == true;
     [JsonIgnore] public ItemRarity PartRarity => Client.Rarity.Parse(Rarity);
     [JsonIgnore] public string Rarity => GetGameElement?.Rarity is { Length: > 0 } rarity ? rarity : "free";

@@ -247,9 +247,7 @@ public abstract class WardrobeScreen : PopUp
             return;
         }
         var offer = PartOffer.Of(part, mCalenderRewards);
-        string text;
-        if (mIsBusy) text = QZ_UI_Screen_Strings.PROCESSING;
-        else text = offer.Kind == PartOfferKind.Price ? PriceText(part) : offer.Text;
+        string text = ButtonText(part, offer);
         string currency = "";
         bool isPrice = text == "";
         if (isPrice && part.RequiresStorePurchase) text = QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr;
@@ -261,6 +259,13 @@ public abstract class WardrobeScreen : PopUp
         string style = offer.Kind == PartOfferKind.Level ? "secondary" : "play";
         SetPurchaseButtonUI(text, currency, mIsBusy || !offer.HasAction ? "off" : style);
         m_purchaseButton.Ring = !isPrice;
+    }
+
+    /// <summary>Text of the button; empty to show the price.</summary>
+    string ButtonText(PartInfo part, PartOffer offer)
+    {
+        if (mIsBusy) return QZ_UI_Screen_Strings.PROCESSING;
+        return offer.Kind == PartOfferKind.Price ? PriceText(part) : offer.Text;
     }
 
     /// <summary>Updates the buttons for renting the item, or earning it by watching video ads.</summary>

@@ -139,9 +139,12 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     /// <summary>True if the player has enough tokens. Only new levels cost any.</summary>
     bool HasTokens => !upgradeInfo.IsMajor || availableTokens >= tokenCost;
 
-    string GetUpgradeType() => upgradeInfo.FirstMod is { } mod
-        ? $"<color=#8BE04E>{mod.Amount}</color> {ScriptLocalization.Get("UPGRADE")}"
-        : ScriptLocalization.Get(type == UpgradeSigns.Skin ? skinData?.SkinRarity ?? type : type).ToUpperInvariant();
+    string GetUpgradeType()
+    {
+        if (upgradeInfo.FirstMod is { } mod) return $"<color=#8BE04E>{mod.Amount}</color> {ScriptLocalization.Get("UPGRADE")}";
+        string? rarity = type == UpgradeSigns.Skin ? skinData?.SkinRarity : null;
+        return ScriptLocalization.Get(rarity ?? type).ToUpperInvariant();
+    }
 
     void SetMajorUpgradeData()
     {

@@ -132,9 +132,15 @@ public sealed class MissionPopup : Component, IListSource
         {
             tab.Node.Active = i <= stageMissionInfo.Count;
             tab.EnableInteract(StageButtonUnlocked(i));
-            tab.SetTabText((i == 0 ? ScriptLocalization.Get("Daily Missions")
-                : ScriptLocalization.Format("Stage {0}", stageMissionInfo.ElementAtOrDefault(i - 1)?.Stage ?? i)).ToUpperInvariant());
+            tab.SetTabText(TitleOf(i).ToUpperInvariant());
         }
+    }
+
+    string TitleOf(int index)
+    {
+        if (index == 0) return ScriptLocalization.Get("Daily Missions");
+        int stage = stageMissionInfo.ElementAtOrDefault(index - 1)?.Stage ?? index;
+        return ScriptLocalization.Format("Stage {0}", stage);
     }
 
     /// <summary>Marks the tabs on which a reward can be claimed.</summary>

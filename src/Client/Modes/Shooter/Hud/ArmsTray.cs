@@ -65,7 +65,12 @@ public sealed class ArmsTray : Component
         var inHand = (gun.WeaponId, Slot: loadout?.GetEquippedItemSlot() ?? 0);
         if (inHand != mShown) ShowWeapon(loadout, gun, inHand);
         bool isReloading = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
-        mReloadLeft = isReloading ? Math.Max(0, (mReloadLeft > 0 ? mReloadLeft : gun.ReloadTime) - Clock.Delta) : 0;
+        if (isReloading)
+        {
+            if (mReloadLeft <= 0) mReloadLeft = gun.ReloadTime;
+            mReloadLeft = Math.Max(0, mReloadLeft - Clock.Delta);
+        }
+        else mReloadLeft = 0;
         float share = isReloading ? 1 - mReloadLeft / Math.Max(0.01f, gun.ReloadTime) : gun.AmmoLoaded / (float)Math.Max(1, gun.MagazineSize);
         var magazineColor = share <= kLowShare ? sLowColor : sFullColor;
         var color = isReloading ? sReloadColor : magazineColor;

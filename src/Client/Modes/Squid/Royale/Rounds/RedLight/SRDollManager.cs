@@ -228,7 +228,8 @@ public sealed class SRDollManager : SquidRound
         QZ_SoundManager.Instance.PlayAudioClip(mSoundsShock);
         var at = me.Node.WorldPosition;
         bool isAtStart = at.X <= Lanes.StartLine.WorldPosition.X;
-        mShock = me.Go(isAtStart ? at : at with { X = at.X - Rules.ThrownBack }, kTime, isAtStart ? PlayerState.Walk : PlayerState.Shock).OnEnd(() =>
+        var goal = isAtStart ? at : at with { X = at.X - Rules.ThrownBack };
+        mShock = me.Go(goal, kTime, isAtStart ? PlayerState.Walk : PlayerState.Shock).OnEnd(() =>
         {
             v3LockPlayerPos = me.Node.WorldPosition;
             me.UpdatePlayerState(PlayerState.Idle);
