@@ -16,7 +16,7 @@ public sealed class AloneJournalTests : StagedMatch
         Enter("QZ_QuorrelTutorialScene", journal);
         var lesson = isRumble ? Scenes.Find<OnboardingManagerScript>()! : (StepLesson)Scenes.Find<NewOnboardingManagerScript>()!;
         // The last step leads into a match.
-        for (int step = isRumble ? 6 : 18; step > 0; step--) See("has done it", lesson.NextOnboarding, 1.6f);
+        for (int step = isRumble ? 6 : 18; step > 0; step--) Step("has done it", lesson.NextOnboarding, 1.6f);
         Close();
     }
 
@@ -26,18 +26,18 @@ public sealed class AloneJournalTests : StagedMatch
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = true;
         Enter("zombie_scene", "zombies");
-        Pass(6);
+        PassTime(6);
         Hold("D");
-        See("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
-        See("is hit", () => Scene.mainPlayer!.InputController.PlayerHealth.Current /= 2);
+        Step("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        Step("is hit", () => Scene.mainPlayer!.InputController.PlayerHealth.Current /= 2);
         // The second run beats the record by one toy, the third falls short of it.
         foreach (int toys in (int[])[2, 3, 1])
         {
-            for (int toy = 0; toy < toys; toy++) See("a toy falls", () => Scenes.FindAll<Toy>().First(toy => toy.Health.Current > 0).Health.Current = 0, 3);
-            See("falls", () => Scene.mainPlayer!.InputController.PlayerHealth.Current = 0, 4);
+            for (int toy = 0; toy < toys; toy++) Step("a toy falls", () => Scenes.FindAll<Toy>().First(toy => toy.Health.Current > 0).Health.Current = 0, 3);
+            Step("falls", () => Scene.mainPlayer!.InputController.PlayerHealth.Current = 0, 4);
             if (toys == 1) break;
             Reopen("zombie_scene", () => PWTutorialGameManager.Instance is { mainPlayer: not null });
-            Pass(6);
+            PassTime(6);
         }
         Close();
     }
@@ -64,20 +64,20 @@ public sealed class AloneJournalTests : StagedMatch
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = true;
         Enter("zombie_scene", "zombie_arms", hero: "IGS-1-5");
-        Pass(6);
+        PassTime(6);
         var health = Scene.mainPlayer!.InputController.PlayerHealth;
         health.Immune = true;
         Press("Q", "2");
         for (int time = 0; time < 2; time++)
         {
-            See("is hit", () => health.Current = health.Maximum / 2, 0.2f);
+            Step("is hit", () => health.Current = health.Maximum / 2, 0.2f);
             Press("2", "3");
         }
-        Pass(20);
+        PassTime(20);
         Press("2", "3", "Q");
-        See("shoots with the super weapon", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
-        Pass(15);
-        See("is hit", () => health.Current = health.Maximum / 2, 0.2f);
+        Step("shoots with the super weapon", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        PassTime(15);
+        Step("is hit", () => health.Current = health.Maximum / 2, 0.2f);
         Press("2");
         Close();
     }
@@ -88,16 +88,16 @@ public sealed class AloneJournalTests : StagedMatch
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = false;
         Enter("zombie_scene", "trial");
-        Pass(5, 8);
+        PassTime(5, 8);
         var me = Scene.mainPlayer!;
         for (int time = 0; time < 2; time++)
         {
-            See("runs to a gift", () => me.Node.WorldPosition = Scenes.FindAll<TryHeroPowerupScript>().First().Node.WorldPosition, 0.5f);
+            Step("runs to a gift", () => me.Node.WorldPosition = Scenes.FindAll<TryHeroPowerupScript>().First().Node.WorldPosition, 0.5f);
             Press("E");
         }
-        See("falls", () => me.InputController.PlayerHealth.Current = 0, 2);
-        Pass(4);
-        See("ten toys fall", () =>
+        Step("falls", () => me.InputController.PlayerHealth.Current = 0, 2);
+        PassTime(4);
+        Step("ten toys fall", () =>
         {
             var standing = Scenes.FindAll<Toy>().Where(toy => toy.Health.Current > 0).Take(PWTutorialGameManager.MAX_ZOMBIES_KILL);
             foreach (var toy in standing.ToList()) toy.Health.Current = 0;

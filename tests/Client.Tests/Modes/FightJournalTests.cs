@@ -19,45 +19,45 @@ public sealed class FightJournalTests : StagedFight
         Enter(GeneralSettings.QVTDMId, "teams");
         MeetTheOthers();
         TryAllKeys();
-        See("shoots until it is empty", () => InputQueue.Post(new(InputKind.PointerDown, sRight)), 3);
+        Step("shoots until it is empty", () => InputQueue.Post(new(InputKind.PointerDown, sRight)), 3);
         InputQueue.Post(new(InputKind.PointerUp, sRight));
-        Pass(5);
+        PassTime(5);
         LoseConnection();
         UsePowerUps();
         UseSuper();
         MeetBullets();
         WatchOthers();
-        See("the reds score", () => Score("Ben", 30));
-        See("the blues lead", () => Score("Ann", 110));
-        See("the reds lead", () => Score("Ben", 100));
-        See("the blues nearly win", () => Score("Ann", 70));
+        Step("the reds score", () => Score("Ben", 30));
+        Step("the blues lead", () => Score("Ann", 110));
+        Step("the reds lead", () => Score("Ben", 100));
+        Step("the blues nearly win", () => Score("Ann", 70));
         Hide();
         foreach (string again in (string[])["", " again"])
         {
-            See($"knocks out Ben{again}", () => KnockOut("Ben", "Mop"));
-            Pass(2);
-            See("Ben is back", () => Return("Ben"), 2);
-            See("Ben can be hit", () => BeTouchable("Ben"));
+            Step($"knocks out Ben{again}", () => KnockOut("Ben", "Mop"));
+            PassTime(2);
+            Step("Ben is back", () => Respawn("Ben"), 2);
+            Step("Ben can be hit", () => EndInvincibility("Ben"));
         }
-        See("a minute is left", () => SetClock(60));
-        See("helps Ann to knock out Cat", () => KnockOut("Cat", "Ann", helper: "Mop"));
-        Pass(2);
-        See("Cat is back", () => Return("Cat"), 2);
+        Step("a minute is left", () => SetClock(60));
+        Step("helps Ann to knock out Cat", () => KnockOut("Cat", "Ann", helper: "Mop"));
+        PassTime(2);
+        Step("Cat is back", () => Respawn("Cat"), 2);
         foreach (var effect in new[] { PumbleWarPlayerKillEffectStatus.NORMALKILL, PumbleWarPlayerKillEffectStatus.DOMINATIONBY })
         {
-            See("is out", () => KnockOut("Mop", "Cat", effect: effect));
-            Pass(2);
-            See("is back", () => Return("Mop"), 2);
-            See("can be hit", () => BeTouchable("Mop"));
-            See("shoots again", () => Hand.Tap(sRight), 0.3f);
+            Step("is out", () => KnockOut("Mop", "Cat", effect: effect));
+            PassTime(2);
+            Step("is back", () => Respawn("Mop"), 2);
+            Step("can be hit", () => EndInvincibility("Mop"));
+            Step("shoots again", () => Hand.Tap(sRight), 0.3f);
             Press("R");
-            Pass(3);
+            PassTime(3);
         }
         EndWith(winner: kRed);
-        See("reads who was how good", ShowResults, 3);
+        Step("reads who was how good", ShowResults, 3);
         foreach (string winner in (string[])[Ids.SQUADB, ""])
         {
-            See(winner == "" ? "had nobody won" : "had his team won", () =>
+            Step(winner == "" ? "had nobody won" : "had his team won", () =>
             {
                 foreach (var screen in (PopUp.Id[])[ScreenId.TDMVictoryScreenId, ScreenId.TDMGameEndStatsScreenId])
                     UIManager.Instance.CloseScreen(screen, false);
@@ -65,7 +65,7 @@ public sealed class FightJournalTests : StagedFight
                 Change(Types.GAME, Ids.GAME, Types.WINNER, new WinnerComp { WinnerSquadId = winner });
                 UIManager.Instance.QueuePush(ScreenId.TDMVictoryScreenId);
             });
-            Pass(2, 2);
+            PassTime(2, 2);
         }
         Close();
     }
@@ -74,8 +74,8 @@ public sealed class FightJournalTests : StagedFight
     {
         foreach (var reason in new[] { DisconnectionReason.EVICT_KICKED, DisconnectionReason.EVICT_HIGH_LATENCY, DisconnectionReason.CONNECTION_FAILED })
         {
-            See($"his line is cut: {reason}", () => Tell(new DisconnectedEvent { Reason = reason }));
-            See("it was a mistake", () =>
+            Step($"his line is cut: {reason}", () => PublishEvent(new DisconnectedEvent { Reason = reason }));
+            Step("it was a mistake", () =>
             {
                 foreach (var screen in (PopUp.Id[])[ScreenId.DefaultAlertDialogId, ScreenId.RejoinAlertScreenId]) UIManager.Instance.CloseScreen(screen, false);
             });
@@ -95,34 +95,34 @@ public sealed class FightJournalTests : StagedFight
         Hide();
         foreach (string again in (string[])["", " again"])
         {
-            See($"Ann is down{again}", () => GoDown("Ann"));
-            See("stands beside her", () => Game.GetMyPWPlayerController()!.Node.WorldPosition = Quorrels.Elements.Find("Ann_Player")!.WorldPosition);
+            Step($"Ann is down{again}", () => GoDown("Ann"));
+            Step("stands beside her", () => Game.GetMyPWPlayerController()!.Node.WorldPosition = Quorrels.Elements.Find("Ann_Player")!.WorldPosition);
             Press("F");
-            See("she is helped", () => BeHelped("Ann"));
-            See("she gets up", () => GetUp("Ann"), 2);
-            See($"is down{again}", () => GoDown("Mop"));
+            Step("she is helped", () => BeginRevival("Ann"));
+            Step("she gets up", () => GetUp("Ann"), 2);
+            Step($"is down{again}", () => GoDown("Mop"));
             Press("F");
-            See("Ann helps", () => BeHelped("Mop"));
-            See("gets up", () => GetUp("Mop"), 2);
-            Pass(5);
+            Step("Ann helps", () => BeginRevival("Mop"));
+            Step("gets up", () => GetUp("Mop"), 2);
+            PassTime(5);
         }
         foreach (string[] fallen in (string[][])[["Ann", "Mop"], ["Mop", "Ann"]])
         {
-            foreach (string who in fallen) See($"{who} falls", () => GoDown(who));
-            See("both get up", () => fallen.ToList().ForEach(GetUp), 2);
-            Pass(5);
+            foreach (string who in fallen) Step($"{who} falls", () => GoDown(who));
+            Step("both get up", () => fallen.ToList().ForEach(GetUp), 2);
+            PassTime(5);
         }
-        See("the storm takes Dan", () => KnockOut("Dan", "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
-        Pass(3);
-        See("knocks out Ben", () => KnockOut("Ben", "Mop", isBack: false));
-        Pass(3);
-        See("Ann is out", () => KnockOut("Ann", "Cat", isBack: false));
-        Pass(3);
-        See("is out", () => KnockOut("Mop", "Cat", isBack: false));
-        Pass(3, 3);
+        Step("the storm takes Dan", () => KnockOut("Dan", "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
+        PassTime(3);
+        Step("knocks out Ben", () => KnockOut("Ben", "Mop", isBack: false));
+        PassTime(3);
+        Step("Ann is out", () => KnockOut("Ann", "Cat", isBack: false));
+        PassTime(3);
+        Step("is out", () => KnockOut("Mop", "Cat", isBack: false));
+        PassTime(3, 3);
         Tap("Next", "Next", "Prev", "Next");
-        See("Cat is out", () => KnockOut("Cat", "Eve", isBack: false));
-        Pass(3);
+        Step("Cat is out", () => KnockOut("Cat", "Eve", isBack: false));
+        PassTime(3);
         EndWith(winner: kGreen);
         Close();
     }
@@ -136,33 +136,33 @@ public sealed class FightJournalTests : StagedFight
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
         foreach (string end in (string[])["refused", "late", "taken along"])
         {
-            See("is offered another match", () =>
+            Step("is offered another match", () =>
             {
                 foreach (string name in (string[])["Mop", "Ann", "Ben"]) Change(Types.PLAYER, name, Types.REPLAY, new Replay());
                 Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 5_500, TimeFull = 10_000 }, Ids.PLAYER_REPLAY_TIMER);
                 UIManager.Instance.QueuePush(ScreenId.TDMGameEndReplayButtonID);
             });
             foreach (string name in (string[])["Ann", "Ben"])
-                See($"{name} wants it", () => Change(Types.PLAYER, name, Types.REPLAY, new Replay { IsReplay = true }));
-            if (end == "late") Pass(6);
+                Step($"{name} wants it", () => Change(Types.PLAYER, name, Types.REPLAY, new Replay { IsReplay = true }));
+            if (end == "late") PassTime(6);
             else Tap("Offer/Replay", "Offer/Replay");
             if (end != "refused") continue;
-            See("the room refuses", () => Tell(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
+            Step("the room refuses", () => PublishEvent(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
             Tap("Positive");
         }
-        See("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
+        Step("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
         Close();
         TestGame.Until(() => Scenes.Active == "Scene_Lobby");
     }
 
     void TryAllKeys()
     {
-        Pass(1);
-        See("a second is gone", () => SetClock(400));
+        PassTime(1);
+        Step("a second is gone", () => SetClock(400));
         Hold("W", "A", "S", "D");
-        See("shoots to the right", () => Hand.Tap(sRight), 0.3f);
-        See("reloads", () => InputQueue.Post(new(InputKind.KeyDown, Text: "R")), 0.4f);
-        Pass(0.4f, 0.4f, 3);
+        Step("shoots to the right", () => Hand.Tap(sRight), 0.3f);
+        Step("reloads", () => InputQueue.Post(new(InputKind.KeyDown, Text: "R")), 0.4f);
+        PassTime(0.4f, 0.4f, 3);
         Press("Q", "1", "2", "3", "Space", "Tab", "Tab", "T", "T");
     }
 
@@ -170,22 +170,22 @@ public sealed class FightJournalTests : StagedFight
     void MeetBullets()
     {
         var me = Quorrels.Elements.Find("Mop_Player")!.WorldPosition;
-        See("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), 2);
+        Step("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), 2);
         // The crosshair shows the hit for a moment only.
-        See("shoots at him", () => Hand.Tap(sRight, rest: 0), 0.05f);
-        Pass(0.08f, 0.08f, 0.3f);
-        See("Ben is hit", () => Hit("Ben", "Mop", 600), 0.2f);
-        See("Ben is hit by Ann", () => Hit("Ben", "Ann", 500), 0.2f);
-        See("is hit", () => Hit("Mop", "Ben", 400), 0.5f);
-        See("Ann is hit", () => Hit("Ann", "Cat", 300), 0.2f);
-        Pass(2);
+        Step("shoots at him", () => Hand.Tap(sRight, rest: 0), 0.05f);
+        PassTime(0.08f, 0.08f, 0.3f);
+        Step("Ben is hit", () => Hit("Ben", "Mop", 600), 0.2f);
+        Step("Ben is hit by Ann", () => Hit("Ben", "Ann", 500), 0.2f);
+        Step("is hit", () => Hit("Mop", "Ben", 400), 0.5f);
+        Step("Ann is hit", () => Hit("Ann", "Cat", 300), 0.2f);
+        PassTime(2);
     }
 
     void Hide()
     {
-        See("Ben hides", () => Change(Types.PLAYER, "Ben", Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = true }));
-        See("hides", () => Change(Types.PLAYER, "Mop", Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = true }));
-        See("both come out again", () =>
+        Step("Ben hides", () => Change(Types.PLAYER, "Ben", Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = true }));
+        Step("hides", () => Change(Types.PLAYER, "Mop", Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = true }));
+        Step("both come out again", () =>
         {
             foreach (string name in (string[])["Mop", "Ben"]) Change(Types.PLAYER, name, Types.PLAYER_ISHIDDEN, new PlayerHidden());
         });
@@ -196,15 +196,15 @@ public sealed class FightJournalTests : StagedFight
     {
         for (int time = 0; time < 2; time++)
         {
-            See("the super weapon is half charged", () => Charge(50));
-            See("the super weapon is charged", () => Charge(100));
+            Step("the super weapon is half charged", () => Charge(50));
+            Step("the super weapon is charged", () => Charge(100));
             foreach (int slot in (int[])[1, 0, 1])
             {
                 Press("Q");
-                See($"has weapon {slot} in his hand", () => TakeWeapon("Mop", slot, charge: 100));
+                Step($"has weapon {slot} in his hand", () => TakeWeapon("Mop", slot, charge: 100));
             }
-            See("shoots with it", () => Hand.Tap(sRight), 0.3f);
-            See("it is empty", () => TakeWeapon("Mop", 0, charge: 0));
+            Step("shoots with it", () => Hand.Tap(sRight), 0.3f);
+            Step("it is empty", () => TakeWeapon("Mop", 0, charge: 0));
         }
 
         static void Charge(float power) =>
@@ -216,17 +216,17 @@ public sealed class FightJournalTests : StagedFight
     {
         for (int time = 0; time < 2; time++)
         {
-            See("Ben shoots", () => Shoot("Ben", 0, 1), 0.2f);
-            See("takes his super weapon", () => TakeWeapon("Ben", 1, charge: 100));
-            See("shoots with it", () => Shoot("Ben", 0, 1), 0.2f);
-            See("puts it away", () => TakeWeapon("Ben", 0, charge: 0));
+            Step("Ben shoots", () => Shoot("Ben", 0, 1), 0.2f);
+            Step("takes his super weapon", () => TakeWeapon("Ben", 1, charge: 100));
+            Step("shoots with it", () => Shoot("Ben", 0, 1), 0.2f);
+            Step("puts it away", () => TakeWeapon("Ben", 0, charge: 0));
             foreach (string powerUp in (string[])[Powerup.SHIELD, Powerup.MUSHROOM])
             {
-                See($"uses gift {powerUp}", () => HandGift("Ben", powerUp, seconds: 5), 2);
-                See("it is over", () => HandGift("Ben", ""), 2);
+                Step($"uses gift {powerUp}", () => GivePowerUp("Ben", powerUp, seconds: 5), 2);
+                Step("it is over", () => GivePowerUp("Ben", ""), 2);
             }
-            See("he is cut off", () => Change(Types.PLAYER, "Ben", Types.DISCONNECTED, new DisconnectedData { isDisconnected = true }));
-            See("he is back", () => Change(Types.PLAYER, "Ben", Types.DISCONNECTED, new DisconnectedData()));
+            Step("he is cut off", () => Change(Types.PLAYER, "Ben", Types.DISCONNECTED, new DisconnectedData { isDisconnected = true }));
+            Step("he is back", () => Change(Types.PLAYER, "Ben", Types.DISCONNECTED, new DisconnectedData()));
         }
     }
 
@@ -235,12 +235,12 @@ public sealed class FightJournalTests : StagedFight
     {
         foreach (int middle in (int[])[30, -30])
         {
-            See($"the storm will spare what lies around {middle}", () =>
+            Step($"the storm will spare what lies around {middle}", () =>
             {
                 Change(Types.GAME, Ids.GAME, Types.STORM, new StormComp { StartingRadius = 60, Speed = 5, CenterX = middle * 1000, TotalWaves = 3 });
                 Run(blows: 9, rests: 0);
             });
-            See("it rests", () => Run(blows: 0, rests: 9));
+            Step("it rests", () => Run(blows: 0, rests: 9));
         }
 
         static void Run(int blows, int rests)
@@ -256,15 +256,15 @@ public sealed class FightJournalTests : StagedFight
         foreach (string powerUp in (string[])
             [Powerup.GRENADE, Powerup.HEALTH, Powerup.SPEED, Powerup.GRENADE, Powerup.SHIELD, Powerup.AMMO, Powerup.MUSHROOM, Powerup.SPEED, Powerup.SHIELD])
         {
-            Find(powerUp, isLoot: false, () => HandGift("Mop", powerUp));
-            See("holds E", () => InputQueue.Post(new(InputKind.KeyDown, Text: "E")), 0.4f);
-            See("lets go", () => InputQueue.Post(new(InputKind.KeyUp, Text: "E")));
+            Find(powerUp, isLoot: false, () => GivePowerUp("Mop", powerUp));
+            Step("holds E", () => InputQueue.Post(new(InputKind.KeyDown, Text: "E")), 0.4f);
+            Step("lets go", () => InputQueue.Post(new(InputKind.KeyUp, Text: "E")));
             if (powerUp != Powerup.GRENADE)
             {
-                See("it works", () => HandGift("Mop", powerUp, seconds: 5), 2);
+                Step("it works", () => GivePowerUp("Mop", powerUp, seconds: 5), 2);
                 Hold("W");
             }
-            See("it is over", () => HandGift("Mop", ""));
+            Step("it is over", () => GivePowerUp("Mop", ""));
         }
     }
 
@@ -275,11 +275,11 @@ public sealed class FightJournalTests : StagedFight
         {
             foreach (var (powerUp, key) in ((string, string)[])[(Powerup.SPEED, "1"), (Powerup.HEALTH, "2"), (Powerup.GRENADE, "3")])
             {
-                Find(powerUp, isLoot, () => PocketGift("Mop", powerUp));
+                Find(powerUp, isLoot, () => FillSlot("Mop", powerUp));
                 Hold(key);
                 Press(key);
             }
-            Pass(6);
+            PassTime(6);
         }
     }
 
@@ -293,15 +293,15 @@ public sealed class FightJournalTests : StagedFight
         var here = me.WorldPosition;
         var spawner = new PowerUpSpawner { powerUpType = powerUp };
         string id = isLoot ? $"loot{powerUp}" : kSpawnerId;
-        See($"gift {powerUp} is there", () =>
+        Step($"gift {powerUp} is there", () =>
         {
             if (isLoot) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner), (Types.TAG, new TagData { tagId = "lt" }),
                 (Types.CENTER, new Center { x = (int)(1000 * here.X) + kDropDistance, y = (int)(1000 * here.Y) }));
             else if (Game.GameData.State.FindOne(Types.SPAWNER, id) is null) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner));
             else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, spawner);
         }, 2);
-        See("runs to it", () => me.WorldPosition = Scenes.FindAll<PickableItem>().First(item => item.Pickable).Node.WorldPosition, 0.3f);
-        See("has it", () =>
+        Step("runs to it", () => me.WorldPosition = Scenes.FindAll<PickableItem>().First(item => item.Pickable).Node.WorldPosition, 0.3f);
+        Step("has it", () =>
         {
             if (isLoot) Vanish(Types.SPAWNER, id);
             else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, new PowerUpSpawner());
@@ -315,16 +315,16 @@ public sealed class FightJournalTests : StagedFight
     {
         Tap("Buttons/Ping");
         TapOn("Help!");
-        TellTogether(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, new Acs.Timer { TimeLeft = 9000, TimeFull = 9000 })));
+        ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, new Acs.Timer { TimeLeft = 9000, TimeFull = 9000 })));
         foreach (var (name, call) in ((string, string)[])[("Mop", "PCHAT-003"), ("Ann", "PCHAT-004"), ("Ann", "PCHAT-009"), ("Ben", "PCHAT-001")])
         {
-            See($"{name} calls {call}", () => Tell(new PingMsgEvent
+            Step($"{name} calls {call}", () => PublishEvent(new PingMsgEvent
             {
                 PingMessage = new() { PlayerId = new(name), Id = call, Message = PingChatManager.GetInstance().GetItemById(call)!.Description },
             }));
         }
-        Pass(3);
-        See("Ann has called long enough", () => TellTogether(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, null))), 8);
+        PassTime(3);
+        Step("Ann has called long enough", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, null))), 8);
     }
 
     void OpenChests()
@@ -334,9 +334,9 @@ public sealed class FightJournalTests : StagedFight
         List<string> opened = [];
         foreach (var chest in Scenes.FindAll<LootBoxZone>().ToList())
         {
-            See("runs to a chest", () => me.WorldPosition = chest.Node.WorldPosition, 2);
+            Step("runs to a chest", () => me.WorldPosition = chest.Node.WorldPosition, 2);
             opened.Add(chest.lootBoxId);
-            See("it is open", () => Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = [.. opened] }));
+            Step("it is open", () => Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = [.. opened] }));
         }
         me.WorldPosition = here;
     }

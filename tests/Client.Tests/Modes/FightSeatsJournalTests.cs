@@ -21,33 +21,33 @@ public sealed class FightSeatsJournalTests : StagedFight
         LookAtMaps();
         CallTheOthers();
         Suffer();
-        See("hits Ben", () => Hit("Ben", "Mop", 600), 0.2f);
-        See("is hit", () => Hit("Mop", "Ben", 400), 0.5f);
-        See("Ann scores", () => Score("Ann", 60));
-        See("the others lead", () => Score("Cat", 170));
+        Step("hits Ben", () => Hit("Ben", "Mop", 600), 0.2f);
+        Step("is hit", () => Hit("Mop", "Ben", 400), 0.5f);
+        Step("Ann scores", () => Score("Ann", 60));
+        Step("the others lead", () => Score("Cat", 170));
         foreach (var effect in new[] { PumbleWarPlayerKillEffectStatus.REVENGEKILL, PumbleWarPlayerKillEffectStatus.DOMINATIONKILL })
         {
-            See("knocks out Ben", () =>
+            Step("knocks out Ben", () =>
             {
                 KnockOut("Ben", "Mop");
                 Change(Types.PLAYER, "Mop", Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect { opponentPlayerId = "Ben", killEffectStatus = effect });
             });
-            Pass(1, 3);
-            See("Ben is back", () => Return("Ben"), 2);
+            PassTime(1, 3);
+            Step("Ben is back", () => Respawn("Ben"), 2);
         }
-        See("is out", () => KnockOut("Mop", "Ben", effect: PumbleWarPlayerKillEffectStatus.REVENGEBY));
-        See("may change his hero", () => Change(Types.PLAYER, "Mop", Types.TIMER, new Timer { TimeLeft = 3000, TimeFull = 3000 }, Types.HERO_SWAP_TIMER));
-        See("has changed him", () => ChangeHero("Mop", like: "Cat"));
-        See("is back", () => Return("Mop"), 2);
-        See("shoots as Cat does", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        Step("is out", () => KnockOut("Mop", "Ben", effect: PumbleWarPlayerKillEffectStatus.REVENGEBY));
+        Step("may change his hero", () => Change(Types.PLAYER, "Mop", Types.TIMER, new Timer { TimeLeft = 3000, TimeFull = 3000 }, Types.HERO_SWAP_TIMER));
+        Step("has changed him", () => ChangeHero("Mop", like: "Cat"));
+        Step("is back", () => Respawn("Mop"), 2);
+        Step("shoots as Cat does", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
         foreach (int milliseconds in (int[])[50, 300, 600])
-            See($"the room answers after {milliseconds} ms", () => Tell(new LatencyMearsuredEvent { Latency = milliseconds }), 1.5f);
-        See("Cat goes home", () => Leave("Cat"));
-        Pass(2);
+            Step($"the room answers after {milliseconds} ms", () => PublishEvent(new LatencyMearsuredEvent { Latency = milliseconds }), 1.5f);
+        Step("Cat goes home", () => Leave("Cat"));
+        PassTime(2);
         // The match ends while the player waits to respawn.
-        See("is out again", () => KnockOut("Mop", "Ben"), 1);
+        Step("is out again", () => KnockOut("Mop", "Ben"), 1);
         EndWith(winner: kRed);
-        Pass(8);
+        PassTime(8);
         Close();
     }
 
@@ -57,13 +57,13 @@ public sealed class FightSeatsJournalTests : StagedFight
         Enter(GeneralSettings.QVBRId, "seat_alone", Seat.Alone);
         MeetTheOthers();
         LookAtMaps();
-        See("knocks out Ann", () => KnockOut("Ann", "Mop", isBack: false));
-        Pass(2, 4);
-        See("knocks out Ben", () => KnockOut("Ben", "Mop", isBack: false));
-        Pass(2);
+        Step("knocks out Ann", () => KnockOut("Ann", "Mop", isBack: false));
+        PassTime(2, 4);
+        Step("knocks out Ben", () => KnockOut("Ben", "Mop", isBack: false));
+        PassTime(2);
         EndWith(winner: Ids.SQUADB);
         Tap("BattleRoyaleVictoryScreen/Next");
-        Pass(3);
+        PassTime(3);
         Close();
     }
 
@@ -71,13 +71,13 @@ public sealed class FightSeatsJournalTests : StagedFight
     public void Who_is_out_of_a_royale_reads_his_rank_watches_and_need_not_wait_for_its_end()
     {
         Enter(GeneralSettings.QVBRId, "seat_out", Seat.Alone);
-        See("Ann is out", () => KnockOut("Ann", "Ben", isBack: false));
-        See("is out", () => KnockOut("Mop", "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
-        Pass(3, 3);
+        Step("Ann is out", () => KnockOut("Ann", "Ben", isBack: false));
+        Step("is out", () => KnockOut("Mop", "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
+        PassTime(3, 3);
         Tap("Emote");
         Assert.False(QZEmojiHandler.instance!.Rect.Box.Overlaps(Scenes.FindNode("Exit")!.Rect!.Box));
         Tap("Exit");
-        Pass(2);
+        PassTime(2);
         Close();
     }
 
@@ -90,19 +90,19 @@ public sealed class FightSeatsJournalTests : StagedFight
         MeetTheOthers();
         Hold("D");
         Tap("Follow", "Next", "Next", "Prev", "Follow", "Follow");
-        See("Ann is hit", () => Hit("Ann", "Ben", 300), 0.2f);
-        See("Ann is out", () => KnockOut("Ann", "Ben", isBack: mode == GeneralSettings.QVTDMId));
-        Pass(2, 2);
-        See("Ben is out", () => KnockOut("Ben", "Dan", isBack: mode == GeneralSettings.QVTDMId));
-        Pass(2);
+        Step("Ann is hit", () => Hit("Ann", "Ben", 300), 0.2f);
+        Step("Ann is out", () => KnockOut("Ann", "Ben", isBack: mode == GeneralSettings.QVTDMId));
+        PassTime(2, 2);
+        Step("Ben is out", () => KnockOut("Ben", "Dan", isBack: mode == GeneralSettings.QVTDMId));
+        PassTime(2);
         EndWith(winner: Ids.SQUADB);
-        See("the others are offered another match", () =>
+        Step("the others are offered another match", () =>
         {
             Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
             Change(Types.GAME, Ids.GAME, Types.TIMER, new Timer { TimeLeft = 20_000, TimeFull = 20_000 }, Ids.PLAYER_REPLAY_TIMER);
         });
-        Pass(9);
-        See("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
+        PassTime(9);
+        Step("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
         Close();
         TestGame.Until(() => Scenes.Active == "Scene_Lobby");
     }
@@ -114,7 +114,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
         App.Advance(3);
         Assert.Equal("1", Scenes.FindNode("WatchersText")!.Get<Label>()!.Text);
-        Assert.DoesNotContain(Look(), finding => finding.Contains("Exit", StringComparison.Ordinal));
+        Assert.DoesNotContain(FindFaults(), finding => finding.Contains("Exit", StringComparison.Ordinal));
     }
 
     /// <summary>The match went on while the player was disconnected.</summary>
@@ -133,13 +133,13 @@ public sealed class FightSeatsJournalTests : StagedFight
             KnockOut("Dan", "Eve", isBack: false);
             Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = ["1"] });
         });
-        Pass(2);
-        See("Ann gets up", () => GetUp("Ann"), 2);
+        PassTime(2);
+        Step("Ann gets up", () => GetUp("Ann"), 2);
         SetClock(5);
         Game.SaveSFSRoomCode();
         Game.SaveRoomWaits(60);
-        See("his line is cut again", () => Tell(new DisconnectedEvent { Reason = DisconnectionReason.CONNECTION_FAILED }));
-        Pass(4, 17);
+        Step("his line is cut again", () => PublishEvent(new DisconnectedEvent { Reason = DisconnectionReason.CONNECTION_FAILED }));
+        PassTime(4, 17);
         Close();
     }
 
@@ -173,13 +173,13 @@ public sealed class FightSeatsJournalTests : StagedFight
         // All calls to the server fail at once.
         NetworkTrouble.LossPercent = 100;
         ServerAddress.Ready = Task.CompletedTask;
-        See("is paid", () =>
+        Step("is paid", () =>
         {
             Game.acsMatchEventHandler.SetEndStats(pay);
             Game.OnMatchEndResponse(pay);
             TDMGameEndStatsScreen.Open(GAME_END.WIN, []);
         });
-        Pass(1.5f, 1.5f, 1.5f, 1.5f, 4);
+        PassTime(1.5f, 1.5f, 1.5f, 1.5f, 4);
         Close();
     }
 
@@ -194,22 +194,22 @@ public sealed class FightSeatsJournalTests : StagedFight
     void CallTheOthers()
     {
         var me = Quorrels.Elements.Find("Mop_Player")!.WorldPosition;
-        See("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), 2);
+        Step("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), 2);
         Press("Enter");
         TapOn("Help!");
         foreach (string name in (string[])["Mop", "Ann", "Ben"])
-            See($"{name} calls", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new(name), Message = "Help!" } }));
-        Pass(3);
+            Step($"{name} calls", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new(name), Message = "Help!" } }));
+        PassTime(3);
         Press("T");
         Tap("Emote1");
         foreach (string name in (string[])["Mop", "Ann", "Ben"])
         {
-            See($"{name} makes a face", () => Tell(new AnimationDataEvent
+            Step($"{name} makes a face", () => PublishEvent(new AnimationDataEvent
             {
                 AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new(name), ReactionEmojiId = 2 },
             }));
         }
-        Pass(3);
+        PassTime(3);
     }
 
     /// <summary>Lets the player and an enemy burn, be shocked, poisoned and whirled about, until each effect ends.</summary>
@@ -222,11 +222,11 @@ public sealed class FightSeatsJournalTests : StagedFight
             ("is poisoned", Types.POISON, null, new Poison()), ("is whirled about", Types.TORNADO_FREEZE, null, new TornadoFreeze()),
         ])
         {
-            foreach (string name in (string[])["Mop", "Ben"]) See($"{name} {harm}", () => TellTogether(Changed(Types.PLAYER, name, (type, id, data))), 0.3f);
+            foreach (string name in (string[])["Mop", "Ben"]) Step($"{name} {harm}", () => ApplyChanges(Changed(Types.PLAYER, name, (type, id, data))), 0.3f);
             Hold("D");
-            See("it is over", () =>
+            Step("it is over", () =>
             {
-                foreach (string name in (string[])["Mop", "Ben"]) TellTogether(Changed(Types.PLAYER, name, (type, id, null)));
+                foreach (string name in (string[])["Mop", "Ben"]) ApplyChanges(Changed(Types.PLAYER, name, (type, id, null)));
             });
         }
     }

@@ -12,14 +12,14 @@ static class Hand
     static bool sIsDown, sHasMoved;
 
     /// <summary>Called after the mouse button was released.</summary>
-    public static Action? Lifted { get; set; }
+    public static Action? Released { get; set; }
 
     /// <summary>Called before each movement of a drag but the first.</summary>
-    public static Action? MovedOn { get; set; }
+    public static Action? Dragged { get; set; }
 
     public static void Move(Vector2 to, int steps = 6)
     {
-        if (sIsDown && sHasMoved) MovedOn?.Invoke();
+        if (sIsDown && sHasMoved) Dragged?.Invoke();
         sHasMoved = true;
         var from = sPosition;
         for (var i = 1; i <= steps; i++)
@@ -44,7 +44,7 @@ static class Hand
         InputQueue.Post(new(InputKind.PointerUp, sPosition));
         sIsDown = false;
         App.Advance(kFrame);
-        Lifted?.Invoke();
+        Released?.Invoke();
     }
 
     public static void Tap(Vector2 at, float rest = 0.1f)

@@ -15,15 +15,15 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     public void In_the_mansion_he_rings_works_spies_and_reports()
     {
         Begin(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "deeds_pumble");
-        Room.Timers = Clocks((TimerType.EMERGENCY_COOLDOWN, 2.5f));
+        Room.Timers = TimersOf((TimerType.EMERGENCY_COOLDOWN, 2.5f));
         StandAt("EMERGENCY_MEETING");
         Press("E");
         Tap("Ring");
-        Pass(2);
+        PassTime(2);
         Protocol.Rooms.Classic.Task sabotage = new() { Id = "S3", Enabled = true };
         Room.Sabotages = [sabotage];
-        See("something is broken", () => sabotage.IsDone = true);
-        See("it is mended", () => sabotage.IsDone = false);
+        Step("something is broken", () => sabotage.IsDone = true);
+        Step("it is mended", () => sabotage.IsDone = false);
         Press("Escape", "E");
         Tap("Ring");
         Me.EmergencyMeetingsLeft = 0;
@@ -35,8 +35,8 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         SendPet();
         foreach (string body in (string[])["Ann", "Cat"])
         {
-            See($"Ben catches {body}", () => Catch("Ben", body));
-            See("stands beside it", () => Put("Mop", Room.FindPlayer(body)!.Position!.GetPosX()));
+            Step($"Ben catches {body}", () => Catch("Ben", body));
+            Step("stands beside it", () => Put("Mop", Room.FindPlayer(body)!.Position!.GetPosX()));
             Press("R");
         }
         AutoCompleteTask();
@@ -48,17 +48,17 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     {
         const string openTask = InGameTaskManager.MINI_GAME_6;
         Me.Tasks!.Add(new() { Id = openTask, Enabled = true });
-        See("Ben catches me", () => Catch("Ben", "Mop"), 6);
+        Step("Ben catches me", () => Catch("Ben", "Mop"), 6);
         for (int time = 0; time < 2; time++)
         {
             bool isOn = time == 0;
             Tap("Switch");
-            See(isOn ? "the house works" : "it rests", () =>
+            Step(isOn ? "the house works" : "it rests", () =>
             {
                 Me.IsAutoCompleteEnabled = isOn;
                 Me.AutoCompleteTaskId = openTask;
-                Me.Timers = Clocks((TimerType.AUTO_COMPLETE_TASK, 9.5f));
-                Tell(new MyPlayerAutoCompleteStatusUpdatedEvent());
+                Me.Timers = TimersOf((TimerType.AUTO_COMPLETE_TASK, 9.5f));
+                PublishEvent(new MyPlayerAutoCompleteStatusUpdatedEvent());
             }, 2);
         }
     }
@@ -67,31 +67,31 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     void SendPet()
     {
         const string first = InGameTaskManager.MINI_GAME_4, second = InGameTaskManager.MINI_GAME_5;
-        See("hears what he has to do", () =>
+        Step("hears what he has to do", () =>
         {
             Me.Tasks = [new() { Id = first, Enabled = true }, new() { Id = second, Enabled = true }];
-            Tell(new TaskbarUpdatedEvent());
+            PublishEvent(new TaskbarUpdatedEvent());
         });
         StandAt(first);
         Press("E", "Escape", "E");
         Tap("PetDoes");
-        See("a meeting calls it off", () => Room.GameStatus = GameStatus.MEETING_DISCUSSION);
-        See("it has done nothing yet", () => Room.GameStatus = GameStatus.IN_PROGRESS);
+        Step("a meeting calls it off", () => Room.GameStatus = GameStatus.MEETING_DISCUSSION);
+        Step("it has done nothing yet", () => Room.GameStatus = GameStatus.IN_PROGRESS);
         Press("E");
         Tap("PetDoes");
         Press("E");
-        Pass(20);
-        See("it is done", () => Finish(first));
+        PassTime(20);
+        Step("it is done", () => Finish(first));
         StandAt(second);
         Press("E");
-        See("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), 2);
-        See("the room knows", () => Finish(second));
+        Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), 2);
+        Step("the room knows", () => Finish(second));
     }
 
     static void Finish(string task)
     {
         Me.Tasks!.First(mine => mine.Id == task).IsDone = true;
-        Tell(new TaskCompletedEvent { TaskId = task, TaskType = TaskType.SHORT });
+        PublishEvent(new TaskCompletedEvent { TaskId = task, TaskType = TaskType.SHORT });
     }
 
     [Theory]
@@ -101,29 +101,29 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     {
         Begin(GameMode.HIDE_N_SEEK, mine, journal);
         HiddenScript place = HiddenManager.Instance!.Places[0];
-        See("stands before a place", () => Game.GetMyClassicFigure()!.SpawnAt(place.trExitLocation, false));
+        Step("stands before a place", () => Game.GetMyClassicFigure()!.SpawnAt(place.trExitLocation, false));
         for (int time = 0; time < 2; time++)
         {
             Move("Ann", AnimationType.HIDDEN_IN);
             Room.FindPlayer("Ann")!.IsPetPowerActive = time == 1;
             Press("E");
-            Pass(3);
+            PassTime(3);
             Move("Ann", AnimationType.HIDDEN_OUT);
-            Pass(3);
+            PassTime(3);
             Press("E");
             Move("Ben", AnimationType.SEARCHING);
             Press("E");
-            Pass(5);
+            PassTime(5);
         }
         if (mine == PlayerRole.PUMBLE)
         {
             Me.Position = new(place.Inside.X, place.Inside.Y, null, $"{place.iHiddenId}", Direction.LEFT, 1);
-            LoseLine();
+            Reconnect();
         }
-        Pass(20);
+        PassTime(20);
         Close();
 
-        void Move(string name, AnimationType type) => See($"{name}: {type}", () => Tell(new AnimationDataEvent
+        void Move(string name, AnimationType type) => Step($"{name}: {type}", () => PublishEvent(new AnimationDataEvent
         {
             AnimationData = new() { Type = type, PlayerId = new(name), VentId = place.iHiddenId, VentArrowId = -1 },
         }));
@@ -138,16 +138,16 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         for (int time = 0; time < 2; time++)
         {
             Player ann = Room.FindPlayer("Ann")!;
-            if (mine == PlayerRole.PUMBLE) See("Ben catches Ann", () => Catch("Ben", "Ann"), 5);
+            if (mine == PlayerRole.PUMBLE) Step("Ben catches Ann", () => Catch("Ben", "Ann"), 5);
             ann.IsInvincible = true;
-            See("Ann can't be touched", () => Put("Mop", 0.3f));
-            See("she can", () => ann.IsInvincible = false);
-            See("he goes away", () => Put("Mop", -3));
-            if (mine == PlayerRole.DEVIL) See("he has caught her", () => Catch("Mop", "Ann"), 2);
-            See("she is free", () =>
+            Step("Ann can't be touched", () => Put("Mop", 0.3f));
+            Step("she can", () => ann.IsInvincible = false);
+            Step("he goes away", () => Put("Mop", -3));
+            if (mine == PlayerRole.DEVIL) Step("he has caught her", () => Catch("Mop", "Ann"), 2);
+            Step("she is free", () =>
             {
                 ann.IsCaptured = false;
-                Tell(new ReleasedEvent { RobberId = "Ann", ReleaserId = mine == PlayerRole.PUMBLE ? "Mop" : "Cat" });
+                PublishEvent(new ReleasedEvent { RobberId = "Ann", ReleaserId = mine == PlayerRole.PUMBLE ? "Mop" : "Cat" });
             }, 2);
         }
         Close();
@@ -158,7 +158,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     [InlineData(GameMode.COPS_N_ROBBERS, "race_prison")]
     public void He_runs_through_the_maze_and_back_in_the_house_he_walks_on(GameMode mode, string journal)
     {
-        Enter(mode, journal, Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         string[] racers = mode == GameMode.MURDER_MYSTERY ? ["Mop", "Ann", "Ben", "Cat"] : ["Mop", "Ann"];
         if (mode == GameMode.COPS_N_ROBBERS) foreach (string racer in racers) Room.FindPlayer(racer)!.IsCaptured = true;
         for (int race = 0; race < 2; race++)
@@ -167,16 +167,16 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
             for (int place = 0; place < racers.Length; place++) Place(racers[place], maze.Starts[place]);
             Turn(MazeStatus.IN_MAZE, 30.5f);
-            Pass((float)Game.MazeRules.Gates);
+            PassTime((float)Game.MazeRules.Gates);
             Hold("W");
-            See("stands on the line", () => Game.GetMyClassicFigure()!.SpawnAt(maze.Finish.Middle, false));
+            Step("stands on the line", () => Game.GetMyClassicFigure()!.SpawnAt(maze.Finish.Middle, false));
             foreach (string racer in (string[])["Mop", "Ann"])
             {
-                See($"{racer} is through", () =>
+                Step($"{racer} is through", () =>
                 {
                     Place(racer, maze.Ends[0]);
                     Room.FindPlayer(racer)!.MazeFinishedAt = 1;
-                    Tell(new PlayerMazeCompletedEvent { Id = racer });
+                    PublishEvent(new PlayerMazeCompletedEvent { Id = racer });
                 }, 2);
             }
             Turn(MazeStatus.IN_MAZE_EJECTION, 3.5f);
@@ -187,14 +187,14 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         }
         if (mode == GameMode.MURDER_MYSTERY)
         {
-            See("Ben catches me", () => Catch("Ben", "Mop"), 3);
+            Step("Ben catches me", () => Catch("Ben", "Mop"), 3);
             racers = ["Ann", "Ben"];
             Turn(MazeStatus.STARTING, 2.5f);
             Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
             for (int place = 0; place < racers.Length; place++) Place(racers[place], maze.Starts[place]);
             Turn(MazeStatus.IN_MAZE, 30.5f);
-            Pass((float)Game.MazeRules.Gates);
-            See("the others run, and a ghost flies along", () =>
+            PassTime((float)Game.MazeRules.Gates);
+            Step("the others run, and a ghost flies along", () =>
             {
                 System.Numerics.Vector2 ahead = maze.Starts[0] + new System.Numerics.Vector2(4, 4);
                 foreach (string runner in (string[])["Ann", "Ben"])
@@ -209,32 +209,32 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
 
         static void Place(string name, System.Numerics.Vector2 at) => Room.FindPlayer(name)!.Position = new(at.X, at.Y, null, null, Direction.LEFT, 1);
 
-        void Turn(MazeStatus status, float seconds) => See($"the maze is {status}", () =>
+        void Turn(MazeStatus status, float seconds) => Step($"the maze is {status}", () =>
         {
             string named = mode == GameMode.MURDER_MYSTERY ? "Cat" : "Mop";
             Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = named, ForPlayers = [.. racers] };
-            Room.Timers![TimerType.MAZE_TIMER] = Clocks((TimerType.MAZE_TIMER, seconds))[TimerType.MAZE_TIMER];
-            Tell(new MazeStateUpdatedEvent());
+            Room.Timers![TimerType.MAZE_TIMER] = TimersOf((TimerType.MAZE_TIMER, seconds))[TimerType.MAZE_TIMER];
+            PublishEvent(new MazeStateUpdatedEvent());
         }, 2);
     }
 
     void Begin(GameMode mode, PlayerRole mine, string journal)
     {
-        Player me = Guest("Mop", mine, -1.5f);
+        Player me = MakePlayer("Mop", mine, -1.5f);
         me.Avatar!.Pet = kTaskPet;
         me.EmergencyMeetingsLeft = 1;
         Enter(mode, journal, me, status: GameStatus.MATCH_INIT);
-        See("it begins", () =>
+        Step("it begins", () =>
         {
             Room.GameStatus = GameStatus.IN_PROGRESS;
-            Tell(new GameStatusUpdatedEvent());
+            PublishEvent(new GameStatusUpdatedEvent());
         }, 6);
     }
 
     void StandAt(string what)
     {
         ActionableObject thing = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == what || $"{thing.buttonType}" == what);
-        See($"stands at {what}", () => Game.GetMyClassicFigure()!.SpawnAt(thing.Node.WorldPosition, false));
+        Step($"stands at {what}", () => Game.GetMyClassicFigure()!.SpawnAt(thing.Node.WorldPosition, false));
     }
 
     static void Put(string name, float x) => Game.GetClassicFigure(name)!.SpawnAt(new(x, -7.8f), false);

@@ -18,81 +18,81 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     public void Each_role_plays_a_match(GameMode mode, PlayerRole mine, string journal)
     {
         string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
-        Enter(mode, journal, Guest("Mop", mine, -1.5f));
+        Enter(mode, journal, MakePlayer("Mop", mine, -1.5f));
         if (mode != GameMode.MURDER_MYSTERY) WaitForRoutes();
-        See("the clocks run", () =>
+        Step("the clocks run", () =>
         {
-            Me.Timers = Clocks((TimerType.KILL_COOLDOWN, 5.5f));
+            Me.Timers = TimersOf((TimerType.KILL_COOLDOWN, 5.5f));
             Me.Tasks = [new() { Id = task, Enabled = true }];
-            Room.Timers = Clocks((TimerType.GAME_END_TIMER, 31.5f), (TimerType.SABOTAGE_COOLDOWN, 3.5f));
-            Tell(new TaskbarUpdatedEvent());
+            Room.Timers = TimersOf((TimerType.GAME_END_TIMER, 31.5f), (TimerType.SABOTAGE_COOLDOWN, 3.5f));
+            PublishEvent(new TaskbarUpdatedEvent());
         });
         if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL) Press("F", "Escape");
-        Pass(1, 1);
+        PassTime(1, 1);
         // A seeker still counts and can't walk yet.
         if (mode == GameMode.HIDE_N_SEEK) Hold("W");
-        Pass(3);
+        PassTime(3);
         Hold("W", "A", "S", "D");
         Tap("Fold", "Fold");
         LookBehindBush();
         if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL)
         {
-            See("Ann has a shield", () => Room.FindPlayer("Ann")!.IsPetPowerActive = true);
+            Step("Ann has a shield", () => Room.FindPlayer("Ann")!.IsPetPowerActive = true);
             Press("Q");
-            See("it is over", () => Room.FindPlayer("Ann")!.IsPetPowerActive = false);
+            Step("it is over", () => Room.FindPlayer("Ann")!.IsPetPowerActive = false);
         }
-        See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
-        See("Ann sulks", () => Tell(new AnimationDataEvent
+        Step("Ann speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
+        Step("Ann sulks", () => PublishEvent(new AnimationDataEvent
         {
             AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new("Ann"), ReactionEmojiId = 3 },
         }));
-        See("Ann's line breaks", () =>
+        Step("Ann's line breaks", () =>
         {
             Room.FindPlayer("Ann")!.AboutToBeDisconnected = true;
-            Tell(new PlayerConnectedUpdatedEvent { Id = "Ann" });
+            PublishEvent(new PlayerConnectedUpdatedEvent { Id = "Ann" });
         });
         Press("T");
         Assert.False(Game.GetMyClassicFigure()!.IsCoveredBy(Camera.Main!.BoxInWorld(QZEmojiHandler.instance!.Rect.Box)));
         Tap("Emote1");
         Press("Q", "Space");
-        See("the pet helps", () =>
+        Step("the pet helps", () =>
         {
             Me.IsPetPowerActive = true;
-            foreach (var (type, clock) in Clocks((TimerType.PET_POWER_TIMER, 4.5f), (TimerType.PET_POWER_COOLDOWN_TIMER, 20.5f))) Me.Timers![type] = clock;
+            foreach (var (type, clock) in TimersOf((TimerType.PET_POWER_TIMER, 4.5f), (TimerType.PET_POWER_COOLDOWN_TIMER, 20.5f))) Me.Timers![type] = clock;
         });
         if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL) Sabotage();
-        See("stands where there is something to do", () => Game.GetMyClassicFigure()!.SpawnAt(PlaceOf(task), false));
-        Try("E");
+        Step("stands where there is something to do", () => Game.GetMyClassicFigure()!.SpawnAt(PlaceOf(task), false));
+        PressAndClose("E");
         Hold("D", "A");
-        Pass(1);
-        Try("E", "M", "Enter", "F", "Escape");
+        PassTime(1);
+        PressAndClose("E", "M", "Enter", "F", "Escape");
         if (mode == GameMode.HIDE_N_SEEK)
         {
-            See("stands before another place", () => Game.GetMyClassicFigure()!.SpawnAt(HiddenManager.Instance!.Places[1].trExitLocation, false), 6);
+            Step("stands before another place", () => Game.GetMyClassicFigure()!.SpawnAt(HiddenManager.Instance!.Places[1].trExitLocation, false), 6);
             Press("E", "E");
         }
-        See("stands in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
-        See("Ann is done", () =>
+        Step("stands in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
+        Step("Ann is done", () =>
         {
             Room.FindPlayer("Ann")!.AllTasksDone = true;
             Room.CompletedTaskCount = 4;
-            Tell(new TaskbarUpdatedEvent());
+            PublishEvent(new TaskbarUpdatedEvent());
         });
-        if (mode == GameMode.COPS_N_ROBBERS) See("nobody can be touched", () => SetSafe(true));
-        See("Ben catches Ann", () => Catch("Ben", "Ann"));
-        if (mode == GameMode.COPS_N_ROBBERS) See("all can be touched", () => SetSafe(false));
+        if (mode == GameMode.COPS_N_ROBBERS) Step("nobody can be touched", () => SetSafe(true));
+        Step("Ben catches Ann", () => Catch("Ben", "Ann"));
+        if (mode == GameMode.COPS_N_ROBBERS) Step("all can be touched", () => SetSafe(false));
         if (mode == GameMode.MURDER_MYSTERY) ApproachBody();
-        See("stands beside Cat", () => Game.GetMyClassicFigure()!.SpawnAt(new(3.2f, -7.8f), false));
+        Step("stands beside Cat", () => Game.GetMyClassicFigure()!.SpawnAt(new(3.2f, -7.8f), false));
         Press("Q");
-        See("the pet has rested", () =>
+        Step("the pet has rested", () =>
         {
             Me.IsPetPowerActive = false;
             Me.Timers = [];
         });
         Press("Space", "R");
-        See("Ben catches me", () => Catch("Ben", "Mop"));
+        Step("Ben catches me", () => Catch("Ben", "Mop"));
         // The name of the attacker appears last.
-        Pass(0.6f, 4.4f);
+        PassTime(0.6f, 4.4f);
         Hold("W");
         Close();
     }
@@ -101,8 +101,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     void LookBehindBush()
     {
         if (MapThings.Layout!.Bushes is not [var bush, ..]) return;
-        See("Ann stands behind something", () => Meet(bush.Area.Middle, new(0, -1.5f)));
-        See("both are back in the hall", () => Meet(new(0, -7.8f), new(-1.5f, 0)));
+        Step("Ann stands behind something", () => Meet(bush.Area.Middle, new(0, -1.5f)));
+        Step("both are back in the hall", () => Meet(new(0, -7.8f), new(-1.5f, 0)));
 
         static void Meet(System.Numerics.Vector2 at, System.Numerics.Vector2 beside)
         {
@@ -119,15 +119,15 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "prison_news_cop")]
     public void Events_of_a_match_are_shown_until_they_are_over(GameMode mode, PlayerRole mine, string journal)
     {
-        Enter(mode, journal, Guest("Mop", mine, -1.5f));
-        Room.Timers = Clocks((TimerType.GAME_END_TIMER, 200.5f));
+        Enter(mode, journal, MakePlayer("Mop", mine, -1.5f));
+        Room.Timers = TimersOf((TimerType.GAME_END_TIMER, 200.5f));
         if (mode != GameMode.MURDER_MYSTERY) WaitForRoutes();
-        See("a task is done", () =>
+        Step("a task is done", () =>
         {
             string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
             Me.Tasks = [new() { Id = task, Enabled = true, IsDone = true }];
             Room.CompletedTaskCount = 3;
-            Tell(new TaskCompletedEvent { TaskId = task, TaskType = TaskType.SHORT });
+            PublishEvent(new TaskCompletedEvent { TaskId = task, TaskType = TaskType.SHORT });
         }, 2);
         if (mode == GameMode.MURDER_MYSTERY)
         {
@@ -139,15 +139,15 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             foreach (string name in (string[])["Ann", "Mop", "Ann"])
             {
                 if (Room.FindPlayer(name)!.IsDevil) continue;
-                See($"Ben catches {name}", () => Catch("Ben", name), 3);
+                Step($"Ben catches {name}", () => Catch("Ben", name), 3);
                 if (name == "Mop") StandOnHatch();
-                See("Cat frees him", () =>
+                Step("Cat frees him", () =>
                 {
                     Room.FindPlayer(name)!.IsCaptured = false;
-                    Tell(new ReleasedEvent { RobberId = name, ReleaserId = "Cat" });
+                    PublishEvent(new ReleasedEvent { RobberId = name, ReleaserId = "Cat" });
                 }, 3);
             }
-            See("Ben catches Ann and Cat", () =>
+            Step("Ben catches Ann and Cat", () =>
             {
                 Catch("Ben", "Ann");
                 Catch("Ben", "Cat");
@@ -156,55 +156,57 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         if (mode == GameMode.COPS_N_ROBBERS) PassMainGate();
         if (mode != GameMode.HIDE_N_SEEK) RunThroughMaze();
         if (mode != GameMode.COPS_N_ROBBERS) HideAndReturn(mode == GameMode.HIDE_N_SEEK ? "Cat" : "Ben", mode);
-        foreach (float left in (float[])[150.5f, 130.5f]) See("the clock is cut", () => Room.Timers = Clocks((TimerType.GAME_END_TIMER, left)));
-        See("Dan comes", () =>
+        foreach (float left in (float[])[150.5f, 130.5f]) Step("the clock is cut", () => Room.Timers = TimersOf((TimerType.GAME_END_TIMER, left)));
+        Step("Dan comes", () =>
         {
-            Room.PlayersInclGameEnd!.Add(Guest("Dan", PlayerRole.PUMBLE, 2));
-            Tell(new PlayerJoinedEvent { Id = "Dan" });
+            Room.PlayersInclGameEnd!.Add(MakePlayer("Dan", PlayerRole.PUMBLE, 2));
+            PublishEvent(new PlayerJoinedEvent { Id = "Dan" });
         });
-        foreach (int watchers in (int[])[2, 0]) See($"{watchers} watch", () => Room.SpectatorCount = watchers, 1.1f);
+        foreach (int watchers in (int[])[2, 0]) Step($"{watchers} watch", () => Room.SpectatorCount = watchers, 1.1f);
         // In Devil Hunt a kick vote is only possible beside the chat.
-        if (mode != GameMode.MURDER_MYSTERY) SendAway("Dan");
-        See("has done all", () =>
+        if (mode != GameMode.MURDER_MYSTERY) VoteToKick("Dan");
+        Step("has done all", () =>
         {
             Me.AllTasksDone = true;
-            Tell(new TaskbarUpdatedEvent());
+            PublishEvent(new TaskbarUpdatedEvent());
         }, 3);
         foreach (float voice in (float[])[0.8f, 0])
-            See(voice > 0 ? "Ann is heard" : "she is silent", () => VoiceChatManager.GetInstance()?.OnVoiceChannelAudioEnergyChanged?.Invoke("", "Ann", voice));
+            Step(voice > 0 ? "Ann is heard" : "she is silent",
+                () => VoiceChatManager.GetInstance()?.OnVoiceChannelAudioEnergyChanged?.Invoke("", "Ann", voice));
         if (journal == "prison_news_cop")
         {
-            See("catches Dan, and two are free", () =>
+            Step("catches Dan, and two are free", () =>
             {
                 foreach (string name in (string[])["Ann", "Cat"]) Room.FindPlayer(name)!.IsCaptured = false;
                 Catch("Mop", "Dan");
             });
         }
-        See("Cat leaves", () =>
+        Step("Cat leaves", () =>
         {
             Room.FindPlayer("Cat")!.LeftReason = LeaveGameReason.DISCONNECTION;
-            Tell(new PlayerLeftEvent { Id = "Cat" });
+            PublishEvent(new PlayerLeftEvent { Id = "Cat" });
         });
         if (mode == GameMode.MURDER_MYSTERY)
         {
-            See("Cat speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
+            Step("Cat speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
             Room.MeetingCalledBy = "Ann";
-            See("Ann rings", () => Tell(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 }), 1.5f);
-            Pass(1.5f);
-            See("Ann finds Cat", () => Tell(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), 1.5f);
-            Pass(1.5f);
+            Step("Ann rings", () => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 }), 1.5f);
+            PassTime(1.5f);
+            Step("Ann finds Cat",
+                () => PublishEvent(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), 1.5f);
+            PassTime(1.5f);
             // The chat keeps both events, so that they can be read later.
             var lines = Scenes.FindAll<OppoChatMsgScript>(inactive: true).SelectMany(line => line.Node.GetAllBelow<Label>(true)).Select(label => label.Text);
             Assert.Equal(["Ann rang the bell", "Ann raised the alarm"], lines.Where(words => words.StartsWith("Ann ", StringComparison.Ordinal)));
         }
-        See("it is over", () =>
+        Step("it is over", () =>
         {
             foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
             Room.GameStatus = GameStatus.GAME_END;
             Room.Winner = mode == GameMode.HIDE_N_SEEK ? PlayerRole.DEVIL : mine;
-            Tell(new GameStatusUpdatedEvent());
+            PublishEvent(new GameStatusUpdatedEvent());
         }, 3);
-        Pass(3);
+        PassTime(3);
         Close();
     }
 
@@ -218,12 +220,12 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         foreach (int done in (int[])[3, 4])
         {
             Room.CompletedTaskCount = done;
-            See($"{done} of {Room.TotalTaskCount} are done at the main gate",
+            Step($"{done} of {Room.TotalTaskCount} are done at the main gate",
                 () => Game.GetMyClassicFigure()!.SpawnAt(gate - new System.Numerics.Vector2(0, 1), false), 5);
-            See("runs at it", () => InputQueue.Post(new(InputKind.KeyDown, Text: "W")), 1);
+            Step("runs at it", () => InputQueue.Post(new(InputKind.KeyDown, Text: "W")), 1);
             InputQueue.Post(new(InputKind.KeyUp, Text: "W"));
         }
-        See("is back in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
+        Step("is back in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
     }
 
     /// <summary>Steps on the hatch to the maze and off it again, which the client reports to the room.</summary>
@@ -232,7 +234,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         foreach (var (what, at, isKnown) in new[] { ("stands on the hatch", MapThings.Layout!.MazeDoor!.At, false), ("leaves it", new(-1.5f, -7.8f), true) })
         {
             Me.InMazeActivation = isKnown;
-            See(what, () => Game.GetMyClassicFigure()!.SpawnAt(at, false));
+            Step(what, () => Game.GetMyClassicFigure()!.SpawnAt(at, false));
         }
         Me.InMazeActivation = false;
     }
@@ -244,11 +246,11 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         for (int time = 0; time < 2; time++)
         {
             Move("is gone", hole, cupboard);
-            if (time == 1) LoseLine();
+            if (time == 1) Reconnect();
             Move("is back", "", "");
         }
 
-        void Move(string what, string vent, string place) => See($"{name} {what}", () =>
+        void Move(string what, string vent, string place) => Step($"{name} {what}", () =>
         {
             Room.FindPlayer(name)!.Position = new(2, -7.8f, vent, place, Direction.LEFT, 1);
             Game.GetClassicFigure(name)!.UpdatePlayerPosition();
@@ -260,28 +262,28 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         foreach (string sabotage in (string[])["S3", "S1", "S1", "S2"])
         {
-            See($"{sabotage} is broken", () =>
+            Step($"{sabotage} is broken", () =>
             {
                 Room.Sabotages = [new() { Id = sabotage, Enabled = true, IsDone = true }];
                 Room.SabotageFixes = [.. Game.MischiefOf(sabotage)!.Fixes.Keys.Select(fix => new Protocol.Rooms.Classic.Task { Id = fix, Enabled = true })];
-                Room.Timers![TimerType.SABOTAGE_WIN_IN] = Clocks((TimerType.SABOTAGE_WIN_IN, 45.5f))[TimerType.SABOTAGE_WIN_IN];
-                Tell(new SabotageDoneEvent { TaskId = sabotage, SabotageTime = 45_000 });
+                Room.Timers![TimerType.SABOTAGE_WIN_IN] = TimersOf((TimerType.SABOTAGE_WIN_IN, 45.5f))[TimerType.SABOTAGE_WIN_IN];
+                PublishEvent(new SabotageDoneEvent { TaskId = sabotage, SabotageTime = 45_000 });
             }, 2);
             foreach (string name in (string[])["Ann", "Cat"])
             {
-                See($"{name} holds it", () =>
+                Step($"{name} holds it", () =>
                 {
                     Room.FindPlayer(name)!.PlayerCustomData = new() { TouchDownLocation = name };
                     Game.SFS.OnServerResponse(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, new());
                 }, 0.3f);
             }
-            See("is mended", () =>
+            Step("is mended", () =>
             {
                 foreach (Player player in Room.Players) player.PlayerCustomData = null;
                 Room.Timers!.Remove(TimerType.SABOTAGE_WIN_IN);
                 Room.SabotageFixes = [];
                 Room.Sabotages![0].IsDone = false;
-                Tell(new SabotageFixedEvent { TaskId = sabotage, FixedByPlayerId = "Ann" });
+                PublishEvent(new SabotageFixedEvent { TaskId = sabotage, FixedByPlayerId = "Ann" });
             }, 2);
         }
     }
@@ -292,11 +294,11 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             ? [.. Room.Players.Where(player => player is { IsAlive: true, IsSpectator: false }).Select(player => player.Id)] : ["Ann", "Cat"];
         foreach (var status in new[] { MazeStatus.STARTING, MazeStatus.IN_MAZE, MazeStatus.IN_MAZE_EJECTION, MazeStatus.IN_COOLDOWN, MazeStatus.AVAILABLE })
         {
-            See($"the maze is {status}", () =>
+            Step($"the maze is {status}", () =>
             {
                 Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = "Ann", ForPlayers = runners };
-                Room.Timers![TimerType.MAZE_TIMER] = Clocks((TimerType.MAZE_TIMER, 9.5f))[TimerType.MAZE_TIMER];
-                Tell(new MazeStateUpdatedEvent());
+                Room.Timers![TimerType.MAZE_TIMER] = TimersOf((TimerType.MAZE_TIMER, 9.5f))[TimerType.MAZE_TIMER];
+                PublishEvent(new MazeStateUpdatedEvent());
                 // This message must not appear in the journal: it would cover the words that say how the player's race ended.
                 if (status == MazeStatus.IN_MAZE_EJECTION && runners.Contains("Mop")) InGameManager.Instance!.InitConsoleMessage("Ben has done it", 0, 1);
             }, 2);
@@ -309,16 +311,16 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [InlineData(GameMap.PRISON, "meeting_prison")]
     public void A_meeting_votes_and_the_hunt_goes_on(GameMap map, string journal)
     {
-        Enter(GameMode.MURDER_MYSTERY, journal, Guest("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
+        Enter(GameMode.MURDER_MYSTERY, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
         Turn(GameStatus.MEETING_DISCUSSION);
-        See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
+        Step("Ann speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
         Press("Enter");
         Tap("KickTab");
-        SendAway("Cat");
+        VoteToKick("Cat");
         Press("Escape");
         Turn(GameStatus.MEETING_VOTING);
         Tap("Seat3/Vote", "No", "Seat4/Vote", "Yes");
-        See("Ann has voted", () => Tell(new PlayerVotedEvent { Id = "Ann" }));
+        Step("Ann has voted", () => PublishEvent(new PlayerVotedEvent { Id = "Ann" }));
         Room.VotingResults =
         [
             new() { ToPlayerId = "Ben", ByPlayers = ["Ann", "Cat"], Count = 2 },
@@ -328,7 +330,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Turn(GameStatus.MEETING_VOTING_RESULTS);
         Room.Ejected = "Ben";
         Turn(GameStatus.MEETING_EJECTION);
-        Pass(4);
+        PassTime(4);
         Turn(GameStatus.IN_PROGRESS);
         Hold("W");
         Turn(GameStatus.MEETING_DISCUSSION);
@@ -341,18 +343,18 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Me.IsDead = true;
         Room.MeetingCalledBy = "Mop";
         Turn(GameStatus.MEETING_EJECTION);
-        Pass(4);
+        PassTime(4);
         Turn(GameStatus.IN_PROGRESS);
         Turn(GameStatus.MEETING_DISCUSSION);
-        See("Cat speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
+        Step("Cat speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
         Turn(GameStatus.MEETING_VOTING);
         Close();
 
-        void Turn(GameStatus status) => See($"{status}", () =>
+        void Turn(GameStatus status) => Step($"{status}", () =>
         {
             Room.GameStatus = status;
-            Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 9.5f));
-            Tell(new GameStatusUpdatedEvent());
+            Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 9.5f));
+            PublishEvent(new GameStatusUpdatedEvent());
         });
     }
 
@@ -367,7 +369,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Tap("OptionROCCO");
         Assert.Null(Quorrels.Elements.Find("OptionROCCO"));
         Tap("OptionZUZU");
-        Pass(1);
+        PassTime(1);
         Press("Escape");
         // The next meeting would wait for the pictures of the heroes.
         foreach (Player player in Room.Players) player.Hero = null;
@@ -386,7 +388,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [Fact]
     public void A_wheel_of_faces_that_was_left_open_closes_but_never_under_a_hand_that_chooses()
     {
-        Enter(GameMode.MURDER_MYSTERY, null, Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         Hand.Tap(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote")!), 0.5f);
         var face = Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote1")!);
         foreach (var (hand, seconds, isOpen) in new[] { ("Emote1", 6, true), ("Emote", 4, true), ("Emote", 2, false) })
@@ -408,7 +410,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [Fact]
     public void Who_only_watches_goes_from_one_to_the_next_and_back()
     {
-        var me = Guest("Mop", PlayerRole.PUMBLE, -1.5f);
+        var me = MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f);
         me.IsSpectator = true;
         me.InGameStatus = PlayerInGameStatus.SPECTATING;
         Enter(GameMode.MURDER_MYSTERY, "watcher", me, () =>
@@ -416,15 +418,15 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             UIManager.Instance.CloseScreen(ScreenId.RoleRevealScreenId, false);
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         });
-        See("looks into the garden", () => Game.GetMyClassicFigure()!.SpawnAt(new(28.5f, -31.5f), false));
+        Step("looks into the garden", () => Game.GetMyClassicFigure()!.SpawnAt(new(28.5f, -31.5f), false));
         Tap("Follow", "Next", "Next", "Previous", "Follow", "Follow");
-        See("whom he follows is caught", () => Catch("Ben", SpectatorInGameUI.Instance!.followPlayer!.Id), 3);
+        Step("whom he follows is caught", () => Catch("Ben", SpectatorInGameUI.Instance!.followPlayer!.Id), 3);
         Tap("Follow", "Next");
-        See("whom he follows leaves", () =>
+        Step("whom he follows leaves", () =>
         {
             string left = SpectatorInGameUI.Instance!.followPlayer!.Id;
             Room.FindPlayer(left)!.LeftReason = LeaveGameReason.DISCONNECTION;
-            Tell(new PlayerLeftEvent { Id = left });
+            PublishEvent(new PlayerLeftEvent { Id = left });
         });
         RunThroughMaze();
         Close();
@@ -433,14 +435,14 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [Fact]
     public void A_finger_walks_with_the_stick_that_its_owner_has_chosen()
     {
-        Enter(GameMode.HIDE_N_SEEK, "sticks", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(GameMode.HIDE_N_SEEK, "sticks", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         System.Numerics.Vector2 middle = new(208, 288);
         foreach (bool isFixed in new[] { true, false })
         {
             Game.ProfileManager.isFixedJoystick = isFixed;
             foreach (var (where, at) in new[] { ("on its place", middle), ("beside it", middle + new System.Numerics.Vector2(240, 0)) })
             {
-                See($"a {(isFixed ? "fixed" : "floating")} stick is pushed up {where}", () =>
+                Step($"a {(isFixed ? "fixed" : "floating")} stick is pushed up {where}", () =>
                 {
                     InputQueue.Post(new(InputKind.PointerDown, at, Finger: 1));
                     App.Advance(0.1f);
@@ -471,7 +473,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         foreach (float distance in (float[])[1.05f, 0.95f, 0.7f])
         {
             float reach = Game.DeductionRules.Reach.Report * distance;
-            See($"stands {distance} times as far from Ann as he can report her", () => Game.GetMyClassicFigure()!.SpawnAt(new(-reach, -7.8f), false));
+            Step($"stands {distance} times as far from Ann as he can report her", () => Game.GetMyClassicFigure()!.SpawnAt(new(-reach, -7.8f), false));
         }
     }
 
@@ -484,8 +486,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         {
             Press("F");
             TapOn(time == 0 ? "HELL'S GATE" : "MAZE");
-            See("it is broken", () => sabotage.IsDone = true);
-            See("it is mended", () => sabotage.IsDone = false);
+            Step("it is broken", () => sabotage.IsDone = true);
+            Step("it is mended", () => sabotage.IsDone = false);
         }
     }
 }

@@ -70,7 +70,7 @@ sealed class Journal : IDisposable
 
     public void Dispose() => SoundSource.Heard = null;
 
-    public void Note(string step)
+    public void RecordStep(string step)
     {
         mLines.Add($"# {step}");
         var before = mSeen;

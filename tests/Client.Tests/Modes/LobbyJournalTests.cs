@@ -26,9 +26,9 @@ public sealed class LobbyJournalTests : StagedMatch
     {
         Enter(mine, isPublic, journal);
         Hold("A", "D");
-        See("Cat comes", () => Come("Cat"));
-        See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
-        See("Ann sulks", () => Tell(new AnimationDataEvent
+        Step("Cat comes", () => Come("Cat"));
+        Step("Ann speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
+        Step("Ann sulks", () => PublishEvent(new AnimationDataEvent
         {
             AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new("Ann"), ReactionEmojiId = 3 },
         }));
@@ -36,13 +36,13 @@ public sealed class LobbyJournalTests : StagedMatch
         Tap("Emote1");
         LookAt("Mode", "MapChoice", "Rules", "Share", "Invite", "Info", "Furniture");
         if (mine == "host") SendFirstAway();
-        See("Dan comes", () => Come("Dan"));
-        See("Cat leaves", () => Leave("Cat"));
-        See("Eve comes", () => Come("Eve"));
-        See("three watch", () =>
+        Step("Dan comes", () => Come("Dan"));
+        Step("Cat leaves", () => Leave("Cat"));
+        Step("Eve comes", () => Come("Eve"));
+        Step("three watch", () =>
         {
             Room.SpectatorCount = 3;
-            Tell(new SpectatorCountUpdatedEvent());
+            PublishEvent(new SpectatorCountUpdatedEvent());
         });
         if (mine == "host") OpenToStrangers();
         ChangeSettings("they will play hide and seek", rules => rules.Mode = GameMode.HIDE_N_SEEK);
@@ -59,19 +59,19 @@ public sealed class LobbyJournalTests : StagedMatch
         ChangeSettings("the room is locked, its code a secret", rules => rules.LockRoom = rules.HideRoomCode = true);
         ChangeSettings("it is open again", rules => rules.LockRoom = rules.HideRoomCode = false);
         if (mine == "host") StartWithoutAnn();
-        See("his line was cut", () => Tell(new FullStateRefreshEvent()));
+        Step("his line was cut", () => PublishEvent(new FullStateRefreshEvent()));
         Tap(mine == "watcher" ? "Join" : "StartButton");
         Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, 5.5f);
-        Pass(1);
-        See("Dan leaves", () => Leave("Dan"));
+        PassTime(1);
+        Step("Dan leaves", () => Leave("Dan"));
         Turn(GameStatus.LOBBY, null, 0);
-        See("Dan is back", () => Come("Dan"));
+        Step("Dan is back", () => Come("Dan"));
         Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, 2.5f);
         Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, 4.5f);
-        Pass(1, 1, 1);
+        PassTime(1, 1, 1);
         Close();
         Room.GameStatus = GameStatus.MATCH_INIT;
-        Tell(new GameStatusUpdatedEvent());
+        PublishEvent(new GameStatusUpdatedEvent());
         TestGame.Until(() => Scenes.Active == "QZ_GameScene");
     }
 
@@ -85,17 +85,17 @@ public sealed class LobbyJournalTests : StagedMatch
     void StartWithoutAnn()
     {
         var ann = Room.FindPlayer("Ann")!;
-        See("Gus comes", () => Come("Gus"));
-        See("Ann is late", () =>
+        Step("Gus comes", () => Come("Gus"));
+        Step("Ann is late", () =>
         {
             ann.InGameStatus = PlayerInGameStatus.IN_GAME_END;
-            Tell(new PlayerAvatarUpdatedEvent());
+            PublishEvent(new PlayerAvatarUpdatedEvent());
         });
         Tap("StartButton", "Negative");
-        See("she is there", () =>
+        Step("she is there", () =>
         {
             ann.InGameStatus = PlayerInGameStatus.IN_GAME;
-            Tell(new PlayerAvatarUpdatedEvent());
+            PublishEvent(new PlayerAvatarUpdatedEvent());
         });
     }
 
@@ -111,7 +111,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Use("wdrb1/Look");
         Press("Enter", "Enter");
         Use("tblt1/Look");
-        Pass(2);
+        PassTime(2);
         Use("wdrb1/Look");
         Press("Escape");
         // While the match is about to begin nothing opens, since the match would close it. If it is called off, the host can use things again.
@@ -121,13 +121,13 @@ public sealed class LobbyJournalTests : StagedMatch
         Tap("wdrb1/Look");
         Press("Escape");
         // A friend in front of the wardrobe gets the tap.
-        See("Ann steps before the wardrobe", () => Stand("Ann", new(0, -3)));
+        Step("Ann steps before the wardrobe", () => Stand("Ann", new(0, -3)));
         Tap("wdrb1/Look");
-        See("Ann steps aside", () => Stand("Ann", new(-6, -3)));
+        Step("Ann steps aside", () => Stand("Ann", new(-6, -3)));
         Tap("wdrb1/Look");
         Press("Escape");
-        See("the season pass opens", MenuMusic.PlaySeason);
-        See("the season pass closes", MenuMusic.EndSeason);
+        Step("the season pass opens", MenuMusic.PlaySeason);
+        Step("the season pass closes", MenuMusic.EndSeason);
         Close();
 
         static void Stand(string name, System.Numerics.Vector2 fromWardrobe) =>
@@ -136,7 +136,7 @@ public sealed class LobbyJournalTests : StagedMatch
         void Use(string thing)
         {
             var place = Quorrels.Elements.Find(thing)!.WorldPosition;
-            See($"walks up to {thing}", () => Game.GetMyPlayerController()!.SpawnAt(place - new System.Numerics.Vector2(0, 1), false));
+            Step($"walks up to {thing}", () => Game.GetMyPlayerController()!.SpawnAt(place - new System.Numerics.Vector2(0, 1), false));
             Tap(thing);
             Press("Escape");
         }
@@ -152,26 +152,26 @@ public sealed class LobbyJournalTests : StagedMatch
         ReadHeroes();
         EnterSquads(mine, isPublic, journal);
         Hold("A", "D");
-        See("Cat comes", () => AppearAs("Cat"));
-        See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
-        Sulk("Ann");
+        Step("Cat comes", () => AppearAs("Cat"));
+        Step("Ann speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
+        SendEmote("Ann");
         Tap("Emote");
         Tap("Emote1");
         LookAt("Mode", "Rules", "Share", "Invite", "Info");
-        See("Cat leaves", () =>
+        Step("Cat leaves", () =>
         {
             Vanish(Types.PLAYER, "Cat");
-            Tell(new PlayerLeftEvent { Id = "Cat" });
+            PublishEvent(new PlayerLeftEvent { Id = "Cat" });
         });
-        See("Eve comes", () => AppearAs("Eve"));
-        See("two watch", () =>
+        Step("Eve comes", () => AppearAs("Eve"));
+        Step("two watch", () =>
         {
             foreach (string name in (string[])["Fay", "Gus"]) Appear(Types.SPECTATOR, name);
-            Tell(new SpectatorCountUpdatedEvent());
+            PublishEvent(new SpectatorCountUpdatedEvent());
         });
         foreach (bool isLocked in new[] { true, false })
         {
-            See(isLocked ? "the room is locked" : "it is open again", () =>
+            Step(isLocked ? "the room is locked" : "it is open again", () =>
             {
                 var rules = SquadRules(isPublic);
                 rules.LockRoom = isLocked;
@@ -180,15 +180,15 @@ public sealed class LobbyJournalTests : StagedMatch
             });
         }
         if (mine == "host") LeaveSomeBehind();
-        See("his line was cut", () => Tell(new FullStateRefreshEvent()));
+        Step("his line was cut", () => PublishEvent(new FullStateRefreshEvent()));
         if (mine == "host") StartWithTooMany();
         Tap(mine == "watcher" ? "Join" : "StartButton");
         TurnSquads("is near", Statuses.LOBBY, Statuses.STARTING, 5_500);
-        Pass(1);
+        PassTime(1);
         TurnSquads("is far again", Statuses.LOBBY, "", 0);
         TurnSquads("is near again", Statuses.LOBBY, Statuses.STARTING, 2_500);
         TurnSquads("begins", Statuses.STARTING, Statuses.IN_PROGRESS, 4_500);
-        Pass(1, 1, 1);
+        PassTime(1, 1, 1);
         Close();
     }
 
@@ -196,34 +196,34 @@ public sealed class LobbyJournalTests : StagedMatch
     void StartWithTooMany()
     {
         Tap("StartButton");
-        See("the room refuses", () => Game.SFS.OnServerResponse(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new()));
+        Step("the room refuses", () => Game.SFS.OnServerResponse(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new()));
     }
 
     /// <summary>The host is asked before the match begins without a player who can't pay the fee, or without one who is still at the results.</summary>
     void LeaveSomeBehind()
     {
-        See("Ann can't pay", () => TellTogether(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, new NoTicket()))));
+        Step("Ann can't pay", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, new NoTicket()))));
         Tap("StartButton", "Positive");
-        See("she can, and Gus is late", () => TellTogether(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, null)),
+        Step("she can, and Gus is late", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, null)),
             Changed(Types.GAME, Ids.GAME, (Types.MAY_FOLLOW, null, new MayFollow { names = ["Gus"] }))));
         Tap("StartButton", "Positive");
-        See("Gus is there", () => Change(Types.GAME, Ids.GAME, Types.MAY_FOLLOW, new MayFollow()));
+        Step("Gus is there", () => Change(Types.GAME, Ids.GAME, Types.MAY_FOLLOW, new MayFollow()));
     }
 
-    void TurnSquads(string what, string status, string next, int milliseconds) => See($"the match {what}", () =>
+    void TurnSquads(string what, string status, string next, int milliseconds) => Step($"the match {what}", () =>
     {
         Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = milliseconds, TimeFull = milliseconds }, "t");
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = status, NextStatus = next, TimerId = "t" });
         // The room sends the settings again with each status.
         Change(Types.GAME, Ids.GAME, Types.GENERAL_SETTINGS, SquadRules(Game.IsPublic()));
-        Tell(new GameStatusUpdatedEvent());
+        PublishEvent(new GameStatusUpdatedEvent());
     });
 
     static void AppearAs(string name)
     {
         Appear(Types.PLAYER, name, (Types.PLAYER_IDS, new PlayerIds { SEId = name }), (Types.AVATAR, new Acs.Avatar { Name = name }),
             (Types.POSITION, new Acs.Position()));
-        Tell(new PlayerJoinedEvent { Id = name });
+        PublishEvent(new PlayerJoinedEvent { Id = name });
     }
 
     static GeneralSettings SquadRules(bool isPublic) => new()
@@ -274,30 +274,30 @@ public sealed class LobbyJournalTests : StagedMatch
         Press("Escape");
     }
 
-    void ChangeSettings(string what, Action<GameSettings> change, float seconds = 0.9f) => See(what, () =>
+    void ChangeSettings(string what, Action<GameSettings> change, float seconds = 0.9f) => Step(what, () =>
     {
         change(Room.GameSettings!);
-        Tell(new GameSettingsUpdatedEvent());
+        PublishEvent(new GameSettingsUpdatedEvent());
     }, seconds);
 
-    void Turn(GameStatus status, GameStatus? next, float seconds) => See(next is null ? "they wait on" : $"{next} is near", () =>
+    void Turn(GameStatus status, GameStatus? next, float seconds) => Step(next is null ? "they wait on" : $"{next} is near", () =>
     {
         Room.GameStatus = status;
         Room.NextStatus = next;
-        Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, seconds));
-        Tell(new GameStatusUpdatedEvent());
+        Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, seconds));
+        PublishEvent(new GameStatusUpdatedEvent());
     });
 
     static void Come(string name)
     {
         Room.PlayersInclGameEnd!.Add(Guest(name));
-        Tell(new PlayerJoinedEvent { Id = name });
+        PublishEvent(new PlayerJoinedEvent { Id = name });
     }
 
     static void Leave(string name)
     {
         Room.PlayersInclGameEnd!.RemoveAll(player => player.Id == name);
-        Tell(new PlayerLeftEvent { Id = name });
+        PublishEvent(new PlayerLeftEvent { Id = name });
     }
 
     void Enter(string mine, bool isPublic, string journal)

@@ -15,7 +15,7 @@ public sealed class MiniGameJournalTests : IDisposable
 
     public void Dispose()
     {
-        Hand.Lifted = Hand.MovedOn = null;
+        Hand.Released = Hand.Dragged = null;
         mGame.Dispose();
     }
 
@@ -30,30 +30,30 @@ public sealed class MiniGameJournalTests : IDisposable
         foreach (var (game, (kind, place, play)) in MiniGameTests.sGames)
         {
             int touches = 0, moves = 0;
-            Hand.Lifted = Hand.MovedOn = null;
+            Hand.Released = Hand.Dragged = null;
             App.RestartRandom();
             See("begins", () => host.StartMiniTask(kind, place), kOpeningTime);
             // The same mistake may happen twice, and the game can still be won.
             for (int slip = 1; slip <= 2 && MiniGameSlips.All.TryGetValue(game, out var err); slip++)
             {
                 err(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
-                journal.Note($"{game}, slip {slip}");
+                journal.RecordStep($"{game}, slip {slip}");
                 App.Advance(kRecoveryTime);
-                journal.Note($"{game} goes on");
+                journal.RecordStep($"{game} goes on");
             }
             See("waits for him", () => { }, kHesitationTime);
             See("gives it up", () => Hand.Tap(host.Node.Find("CloseGameButton")!), kClosingTime);
             See("begins anew", () => host.StartMiniTask(kind, place), kOpeningTime);
-            Hand.MovedOn = () =>
+            Hand.Dragged = () =>
             {
-                if (++moves <= kRecordedTouches) journal.Note($"{game}, move {moves}");
+                if (++moves <= kRecordedTouches) journal.RecordStep($"{game}, move {moves}");
             };
-            Hand.Lifted = () =>
+            Hand.Released = () =>
             {
-                if (++touches <= kRecordedTouches) journal.Note($"{game}, touch {touches}");
+                if (++touches <= kRecordedTouches) journal.RecordStep($"{game}, touch {touches}");
             };
             play(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
-            journal.Note($"{game} is won after {touches} touches");
+            journal.RecordStep($"{game} is won after {touches} touches");
             App.Advance(5);
             Assert.Equal(QZMiniTasks.eNone, host.mCurrentActiveMiniTask);
 
@@ -61,7 +61,7 @@ public sealed class MiniGameJournalTests : IDisposable
             {
                 happens();
                 App.Advance(seconds);
-                journal.Note($"{game} {what}");
+                journal.RecordStep($"{game} {what}");
             }
         }
         journal.Close();

@@ -15,16 +15,16 @@ public sealed class NextMatchJournalTests : StagedHunt
     [Fact]
     public void After_a_hunt_he_asks_for_another_is_refused_comes_too_late_or_goes_along()
     {
-        Enter(GameMode.MURDER_MYSTERY, "again_hunt", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(GameMode.MURDER_MYSTERY, "again_hunt", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         foreach (string end in (string[])["refused", "closed", "taken along"])
         {
             Room.GameSettings!.IsPublic = end == "closed";
             ReadResults();
             Tap("Positive");
-            foreach (string name in (string[])["Ann", "Ann", "Cat"]) See($"{name} wants another match", () => Want(name));
-            if (end == "closed") See("the room closes", () => Tell(new DisconnectedEvent()));
+            foreach (string name in (string[])["Ann", "Ann", "Cat"]) Step($"{name} wants another match", () => Want(name));
+            if (end == "closed") Step("the room closes", () => PublishEvent(new DisconnectedEvent()));
             else Tap(kReplay, kReplay);
-            if (end == "refused") See("the room refuses", () => Tell(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
+            if (end == "refused") Step("the room refuses", () => PublishEvent(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
         }
         Close();
         OpenLobby();
@@ -35,14 +35,14 @@ public sealed class NextMatchJournalTests : StagedHunt
     [Fact]
     public void Who_has_only_watched_is_taken_along()
     {
-        var me = Guest("Mop", PlayerRole.PUMBLE, -1.5f);
+        var me = MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f);
         me.IsSpectator = true;
         me.InGameStatus = PlayerInGameStatus.SPECTATING;
         Enter(GameMode.MURDER_MYSTERY, "again_watched", me);
         ReadResults();
-        Pass(10);
-        See("the lobby opens", OpenLobby);
-        Pass(2);
+        PassTime(10);
+        Step("the lobby opens", OpenLobby);
+        PassTime(2);
         Close();
         TestGame.Until(() => Scenes.Active == kLobby);
     }
@@ -77,7 +77,7 @@ public sealed class NextMatchJournalTests : StagedHunt
 
     void EnterPublicEvent(bool hasFriends)
     {
-        Enter(GameMode.MURDER_MYSTERY, "", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(GameMode.MURDER_MYSTERY, "", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         Room.Code = "QUINCE";
         Room.EventId = "feast";
         Room.GameSettings!.EventId = "feast";
@@ -86,7 +86,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         Game.SFS.OnServerResponse(RoomHandleCommands.FRIENDS, new KeyValues().PutUtf(RequestKeys.CODE, Room.Code).PutTexts(ResponseKeys.FRIENDS, ["Ann"]));
     }
 
-    void ReadResults() => See("reads how it went", ShowResults, 4);
+    void ReadResults() => Step("reads how it went", ShowResults, 4);
 
     static void ShowResults()
     {
@@ -94,7 +94,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         // Quick players ask for another match while the local player still looks at the rewards.
         foreach (Player player in Room.Players) player.WantsToReplay = player.Id == "Ben";
         Room.GameStatus = GameStatus.GAME_END;
-        Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 40.5f));
+        Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 40.5f));
         Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
         QZGameEndStatsScreen.Open(isVictory: false, "PUMBLE");
     }
@@ -102,12 +102,12 @@ public sealed class NextMatchJournalTests : StagedHunt
     static void Want(string name)
     {
         Room.FindPlayer(name)!.WantsToReplay = true;
-        Tell(new PlayerWantsToReplayEvent { Id = name });
+        PublishEvent(new PlayerWantsToReplayEvent { Id = name });
     }
 
     static void OpenLobby()
     {
         Room.GameStatus = GameStatus.REPLAY_LOBBY;
-        Tell(new GameStatusUpdatedEvent());
+        PublishEvent(new GameStatusUpdatedEvent());
     }
 }

@@ -13,11 +13,11 @@ public sealed class PageTests : StagedHunt
     [InlineData("Settings ControlsTab", "KeysTab", "AimTab")]
     public void What_has_two_pages_is_turned_there_and_back(string way, string one, string other)
     {
-        Enter(GameMode.COPS_N_ROBBERS, "", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
-        See("has something to do", () =>
+        Enter(GameMode.COPS_N_ROBBERS, "", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
+        Step("has something to do", () =>
         {
             Me.Tasks = [new() { Id = InGameTaskManager.JB_BLIND_CAMERA, Enabled = true }];
-            Tell(new TaskbarUpdatedEvent());
+            PublishEvent(new TaskbarUpdatedEvent());
         });
         foreach (string button in way.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Press(button);
         string[] pages = [.. new[] { one, other, one, other }.Select(Press)];

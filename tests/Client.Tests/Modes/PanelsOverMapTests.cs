@@ -15,15 +15,15 @@ public sealed class PanelsOverMapTests : StagedHunt
         bool isCaught = mode == GameMode.COPS_N_ROBBERS;
         var (looked, news) = isCaught
             ? (ScreenId.MiniMapnPopupId, ScreenId.PlayerCapturedPopUpId) : (ScreenId.SabotageScreenId, ScreenId.MazeSabotageUIId);
-        Enter(mode, null, Guest("Mop", mine, -1.5f));
+        Enter(mode, null, MakePlayer("Mop", mine, -1.5f));
         UIManager.Instance.QueuePush(looked);
         App.Advance(1);
         if (isCaught) Catch("Ben", "Mop");
         else
         {
             Room.MazeState!.MazeStatus = MazeStatus.STARTING;
-            Room.Timers = Clocks((TimerType.MAZE_TIMER, 2.5f));
-            Tell(new MazeStateUpdatedEvent());
+            Room.Timers = TimersOf((TimerType.MAZE_TIMER, 2.5f));
+            PublishEvent(new MazeStateUpdatedEvent());
         }
         TestGame.Until(() => !UIManager.Instance.IsOpen(looked));
         for (int look = 0; look < 10; look++)
@@ -39,13 +39,13 @@ public sealed class PanelsOverMapTests : StagedHunt
     [Fact]
     public void Whoever_has_missed_a_whole_meeting_after_its_bell_walks_on()
     {
-        Enter(GameMode.MURDER_MYSTERY, null, Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         Room.MeetingCalledBy = "Ann";
-        Tell(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 });
+        PublishEvent(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 });
         App.Advance(4);
         Assert.Equal((false, PlayerCanvasMode.eInGameUI), (UIManager.Instance.IsOpen(ScreenId.EmergencyMettingCalledPopUpId), Game.PlayerCanvasMode));
         Room.MeetingCalledBy = null;
-        Tell(new FullStateRefreshEvent());
+        PublishEvent(new FullStateRefreshEvent());
         App.Advance(1);
         Assert.Equal(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
     }
@@ -54,14 +54,14 @@ public sealed class PanelsOverMapTests : StagedHunt
     [Fact]
     public void Whoever_comes_to_watch_in_the_middle_of_a_vote_looks_at_the_table()
     {
-        var me = Guest("Mop", PlayerRole.PUMBLE, -1.5f);
+        var me = MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f);
         me.IsSpectator = true;
         me.InGameStatus = PlayerInGameStatus.SPECTATING;
-        Enter(GameMode.MURDER_MYSTERY, null, me, () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_VOTING);
+        Enter(GameMode.MURDER_MYSTERY, null, me, () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_VOTING);
         TestGame.Until(() => !UIManager.Instance.IsOpen(ScreenId.RoleRevealScreenId));
         Assert.Equal(PlayerCanvasMode.eInGameUI, Game.PlayerCanvasMode);
         Room.GameStatus = GameStatus.IN_PROGRESS;
-        Tell(new GameStatusUpdatedEvent());
+        PublishEvent(new GameStatusUpdatedEvent());
         App.Advance(1);
         Assert.Equal(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
     }

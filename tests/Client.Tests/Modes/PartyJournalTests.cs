@@ -47,21 +47,21 @@ public sealed class PartyJournalTests : StagedMatch
         {
             foreach (string fuse in (string[])[Statuses.PB_NORMAL_STATE, Statuses.PB_HOT_STATE]) ThrowTwice(fuse);
         }
-        See("the other squad scores", () =>
+        Step("the other squad scores", () =>
         {
             Change(Types.PLAYER, "Ben", Types.SCORE, new ScoreComp { Score = 30 });
             Change(Types.SQUAD, "sO", Types.SCORE, new ScoreComp { Score = 30 });
         });
-        See("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
-        See("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
-        Pass(4);
+        Step("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
+        Step("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
+        PassTime(4);
         // An eliminated player may walk among the others, but must not cover them.
         if (journal != "coins") Assert.Equal(0, PartyRoom.MyFigure!.Node.Find("Avatar")!.Get<Skeleton>()!.SortOrder);
         PlayRound(game, stages[4..]);
         foreach (string name in (string[])["Ann", "Mop"])
-            See($"{name} plays again", () => Change(Types.PLAYER, name, Types.ELIMINATED, new EliminatedComp()), 2);
+            Step($"{name} plays again", () => Change(Types.PLAYER, name, Types.ELIMINATED, new EliminatedComp()), 2);
         PlayRound(game, stages[..3]);
-        if (journal == "coins") See("reads who was how good", ShowResults, 4);
+        if (journal == "coins") Step("reads who was how good", ShowResults, 4);
         Close();
     }
 
@@ -95,8 +95,8 @@ public sealed class PartyJournalTests : StagedMatch
         Turn(Statuses.DPG_MINIGAME_READY_TO_GO, 2);
         Turn(Statuses.DPG_IN_MINIGAME);
         PlayRound(DPGGameManager.FloorIsLavaId, sLavaStages);
-        Sulk("Ann");
-        See("Cat leaves", () =>
+        SendEmote("Ann");
+        Step("Cat leaves", () =>
         {
             SquadOf("sO").Players.Remove("Cat");
             Give(Add(Types.LEFT_PLAYER, "Cat"), Types.AVATAR, new Acs.Avatar { Name = "Cat" });
@@ -112,18 +112,18 @@ public sealed class PartyJournalTests : StagedMatch
         if (watches)
         {
             Tap("Next", "Previous");
-            See("hears who leads", () => SquadWipeOutConsoleMsgManager.Instance!.InitConsoleMessage("FOXES LEAD", 0, 1, false));
-            Assert.Equal([], Look());
+            Step("hears who leads", () => SquadWipeOutConsoleMsgManager.Instance!.InitConsoleMessage("FOXES LEAD", 0, 1, false));
+            Assert.Equal([], FindFaults());
         }
         PlayRound(DPGGameManager.CoinFrenzyId, sCoinStages[4..]);
         Turn(Statuses.DPG_SCORE_UPDATE, 2);
         Turn(Statuses.DPG_GAME_END);
         Rank("sO", "sG");
-        See("it is over", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.GAME_END }), 3);
-        Pass(4, 4);
+        Step("it is over", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.GAME_END }), 3);
+        PassTime(4, 4);
         UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, false);
         Rank("sG", "sO");
-        See("had the frogs won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), 3);
+        Step("had the frogs won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), 3);
         Close();
 
         static void Rank(params string[] squads)
@@ -133,7 +133,7 @@ public sealed class PartyJournalTests : StagedMatch
             Change(Types.GAME, Ids.GAME, Types.DEVILS_PLAYGROUND, party);
         }
 
-        void Turn(string status, float seconds = 0.9f) => See($"party: {status}", () =>
+        void Turn(string status, float seconds = 0.9f) => Step($"party: {status}", () =>
         {
             Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
             Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = status, TimerId = "t" }, Ids.DPG_STATUS);
@@ -171,7 +171,7 @@ public sealed class PartyJournalTests : StagedMatch
     {
         foreach (string stage in stages)
         {
-            See(stage, () =>
+            Step(stage, () =>
             {
                 if (stage is Statuses.FL_RETURN_STAGE or Statuses.GG_POINT_FEEDBACK_STAGE) AddPoints();
                 Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
@@ -190,22 +190,22 @@ public sealed class PartyJournalTests : StagedMatch
         switch (++mChoices)
         {
             case 1:
-                See("drags too short for a choice", () => Hand.Drag(seat, seat + new Vector2(0, 10)));
+                Step("drags too short for a choice", () => Hand.Drag(seat, seat + new Vector2(0, 10)));
                 Want("D", 3);
                 Want("A", 1);
                 break;
             case 2:
-                See("Ann wants the left one", () => Seat("Ann", 1));
+                Step("Ann wants the left one", () => Seat("Ann", 1));
                 Want("A", 1);
                 Want("S", 5);
                 Want("A", 1);
-                See("they will bump", () =>
+                Step("they will bump", () =>
                 {
                     foreach (string name in (string[])["Mop", "Ann"]) Seat(name, 1, isCollide: true);
                 });
                 break;
             default:
-                foreach (var way in new Vector2[] { new(0, 150), new(150, 0), new(-150, 0) }) See($"drags by {way}", () => Hand.Drag(seat, seat + way));
+                foreach (var way in new Vector2[] { new(0, 150), new(150, 0), new(-150, 0) }) Step($"drags by {way}", () => Hand.Drag(seat, seat + way));
                 break;
         }
     }
@@ -213,7 +213,7 @@ public sealed class PartyJournalTests : StagedMatch
     void Want(string key, int tile)
     {
         Hold(key);
-        See("the room knows", () => Seat("Mop", tile), 0.4f);
+        Step("the room knows", () => Seat("Mop", tile), 0.4f);
     }
 
     [Fact]
@@ -247,12 +247,12 @@ public sealed class PartyJournalTests : StagedMatch
 
     void ThrowTwice(string fuse)
     {
-        See("another fuse burns", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = fuse, TimerId = "t" },
+        Step("another fuse burns", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = fuse, TimerId = "t" },
             DPGGameManager.PassTheBombId));
         foreach (bool isMine in new[] { true, false, true })
         {
             mBombPoints += 2;
-            See(isMine ? "has the bomb" : "has thrown it", () => Change(Types.PLAYER, "Mop", Types.PASSTHEBOMB,
+            Step(isMine ? "has the bomb" : "has thrown it", () => Change(Types.PLAYER, "Mop", Types.PASSTHEBOMB,
                 new PassTheBombComp
                 {
                     playerId = "Mop",
@@ -262,7 +262,7 @@ public sealed class PartyJournalTests : StagedMatch
                     NextPlayerIndex = 1,
                     btps = mBombPoints,
                 }), 0.6f);
-            Pass(0.9f);
+            PassTime(0.9f);
             Press("Space");
         }
     }

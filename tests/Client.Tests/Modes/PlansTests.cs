@@ -13,12 +13,12 @@ public sealed class PlansTests : StagedHunt
     [InlineData(GameMap.PRISON, "JBS1", "JBS2", "JBS3")]
     public void A_devil_reads_all_rooms_and_all_that_he_can_break(GameMap map, params string[] sabotages)
     {
-        Enter(GameMode.MURDER_MYSTERY, null, Guest("Mop", PlayerRole.DEVIL, -1.5f), map: map);
+        Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.DEVIL, -1.5f), map: map);
         Room.Sabotages = [.. sabotages.Select(id => new Protocol.Rooms.Classic.Task { Id = id })];
-        Room.Timers = Clocks((TimerType.SABOTAGE_COOLDOWN, 20.5f));
+        Room.Timers = TimersOf((TimerType.SABOTAGE_COOLDOWN, 20.5f));
         UIManager.Instance.QueuePush(ScreenId.SabotageScreenId);
         App.Advance(1);
-        Assert.Equal([], Look());
+        Assert.Equal([], FindFaults());
     }
 
     /// <summary>Puts the players into different rooms, then all of them into the smallest one. Heads with caps are taller than others.</summary>
@@ -28,9 +28,9 @@ public sealed class PlansTests : StagedHunt
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
     public void Whoever_locates_the_others_reads_where_they_are(GameMode mode, GameMap map)
     {
-        Enter(mode, null, Guest("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
-        Room.PlayersInclGameEnd!.AddRange(Enumerable.Range(1, 8).Select(number => Guest($"Dot{number}", PlayerRole.PUMBLE, 0)));
-        Tell(new FullStateRefreshEvent());
+        Enter(mode, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
+        Room.PlayersInclGameEnd!.AddRange(Enumerable.Range(1, 8).Select(number => MakePlayer($"Dot{number}", PlayerRole.PUMBLE, 0)));
+        PublishEvent(new FullStateRefreshEvent());
         App.Advance(0.1f);
         UIManager.Instance.QueuePush(ScreenId.AdminScreenPopupId);
         List<string> faults = [];
@@ -44,7 +44,7 @@ public sealed class PlansTests : StagedHunt
                 Game.GetClassicFigure(player.Id)!.SpawnAt(room.Icons, false);
             }
             App.Advance(1.1f);
-            faults.AddRange(Look());
+            faults.AddRange(FindFaults());
         }
         Assert.Equal([], faults);
     }

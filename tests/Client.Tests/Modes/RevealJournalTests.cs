@@ -13,24 +13,24 @@ public sealed class RevealJournalTests : StagedHunt
     [InlineData(GameMode.COPS_N_ROBBERS, "reveal_prison")]
     public void Everybody_learns_who_he_is_and_who_has_won(GameMode mode, string journal)
     {
-        Enter(mode, journal, Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         foreach (var (mine, cats) in new[] { (PlayerRole.PUMBLE, PlayerRole.DEVIL), (PlayerRole.DEVIL, PlayerRole.PUMBLE) })
         {
             Me.PlayerRole = mine;
             Room.FindPlayer("Cat")!.PlayerRole = cats;
             Room.GameStatus = GameStatus.MATCH_INIT;
-            See($"{mine}: learns who he is", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), 1);
-            Pass(2, 3, 3);
+            Step($"{mine}: learns who he is", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), 1);
+            PassTime(2, 3, 3);
             Room.GameStatus = GameStatus.IN_PROGRESS;
-            See("the match begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(Room.GameStatus), 2);
+            Step("the match begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(Room.GameStatus), 2);
             foreach (var winner in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })
             {
                 foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
                 Room.GameStatus = GameStatus.GAME_END;
                 Room.Winner = winner;
-                See($"{mine}: {winner} has won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), 1);
-                Pass(2, 1.5f);
-                See("he has seen it", () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, false));
+                Step($"{mine}: {winner} has won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), 1);
+                PassTime(2, 1.5f);
+                Step("he has seen it", () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, false));
                 foreach (Player player in Room.PlayersInclGameEnd!) player.InGameStatus = PlayerInGameStatus.IN_GAME;
             }
         }

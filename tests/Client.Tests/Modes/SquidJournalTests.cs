@@ -31,59 +31,60 @@ public sealed class SquidJournalTests : StagedSquid
 
     void Play()
     {
-        See("the clock runs", () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 12.5f), (TimerType.TURN_TIMER, 8.5f)));
-        Pass(1, 1);
+        Step("the clock runs", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 12.5f), (TimerType.TURN_TIMER, 8.5f)));
+        PassTime(1, 1);
         Hold("W", "A", "S", "D");
         Press("Space", "Up", "E", "Down");
-        Pass(1);
+        PassTime(1);
         if (Room.CurrentSquidGame == SquidGameType.TUG_OF_WAR)
         {
-            foreach (float rope in (float[])[2, -2]) See($"the rope is at {rope}", () => Room.SquidGameData!.tugOfWarRopeAt = rope);
+            foreach (float rope in (float[])[2, -2]) Step($"the rope is at {rope}", () => Room.SquidGameData!.tugOfWarRopeAt = rope);
         }
         if (Room.CurrentSquidGame == SquidGameType.HONEYCOMB) Stray();
         if (Room.CurrentSquidGame == SquidGameType.GLASS_BRIDGE) CrossBridge();
         if (Room.CurrentSquidGame == SquidGameType.MARBLES) ThrowMarbles();
-        See("Ann sulks", () => Tell(new AnimationDataEvent
+        Step("Ann sulks", () => PublishEvent(new AnimationDataEvent
         {
             AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new("Ann"), ReactionEmojiId = 3 },
         }));
         foreach (bool isLost in new[] { true, false })
         {
-            See(isLost ? "Ann's line breaks" : "she is back", () =>
+            Step(isLost ? "Ann's line breaks" : "she is back", () =>
             {
                 Room.FindPlayer("Ann")!.AboutToBeDisconnected = isLost;
-                Tell(new PlayerConnectedUpdatedEvent { Id = "Ann" });
+                PublishEvent(new PlayerConnectedUpdatedEvent { Id = "Ann" });
             });
         }
-        See("Ann is out", () =>
+        Step("Ann is out", () =>
         {
             var ann = Room.FindPlayer("Ann")!;
             ann.IsDead = Room.GameSettings!.Mode == GameMode.SQUID_ROYALE;
             ann.PlayerCustomData = new() { IsEliminatedCurrentGame = true };
-            Tell(new PlayerCustomDataUpdatedEvent { Id = "Ann" });
+            PublishEvent(new PlayerCustomDataUpdatedEvent { Id = "Ann" });
         });
-        Pass(2);
+        PassTime(2);
         if (Room.GameStatus == GameStatus.IN_ISLAND) Vote();
         else
         {
-            See("Cat is through", () =>
+            Step("Cat is through", () =>
             {
                 Room.FindPlayer("Cat")!.Tasks = [new() { Id = Util.GetSRTaskID(), IsDone = true }];
-                Tell(new TaskCompletedEvent { TaskId = Util.GetSRTaskID() });
+                PublishEvent(new TaskCompletedEvent { TaskId = Util.GetSRTaskID() });
             });
             foreach (string name in (string[])["Ben", "Mop"])
             {
-                See($"{name} falls", () =>
+                Step($"{name} falls", () =>
                 {
                     var fallen = Room.FindPlayer(name)!;
                     bool isOut = Room.GameSettings!.Mode == GameMode.SQUID_ROYALE;
                     fallen.IsDead = isOut;
                     fallen.PlayerCustomData = new() { IsEliminatedCurrentGame = true };
                     // Nobody is eliminated on the island.
-                    Tell(isOut ? new PlayerKilledEvent { VictimId = name, KillAnimationTimeout = 2000 } : new PlayerCustomDataUpdatedEvent { Id = name });
+                    PublishEvent(isOut ? new PlayerKilledEvent { VictimId = name, KillAnimationTimeout = 2000 }
+                        : new PlayerCustomDataUpdatedEvent { Id = name });
                 }, 2);
             }
-            Pass(2);
+            PassTime(2);
             if (Room.CurrentSquidGame == SquidGameType.MARBLES) HearOfOthers();
             Hold("D", "S");
             Turn(GameStatus.IN_PROGRESS_CUTSCENE);
@@ -109,26 +110,26 @@ public sealed class SquidJournalTests : StagedSquid
             trace?.Invoke(command, data);
             if (command != RoomSendCommands.COMPLETE_TASK) return;
             me.Tasks = [new() { Id = Util.GetSRTaskID(), IsDone = true }];
-            App.Post(() => Tell(new TaskCompletedEvent { TaskId = Util.GetSRTaskID() }));
+            App.Post(() => PublishEvent(new TaskCompletedEvent { TaskId = Util.GetSRTaskID() }));
         };
         bool isRope = round == SquidGameType.TUG_OF_WAR;
-        See("the clock runs", () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, isRope ? 12 : 60)));
+        Step("the clock runs", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, isRope ? 12 : 60)));
         SquidAutopilot.Switch(true);
         for (int steps = 0; steps < (isRope ? 4 : 16) && !SquidRound.IsThrough(me); steps++)
         {
-            Pass(2.5f);
+            PassTime(2.5f);
             Room.SquidGameData!.tugOfWarRopeAt += 0.8f;
         }
-        Pass(3);
+        PassTime(3);
         Room.Winners = ["Mop", "Ann"];
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
-        Pass(3);
+        PassTime(3);
         Turn(GameStatus.IN_PROGRESS_RESULT);
-        Pass(4);
+        PassTime(4);
         Room.Winner = PlayerRole.PUMBLE;
         foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
         Turn(GameStatus.GAME_END);
-        Pass(3, 3);
+        PassTime(3, 3);
         Close();
     }
 
@@ -140,20 +141,20 @@ public sealed class SquidJournalTests : StagedSquid
     {
         mWatches = true;
         Enter(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, round, journal);
-        See("the clock runs", () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 12.5f)));
+        Step("the clock runs", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 12.5f)));
         Hold("D");
         Press("Space", "Up");
-        See("Cat leaps or runs", () =>
+        Step("Cat leaps or runs", () =>
         {
             var cat = Room.FindPlayer("Cat")!;
             cat.Position = new(5, 1, null, null, Direction.RIGHT, (byte)PlayerState.Walk);
             cat.PlayerCustomData = new() { CellIndex = 0, TileIndex = 1, IsMoving = true };
-            Tell(new PlayerCustomDataUpdatedEvent { Id = "Cat" });
+            PublishEvent(new PlayerCustomDataUpdatedEvent { Id = "Cat" });
         });
-        See("Ben falls", () =>
+        Step("Ben falls", () =>
         {
             Room.FindPlayer("Ben")!.IsDead = true;
-            Tell(new PlayerKilledEvent { VictimId = "Ben", KillAnimationTimeout = 2000 });
+            PublishEvent(new PlayerKilledEvent { VictimId = "Ben", KillAnimationTimeout = 2000 });
         }, 3);
         Room.Winners = ["Ann", "Cat"];
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
@@ -169,7 +170,7 @@ public sealed class SquidJournalTests : StagedSquid
     {
         foreach (string key in (string[])["W", "S"])
         {
-            See($"strays with {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 2);
+            Step($"strays with {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 2);
             InputQueue.Post(new(InputKind.KeyUp, Text: key));
             App.Advance(0.1f);
         }
@@ -181,14 +182,14 @@ public sealed class SquidJournalTests : StagedSquid
         Press("Up");
         foreach (bool isMoving in new[] { true, false })
         {
-            See(isMoving ? "Ann jumps" : "Ann has landed", () =>
+            Step(isMoving ? "Ann jumps" : "Ann has landed", () =>
             {
                 Room.FindPlayer("Ann")!.PlayerCustomData = new() { CellIndex = 0, TileIndex = 1, IsMoving = isMoving };
-                Tell(new PlayerCustomDataUpdatedEvent { Id = "Ann" });
+                PublishEvent(new PlayerCustomDataUpdatedEvent { Id = "Ann" });
             });
         }
         Press("Down");
-        Pass(2);
+        PassTime(2);
     }
 
     /// <summary>Plays three rounds of marbles. Ann wins the first, the player the others.</summary>
@@ -206,16 +207,16 @@ public sealed class SquidJournalTests : StagedSquid
                 round.Turns.Add(turn);
                 foreach (var state in new[] { TurnState.START, TurnState.THROWN, TurnState.LANDED })
                 {
-                    See($"round {number + 1}, {thrower}: {state}", () =>
+                    Step($"round {number + 1}, {thrower}: {state}", () =>
                     {
                         turn.TurnState = state;
-                        Tell(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = turn });
+                        PublishEvent(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = turn });
                     }, 1.5f);
                     if (thrower != "Mop" || state != TurnState.START) continue;
                     Press("Space", "Space");
                     // Stops the power bar early and late. In the third round the room throws for the player.
                     if (number == 2) continue;
-                    Pass(number == 0 ? 0.4f : 1.7f);
+                    PassTime(number == 0 ? 0.4f : 1.7f);
                     Press("Space");
                 }
             }
@@ -225,18 +226,18 @@ public sealed class SquidJournalTests : StagedSquid
         var turnOfBen = new TurnData { ByPlayerId = "Ben", TurnState = TurnState.START };
         Room.Teams[1].Rounds.Add(new() { TargetDistance = 5, Turns = [turnOfBen] });
         Room.FindPlayer("Ben")!.Position = null;
-        See("the pair has a winner", () =>
+        Step("the pair has a winner", () =>
         {
             pair.WonBy = "Mop";
-            Tell(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = pair.Rounds[^1].Turns[^1] });
+            PublishEvent(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = pair.Rounds[^1].Turns[^1] });
         }, 2);
-        Pass(1);
-        See("Ben throws", () =>
+        PassTime(1);
+        Step("Ben throws", () =>
         {
             turnOfBen.TurnState = TurnState.THROWN;
-            Tell(new TeamUpdatedEvent { TeamId = Room.Teams[1].Id, CurrentTurnData = turnOfBen });
+            PublishEvent(new TeamUpdatedEvent { TeamId = Room.Teams[1].Id, CurrentTurnData = turnOfBen });
         }, 0.3f);
-        Pass(1.7f);
+        PassTime(1.7f);
     }
 
     /// <summary>Lets Cat win against Ben, which the client announces.</summary>
@@ -244,18 +245,18 @@ public sealed class SquidJournalTests : StagedSquid
     {
         var pair = Room.Teams![1];
         pair.WonBy = "Cat";
-        See("Cat wins against Ben", () => Tell(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = new() }));
+        Step("Cat wins against Ben", () => PublishEvent(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = new() }));
     }
 
     /// <summary>Votes on the next game. The squad that has finished its tasks first may choose it.</summary>
     void Vote()
     {
-        See("all tasks of mine are done", () =>
+        Step("all tasks of mine are done", () =>
         {
             Room.SquidIslandData!.PumbleTasks![0].IsDone = true;
-            Tell(new TaskCompletedEvent { TaskId = "mine" });
+            PublishEvent(new TaskCompletedEvent { TaskId = "mine" });
         });
-        See("Ann presses the buzzer", () => Tell(new PlayerEmergencyCalledEvent { ById = "Ann" }), 2);
+        Step("Ann presses the buzzer", () => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Ann" }), 2);
         SquidGameType[] games = [SquidGameType.HONEYCOMB, SquidGameType.MARBLES, SquidGameType.GLASS_BRIDGE];
         var island = Room.SquidIslandData!;
         Room.MeetingCalledBy = "Ann";
@@ -263,27 +264,27 @@ public sealed class SquidJournalTests : StagedSquid
         island.VoteBy = PlayerRole.PUMBLE;
         island.GamesForVote = [.. games.Select(game => new SquidIslandGameData { Game = game })];
         Turn(GameStatus.MEETING_VOTING);
-        Pass(4);
+        PassTime(4);
         Press("2");
         Tap("No");
         Press("1");
         Tap("Yes");
-        See("Ann votes", () => Tell(new PlayerVotedEvent { Id = "Ann" }));
+        Step("Ann votes", () => PublishEvent(new PlayerVotedEvent { Id = "Ann" }));
         Room.CurrentSquidGame = SquidGameType.HONEYCOMB;
         island.GamesForVote[0].Votes = ["Mop", "Ann"];
         Turn(GameStatus.MEETING_VOTING_RESULTS);
-        Pass(4);
+        PassTime(4);
         Turn(GameStatus.IN_ISLAND);
         island.PlayedGames = [new() { Game = SquidGameType.HONEYCOMB, WonBy = PlayerRole.PUMBLE }];
         island.VoteBy = PlayerRole.DEVIL;
         island.GamesForVote = [.. games.Skip(1).Select(game => new SquidIslandGameData { Game = game })];
         Turn(GameStatus.MEETING_VOTING);
         Press("2");
-        See("Cat votes", () => Tell(new PlayerVotedEvent { Id = "Cat" }));
+        Step("Cat votes", () => PublishEvent(new PlayerVotedEvent { Id = "Cat" }));
         Room.CurrentSquidGame = SquidGameType.GLASS_BRIDGE;
         island.GamesForVote[1].Votes = ["Cat"];
         Turn(GameStatus.MEETING_VOTING_RESULTS);
-        Pass(4);
+        PassTime(4);
     }
 
     /// <summary>The autopilot goes to the player's tasks and collects items on the way.</summary>
@@ -294,7 +295,7 @@ public sealed class SquidJournalTests : StagedSquid
         Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, "island_work");
         var island = Room.SquidIslandData!;
         island.PumbleTasks = [new() { Id = cookies, Enabled = true, ItemType = MapItemType.COOKIE, ItemsNeeded = 2 }, new() { Id = puzzle, Enabled = true }];
-        See("things lie about", () =>
+        Step("things lie about", () =>
         {
             var here = Game.GetMySRPlayerController()!.Node.WorldPosition;
             island.Items = [.. MapThings.Layout!.Items.OrderBy(place => System.Numerics.Vector2.Distance(place.At, here)).Take(4)
@@ -307,10 +308,10 @@ public sealed class SquidJournalTests : StagedSquid
             trace?.Invoke(command, data);
             if (command == RoomSendCommands.COLLECT_ITEM) App.Post(() => Collect(data.GetInt(MapItem.LOCATION_ID)));
             if (command == RoomSendCommands.COMPLETE_TASK) App.Post(() => Finish(island.MyTasks.Single(task => task.Id == puzzle)));
-            if (command == RoomSendCommands.EMERGENCY_MEETING) App.Post(() => Tell(new PlayerEmergencyCalledEvent { ById = "Mop" }));
+            if (command == RoomSendCommands.EMERGENCY_MEETING) App.Post(() => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Mop" }));
         };
         SquidAutopilot.Switch(true);
-        for (int steps = 0; steps < 12 && !UIManager.Instance.IsOpen(ScreenId.BuzzerPressedPopupId); steps++) Pass(4);
+        for (int steps = 0; steps < 12 && !UIManager.Instance.IsOpen(ScreenId.BuzzerPressedPopupId); steps++) PassTime(4);
         Close();
 
         void Collect(int location)
@@ -319,14 +320,14 @@ public sealed class SquidJournalTests : StagedSquid
             item.Collected = true;
             var task = island.MyTasks.Single(task => task.Id == cookies);
             task.ItemsCollected++;
-            Tell(new SquidIslandDataUpdatedEvent { Item = item });
+            PublishEvent(new SquidIslandDataUpdatedEvent { Item = item });
             if (task.ItemsCollected == task.ItemsNeeded) Finish(task);
         }
 
         static void Finish(Protocol.Rooms.Classic.Task task)
         {
             task.IsDone = true;
-            Tell(new TaskCompletedEvent { TaskId = task.Id });
+            PublishEvent(new TaskCompletedEvent { TaskId = task.Id });
         }
     }
 }

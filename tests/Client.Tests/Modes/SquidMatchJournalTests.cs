@@ -35,9 +35,9 @@ public sealed class SquidMatchJournalTests : StagedSquid
     {
         Room.CurrentSquidGame = round;
         Room.GameStatus = round == SquidGameType.NONE ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT;
-        See($"{round} is near", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), 1);
-        Pass(1, 2);
-        See("it begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(GameStatus.IN_PROGRESS), 2);
+        Step($"{round} is near", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), 1);
+        PassTime(1, 2);
+        Step("it begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(GameStatus.IN_PROGRESS), 2);
     }
 
     /// <summary>For a pumble and for a guard: who is in which squad, who has won each game, and who the match.</summary>
@@ -58,12 +58,12 @@ public sealed class SquidMatchJournalTests : StagedSquid
             Room.CurrentSquidGame = round;
             island.PlayedGames.Add(new() { Game = round, WonBy = winner });
             Turn(GameStatus.IN_PROGRESS_RESULT);
-            Pass(3, 1, 2);
+            PassTime(3, 1, 2);
             Turn(GameStatus.IN_ISLAND);
         }
         Room.Winner = PlayerRole.PUMBLE;
         Turn(GameStatus.GAME_END);
-        Pass(2, 4);
+        PassTime(2, 4);
         Close();
     }
 
@@ -83,27 +83,27 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Enter(isOnIsland ? GameMode.SQUID_ISLAND : GameMode.SQUID_ROYALE, isOnIsland ? GameMap.SQUID_ISLAND : GameMap.SQUID_ROYALE,
             GameStatus.MATCH_INIT, round, journal);
         Turn(GameStatus.READY_TO_GO);
-        See("it is near", () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 3.5f)));
-        Pass(1, 1, 0.5f);
+        Step("it is near", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 3.5f)));
+        PassTime(1, 1, 0.5f);
         Turn(GameStatus.IN_PROGRESS);
-        Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 40.5f), (TimerType.TURN_TIMER, 8.5f));
+        Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 40.5f), (TimerType.TURN_TIMER, 8.5f));
         MakeMistakes(round);
-        Pass(2, 2);
-        See("Ann leaves", () =>
+        PassTime(2, 2);
+        Step("Ann leaves", () =>
         {
             Room.FindPlayer("Ann")!.LeftReason = LeaveGameReason.DISCONNECTION;
             Room.FindPlayer("Ann")!.InGameStatus = PlayerInGameStatus.LEFT;
-            Tell(new PlayerLeftEvent { Id = "Ann" });
+            PublishEvent(new PlayerLeftEvent { Id = "Ann" });
         });
         var me = Room.FindPlayer("Mop")!;
         me.IsDead = !isOnIsland;
         me.PlayerCustomData = new() { IsEliminatedCurrentGame = true };
-        if (!isOnIsland) See("he is out", () => Tell(new PlayerKilledEvent { VictimId = "Mop", KillerId = "Mop", KillAnimationTimeout = 2000 }), 3);
+        if (!isOnIsland) Step("he is out", () => PublishEvent(new PlayerKilledEvent { VictimId = "Mop", KillerId = "Mop", KillAnimationTimeout = 2000 }), 3);
         Room.Winners = ["Cat"];
         Room.NextStatus = GameStatus.MATCH_INIT;
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
         Turn(GameStatus.IN_PROGRESS_RESULT);
-        Pass(2, 3);
+        PassTime(2, 3);
         Close();
     }
 
@@ -122,7 +122,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         }
         if (round == SquidGameType.TUG_OF_WAR)
         {
-            Pass(5);
+            PassTime(5);
             TapWrong();
             return;
         }
@@ -130,7 +130,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         // Leaves the groove until the biscuit breaks.
         foreach (string key in (string[])["W", "W", "S", "S", "W", "W", "S", "S", "W", "W"])
         {
-            See($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 1.5f);
+            Step($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 1.5f);
             InputQueue.Post(new(InputKind.KeyUp, Text: key));
             App.Advance(0.5f);
         }
@@ -142,8 +142,8 @@ public sealed class SquidMatchJournalTests : StagedSquid
         for (int time = 0; time < 2; time++)
         {
             TestGame.Until(() => Wrong() is not null);
-            See("taps a button with a cross", () => Hand.Tap(Quorrels.Elements.MiddleOf(Wrong()!)));
-            Pass(1, 2);
+            Step("taps a button with a cross", () => Hand.Tap(Quorrels.Elements.MiddleOf(Wrong()!)));
+            PassTime(1, 2);
         }
 
         static Node? Wrong() => Quorrels.Elements.Visible().Find(node => node.Get<Image>()?.Sprite?.Name == "tap_wrong");
@@ -155,11 +155,11 @@ public sealed class SquidMatchJournalTests : StagedSquid
         const string puzzle = "si.mg.ptc";
         Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, "island_by_hand");
         var island = Room.SquidIslandData!;
-        See("hears what he has to do", () =>
+        Step("hears what he has to do", () =>
         {
             island.PumbleTasks = [new() { Id = puzzle, Enabled = true }];
-            Tell(new SquidIslandDataUpdatedEvent());
-            Tell(new GameStatusUpdatedEvent());
+            PublishEvent(new SquidIslandDataUpdatedEvent());
+            PublishEvent(new GameStatusUpdatedEvent());
         });
         Press("M", "Escape");
         foreach (string thing in (string[])["ADMIN", "SECURITY_CAM", "EMERGENCY_MEETING", puzzle])
@@ -168,22 +168,22 @@ public sealed class SquidMatchJournalTests : StagedSquid
             Press("E", "Escape");
         }
         Press("E");
-        See("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), 2);
-        See("the room knows", () =>
+        Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), 2);
+        Step("the room knows", () =>
         {
             island.MyTasks[0].IsDone = true;
-            Tell(new TaskCompletedEvent { TaskId = puzzle });
+            PublishEvent(new TaskCompletedEvent { TaskId = puzzle });
         }, 3);
         StandAt("EMERGENCY_MEETING");
         Press("E");
         Tap("Press");
-        Pass(2);
+        PassTime(2);
         Close();
 
         void StandAt(string what)
         {
             var thing = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == what || $"{thing.buttonType}" == what);
-            See($"stands at {what}", () => Game.GetMySRPlayerController()!.SpawnAt(thing.Node.WorldPosition, false));
+            Step($"stands at {what}", () => Game.GetMySRPlayerController()!.SpawnAt(thing.Node.WorldPosition, false));
         }
     }
 }

@@ -34,10 +34,10 @@ static class StagedActors
 
     /// <summary>Adds or updates one component and notifies the listeners.</summary>
     public static void Change(string actorType, string actor, string type, CompData data, string? id = null) =>
-        TellTogether(Changed(actorType, actor, (type, id, data)));
+        ApplyChanges(Changed(actorType, actor, (type, id, data)));
 
     /// <summary>Applies several changes as one message of the room.</summary>
-    public static void TellTogether(params DiffActor[] changes) =>
+    public static void ApplyChanges(params DiffActor[] changes) =>
         StateHelper.UpdateStateWithDiff(Room, new DiffState { UpdatedActors = [.. changes] }, Game.AcsEventsSystem);
 
     /// <summary>Describes changes of an actor's components: null removes one, others are added or updated.</summary>

@@ -22,7 +22,7 @@ public abstract class StagedFight : StagedMatch
     /// <summary>Ids of the eliminated squads in the order in which they were eliminated.</summary>
     static List<string> EliminatedSquads => Room.GetEliminatedPlayers()!.EliminatedPlayers;
 
-    protected static void Hit(string victim, string by, int health) => TellTogether(Changed(Types.PLAYER, victim,
+    protected static void Hit(string victim, string by, int health) => ApplyChanges(Changed(Types.PLAYER, victim,
         (Types.BULLET_HIT_RECEIVED, null, new BulletHitReceived { kid = by, updatedHealth = health }),
         (Types.PLAYER_HEALTH, null, new PlayerHealth { health = health, UpdateReason = PlayerHealth.Type.Bullet })));
 
@@ -67,26 +67,26 @@ public abstract class StagedFight : StagedMatch
             changes.AddRange(AddPoints(by, kKillPoints));
         }
         if (helper != "") changes.AddRange(AddPoints(helper, kAssistPoints));
-        TellTogether([.. changes]);
+        ApplyChanges([.. changes]);
     }
 
-    protected static void Return(string who)
+    protected static void Respawn(string who)
     {
-        TellTogether(Changed(Types.PLAYER, who, (Types.TIMER, Ids.RESPAWN_TIMER, null), (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth }),
+        ApplyChanges(Changed(Types.PLAYER, who, (Types.TIMER, Ids.RESPAWN_TIMER, null), (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth }),
             (Types.PLAYER_STATS, null, StatsAfter(who, stats => stats.isKilled = false)),
             (Types.TIMER, Ids.RESPAWN_INVINCIBLE_TIMER, new Acs.Timer { TimeLeft = 2_000, TimeFull = 2_100 })));
     }
 
-    protected static void BeTouchable(string who) => TellTogether(Changed(Types.PLAYER, who, (Types.TIMER, Ids.RESPAWN_INVINCIBLE_TIMER, null)));
+    protected static void EndInvincibility(string who) => ApplyChanges(Changed(Types.PLAYER, who, (Types.TIMER, Ids.RESPAWN_INVINCIBLE_TIMER, null)));
 
-    protected static void GoDown(string who) => TellTogether(Changed(Types.PLAYER, who, (Types.PLAYER_DOWN, null, new DownComp { isDown = true }),
+    protected static void GoDown(string who) => ApplyChanges(Changed(Types.PLAYER, who, (Types.PLAYER_DOWN, null, new DownComp { isDown = true }),
         (Types.TIMER, Ids.PLAYER_DOWN_TIMER, new Acs.Timer { TimeLeft = 20_000, TimeFull = 20_100 }),
         (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kDownHealth, UpdateReason = PlayerHealth.Type.Down })));
 
-    protected static void BeHelped(string who) =>
-        TellTogether(Changed(Types.PLAYER, who, (Types.TIMER, Ids.PLAYER_REVIVE_TIMER, new Acs.Timer { TimeLeft = 2_000, TimeFull = 4_000 })));
+    protected static void BeginRevival(string who) =>
+        ApplyChanges(Changed(Types.PLAYER, who, (Types.TIMER, Ids.PLAYER_REVIVE_TIMER, new Acs.Timer { TimeLeft = 2_000, TimeFull = 4_000 })));
 
-    protected static void GetUp(string who) => TellTogether(Changed(Types.PLAYER, who,
+    protected static void GetUp(string who) => ApplyChanges(Changed(Types.PLAYER, who,
         (Types.PLAYER_DOWN, null, null), (Types.TIMER, Ids.PLAYER_DOWN_TIMER, null), (Types.TIMER, Ids.PLAYER_REVIVE_TIMER, null),
         (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth / 2, UpdateReason = PlayerHealth.Type.Revive })));
 
@@ -94,14 +94,14 @@ public abstract class StagedFight : StagedMatch
 
     static Acs.Timer TimeLeft(int seconds) => new() { TimeLeft = 1000 * seconds, TimeFull = 500_000 };
 
-    protected static void Score(string who, int points) => TellTogether([.. AddPoints(who, points)]);
+    protected static void Score(string who, int points) => ApplyChanges([.. AddPoints(who, points)]);
 
-    protected static void StandAt(string who, float x, float y) => TellTogether(Changed(Types.PLAYER, who,
+    protected static void StandAt(string who, float x, float y) => ApplyChanges(Changed(Types.PLAYER, who,
         (Types.CAPTURE_THE_FLAG_PLAYER_POSITION, null, new PWPlayerPosition { x = (int)(1000 * x), y = (int)(1000 * y) })));
 
     /// <summary>Puts a power-up into the player's hand, as in team matches. An empty id takes it away.</summary>
     /// <param name="seconds">How long it works from now on; 0 if it isn't used yet.</param>
-    protected static void HandGift(string who, string powerUp, int seconds = 0)
+    protected static void GivePowerUp(string who, string powerUp, int seconds = 0)
     {
         const int kMagazines = 2;
         List<(string, string?, CompData?)> changes = [(Types.POWER_UP_EQUIPPED, null, new PowerUpEquipped { isPowerUpEquipped = powerUp != "" })];
@@ -114,11 +114,11 @@ public abstract class StagedFight : StagedMatch
             new EquippedPowerUpV2 { powerUpType = powerUp, isActivationNeeded = true, isActivated = seconds > 0 }));
         if (powerUp == "" && Room.FindOne(Types.PLAYER, who).FindOneComp(Types.TIMER, Ids.PLAYER_POWER_UP_TIMER) is not null)
             changes.Add((Types.TIMER, Ids.PLAYER_POWER_UP_TIMER, null));
-        TellTogether(Changed(Types.PLAYER, who, [.. changes]));
+        ApplyChanges(Changed(Types.PLAYER, who, [.. changes]));
     }
 
     /// <summary>Puts a power-up into its slot, as in a battle royale, where the hand is empty again afterwards.</summary>
-    protected static void PocketGift(string who, string powerUp)
+    protected static void FillSlot(string who, string powerUp)
     {
         foreach (string held in (string[])[powerUp, ""])
             Change(Types.PLAYER, who, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpType = held, isActivated = held != "" });
@@ -141,7 +141,7 @@ public abstract class StagedFight : StagedMatch
     protected static void TakeWeapon(string who, int slot, float charge)
     {
         int hero = Array.IndexOf(sHeroes, who) + 1;
-        TellTogether(Changed(Types.PLAYER, who, (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-{hero}-{slot + 1}", slot)),
+        ApplyChanges(Changed(Types.PLAYER, who, (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-{hero}-{slot + 1}", slot)),
             (Types.SUPER_WEAPON_PROGRESS, null, new SuperWeaponProgress($"WPN-{hero}-2", 100) { CurrentPower = charge })));
     }
 
@@ -164,10 +164,10 @@ public abstract class StagedFight : StagedMatch
     protected void MeetTheOthers()
     {
         var revealScreen = MatchFamilies.Current!.RevealScreen!;
-        See("sees who plays with whom", () => UIManager.Instance.QueuePush(revealScreen));
-        Pass(2, 2);
-        See("all are ready", () => ((IRevealScreen)UIManager.Instance.GetScreen(revealScreen)!).ResumeTimeLine());
-        Pass(4);
+        Step("sees who plays with whom", () => UIManager.Instance.QueuePush(revealScreen));
+        PassTime(2, 2);
+        Step("all are ready", () => ((IRevealScreen)UIManager.Instance.GetScreen(revealScreen)!).ResumeTimeLine());
+        PassTime(4);
     }
 
     /// <param name="winner">Id of the squad; empty for a draw.</param>
@@ -176,13 +176,13 @@ public abstract class StagedFight : StagedMatch
         string round = Game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS;
         var squads = Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)!.SquadIds
             .OrderByDescending(squad => (squad == winner, EliminatedSquads.IndexOf(squad)));
-        See("the match is over", () => TellTogether(Changed(Types.GAME, Ids.GAME,
+        Step("the match is over", () => ApplyChanges(Changed(Types.GAME, Ids.GAME,
             (Types.WINNER, null, new WinnerComp { WinnerSquadId = winner, Winners = [.. squads] }),
             (Types.STATUS, round, new Status { CurrentStatus = Statuses.TDM_ROUND_END, TimerId = kRoundClock }))));
         if (Room.GetSquadPlayersById(winner).FirstOrDefault() is { } best) Change(Types.PLAYER, best.Id, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
         var cheers = new Status { CurrentStatus = Statuses.PW_SCORE_UPDATE };
-        See("the winners are cheered", () => Change(Types.GAME, Ids.GAME, Types.STATUS, cheers, Ids.PUMBLE_WAR_STATUS), 2);
-        Pass(4);
+        Step("the winners are cheered", () => Change(Types.GAME, Ids.GAME, Types.STATUS, cheers, Ids.PUMBLE_WAR_STATUS), 2);
+        PassTime(4);
     }
 
     protected static void ShowResults()
@@ -266,7 +266,7 @@ public abstract class StagedFight : StagedMatch
     protected static void ChangeHero(string who, string like)
     {
         int number = Array.IndexOf(sHeroes, like) + 1;
-        TellTogether(Changed(Types.PLAYER, who, (Types.HERO, null, HeroOf(number)),
+        ApplyChanges(Changed(Types.PLAYER, who, (Types.HERO, null, HeroOf(number)),
             (Types.WEAPON, "0", new HeroWeapon { Id = $"WPN-{number}-1" }), (Types.WEAPON, "1", new HeroWeapon { Id = $"WPN-{number}-2" }),
             (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-{number}-1", 0)),
             (Types.SUPER_WEAPON_PROGRESS, null, new SuperWeaponProgress($"WPN-{number}-2", 100))));

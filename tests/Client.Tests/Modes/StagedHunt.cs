@@ -28,7 +28,13 @@ public abstract class StagedHunt : StagedMatch
                 HideEjectCoolDown = 25000,
                 HideCoolDown = 5000,
             },
-            PlayersInclGameEnd = [me, Guest("Ann", PlayerRole.PUMBLE, 0), Guest("Ben", PlayerRole.DEVIL, -4), Guest("Cat", PlayerRole.PUMBLE, 4)],
+            PlayersInclGameEnd =
+            [
+                me,
+                MakePlayer("Ann", PlayerRole.PUMBLE, 0),
+                MakePlayer("Ben", PlayerRole.DEVIL, -4),
+                MakePlayer("Cat", PlayerRole.PUMBLE, 4),
+            ],
             MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
             Timers = [],
             TotalTaskCount = 8,
@@ -38,7 +44,7 @@ public abstract class StagedHunt : StagedMatch
     }
 
     /// <summary>Reconnects the player, whose client gets the whole state of the room again.</summary>
-    protected void LoseLine() => See("his line was cut", () => Tell(new FullStateRefreshEvent()));
+    protected void Reconnect() => Step("his line was cut", () => PublishEvent(new FullStateRefreshEvent()));
 
     /// <summary>Lets one player knock out another, or capture them in Jailbreak.</summary>
     protected static void Catch(string by, string whom)
@@ -47,36 +53,36 @@ public abstract class StagedHunt : StagedMatch
         if (Room.GameSettings!.Mode == GameMode.COPS_N_ROBBERS)
         {
             victim.IsCaptured = true;
-            Tell(new CapturedEvent { CopId = by, RobberId = whom });
+            PublishEvent(new CapturedEvent { CopId = by, RobberId = whom });
             return;
         }
         victim.IsDead = true;
         victim.DeadAt = victim.Position;
-        Tell(new PlayerKilledEvent { KillerId = by, VictimId = whom, KillAnimationTimeout = 2000 });
+        PublishEvent(new PlayerKilledEvent { KillerId = by, VictimId = whom, KillAnimationTimeout = 2000 });
     }
 
     /// <summary>Holds two votes about kicking the player. The first fails, the second succeeds.</summary>
-    protected void SendAway(string name)
+    protected void VoteToKick(string name)
     {
         foreach (string answer in (string[])["Cancel", "Confirm"])
         {
             bool isOut = answer == "Confirm";
-            Room.Timers![TimerType.KICK_VOTE_IN] = Clocks((TimerType.KICK_VOTE_IN, 20.5f))[TimerType.KICK_VOTE_IN];
+            Room.Timers![TimerType.KICK_VOTE_IN] = TimersOf((TimerType.KICK_VOTE_IN, 20.5f))[TimerType.KICK_VOTE_IN];
             Room.KickByVotesState = new() { ToPlayer = name, VotesNeeded = 3, KickVotes = ["Ann"] };
-            See($"Ann wants {name} to go", () => Tell(new VoteKickStartedEvent { StartedByPlayerId = "Ann" }));
+            Step($"Ann wants {name} to go", () => PublishEvent(new VoteKickStartedEvent { StartedByPlayerId = "Ann" }));
             Tap(answer);
-            See("the others vote", () =>
+            Step("the others vote", () =>
             {
                 Room.KickByVotesState.KickVotes = isOut ? ["Ann", "Mop", "Ben"] : ["Ann"];
                 Room.KickByVotesState.SkipVotes = isOut ? [] : ["Mop", "Ben"];
-                Tell(new VoteKickUpdatedEvent());
+                PublishEvent(new VoteKickUpdatedEvent());
             });
-            See(isOut ? $"{name} has to go" : $"{name} may stay", () => Tell(new VoteKickEndedEvent { KickedPlayerId = isOut ? name : "" }));
-            Pass(5);
+            Step(isOut ? $"{name} has to go" : $"{name} may stay", () => PublishEvent(new VoteKickEndedEvent { KickedPlayerId = isOut ? name : "" }));
+            PassTime(5);
         }
     }
 
-    protected static Player Guest(string name, PlayerRole role, float x) => new()
+    protected static Player MakePlayer(string name, PlayerRole role, float x) => new()
     {
         Id = name,
         IsMe = name == "Mop",

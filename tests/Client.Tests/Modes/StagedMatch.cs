@@ -65,14 +65,14 @@ public abstract class StagedMatch : IDisposable
         Load(scene, isReady, begin);
         if (journal is null) return;
         mJournal = new Journal(journal);
-        mJournal.Note("begins");
+        mJournal.RecordStep("begins");
     }
 
     /// <summary>Opens the scene again, as the player does after the results.</summary>
     protected void Reopen(string scene, Func<bool> isReady)
     {
         Load(scene, isReady, null);
-        mJournal!.Note("plays again");
+        mJournal!.RecordStep("plays again");
     }
 
     /// <summary>Loads the scene, and waits until it is ready and its opening animations have ended.</summary>
@@ -95,25 +95,25 @@ public abstract class StagedMatch : IDisposable
 
     /// <summary>Does one step of the test, lets time pass, and records what has changed.</summary>
     /// <param name="what">Name of the step in the recorded file.</param>
-    protected void See(string what, Action happens, float seconds = kSettleTime)
+    protected void Step(string what, Action happens, float seconds = kSettleTime)
     {
         TestGame.CallInFrame(happens);
         App.Advance(seconds);
-        mJournal!.Note(what);
+        mJournal!.RecordStep(what);
         Assert.False(Quorrels.PlayerFigures.IsMeOutOfView, $"After \"{what}\" the camera doesn't show the local player");
     }
 
     /// <summary>Lets these times pass, each as a step of its own.</summary>
-    protected void Pass(params float[] times)
+    protected void PassTime(params float[] times)
     {
-        foreach (float seconds in times) See($"{seconds} s later", () => { }, seconds);
+        foreach (float seconds in times) Step($"{seconds} s later", () => { }, seconds);
     }
 
     protected void Press(params string[] keys)
     {
         foreach (string key in keys)
         {
-            See($"presses {key}", () =>
+            Step($"presses {key}", () =>
             {
                 InputQueue.Post(new(InputKind.KeyDown, Text: key));
                 App.Advance(0.1f);
@@ -123,7 +123,7 @@ public abstract class StagedMatch : IDisposable
     }
 
     /// <summary>Presses each key and closes what it has opened.</summary>
-    protected void Try(params string[] keys)
+    protected void PressAndClose(params string[] keys)
     {
         foreach (string key in keys)
         {
@@ -138,7 +138,7 @@ public abstract class StagedMatch : IDisposable
     {
         foreach (string key in keys)
         {
-            See($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 0.2f);
+            Step($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 0.2f);
             InputQueue.Post(new(InputKind.KeyUp, Text: key));
             App.Advance(0.1f);
         }
@@ -150,7 +150,7 @@ public abstract class StagedMatch : IDisposable
         foreach (string name in names)
         {
             var node = Quorrels.Elements.Find(name);
-            See(node is null ? $"finds no {name}" : $"taps {name}", () =>
+            Step(node is null ? $"finds no {name}" : $"taps {name}", () =>
             {
                 if (node is not null) Hand.Tap(Quorrels.Elements.MiddleOf(node));
             });
@@ -163,7 +163,7 @@ public abstract class StagedMatch : IDisposable
         foreach (string text in texts)
         {
             var words = Quorrels.Elements.Visible().FindLast(node => node.Get<Label>()?.Text == text);
-            See(words is null ? $"reads nowhere {text}" : $"taps on {text}", () =>
+            Step(words is null ? $"reads nowhere {text}" : $"taps on {text}", () =>
             {
                 if (words is not null) Hand.Tap(Quorrels.Elements.MiddleOf(words));
             });
@@ -173,16 +173,16 @@ public abstract class StagedMatch : IDisposable
     /// <summary>Opens the cameras, changes from one to the next, and returns to the match.</summary>
     protected void LookThroughCameras()
     {
-        See("looks through the cameras", () => UIManager.Instance.QueuePush(ScreenId.CameraRoomPopupId));
+        Step("looks through the cameras", () => UIManager.Instance.QueuePush(ScreenId.CameraRoomPopupId));
         Press("3", "2", "Escape");
     }
 
     /// <summary>Lets a player send an emote, as rooms of actors pass it on.</summary>
-    protected void Sulk(string name) => See($"{name} sulks", () => Game.AcsEventsSystem.OnRelayData(
+    protected void SendEmote(string name) => Step($"{name} sulks", () => Game.AcsEventsSystem.OnRelayData(
         new AnimationData { Type = AnimationType.EMOTE, PlayerId = new(name), ReactionEmojiId = 3 }.ToSFS()));
 
     /// <summary>Everything on the screen that can't be read, pressed or seen properly, as JSON.</summary>
-    protected static List<string> Look()
+    protected static List<string> FindFaults()
     {
         List<Quorrels.Finding> findings = [];
         foreach (object? _ in Quorrels.FrameLook.Look(0, findings)) App.Advance(kFrame);
@@ -190,10 +190,10 @@ public abstract class StagedMatch : IDisposable
     }
 
     /// <summary>Publishes an event in the client, as after a message of the room.</summary>
-    protected static void Tell(CoreEvent coreEvent) => TestGame.CallInFrame(() => Game.PublishEvent(coreEvent));
+    protected static void PublishEvent(CoreEvent coreEvent) => TestGame.CallInFrame(() => Game.PublishEvent(coreEvent));
 
     /// <summary>Timers of the room with these seconds left.</summary>
-    protected static Dictionary<TimerType, Timer> Clocks(params (TimerType Type, float Seconds)[] clocks) =>
+    protected static Dictionary<TimerType, Timer> TimersOf(params (TimerType Type, float Seconds)[] clocks) =>
         clocks.ToDictionary(clock => clock.Type,
             clock => new Timer { TimerType = clock.Type, TimeLeftInSec = clock.Seconds, TimeLeftStartInSec = clock.Seconds });
 }

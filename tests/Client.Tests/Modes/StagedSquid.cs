@@ -11,11 +11,11 @@ public abstract class StagedSquid : StagedMatch
     protected static Game Room => Game.GameData.Game!;
 
     /// <summary>Changes the status of the match.</summary>
-    protected void Turn(GameStatus status) => See($"{status}", () =>
+    protected void Turn(GameStatus status) => Step($"{status}", () =>
     {
         Room.GameStatus = status;
-        Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 9.5f));
-        Tell(new GameStatusUpdatedEvent());
+        Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 9.5f));
+        PublishEvent(new GameStatusUpdatedEvent());
     }, 2);
 
     /// <summary>True if the local player is a spectator.</summary>

@@ -11,7 +11,7 @@ public sealed class PhraseTests : StagedHunt
     [Fact]
     public void A_phrase_names_nobody_twice_when_only_one_is_there_to_name()
     {
-        Enter(GameMode.MURDER_MYSTERY, null, Guest("Mop", PlayerRole.PUMBLE, -1.5f), () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 30.5f)),
+        Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)),
             GameStatus.MEETING_DISCUSSION);
         ReadHeroes();
         Game.HeroManager!.AddInventory(VLSDKManager.Instance.SDK.CurrPlayerGame!);
