@@ -91,7 +91,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public Task VisitRooms(Action<Server.Rooms.Room> visit) => mServer!.VisitRoomsAsync(visit);
 
-    /// <summary>Gives a player a crate that can be opened, one that is being unlocked, and an active booster. They may only play afterwards.</summary>
+    /// <summary>Gives a player a crate that can be opened, one that is being unlocked, and an active booster. To be called before the player plays.</summary>
     public void GiveTreasures(string player)
     {
         long now = Noon.Machine.GetUtcNow().ToUnixTimeSeconds();

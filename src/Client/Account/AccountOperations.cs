@@ -65,7 +65,7 @@ public static class AccountOperations
         }
 
         /// <summary>
-        /// Asks the web service from the settings where this device's IP address is. Null if the settings name no service or the request fails.
+        /// Asks the web service that the settings name for the location of this device's IP address. Null if there is no service or the request fails.
         /// </summary>
         public async Task<Dictionary<string, object?>?> GetDeviceCountryInfo()
         {

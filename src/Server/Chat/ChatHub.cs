@@ -375,7 +375,7 @@ public sealed class ChatHub
     }
 
     /// <summary>
-    /// Saves a line and sends it to all readers. Everything but the text comes from the accounts. Returns false if no text is left after cleaning it.
+    /// Saves a line and sends it to all readers. Everything but the text comes from the backend. Returns false if no text is left after cleaning it.
     /// </summary>
     /// <param name="writer"><inheritdoc cref="IChatBook.KeepAsync" path="/param[@name='writer']"/></param>
     bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key, string writer)

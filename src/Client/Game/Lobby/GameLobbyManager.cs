@@ -164,7 +164,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             mReport.currPrivacyChange = GamePrivacyChange.Switched;
         }
         Manager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
-        // The views learn of a lost connection only from here on.
+        // The views are notified only of connections that are lost from now on.
         CheckConnection();
         if (PlayerSetGameSettingValues is not { } settings) return;
         settings.voiceChat = (int)Protocol.Rooms.VoiceChat.NEVER;

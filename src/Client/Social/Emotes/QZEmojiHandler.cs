@@ -14,7 +14,7 @@ public sealed class QZEmojiHandler : Component
     [Field] Button mCloseBtn = null!;
     [Field] List<QZEmojiButton> m_emojiButtons = [];
 
-    /// <summary>Position of the pointer when the wheel opened. The player hasn't chosen an emote that appeared right under it.</summary>
+    /// <summary>Position of the pointer when the wheel opened. An emote that appeared right under the pointer doesn't count as chosen.</summary>
     Vector2 mPointerAtOpening;
     Vector2 mDefaultPosition;
     int selectedEmojiIndex = -1;

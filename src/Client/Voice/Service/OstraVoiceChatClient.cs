@@ -48,7 +48,7 @@ public abstract class OstraVoiceChatClient
     public bool GetIsMicMuted() => IsMicMuted;
     public bool GetIsSpeakerMuted() => IsSpeakerMuted;
 
-    /// <summary>Whether the player is about to leave the channel. Ends when <see cref="OnUserLeftCall"/> has reported it.</summary>
+    /// <summary>Whether the player is leaving the channel. False again once <see cref="OnUserLeftCall"/> has been called.</summary>
     public bool GetLeaveChannelStatus() => isLeavingChannel;
 
     /// <summary>Whether the player may rejoin the channel that they are leaving.</summary>

@@ -38,7 +38,7 @@ public sealed class SpinnerManager
             uiLocation = uiLocation,
         }, status => ClaimAdReward(status, spinner, callback));
 
-    /// <summary>Fetches what an item that the player already owned was replaced with. That was paid with the spin itself.</summary>
+    /// <summary>Called for a prize that the player already owned. Fetches the reward that replaced it, which the spin itself has already paid.</summary>
     public void ConvertReward(SpinnerType spinnerType, string itemId, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback) =>
         VLSDKManager.Instance.ConvertReward(spinnerType, itemId, response =>
         {

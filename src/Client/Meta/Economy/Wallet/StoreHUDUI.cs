@@ -74,7 +74,7 @@ public sealed class StoreHUDUI : Component
         InitializeHUD();
     }
 
-    /// <summary>Leaves out a gain until <see cref="Land"/> is called with the same amount.</summary>
+    /// <summary>Subtracts a gain from the shown amount until <see cref="Land"/> is called for it, since its coins or gems are still flying here.</summary>
     public void Expect(string currencyType, int amount)
     {
         mFlyingAmounts[currencyType] = mFlyingAmounts.GetValueOrDefault(currencyType) + amount;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The data of a hero, whatever its level.</summary>
+/// <summary>The data of a hero that is the same at each level.</summary>
 public sealed class HeroData : Data
 {
     GameElement? mItemElement;

@@ -94,7 +94,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
 
     void OnCarSpotlight(LTC_Car car, bool entered)
     {
-        // The light may reach the next one before it leaves the last.
+        // The light may reach the next car before it leaves the last one.
         if (mCopsCars.Count == 0 || (!entered && car != mUnderLight)) return;
         mUnderLight = entered ? car : null;
         Stop(CarLocated);
