@@ -65,7 +65,7 @@ public sealed class Fights : IDisposable
     [InlineData(2.2f, false, 900)]
     [InlineData(1.8f, true, 1000)]
     [InlineData(2.2f, true, 900)]
-    public void Who_points_at_somebody_hits_him_from_his_belly_to_his_hat_but_not_through_leaves(float height, bool hides, int left)
+    public void A_shot_aimed_at_any_part_of_a_character_hits_but_not_through_leaves(float height, bool hides, int left)
     {
         var weapon = Arm(MakeCharacter("A", default));
         var who = MakeCharacter("B", new(5, -2));
@@ -160,7 +160,7 @@ public sealed class Fights : IDisposable
     }
 
     [Fact]
-    public void A_long_burst_rocks_its_shooter_and_leaves_him_where_he_stood()
+    public void A_long_burst_does_not_move_its_shooter()
     {
         var shooter = MakeCharacter("A", default);
         var weapon = Arm(shooter);

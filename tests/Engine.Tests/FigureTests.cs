@@ -72,7 +72,7 @@ public sealed class FigureTests : IDisposable
     [InlineData(-1, 60, 1, 1)]
     [InlineData(1, 60, -1, 1)]
     [InlineData(-1, -60, 1, -1)]
-    public void The_gun_points_where_he_aims_on_the_side_he_looks_to(float scaleX, float angle, int right, int up)
+    public void The_gun_points_in_the_aimed_direction_on_the_side_that_the_figure_faces(float scaleX, float angle, int right, int up)
     {
         mFigure.Play(0, "idle_primary", true);
         mFigure.ScaleX = scaleX;

@@ -139,7 +139,7 @@ public sealed class PhysicsTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Beside_a_shut_door_he_steps_before_it_only_if_it_opens_for_him(bool opens)
+    public void A_figure_beside_a_closed_door_steps_in_front_of_it_only_if_it_will_open(bool opens)
     {
         new Node("Wall") { Position = new(-2, 1) }.Add<BoxCollider>().Size = new(5, 1);
         var door = new Node("Door") { Position = new(2.5f, 1) }.Add<BoxCollider>();
@@ -245,7 +245,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void Who_becomes_solid_and_is_carried_off_at_once_is_solid_where_he_lands_also_when_somebody_looks_there_first()
+    public void A_collider_made_solid_and_moved_at_once_is_solid_at_its_new_position()
     {
         var (walker, _) = Make("Walker", default, body: true, trigger: true);
         Run(1);

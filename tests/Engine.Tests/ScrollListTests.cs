@@ -46,7 +46,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
-    public void Whoever_presses_a_row_while_the_list_fills_anew_has_pressed_that_row()
+    public void A_press_on_a_row_counts_for_that_row_even_while_the_list_is_refilled()
     {
         int pressed = -1;
         for (int i = mList.First; i <= mList.Last; i++)

@@ -25,7 +25,7 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_chose_the_full_screen_finds_it_at_the_next_start()
+    public void The_choice_of_full_screen_is_kept_for_the_next_start()
     {
         var window = SDL_CreateWindow("", 640, 400, 0);
         SDL_SetWindowFullscreen(window, true);

@@ -107,7 +107,7 @@ public class Layouts
     }
 
     [Fact]
-    public void Who_was_pushed_into_a_nook_finds_his_way_out()
+    public void A_path_leads_out_of_a_nook_into_which_a_figure_was_pushed()
     {
         var yard = MapLayout.Parse("""{"bounds": [0, 0, 20, 10], "solids": {"low": [[0, 0, 0.6, 2], [0, 2, 0.8, 2], [1.7, 2, 6, 2], [2, 0, 5.7, 2]]}}""");
         Vector2 nook = new(1.25f, 1.25f), goal = new(10, 8);
@@ -140,7 +140,7 @@ public class Layouts
     }
 
     [Fact]
-    public void Whoever_hides_in_the_prison_stays_inside()
+    public void In_hide_and_seek_nobody_can_leave_the_prison()
     {
         var map = MapLayout.Load(GameFolders.Maps, "PRISON");
         Vector2 hall = map.Rooms.Single(room => room.eRoomId == 16).Icons, quay = new(0, -46.5f);
@@ -149,7 +149,7 @@ public class Layouts
     }
 
     [Fact]
-    public void Whoever_found_the_gate_of_the_prison_shut_gets_through_once_it_is_open()
+    public void A_path_leads_through_the_prison_gate_once_it_is_open()
     {
         var map = MapLayout.Load(GameFolders.Maps, "PRISON");
         MapBox gate = map.Gates.Single(gate => gate.IsMain).Low!.Value;

@@ -4,7 +4,7 @@ namespace Play;
 public sealed class AccountTests
 {
     [Fact]
-    public async Task Who_played_here_before_comes_back_as_himself()
+    public async Task A_returning_player_gets_the_same_account()
     {
         await using var server = await TestServer.StartAsync();
         using var first = new Computer(server);
@@ -160,7 +160,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task Whoever_hears_of_a_present_has_it_already_and_gets_it_once()
+    public async Task The_daily_gift_is_paid_once_and_before_the_client_gets_the_response()
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);

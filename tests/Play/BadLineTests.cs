@@ -25,7 +25,7 @@ public sealed class BadLineTests
     }
 
     [LongFact]
-    public async Task Whoever_presses_a_button_on_a_line_that_has_gone_silent_reads_why_nothing_happens()
+    public async Task A_player_who_presses_a_button_without_a_working_connection_reads_why_nothing_happens()
     {
         await using var server = await TestServer.StartAsync();
         await using var line = new BadLine(server.Port);

@@ -26,7 +26,7 @@ public sealed class ClassicLobbyTests
     }
 
     [Fact]
-    public async Task Every_guest_and_his_name_can_be_seen_while_the_match_is_counted_down()
+    public async Task All_players_and_their_names_are_visible_during_the_countdown()
     {
         await using var game = await PlayedGame.StartAsync(options: "--seed 804");
         await game.Wait("Home_Screen", 60);
@@ -46,7 +46,7 @@ public sealed class ClassicLobbyTests
     }
 
     [Fact]
-    public async Task The_hosts_choices_reach_his_friend()
+    public async Task The_hosts_settings_reach_a_friend_in_the_room()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await host.Wait("Home_Screen", 60);
@@ -122,7 +122,7 @@ public sealed class ClassicLobbyTests
     }
 
     [Fact]
-    public async Task Whoever_waits_for_an_event_that_ends_hears_of_it_and_gets_home()
+    public async Task Players_who_wait_for_an_event_that_ends_are_notified_and_return_home()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 60);

@@ -41,7 +41,7 @@ public sealed class ClassicMatchTests
 
     /// <summary>The second match is in another room, since the first has closed by then.</summary>
     [Fact]
-    public async Task Whoever_picks_the_prison_hides_there_also_in_his_next_match()
+    public async Task The_chosen_map_is_kept_for_the_next_match_of_hide_and_seek()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var young = await PlayedGame.StartAsync(data: data)) await young.Wait("Home_Screen", 120);
@@ -74,7 +74,7 @@ public sealed class ClassicMatchTests
 
     /// <summary>The bots in the player's squad vote for the same game.</summary>
     [Fact]
-    public async Task On_the_island_the_game_that_my_squad_is_told_to_choose_is_played()
+    public async Task On_the_island_the_game_that_the_player_is_told_to_choose_is_played()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 120);

@@ -7,7 +7,7 @@ namespace Play;
 public sealed class DevilHuntTests
 {
     [Fact]
-    public async Task Who_falls_out_finds_back_to_his_role_and_his_friends()
+    public async Task A_player_who_reconnects_has_the_same_role_and_friends()
     {
         // At normal speed, so that the match is still running when the friend comes back.
         await using var server = await TestServer.StartAsync(tune: TestServer.KeepsSeats);

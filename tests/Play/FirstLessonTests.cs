@@ -18,7 +18,7 @@ public sealed class FirstLessonTests
     }
 
     [Fact]
-    public async Task In_a_narrow_window_he_sees_whom_to_hit_or_is_led_there_wherever_he_stands()
+    public async Task In_a_narrow_window_the_target_is_visible_or_arrows_lead_to_it_from_everywhere()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
         await game.Wait(kLane, 90);

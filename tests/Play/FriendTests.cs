@@ -24,7 +24,7 @@ public sealed class FriendTests
     }
 
     [Fact]
-    public async Task A_link_makes_friends_and_who_is_away_is_called_from_his_desktop_into_the_room()
+    public async Task A_link_makes_friends_and_a_desktop_notification_invites_an_absent_friend()
     {
         await using var host = await PlayedGame.StartAsync();
         await host.Wait("Home_Screen", 60);
@@ -116,7 +116,7 @@ public sealed class FriendTests
 
     /// <summary>The rows change meanwhile, because friends come and go and the others move up.</summary>
     [Fact]
-    public async Task Whose_card_is_open_is_let_go_whatever_his_row_shows_by_then()
+    public async Task Remove_ends_the_friendship_of_the_open_card_even_if_the_rows_have_moved()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);

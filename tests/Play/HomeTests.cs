@@ -177,7 +177,7 @@ public sealed class HomeTests
     }
 
     [Fact]
-    public async Task Whom_a_tour_has_led_away_is_in_no_party_that_he_has_not_asked_for_and_hears_of_his_new_level_at_home()
+    public async Task A_guided_tour_starts_no_unwanted_party_and_the_new_level_is_shown_back_at_home()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (await StartAtHome(data)) { }

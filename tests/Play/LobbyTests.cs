@@ -26,7 +26,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public async Task Whoever_waits_for_a_match_of_squads_stands_in_the_window_with_his_ring()
+    public async Task Players_waiting_for_a_squad_match_are_in_view_with_their_rings()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
@@ -121,7 +121,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public async Task Whoever_watches_a_party_waits_with_the_others_and_sees_it_begin()
+    public async Task A_spectator_of_a_pool_party_waits_with_the_players_and_sees_its_beginning()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await OpenRoom(host);
@@ -158,7 +158,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public async Task A_host_who_mistypes_a_friends_code_keeps_his_own_room()
+    public async Task A_host_who_mistypes_a_friends_code_keeps_the_own_room()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await OpenRoom(host);

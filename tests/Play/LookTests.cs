@@ -17,7 +17,7 @@ public sealed class LookTests
     }));
 
     [Fact]
-    public void Whoever_says_why_may_lie_on_words() => Assert.Equal("", Find(stand =>
+    public void Elements_with_a_stated_reason_may_cover_texts() => Assert.Equal("", Find(stand =>
     {
         Words(stand, "PLAY NOW", 300);
         Surface(stand, 0, 300).Add<MayCover>().Why = "The curtain falls";

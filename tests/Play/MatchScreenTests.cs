@@ -31,7 +31,7 @@ public sealed class MatchScreenTests
     ];
 
     [Fact]
-    public async Task Each_tells_the_match_from_where_I_stand()
+    public async Task Each_screen_describes_the_match_from_the_local_players_side()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
@@ -127,7 +127,7 @@ public sealed class MatchScreenTests
     }
 
     [Fact]
-    public async Task After_the_playground_the_tickets_tell_how_far_everybody_got_and_only_mine_comes_before_the_winner()
+    public async Task After_the_playground_cards_show_how_far_each_player_got_and_only_the_local_players_precedes_the_winner()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);

@@ -76,7 +76,7 @@ public sealed class MishapTests
     }
 
     [LongFact]
-    public async Task A_game_killed_while_it_boots_and_when_it_has_won_keeps_its_player_and_his_pay()
+    public async Task A_game_killed_at_its_start_or_after_a_win_keeps_the_player_and_the_reward()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);

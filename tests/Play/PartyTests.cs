@@ -54,7 +54,7 @@ public sealed class PartyTests
     public Task A_match_pays_and_leads_home() => ClassicMatchTests.PlayForPay("DEVIL_PLAYGROUND");
 
     [Fact]
-    public async Task In_the_crowd_on_the_lava_only_my_squad_is_named_and_an_arrow_points_at_me()
+    public async Task In_the_crowd_on_the_lava_only_the_own_squad_has_names_and_an_arrow_marks_the_local_player()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);

@@ -74,7 +74,7 @@ public sealed class PetTests
     }
 
     [Fact]
-    public async Task A_guest_sees_the_hosts_pet_and_his_furniture_and_no_shop_keeps_him_from_the_match()
+    public async Task A_guest_sees_the_hosts_pet_and_furniture_and_an_open_shop_does_not_delay_the_match()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try

@@ -10,7 +10,7 @@ public sealed class PlaygroundTests
     const double kReaction = 0.25;
 
     [Fact]
-    public async Task Whoever_stops_as_fast_as_people_can_gets_past_the_doll()
+    public async Task A_player_with_normal_reactions_gets_past_the_doll()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
@@ -35,7 +35,7 @@ public sealed class PlaygroundTests
     }
 
     [Fact]
-    public async Task Who_is_out_and_has_his_pay_is_led_back_to_the_others_when_his_line_breaks()
+    public async Task A_paid_and_eliminated_player_is_led_back_to_friends_after_a_disconnection()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
@@ -71,7 +71,7 @@ public sealed class PlaygroundTests
     [InlineData("SQUID_ISLAND", "SquadVotingScreen")]
     [InlineData("MURDER_MYSTERY", "MeetingUI")]
     [InlineData("QVME", "GameEndScreen")]
-    public async Task Whoever_leaves_during_the_class_photo_a_vote_or_the_end_does_not_take_it_home(string mode, string screen)
+    public async Task Leaving_during_the_group_photo_a_vote_or_the_end_closes_its_screen(string mode, string screen)
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
@@ -104,7 +104,7 @@ public sealed class PlaygroundTests
     }
 
     [LongFact]
-    public async Task Who_is_idle_until_his_new_level_comes_over_the_results_still_finds_replay_below_it()
+    public async Task REPLAY_is_still_offered_after_a_new_level_has_covered_the_results()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);

@@ -106,7 +106,7 @@ public sealed class PopupTests
     }
 
     [Fact]
-    public async Task Who_is_led_from_a_hero_to_his_friends_finds_the_hero_again()
+    public async Task A_link_from_a_hero_to_the_friends_leads_back_to_the_hero()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);

@@ -339,7 +339,7 @@ public sealed class PressTests
 
     /// <summary>Bots don't vote. At a higher speed the vote would be over before a busy machine has shown it to the other player.</summary>
     [Fact]
-    public async Task A_no_keeps_whom_somebody_votes_to_kick_and_a_yes_puts_him_out()
+    public async Task A_vote_to_kick_a_player_fails_with_no_and_succeeds_with_yes()
     {
         await using var host = await PlayedGame.StartAsync(speed: 2);
         await host.Wait("Home_Screen", 120);

@@ -12,7 +12,7 @@ public sealed class RewardTests
     static readonly string[] sUpgrades = ["MIN-1", "MIN-2", "MIN-3", "MAJ-2", "MIN-4", "MIN-5", "MIN-6", "MAJ-3", "MIN-7", "MIN-8"];
 
     [Fact]
-    public async Task Who_leaves_the_results_at_once_is_shown_his_crate_at_home_and_can_open_it()
+    public async Task A_player_who_leaves_the_results_at_once_is_shown_the_new_crate_at_home_and_can_open_it()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);

@@ -17,7 +17,7 @@ public sealed class RoleKeyTests
     const string kPet = "IGP-002";
 
     [Fact]
-    public async Task A_hider_slips_in_and_out_and_a_devil_sets_on_his_pet_breaks_travels_catches_and_reports()
+    public async Task Hiders_and_devils_can_do_everything_by_key()
     {
         await using var server = await TestServer.StartAsync(speed: kSpeed);
         await using var game = await PlayedGame.StartAsync(kSpeed, options: $"--server localhost:{server.Port}:{server.RoomPort}");

@@ -14,7 +14,7 @@ public sealed class RoyaleByHandTests
     [LongFact] public Task In_a_squad_from_the_reveal_to_the_champions() => Play("EVT-LAMPS");
 
     [Fact]
-    public async Task A_friend_who_stays_beside_me_helps_me_up_by_key()
+    public async Task A_friend_beside_the_local_player_can_revive_them_by_key()
     {
         await using var royale = await StagedRoyale.StartAsync();
         await royale.Enter("EVT-LAMPS");

@@ -59,7 +59,7 @@ public sealed class ShooterTests(ITestOutputHelper output)
     }
 
     [LongFact]
-    public async Task Somebodys_first_two_matches_are_open_to_the_end_though_he_only_stands_there()
+    public async Task The_first_two_matches_of_a_player_stay_close_even_if_the_player_is_idle()
     {
         foreach (int seed in (int[])[2, 3, 13])
         {

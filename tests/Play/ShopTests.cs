@@ -41,7 +41,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public async Task Who_paid_and_got_nothing_has_it_at_his_next_try_and_pays_no_second_time()
+    public async Task A_paid_item_that_was_not_delivered_comes_with_the_next_attempt_at_no_cost()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
@@ -62,7 +62,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public async Task Whoever_has_a_discount_needs_no_more_gems_than_the_crate_then_costs_and_reads_the_full_price_once_it_is_over()
+    public async Task A_discount_lowers_the_gems_needed_for_a_crate_until_it_ends()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
@@ -166,7 +166,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public async Task Who_buys_a_crate_on_his_way_to_a_game_goes_back_as_he_came()
+    public async Task After_buying_a_crate_on_the_way_to_a_game_the_player_returns_the_same_way()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 120);
@@ -192,7 +192,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public async Task Gold_for_a_clip_is_paid_though_it_was_asked_for_twice_the_line_broke_at_its_end_and_the_game_before_he_had_taken_it()
+    public async Task Gold_for_a_video_ad_is_paid_despite_a_second_request_a_disconnection_and_a_killed_game()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await OpenShelves(game);

@@ -59,7 +59,7 @@ public sealed class StartTests
     }
 
     [Fact]
-    public async Task The_host_is_himself_again_with_nothing_but_the_server_s_folder()
+    public async Task The_servers_folder_alone_restores_the_hosts_account()
     {
         var host = Directory.CreateTempSubdirectory("quorrels-host-");
         var other = Directory.CreateTempSubdirectory("quorrels-host-");
@@ -88,7 +88,7 @@ public sealed class StartTests
     }
 
     [Fact]
-    public async Task A_host_who_has_another_account_for_his_friends_keeps_it_at_a_new_address()
+    public async Task A_host_with_another_account_for_friends_keeps_it_at_a_new_address()
     {
         var host = Directory.CreateTempSubdirectory("quorrels-host-");
         await using (var server = await TestServer.StartAsync(data: host.CreateSubdirectory("server")))

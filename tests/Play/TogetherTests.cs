@@ -13,9 +13,9 @@ public sealed class TogetherTests
     [Fact] public Task Among_strangers() => Play(ClassicLobby, GoOut, StaysAtResults, PlayOn, GoOut, IsKilled);
     [Fact] public Task At_a_pool_party() => Play(() => PoolParty("gfg"), ComesLate, LosesConnection);
 
-    [Fact] public Task In_a_playground_that_goes_on_without_him() => Play(Playground, Begins, IsOutEarly);
-    [LongFact] public Task In_a_royale_that_goes_on_without_him() => Play(Royale, Begins, IsOutEarly);
-    [LongFact] public Task At_a_pool_party_that_goes_on_without_him() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
+    [Fact] public Task In_a_playground_that_goes_on_without_the_friend() => Play(Playground, Begins, IsOutEarly);
+    [LongFact] public Task In_a_battle_royale_that_goes_on_without_the_friend() => Play(Royale, Begins, IsOutEarly);
+    [LongFact] public Task At_a_pool_party_that_goes_on_without_the_friend() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
 
     [LongFact] public Task Among_strangers_in_another_lobby() => Play(ClassicLobby, GoToRumble, StaysAtResults, PlayOn, GoToRumble, IsKilled);
     [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, SeesNewLevel, SeesRewards, .. sMore]);
@@ -99,7 +99,7 @@ public sealed class TogetherTests
 
     /// <summary>The match ends while its scene is still loading.</summary>
     [Fact]
-    public async Task Whose_match_is_over_before_he_is_there_waits_with_the_others_in_the_lobby()
+    public async Task A_friend_who_joins_after_the_end_of_the_match_waits_with_the_others_in_the_lobby()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);

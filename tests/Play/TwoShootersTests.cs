@@ -14,7 +14,7 @@ public sealed class TwoShootersTests
     [LongFact] public Task A_royale_in_squads() => Play("EVT-LAMPS", "BattleRoyaleVictoryScreen");
 
     [LongFact]
-    public async Task All_bots_play_on_whoever_minimises()
+    public async Task All_bots_play_on_no_matter_who_minimises_the_game()
     {
         await using var host = await PlayedGame.StartAsync(kSpeed);
         await using var guest = await Join(host);

@@ -6,7 +6,7 @@ namespace Play;
 public sealed class WalkTests
 {
     [Fact]
-    public async Task Whoever_buys_wins_and_chooses_meets_what_he_met()
+    public async Task The_three_players_meet_pay_and_win_what_was_recorded()
     {
         var book = new Snapshot("walked.json");
         var walks = await Task.WhenAll(Walk("newcomer", MakeNewcomer), Walk("regular", MakeRegular), Walk("veteran", MakeVeteran));

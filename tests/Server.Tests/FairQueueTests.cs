@@ -21,7 +21,7 @@ public sealed class FairQueueTests
     }
 
     [Fact]
-    public void What_is_done_for_a_player_is_on_his_bill_and_who_owes_least_comes_first()
+    public void Work_is_charged_to_its_player_and_the_player_who_owes_least_comes_first()
     {
         for (int i = 0; i < 3; i++) Add(_mob, "mob " + i, bytes: 100_000);
         _queue.Run(TimeSpan.Zero);
@@ -60,7 +60,7 @@ public sealed class FairQueueTests
     }
 
     [Fact]
-    public void Who_owes_too_much_waits_until_he_has_paid_and_nobody_else_does()
+    public void Only_a_player_who_owes_too_much_has_to_wait()
     {
         for (int i = 0; i < 20; i++) Add(_mob, "mob", bytes: 1_000_000);
         DoAll();
@@ -84,14 +84,14 @@ public sealed class FairQueueTests
     }
 
     [Fact]
-    public void Whose_line_is_open_keeps_his_bill_however_many_others_come()
+    public void A_connected_players_bill_is_kept_however_many_others_come()
     {
         for (int i = 0; i < 10_010; i++) _bills.Of("player " + i);
         Assert.Same(_ann, _bills.Of("ann"));
     }
 
     [Fact]
-    public void A_newcomer_waits_for_no_debt_of_his_household_but_comes_after_who_owes_less()
+    public void A_new_player_is_not_delayed_by_debts_of_the_household_but_comes_after_players_who_owe_less()
     {
         for (int i = 0; i < 10; i++)
         {

@@ -18,7 +18,7 @@ public sealed class TrialTests
     [InlineData(-1, "gone", "control")]
     [InlineData(2, "", "red")]
     [InlineData(3, "", "control")]
-    public void A_player_keeps_his_variant(int forced, string kept, string expected)
+    public void A_player_keeps_the_same_variant(int forced, string kept, string expected)
     {
         using var game = new TestGame();
         LocalStorage.InitializeProvider();

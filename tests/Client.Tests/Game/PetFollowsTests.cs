@@ -22,7 +22,7 @@ public sealed class PetFollowsTests : IDisposable
     [Theory]
     [InlineData(false, 1, 1.7f)]
     [InlineData(true, 0, 0.4f)]
-    public void Whoever_slips_behind_a_bush_has_his_pet_right_beside_him(bool isBehindHiding, float nearest, float farthest)
+    public void The_pet_of_a_player_behind_a_bush_stays_close(bool isBehindHiding, float nearest, float farthest)
     {
         var owner = new Node("Owner").Add<Owner>();
         owner.IsBehindHiding = isBehindHiding;

@@ -68,7 +68,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_home_has_left_his_lesson_whichever_way_he_took()
+    public void Every_way_home_ends_the_tutorial()
     {
         _ = QZUIManager.Instance;
         mManager.IsPWTutorial = true;
@@ -98,7 +98,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_changes_his_hat_while_he_signs_in_says_so_only_once_he_is_in()
+    public void A_hat_changed_during_the_sign_in_is_sent_only_after_it()
     {
         var sfs = mManager.SFS;
         var sent = new List<string>();
@@ -115,7 +115,7 @@ public sealed class RoomTests : IDisposable
     [Theory]
     [InlineData(true, nameof(JoinRefusedEvent))] // the player stays in the current room
     [InlineData(false, nameof(DisconnectedEvent))]
-    public void Whoever_asks_for_a_room_that_never_answers_waits_no_longer_than_for_a_connection(bool hasRoom, string expected)
+    public void The_wait_for_a_room_that_never_answers_ends_after_the_connection_timeout(bool hasRoom, string expected)
     {
         var sfs = mManager.SFS;
         var events = new List<string>();
@@ -161,7 +161,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_offline_by_the_time_he_asks_for_a_match_is_told_so_and_sees_no_loading_picture()
+    public void An_offline_player_who_asks_for_a_match_gets_a_message_and_no_loading_screen()
     {
         TestGame.Boot();
         UIManager.Instance.PushLoadingScreen(isScene: true);
@@ -193,7 +193,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_waits_for_a_room_that_was_refused_or_lost_does_not_take_the_next_one_for_it()
+    public void A_callback_for_a_refused_or_lost_room_is_not_called_for_the_next_one()
     {
         foreach (CoreEvent refusal in new CoreEvent[] { new JoinRefusedEvent(), new DisconnectedEvent() })
         {
@@ -211,7 +211,7 @@ public sealed class RoomTests : IDisposable
     [InlineData("Scene_Boot", "", ErrorCode.GAME_FULL, null)]
     [InlineData("Scene_Boot", "", ErrorCode.NOT_ENOUGH_GOLD, "EXIT")]
     [InlineData("Scene_Boot", "RejoinPopUp", ErrorCode.GAME_FULL, "EXIT")]
-    public void Whoever_is_refused_by_a_room_reads_why_and_is_led_home_only_from_a_match(string scene, string open, ErrorCode why, string? button)
+    public void A_player_refused_by_a_room_reads_why_and_is_led_home_only_from_a_match(string scene, string open, ErrorCode why, string? button)
     {
         TestGame.Boot();
         Scenes.Load(scene);
@@ -224,7 +224,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_fell_out_reads_no_more_seconds_than_his_seat_is_kept()
+    public void The_countdown_for_a_rejoin_is_no_longer_than_the_seat_is_kept()
     {
         mManager.SaveRoomWaits(MatchLine.RejoinTime);
         Assert.InRange(mManager.SecondsToRejoin, 1, MatchRules.Of<Rules.LobbyRules>().KeepSeat.Match);
@@ -311,7 +311,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Whom_the_player_has_blocked_he_hears_in_no_room()
+    public void Blocked_players_cannot_be_heard_in_any_room()
     {
         Enter();
         var senders = new List<string>();
@@ -401,7 +401,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_voted_out_is_told_what_holds_for_ghosts_once_he_is_among_them()
+    public void An_ejected_player_reads_the_rules_for_ghosts_after_becoming_one()
     {
         var hint = ShowVoiceChat(VoiceChat.MURDER_MYSTERY).Find("Words")!.Get<Label>()!;
         var events = QZ_GameEventHandler.Instance();

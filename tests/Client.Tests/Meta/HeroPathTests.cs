@@ -89,7 +89,7 @@ public sealed class HeroPathTests : IDisposable
     [InlineData(8, 20, true)]
     [InlineData(7, 20, false)]
     [InlineData(8, 19, false)]
-    public void A_hero_is_ready_with_the_cards_of_his_level_and_the_gold_of_the_step_before_it(int cards, int gold, bool isReady)
+    public void A_hero_can_level_up_with_the_cards_of_the_level_and_the_gold_of_the_step_before_it(int cards, int gold, bool isReady)
     {
         mItems.Owned = ["IGS-1-1"];
         mItems.Tokens = cards;

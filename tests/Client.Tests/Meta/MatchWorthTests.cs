@@ -88,7 +88,7 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_most_points_comes_first_and_he_alone_wears_the_crown()
+    public void The_player_with_the_most_points_comes_first_and_is_the_only_one_with_a_crown()
     {
         GameManager.GetInstance().GameData.State = new Protocol.Rooms.State();
         var points = new Dictionary<string, int> { ["Ann"] = 3, ["Bob"] = 9, ["Cat"] = 6 };
@@ -172,7 +172,7 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Fact]
-    public void How_a_match_ended_is_not_told_to_whoever_has_signed_in_since()
+    public void The_result_of_a_match_is_not_shown_to_another_player_who_has_signed_in_since()
     {
         var reports = new Reports();
         var current = reports;
@@ -188,7 +188,7 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Fact]
-    public void A_match_of_which_the_accounts_cannot_tell_yet_has_not_ended_for_whoever_is_back_in_it()
+    public void A_rejoined_match_has_not_ended_while_the_backend_has_no_result_yet()
     {
         var reports = new Reports();
         int answers = 0;
@@ -227,7 +227,7 @@ public sealed class MatchWorthTests : IDisposable
         TestGame.Wait(Clock.Delay(6).ContinueWith(done => done.IsCompleted, TaskContinuationOptions.ExecuteSynchronously));
 
     [Fact]
-    public void Whoever_asks_for_a_clip_that_cannot_be_shown_is_answered_once()
+    public void A_request_for_a_video_ad_that_cannot_be_shown_is_answered_once()
     {
         TestGame.GoOffline();
         var answers = new List<AdStatus>();

@@ -33,7 +33,7 @@ public sealed class OfferTests : IDisposable
     [InlineData(600, 20, "IAC-1")] // the largest that the player can pay for
     [InlineData(100_000, 50, "IAC-2")]
     [InlineData(100_000, 10, null)]
-    public void Who_is_short_of_gold_is_offered_the_pack_that_covers_it_or_the_largest_he_can_pay(int missing, int gems, string? pack) =>
+    public void A_player_short_of_gold_is_offered_the_pack_that_covers_it_or_the_largest_affordable_one(int missing, int gems, string? pack) =>
         Assert.Equal(pack, GoldRequestHandler.GetStoreItemForExchange(missing, gems)?.Id);
 
     [Theory]

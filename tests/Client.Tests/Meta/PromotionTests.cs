@@ -143,7 +143,7 @@ public sealed class PromotionTests : IDisposable
     }
 
     [Fact]
-    public void What_a_player_is_shown_to_buy_are_the_outfits_that_cost_something_and_that_he_lacks()
+    public void Promotions_offer_only_outfits_that_cost_something_and_are_not_owned()
     {
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { OwnedItems = ["IGS-2"] };
         var shown = GameManager.GetInstance().GetPaidSkinsToBuy()!.ConvertAll(skin => skin.Id);

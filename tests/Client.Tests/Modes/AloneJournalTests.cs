@@ -43,7 +43,7 @@ public sealed class AloneJournalTests : StagedMatch
     }
 
     [Fact]
-    public void A_toy_that_bites_the_hero_from_before_does_not_hide_him()
+    public void A_toy_that_bites_from_the_front_does_not_hide_the_hero()
     {
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = true;
@@ -59,7 +59,7 @@ public sealed class AloneJournalTests : StagedMatch
 
     /// <summary>Grenade and health power-up come back after a while. The super weapon overheats and has to cool down.</summary>
     [Fact]
-    public void In_the_attic_all_that_he_has_is_ready_again_after_a_while()
+    public void In_the_attic_weapons_and_power_ups_are_ready_again_after_a_while()
     {
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = true;

@@ -89,7 +89,7 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void Who_walks_straight_stops_when_he_has_passed_the_point()
+    public void A_character_on_a_straight_path_stops_after_passing_the_destination()
     {
         using var game = new TestGame();
         var bot = Bot(kLegs + """<NodeMoveToPoint characterMovement="$legs" destinationPoint="3 4"/>""");
@@ -176,7 +176,7 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData("foe", true)]
     [InlineData("friend", false)]
-    public void A_bot_leaves_burning_ground_by_the_shortest_way_unless_his_squad_has_lit_it(string thrower, bool leaves)
+    public void A_bot_leaves_burning_ground_by_the_shortest_way_unless_its_own_squad_has_lit_it(string thrower, bool leaves)
     {
         using var game = new TestGame();
         var room = new State { Actors = { [Types.PLAYER] = [] }, Cache = new() { GameActor = new() { Type = Types.GAME, Id = new(Ids.GAME) } } };
@@ -193,7 +193,7 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void A_bot_leaves_the_human_of_his_squad_what_lies_at_his_feet()
+    public void A_bot_leaves_power_ups_to_a_player_of_its_squad_who_is_close_to_them()
     {
         using var game = new TestGame();
         GameManager.GetInstance().GameData.State = new State();
@@ -208,7 +208,7 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void The_human_of_his_squad_leads_a_bot_until_he_is_out()
+    public void A_bot_follows_the_player_of_its_squad_until_that_player_is_eliminated()
     {
         using var game = new TestGame();
         GameManager.GetInstance().GameData.State = new State();
@@ -223,7 +223,7 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void A_bot_who_changes_hands_while_he_is_out_thinks_again_when_he_is_back()
+    public void A_bot_that_changes_its_owner_while_knocked_out_thinks_again_after_its_respawn()
     {
         using var game = new TestGame();
         var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
@@ -235,7 +235,7 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void Even_the_worst_bot_shoots_every_other_second_at_whom_he_sees()
+    public void Even_the_worst_bot_shoots_every_other_second_at_an_enemy_in_sight()
     {
         using var game = new TestGame();
         var levels = new BotDifficultyData();

@@ -96,7 +96,7 @@ public sealed class DeductionTests
     [Theory]
     [InlineData(true, "imposterKills=2 sabotage1Initiated=1 sabotage2Initiated=0 sabotage3Initiated=2 taskPercentageCompleted=0 totalSabotagesInitiated=3")]
     [InlineData(false, "sabotage1Fixed=0 sabotage2Fixed=1 sabotage3Fixed=0 taskPercentageCompleted=33 totalSabotagesFixed=1")]
-    public void A_devil_tells_what_he_broke_and_all_others_what_they_mended(bool isDevil, string expected)
+    public void A_devil_reports_sabotages_and_all_others_report_repairs(bool isDevil, string expected)
     {
         using var game = new TestGame();
         LocalStorage.InitializeProvider();
@@ -127,7 +127,7 @@ public sealed class DeductionTests
     }
 
     [Fact]
-    public void Whoever_leaves_a_fight_early_is_counted_also_when_a_classic_match_came_before()
+    public void Leaving_a_shooter_match_early_is_counted_even_after_a_classic_match()
     {
         using var engine = new TestGame();
         LocalStorage.InitializeProvider();
@@ -170,7 +170,7 @@ public sealed class DeductionTests
     }
 
     [Fact]
-    public void Only_things_in_my_own_room_answer()
+    public void Only_objects_in_the_local_players_room_can_be_used()
     {
         using var game = new TestGame();
         int[] rooms = [4, 5, 0];
@@ -186,7 +186,7 @@ public sealed class DeductionTests
     }
 
     [Fact]
-    public void Whoever_leaves_during_a_meeting_keeps_his_seat_and_takes_nobody_elses()
+    public void A_player_who_leaves_during_a_meeting_keeps_the_own_chair()
     {
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
@@ -217,7 +217,7 @@ public sealed class DeductionTests
     }
 
     [Fact]
-    public void What_I_have_chosen_counts_when_the_time_is_up_before_I_say_yes()
+    public void An_unconfirmed_choice_counts_when_the_time_is_up()
     {
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
@@ -261,7 +261,7 @@ public sealed class DeductionTests
     }
 
     [Fact]
-    public void Whoever_lies_undiscovered_still_counts_among_those_who_are_left()
+    public void Players_whose_bodies_are_undiscovered_still_count_as_alive()
     {
         using var engine = new TestGame();
         OpenMeeting("Pip", "Mopsy", "Sizzle", "Otto", "Ida", "Lulu");

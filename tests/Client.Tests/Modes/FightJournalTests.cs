@@ -130,7 +130,7 @@ public sealed class FightJournalTests : StagedFight
     static readonly Vector2 sRight = new(1300, 540);
 
     [Fact]
-    public void After_a_fight_he_asks_for_another_is_refused_comes_too_late_or_goes_along()
+    public void After_a_fight_the_player_asks_for_another_is_refused_is_too_late_or_joins_it()
     {
         Enter(GeneralSettings.QVTDMId, "again_fight");
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });

@@ -14,7 +14,7 @@ public sealed class FightSeatsJournalTests : StagedFight
     public FightSeatsJournalTests() => TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance()));
 
     [Fact]
-    public void Who_is_with_the_reds_sees_his_own_side_as_the_blue_one()
+    public void A_player_of_the_red_team_sees_the_own_side_in_blue()
     {
         Enter(GeneralSettings.QVTDMId, "seat_red", Seat.Red);
         MeetTheOthers();
@@ -68,7 +68,7 @@ public sealed class FightSeatsJournalTests : StagedFight
     }
 
     [Fact]
-    public void Who_is_out_of_a_royale_reads_his_rank_watches_and_need_not_wait_for_its_end()
+    public void A_player_eliminated_from_a_battle_royale_reads_the_rank_watches_and_can_leave_early()
     {
         Enter(GeneralSettings.QVBRId, "seat_out", Seat.Alone);
         Step("Ann is out", () => KnockOut("Ann", "Ben", isBack: false));
@@ -84,7 +84,7 @@ public sealed class FightSeatsJournalTests : StagedFight
     [Theory]
     [InlineData(GeneralSettings.QVTDMId, "seat_watching")]
     [InlineData(GeneralSettings.QVBRId, "seat_watching_royale")]
-    public void Who_only_watches_chooses_whom_and_goes_on_when_he_is_out(string mode, string journal)
+    public void A_spectator_chooses_whom_to_follow_and_follows_another_player_after_an_elimination(string mode, string journal)
     {
         Enter(mode, journal, Seat.Watching);
         MeetTheOthers();
@@ -147,7 +147,7 @@ public sealed class FightSeatsJournalTests : StagedFight
     [Theory]
     [InlineData("crate_won", true)]
     [InlineData("crate_missed", false)]
-    public void After_a_fight_he_is_paid_and_gets_a_crate_if_there_is_room(string journal, bool hasRoom)
+    public void After_a_fight_the_player_is_paid_and_gets_a_crate_if_a_slot_is_free(string journal, bool hasRoom)
     {
         const string kCrate = "crate_rare";
         Enter(GeneralSettings.QVTDMId, journal);

@@ -94,7 +94,7 @@ public sealed class GiftTests : IDisposable
     [InlineData(LootBoxZone.LootBoxTier.BRONZE, "1", "loot_bronze")]
     [InlineData(LootBoxZone.LootBoxTier.SILVER, "1", "loot_silver")]
     [InlineData(LootBoxZone.LootBoxTier.GOLD, "2", "loot_gold_open")]
-    public void A_box_looks_like_its_tier_and_is_open_if_it_was_opened_before_I_came(LootBoxZone.LootBoxTier tier, string id, string picture)
+    public void A_box_looks_like_its_tier_and_is_open_if_it_was_opened_before_the_player_joined(LootBoxZone.LootBoxTier tier, string id, string picture)
     {
         Set(Add(Types.GAME, "g"), Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = ["2"] });
         mRoom.ReComputeCache("me");
@@ -108,7 +108,7 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
-    public void I_see_myself_through_a_box_only_while_I_stand_behind_it()
+    public void A_box_is_transparent_only_while_the_local_player_stands_behind_it()
     {
         var map = new Node("Map").Add<MapView>();
         var box = Content.Get<Template>("LootBox")!.Make(map.Node);
@@ -124,7 +124,7 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
-    public void I_see_myself_through_what_stands_close_beside_and_before_me()
+    public void Objects_close_in_front_of_the_local_player_are_transparent()
     {
         var map = new Node("Map");
         var square = new MapSquare(map, glows: false) { IsWanted = true };
@@ -170,7 +170,7 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_trained_his_hero_for_longer_power_ups_runs_longer_in_a_royale_too()
+    public void The_upgrade_for_longer_power_ups_also_works_in_a_battle_royale()
     {
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         me.Player = Add(Types.PLAYER, "me");

@@ -12,7 +12,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     const string kTaskPet = "IGP-003";
 
     [Fact]
-    public void In_the_mansion_he_rings_works_spies_and_reports()
+    public void In_the_mansion_the_player_rings_works_spies_and_reports()
     {
         Begin(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "deeds_pumble");
         Room.Timers = TimersOf((TimerType.EMERGENCY_COOLDOWN, 2.5f));
@@ -132,7 +132,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     [Theory]
     [InlineData(PlayerRole.PUMBLE, "deeds_robber")]
     [InlineData(PlayerRole.DEVIL, "deeds_cop")]
-    public void Whom_he_touches_is_caught_or_free(PlayerRole mine, string journal)
+    public void A_touch_catches_or_frees_a_robber(PlayerRole mine, string journal)
     {
         Begin(GameMode.COPS_N_ROBBERS, mine, journal);
         for (int time = 0; time < 2; time++)
@@ -156,7 +156,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, "race_hunt")]
     [InlineData(GameMode.COPS_N_ROBBERS, "race_prison")]
-    public void He_runs_through_the_maze_and_back_in_the_house_he_walks_on(GameMode mode, string journal)
+    public void The_player_runs_through_the_maze_and_can_walk_in_the_house_afterwards(GameMode mode, string journal)
     {
         Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         string[] racers = mode == GameMode.MURDER_MYSTERY ? ["Mop", "Ann", "Ben", "Cat"] : ["Mop", "Ann"];

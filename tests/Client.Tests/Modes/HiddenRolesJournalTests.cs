@@ -376,7 +376,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     }
 
     [Fact]
-    public void The_hole_of_a_vent_opens_below_the_shoes_of_whoever_goes_in()
+    public void The_hole_of_a_vent_opens_below_the_player_who_enters()
     {
         var figure = Content.Get<Template>("MansionPlayer")!.Make();
         var hole = figure.Find("Puff")!.Get<Skeleton>()!;

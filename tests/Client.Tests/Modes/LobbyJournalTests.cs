@@ -103,7 +103,7 @@ public sealed class LobbyJournalTests : StagedMatch
     /// A guide leads the host to the wardrobe and the tablet. Whatever the host stands in front of can be used, even when the guide has gone.
     /// </summary>
     [Fact]
-    public void A_new_host_is_shown_round_his_room()
+    public void A_new_host_gets_a_tour_of_the_private_room()
     {
         mSeesTour = true;
         Enter("host", false, "lobby_tour");

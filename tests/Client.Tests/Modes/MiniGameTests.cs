@@ -242,7 +242,7 @@ public sealed class MiniGameTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_at_a_task_sees_that_his_pet_hears_a_hunter()
+    public void A_player_in_a_mini_game_sees_the_pets_warning_of_a_hunter()
     {
         Host.StartMiniTask(eTvRemote, null);
         App.Advance(0.5f);

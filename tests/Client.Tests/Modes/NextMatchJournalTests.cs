@@ -13,7 +13,7 @@ public sealed class NextMatchJournalTests : StagedHunt
     const string kReplay = "Replay/Replay", kLobby = "Scene_ClassicLobby";
 
     [Fact]
-    public void After_a_hunt_he_asks_for_another_is_refused_comes_too_late_or_goes_along()
+    public void After_a_hunt_the_player_asks_for_another_is_refused_is_too_late_or_joins_it()
     {
         Enter(GameMode.MURDER_MYSTERY, "again_hunt", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         foreach (string end in (string[])["refused", "closed", "taken along"])
@@ -51,7 +51,7 @@ public sealed class NextMatchJournalTests : StagedHunt
     [Theory]
     [InlineData(false, "Scene_MainMenu")]
     [InlineData(true, kLobby)]
-    public void Who_wants_more_of_a_public_event_is_led_to_its_page_unless_he_has_friends_there(bool hasFriends, string scene)
+    public void REPLAY_in_a_public_event_leads_to_its_page_unless_friends_are_in_the_room(bool hasFriends, string scene)
     {
         EnterPublicEvent(hasFriends);
         ReadResults();
@@ -63,7 +63,7 @@ public sealed class NextMatchJournalTests : StagedHunt
 
     /// <summary>Otherwise the lobby would evict the player.</summary>
     [Fact]
-    public void Who_cannot_pay_for_more_of_a_public_event_hears_it_before_he_waits_for_it()
+    public void A_player_who_cannot_pay_for_another_match_of_a_public_event_reads_it_before_waiting()
     {
         EnterPublicEvent(hasFriends: true);
         GameEventManager.InitService(null!, "Mop", true);

@@ -10,7 +10,7 @@ public sealed class PanelsOverMapTests : StagedHunt
     [Theory]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE)]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL)]
-    public void Whoever_is_called_away_from_a_plan_has_the_map_back_only_after_the_news(GameMode mode, PlayerRole mine)
+    public void The_map_comes_back_only_after_the_message_that_closed_it(GameMode mode, PlayerRole mine)
     {
         bool isCaught = mode == GameMode.COPS_N_ROBBERS;
         var (looked, news) = isCaught
@@ -37,7 +37,7 @@ public sealed class PanelsOverMapTests : StagedHunt
     }
 
     [Fact]
-    public void Whoever_has_missed_a_whole_meeting_after_its_bell_walks_on()
+    public void A_player_who_missed_a_whole_meeting_can_walk_on()
     {
         Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         Room.MeetingCalledBy = "Ann";
@@ -52,7 +52,7 @@ public sealed class PanelsOverMapTests : StagedHunt
 
     /// <summary>The meeting is open already when a spectator is told that they are watching. After that, the map must not come back.</summary>
     [Fact]
-    public void Whoever_comes_to_watch_in_the_middle_of_a_vote_looks_at_the_table()
+    public void A_spectator_who_joins_during_a_vote_sees_the_meeting()
     {
         var me = MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f);
         me.IsSpectator = true;

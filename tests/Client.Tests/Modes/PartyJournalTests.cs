@@ -217,7 +217,7 @@ public sealed class PartyJournalTests : StagedMatch
     }
 
     [Fact]
-    public void The_seconds_over_my_bomb_lie_on_no_name_though_I_stand_squeezed_between_two()
+    public void The_countdown_above_the_local_players_bomb_covers_no_name_even_in_a_crowd()
     {
         Enter(DPGGameManager.PassTheBombId, "bomb");
         Change(Types.PLAYER, "Cat", Types.PASSTHEBOMB, new PassTheBombComp { playerId = "Cat", isHoldingBomb = true, PositionIndex = 3, NextPlayerIndex = 0 });

@@ -79,7 +79,7 @@ public sealed class PartyTests
     }
 
     [Fact]
-    public void A_name_beside_the_feet_lies_over_whoever_stands_there()
+    public void A_name_beside_the_feet_is_drawn_above_other_figures()
     {
         using var game = new TestGame();
         var mate = Content.Get<Template>("PartyPlayer")!.Make().Get<DPGPlayerController>()!;

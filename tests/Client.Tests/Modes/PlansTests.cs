@@ -11,7 +11,7 @@ public sealed class PlansTests : StagedHunt
     [Theory]
     [InlineData(GameMap.MANSION, "S1", "S2", "S3")]
     [InlineData(GameMap.PRISON, "JBS1", "JBS2", "JBS3")]
-    public void A_devil_reads_all_rooms_and_all_that_he_can_break(GameMap map, params string[] sabotages)
+    public void A_devils_map_shows_all_rooms_and_sabotages(GameMap map, params string[] sabotages)
     {
         Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.DEVIL, -1.5f), map: map);
         Room.Sabotages = [.. sabotages.Select(id => new Protocol.Rooms.Classic.Task { Id = id })];
@@ -26,7 +26,7 @@ public sealed class PlansTests : StagedHunt
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION)]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.PRISON)]
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
-    public void Whoever_locates_the_others_reads_where_they_are(GameMode mode, GameMap map)
+    public void The_admin_map_shows_where_the_others_are(GameMode mode, GameMap map)
     {
         Enter(mode, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
         Room.PlayersInclGameEnd!.AddRange(Enumerable.Range(1, 8).Select(number => MakePlayer($"Dot{number}", PlayerRole.PUMBLE, 0)));

@@ -28,7 +28,7 @@ public sealed class ReturnTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void He_still_sits_in_his_cupboard_and_can_climb_out()
+    public void A_rejoining_player_is_still_in_the_hiding_place_and_can_leave_it()
     {
         var figure = ComeBack(GameMode.HIDE_N_SEEK, new(4.65f, 4.5f, null, "1", Direction.LEFT, 1), new() { MazeStatus = MazeStatus.DISABLED });
         Assert.True(HiddenManager.Instance!.isHidden);
@@ -54,7 +54,7 @@ public sealed class ReturnTests : IDisposable
 
     /// <summary>The player was looking at the map when the connection broke.</summary>
     [Fact]
-    public void He_hears_the_rooms_of_the_map_again()
+    public void After_a_rejoin_the_rooms_of_the_map_have_sounds_again()
     {
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
@@ -62,7 +62,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Whom_the_room_let_out_of_his_cupboard_during_a_break_can_walk_on()
+    public void A_player_forced_out_of_a_hiding_place_while_disconnected_can_walk_on()
     {
         var figure = ComeBack(GameMode.HIDE_N_SEEK, new(4.65f, 4.5f, null, "1", Direction.LEFT, 1), new() { MazeStatus = MazeStatus.DISABLED });
         var game = GameManager.GetInstance();
@@ -94,7 +94,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY)]
     [InlineData(GameMode.HIDE_N_SEEK)]
-    public void Who_stands_in_for_a_devil_that_left_is_shown_his_new_role(GameMode mode)
+    public void A_player_who_replaces_a_devil_is_shown_the_new_role(GameMode mode)
     {
         ComeBack(mode, sHall, new() { MazeStatus = MazeStatus.DISABLED }, status: GameStatus.MATCH_INIT);
         Label header = UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.Node.Find("Title")!.Get<Label>()!;
@@ -105,7 +105,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void The_name_of_who_stands_behind_a_prisoner_hangs_over_the_sign_that_he_is_locked_up()
+    public void The_name_of_a_player_behind_a_prisoner_is_above_the_prisoners_sign()
     {
         var me = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, others: prisoner =>
         {
@@ -142,7 +142,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void He_finds_the_maze_through_which_he_ran()
+    public void A_rejoining_player_is_still_in_the_maze()
     {
         var me = ComeBack(GameMode.MURDER_MYSTERY, new(-3, 60, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
@@ -173,7 +173,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)]
     [InlineData(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)]
-    public void On_the_glass_bridge_he_stands_on_his_pane_and_jumps_on_from_there(GameMode mode, GameMap map)
+    public void A_rejoining_player_stands_on_the_same_pane_of_the_glass_bridge_and_can_jump_on(GameMode mode, GameMap map)
     {
         OpenBridge(mode, map, GameStatus.IN_PROGRESS, new() { CellIndex = 2, TileIndex = 0 });
         var bridge = (GBInGameManagerScript)SquidRound.Current!;
@@ -182,7 +182,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Who_fell_on_the_island_while_he_was_away_stands_before_the_glass_bridge()
+    public void A_player_who_fell_while_disconnected_stands_before_the_glass_bridge()
     {
         OpenBridge(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new() { CellIndex = 2, TileIndex = 0 },
             new() { glassBridge = ["T", "T", "B", "?", "?", "?", "?", "?", "?", "?"] });
@@ -214,7 +214,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Whose_jump_got_lost_with_the_line_stands_on_his_last_pane_and_can_jump_again()
+    public void A_player_whose_jump_got_lost_with_the_connection_can_repeat_it_from_the_last_pane()
     {
         OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new() { CellIndex = 2, TileIndex = 0 });
         var bridge = (GBInGameManagerScript)SquidRound.Current!;
@@ -231,7 +231,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void From_the_last_pane_he_walks_off_the_glass_bridge()
+    public void From_the_last_pane_the_player_walks_off_the_glass_bridge()
     {
         OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new() { CellIndex = 9, TileIndex = 0 });
         App.Advance(0.2f);
@@ -268,7 +268,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_still_at_work_on_the_island_hears_that_the_others_run_to_the_buzzer()
+    public void A_player_who_still_has_island_tasks_reads_that_the_others_run_to_the_buzzer()
     {
         OpenRound(SquidGameType.NONE, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, new(), null, room =>
         {
@@ -280,7 +280,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_reads_north_of_the_buzzer_that_it_waits_sees_it_above_the_words()
+    public void The_message_about_the_buzzer_does_not_cover_the_buzzer_itself()
     {
         OpenRound(SquidGameType.NONE, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, new(), null, room =>
         {
@@ -391,7 +391,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(GameStatus.IN_PROGRESS_RESULT)]
     [InlineData(GameStatus.GAME_END)]
-    public void On_the_island_he_learns_who_has_won_a_round_or_the_last_crown_meanwhile(GameStatus status)
+    public void A_rejoining_player_learns_who_has_won_on_the_island_meanwhile(GameStatus status)
     {
         var game = GameManager.GetInstance();
         game.GameData.Game = new Game
@@ -612,7 +612,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void A_robber_who_stands_at_the_cameras_is_offered_his_crime_beside_them_first()
+    public void A_robber_at_the_cameras_is_offered_the_crime_beside_them_first()
     {
         ComeBack(GameMode.COPS_N_ROBBERS, new(39, -5.4f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
@@ -625,7 +625,7 @@ public sealed class ReturnTests : IDisposable
 
     /// <summary>Two players who run towards each other are out of reach again a fifth of a second later.</summary>
     [Fact]
-    public void A_cop_catches_also_whom_he_only_brushes_past()
+    public void A_cop_catches_a_robber_with_a_brief_touch()
     {
         var cop = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
         cop.Player!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
@@ -648,7 +648,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void A_cop_is_told_of_crimes_arrests_and_escapes_and_sees_his_own_arrest_though_he_looked_at_the_map()
+    public void A_cop_reads_of_crimes_arrests_and_escapes_and_an_own_arrest_closes_the_map()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze, others: racer => racer.Avatar!.DisplayName = "Racer", map: GameMap.PRISON);
@@ -761,7 +761,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Who_sits_in_his_cell_reads_how_he_gets_out_whenever_there_are_no_news()
+    public void A_captured_robber_reads_how_to_get_out_while_there_is_no_other_message()
     {
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON);
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
@@ -917,7 +917,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_robber_who_touches_a_friend_too_early_reads_that_he_must_wait(bool isThrough)
+    public void A_robber_who_touches_a_captured_friend_too_early_reads_how_long_to_wait(bool isThrough)
     {
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON,
             others: friend =>
@@ -994,7 +994,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Who_steps_out_of_my_sight_fades_and_is_whole_again_when_he_comes_back()
+    public void A_figure_fades_out_of_sight_and_is_fully_visible_when_it_comes_back()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var other = (PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!;
@@ -1026,7 +1026,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_back_while_somebody_is_voted_out_sees_him_go_until_the_others_walk_again()
+    public void A_player_who_rejoins_during_an_ejection_sees_it_until_the_others_can_walk()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();

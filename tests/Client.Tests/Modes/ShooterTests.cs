@@ -48,14 +48,14 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void Who_is_faster_than_the_bullet_is_aimed_at_where_he_is() =>
+    public void Targets_faster_than_the_bullet_are_aimed_at_directly() =>
         Assert.Equal((new Vector2(5, 0), 0f, new Vector2(5, 0)), LeadingAim.GetLeadingAim(new(5, 0), Vector2.Zero, new(20, 0), 10));
 
     [Theory]
     [InlineData("MUMBAI_MAP")]
     [InlineData("PUMBLE_WAR")]
     [InlineData("RUMBLE_CITY")]
-    public void Who_runs_straight_at_the_enemy_gets_out_of_his_base(string map)
+    public void A_player_who_runs_straight_towards_the_enemy_gets_out_of_the_base(string map)
     {
         const float outside = 17, speed = 5;
         using var game = new TestGame();
@@ -177,7 +177,7 @@ public sealed class ShooterTests
     [InlineData("sR", 60, 0, "YOUR TEAM IS LOSING. CATCH UP!")]
     [InlineData("sB", 0, 60, "YOUR TEAM IS LOSING. CATCH UP!")]
     [InlineData("sR", 0, 60, "YOUR TEAM IS LEADING. KEEP IT UP!")]
-    public void Who_leads_reads_that_he_leads_and_who_is_behind_that_he_is_losing(string mine, int blue, int red, string expected)
+    public void The_leading_team_reads_that_it_leads_and_the_other_that_it_is_losing(string mine, int blue, int red, string expected)
     {
         using var game = new TestGame();
         TestGame.Boot();
@@ -221,7 +221,7 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void Who_leaves_in_the_last_seconds_has_a_clock_in_his_next_match()
+    public void After_leaving_in_the_last_seconds_the_next_match_still_has_a_clock()
     {
         using var game = new TestGame();
         TestGame.Boot();
@@ -284,7 +284,7 @@ public sealed class ShooterTests
     [InlineData(2, true)]
     [InlineData(1, false)]
     [InlineData(null, true)] // another player, who was there all the time
-    public void Who_comes_back_stands_where_he_was_unless_he_fell_meanwhile(int? deathsBefore, bool staysThere)
+    public void A_rejoining_player_stands_in_the_same_place_unless_knocked_out_meanwhile(int? deathsBefore, bool staysThere)
     {
         var actor = new Actor { Type = Types.PLAYER, Id = new("Mop") };
         Give(Types.PLAYER_STATS, new PlayerStats { totalDeath = 2 });

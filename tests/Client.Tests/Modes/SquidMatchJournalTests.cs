@@ -150,7 +150,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
     }
 
     [Fact]
-    public void On_the_island_he_works_looks_about_and_presses_the_buzzer_by_hand()
+    public void On_the_island_the_player_works_looks_about_and_presses_the_buzzer_by_hand()
     {
         const string puzzle = "si.mg.ptc";
         Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, "island_by_hand");

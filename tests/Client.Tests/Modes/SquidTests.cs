@@ -32,7 +32,7 @@ public sealed class SquidTests
     [InlineData("Mop", true, "YOU WON!")]
     [InlineData("Banjo", false, "Banjo WON")]
     [InlineData(null, false, "WIPEOUT")]
-    public void The_last_one_in_the_playground_reads_that_he_has_won_and_all_others_who_has(string? winner, bool didIWin, string title)
+    public void The_winner_of_the_playground_reads_of_the_victory_and_the_others_who_has_won(string? winner, bool didIWin, string title)
     {
         using var game = new TestGame();
         var end = SquidResults.Of(new GameData

@@ -53,7 +53,7 @@ public sealed class ToyTests
     }
 
     [Fact]
-    public void A_toy_that_comes_from_behind_the_hero_bites_beside_him_where_he_can_see_it()
+    public void A_toy_that_comes_from_behind_bites_at_the_heros_side_where_the_player_can_see_it()
     {
         using var game = new TestGame();
         var toy = Hunter(new(0, 6), new Node("Hero"));

@@ -55,7 +55,7 @@ public sealed class CrateLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_clicks_beside_it_may_press_what_he_likes_and_the_second_time_he_is_left_in_peace()
+    public void A_first_click_beside_the_marked_button_frees_the_screen_and_a_second_ends_the_tutorial()
     {
         Lesson.CheckCrateTutorial(true);
         App.Advance(kSettleTime);

@@ -5,7 +5,7 @@ namespace Client.Tests;
 public sealed class PollTests
 {
     [Fact]
-    public void Everybody_asks_in_his_own_time_whoever_fails_and_some_rest_during_a_match()
+    public void Each_subscriber_is_polled_at_its_own_rate_despite_failures_and_some_pause_during_a_match()
     {
         using var game = new TestGame();
         var match = new Match();

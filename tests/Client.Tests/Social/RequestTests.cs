@@ -26,7 +26,7 @@ public sealed class RequestTests : IDisposable
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void Who_mutes_one_kind_of_request_still_hears_of_the_other_and_who_has_accepted_his_own(bool mutesFriends, bool mutesInvites)
+    public void Muting_one_type_of_request_hides_neither_the_other_type_nor_responses(bool mutesFriends, bool mutesInvites)
     {
         var streamer = StreamerModeManager.Instance;
         streamer.MuteFriendRequests = mutesFriends;
@@ -44,7 +44,7 @@ public sealed class RequestTests : IDisposable
     }
 
     [Fact]
-    public void Who_asks_again_is_heard_again_once_he_was_answered_or_it_ran_out_and_what_was_taken_back_is_gone()
+    public void A_request_can_be_repeated_once_it_was_answered_or_has_expired_and_a_withdrawn_one_is_gone()
     {
         VLSDKManager.ServerTimestamp = 1000;
         var requests = VLRequestManager.Instance;
@@ -69,7 +69,7 @@ public sealed class RequestTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_invited_back_into_the_room_to_which_he_had_invited_hears_of_it()
+    public void An_invitation_back_into_the_same_room_is_shown()
     {
         LocalStorage.InitializeProvider();
         LocalStorage.Instance.SetString(VLSDK.kStoredProfile, """{"id":"Zoe"}""");
@@ -82,7 +82,7 @@ public sealed class RequestTests : IDisposable
     }
 
     [Fact]
-    public void Of_those_who_have_invited_him_during_a_match_he_hears_of_his_friend_first()
+    public void Of_the_invitations_received_during_a_match_that_of_a_friend_is_shown_first()
     {
         TestGame.Boot();
         var game = GameManager.GetInstance();

@@ -351,7 +351,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_asked_whether_to_quit_while_he_is_shown_who_has_won()
+    public void Nobody_is_asked_whether_to_quit_while_the_winners_are_shown()
     {
         Open("Winners");
         App.Advance(0.3f);
@@ -419,7 +419,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void Who_shows_a_screen_goes_on_when_it_has_closed_unless_he_is_gone_himself()
+    public void Code_that_awaits_a_screen_continues_after_it_has_closed_unless_the_caller_is_destroyed()
     {
         Open("Page");
         App.Advance(0.1f);

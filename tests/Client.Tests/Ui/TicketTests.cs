@@ -12,7 +12,7 @@ public sealed class TicketTests : IDisposable
     [InlineData("ShortId", "Role")]
     [InlineData("ShortId", "Kills")]
     [InlineData("Rejoined", "Score")]
-    public void The_button_that_asks_for_a_friend_covers_nothing_on_his_ticket(string id, string reached)
+    public void The_friend_request_button_covers_nothing_on_a_result_card(string id, string reached)
     {
         var ticket = Content.Get<Template>("PlayerTicket")!.Make();
         var lines = ticket.Find("Words")!.Children.Where(line => line.Name != "Name").ToArray();

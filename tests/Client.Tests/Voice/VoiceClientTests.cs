@@ -21,7 +21,7 @@ public class VoiceClientTests
     [Theory]
     [InlineData(true, "in lobby, out, in lobby muted")]
     [InlineData(false, "in lobby, out")]
-    public void Who_comes_back_while_he_leaves_is_let_in_again_as_he_was_if_he_may(bool allowRejoin, string expected)
+    public void A_player_who_rejoins_while_leaving_is_let_in_again_if_allowed(bool allowRejoin, string expected)
     {
         Join("lobby");
         mService.LeaveChannel(null, allowRejoin);
@@ -31,7 +31,7 @@ public class VoiceClientTests
     }
 
     [Fact]
-    public void Nobody_is_led_into_a_channel_after_he_has_left_all_of_them()
+    public void After_leaving_all_channels_the_player_does_not_join_a_pending_one()
     {
         Join("lobby");
         Join("match");

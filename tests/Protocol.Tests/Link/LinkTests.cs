@@ -76,7 +76,7 @@ public class LinkTests
     }
 
     [Fact]
-    public void Whoever_causes_the_same_fault_again_and_again_does_not_fill_the_disk_with_it()
+    public void A_repeated_error_does_not_fill_the_disk()
     {
         TextWriter usual = Console.Error;
         using var output = new StringWriter();

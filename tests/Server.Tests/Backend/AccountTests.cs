@@ -27,7 +27,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task Only_devices_of_the_player_open_his_session_and_only_one_at_a_time()
+    public async Task Only_the_players_own_devices_can_open_a_session_and_only_one_at_a_time()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync("device-1");
@@ -64,7 +64,7 @@ public sealed class AccountTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task The_host_s_game_opens_his_account_also_by_an_id_that_the_server_has_never_seen_and_no_other_game_does(bool isOfOlderGame)
+    public async Task The_hosts_game_can_open_the_hosts_account_with_an_unknown_device_id_but_no_other_game_can(bool isOfOlderGame)
     {
         await using var server = await RunningServer.StartAsync();
         server.HostDevice = "host-1";
@@ -192,7 +192,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task Whoever_has_not_asked_for_the_end_of_his_account_keeps_it()
+    public async Task An_account_without_a_deletion_request_is_kept()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();

@@ -19,7 +19,7 @@ public sealed class CalendarTests : IDisposable
     [InlineData(2, false)]
     [InlineData(3, true)]
     [InlineData(4, true)]
-    public void With_the_right_date_a_player_has_again_what_he_had_and_each_season_ends_once(int seed, bool isFirstStartWrong)
+    public void After_a_wrong_date_players_have_everything_back_and_each_season_ends_once(int seed, bool isFirstStartWrong)
     {
         var chance = new Random(seed);
         if (isFirstStartWrong)

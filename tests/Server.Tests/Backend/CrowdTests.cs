@@ -12,7 +12,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
     const int kFewAccounts = 128, kManyAccounts = 10_000;
 
     [Fact]
-    public async Task Everybody_has_his_own_place_also_far_below_the_first_page()
+    public async Task Each_player_has_a_rank_of_their_own_even_far_below_the_first_page()
     {
         await using var server = await RunningServer.StartAsync();
         var me = await server.NewPlayerAsync();

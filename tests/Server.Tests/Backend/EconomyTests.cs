@@ -178,7 +178,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task A_rented_hero_lends_only_his_looks()
+    public async Task A_rented_hero_changes_only_the_looks()
     {
         var clips = new Escrow.EscrowClient(_player.Channel);
         var watch = await clips.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "free_skin#IGS-3" }, _player.Headers);
@@ -192,7 +192,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task Whoever_chooses_another_hero_looks_like_him_until_he_dresses_up_again()
+    public async Task A_player_who_chooses_another_hero_looks_like_that_hero_until_the_next_change_of_skin()
     {
         Give(0, 100);
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("OFF-HERO-2", "gem")).Status.Code);
@@ -346,7 +346,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Theory]
     [InlineData(2100, 2100)]
     [InlineData(3100, 2700)]
-    public void A_new_season_takes_trophies_from_who_is_far_ahead_and_tells_him(int trophies, int left)
+    public void A_new_season_takes_trophies_from_players_with_very_many_and_notifies_them(int trophies, int left)
     {
         var league = new League(new GameContent(GameFolders.Content).Rules.Read<LeagueRules>(), new Seasons(0));
         var game = new GameRecord();
@@ -627,7 +627,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task Whoever_leaves_is_paid_nothing_and_pays_for_a_defeat()
+    public async Task A_player_who_leaves_earns_nothing_and_loses_trophies_as_for_a_defeat()
     {
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Statistics." + PlayerStatistics.TROPHIES, "2000");
         var before = await _player.RecordAsync();

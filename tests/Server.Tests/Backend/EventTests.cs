@@ -91,7 +91,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task Whoever_signs_up_is_let_in_to_that_run_alone()
+    public async Task A_sign_up_counts_for_one_run_of_the_event()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -127,7 +127,7 @@ public sealed class EventTests
     [InlineData(0, 100, Admission.Closed)]
     [InlineData(3, 100, Admission.Welcome)]
     [InlineData(3, 0, Admission.NoTicket)]
-    public async Task Who_is_turned_away_hears_whether_the_door_is_shut_or_his_purse_empty(int day, int gold, Admission expected)
+    public async Task A_refused_player_reads_whether_the_event_is_closed_or_the_fee_is_missing(int day, int gold, Admission expected)
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();

@@ -30,7 +30,7 @@ public sealed class MishapTests
     }
 
     [Fact]
-    public async Task Whoever_was_out_of_a_match_that_ended_with_its_server_is_paid_for_it_once()
+    public async Task A_player_eliminated_before_the_server_stopped_is_paid_once_for_the_match()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -47,7 +47,7 @@ public sealed class MishapTests
     }
 
     [Fact]
-    public async Task Who_has_spent_the_fee_since_he_was_let_in_does_not_play_for_less()
+    public async Task A_player_who_has_spent_the_fee_since_joining_does_not_play_for_less()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -187,7 +187,7 @@ public sealed class MishapTests
     }
 
     [Fact]
-    public void Whoever_never_takes_what_he_has_earned_gets_the_oldest_without_asking_and_his_account_stays_small()
+    public void The_oldest_unclaimed_rewards_are_paid_automatically_so_that_accounts_stay_small()
     {
         using var life = new StagedLife();
         int finished = 0;

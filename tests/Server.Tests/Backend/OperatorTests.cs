@@ -33,7 +33,7 @@ public sealed class OperatorTests
     [InlineData("", ErrorCode.PlayerCreatesessionPlayerBanned, false)]
     [InlineData(""", "devices": true""", ErrorCode.PlayerCreatesessionDeviceBanned, false)]
     [InlineData(""", "until": "2999-01-01T00:00:00Z" """, ErrorCode.PlayerCreatesessionPlayerCooldown, true)]
-    public async Task A_ban_closes_every_door_at_once_and_only_for_him(string terms, ErrorCode expected, bool runsOut)
+    public async Task A_ban_ends_all_connections_of_the_banned_player_only(string terms, ErrorCode expected, bool runsOut)
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync("device-1");
@@ -100,7 +100,7 @@ public sealed class OperatorTests
     }
 
     [Fact]
-    public async Task Events_of_many_are_written_one_after_the_other_and_each_pays_for_his()
+    public async Task Events_of_many_clients_are_written_one_after_the_other_and_charged_to_their_players()
     {
         var folder = Directory.CreateTempSubdirectory("events-");
         var clock = new ServerClock();

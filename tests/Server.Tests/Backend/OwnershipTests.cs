@@ -157,7 +157,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
-    public async Task Each_hero_comes_at_the_latest_when_he_is_due()
+    public async Task The_next_crate_contains_a_new_hero_once_one_is_due()
     {
         for (var hero = 2; hero <= 10; hero++)
         {

@@ -58,7 +58,7 @@ public sealed class PagesJournalTests : IDisposable
     public void Dispose() => mBackend.Dispose();
 
     [Fact]
-    public void His_game_is_told_what_he_did_and_what_that_changed()
+    public void The_client_receives_what_the_player_did_and_what_it_changed()
     {
         mJournal.Add(["# begins", .. mSeen.SelectMany(page => page.Value).Select(fact => $"{fact.Place} {fact.Value}".TrimEnd())]);
         With(Introduce, "profile", "record");

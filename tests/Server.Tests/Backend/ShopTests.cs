@@ -120,7 +120,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     [Theory]
     [InlineData(30, true)]
     [InlineData(31, false)]
-    public async Task The_pass_with_ten_levels_is_sold_once_and_only_to_who_has_ten_before_him(int level, bool isSold)
+    public async Task The_pass_with_ten_levels_is_sold_once_and_only_while_ten_levels_are_left(int level, bool isSold)
     {
         const string kBundle = "OFF-PASS-10";
         AccountEditor.Fill(_server.DataFolder, _player.Id, "gem", 2000);

@@ -56,7 +56,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task Who_has_changed_his_name_since_he_came_into_the_chat_talks_under_the_new_one()
+    public async Task A_player_who_changes_the_name_while_in_the_chat_writes_under_the_new_one()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -144,7 +144,7 @@ public sealed class SocialTests
 
     /// <summary>Neither the public player ID nor a link from before the player blocked somebody makes friends without asking.</summary>
     [Fact]
-    public async Task Whoever_has_no_code_from_the_player_himself_only_asks_to_be_his_friend()
+    public async Task A_code_that_does_not_come_from_the_player_only_sends_a_friend_request()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -379,7 +379,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task The_home_screen_announces_a_season_to_who_has_found_his_feet_and_has_not_begun_it()
+    public async Task The_home_screen_announces_a_season_to_experienced_players_who_have_not_begun_it()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -417,7 +417,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task Who_asks_to_be_a_friend_has_played_with_him()
+    public async Task A_bot_that_sends_a_friend_request_has_played_with_the_player()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync("device-1");

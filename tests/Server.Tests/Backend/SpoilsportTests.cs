@@ -260,7 +260,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task A_line_has_few_calls_open_and_whoever_asks_many_things_at_once_hears_them_all()
+    public async Task A_connection_has_few_open_calls_but_all_of_them_are_answered()
     {
         await using var server = await RunningServer.StartAsync();
         var connection = server.Connect();
@@ -329,7 +329,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public void Whoever_comes_back_every_ten_minutes_makes_600_accounts_in_a_day()
+    public void A_caller_who_returns_every_ten_minutes_can_create_600_accounts_in_a_day()
     {
         using var backend = new StagedBackend();
         var door = backend.The<Doorkeeper>();

@@ -155,7 +155,7 @@ public sealed class WayUpJournalTests : IDisposable
     }
 
     [Fact]
-    public void Each_hero_is_as_strong_as_he_was()
+    public void Each_hero_is_as_strong_as_recorded()
     {
         var heroes = new HeroBook(new GameContent(GameFolders.Content));
         var journal = new Journal("heroes", () => []);

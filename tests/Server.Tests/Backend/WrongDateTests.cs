@@ -23,7 +23,7 @@ public sealed class WrongDateTests : IDisposable
     public void Dispose() => mLife.Dispose();
 
     [Fact]
-    public void Nothing_of_his_is_gone_when_the_date_is_right_again()
+    public void Nothing_is_lost_when_the_date_is_right_again()
     {
         mLife.Wait(33);
         LookAround();
@@ -144,7 +144,7 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_he_has_taken_while_the_date_was_ahead_is_open_again_by_tomorrow()
+    public void Rewards_claimed_while_the_date_was_ahead_can_be_claimed_again_by_tomorrow()
     {
         mLife.Do((_, game) =>
         {
@@ -225,7 +225,7 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_new_before_the_first_day_also_has_the_first_reward_of_the_pass_at_once()
+    public void A_player_who_registers_before_the_first_day_also_has_the_first_pass_reward_at_once()
     {
         mLife.Ahead = TimeSpan.FromDays(-15);
         mLife.Do((call, _) =>

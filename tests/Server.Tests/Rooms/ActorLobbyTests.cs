@@ -7,7 +7,7 @@ namespace Server.Tests.Rooms;
 public class ActorLobbyTests
 {
     [Fact]
-    public async Task A_host_waits_for_friends_watchers_join_in_and_the_match_begins_when_he_says()
+    public async Task In_a_private_lobby_spectators_can_join_in_and_the_host_starts_the_match()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -50,7 +50,7 @@ public class ActorLobbyTests
     [InlineData("QVTDM", "Ann")]
     [InlineData("QVTDM", "Bob")]
     [InlineData("QVME", "Bob")]
-    public async Task Who_follows_a_friend_into_a_public_room_plays_on_his_side(string eventId, string friend)
+    public async Task A_player_who_follows_a_friend_into_a_public_room_plays_on_the_same_side(string eventId, string friend)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
@@ -67,7 +67,7 @@ public class ActorLobbyTests
     [Theory]
     [InlineData(30, 1)]
     [InlineData(1, 30)]
-    public async Task Who_types_the_code_while_it_counts_down_plays_beside_his_friends(double countdown, double begin)
+    public async Task A_player_who_joins_by_code_during_the_countdown_plays_beside_friends(double countdown, double begin)
     {
         await using var rooms = new TestRooms(
             speed: 10, prepare: world => world.Lobby = world.Lobby with { Pace = world.Lobby.Pace with { Countdown = countdown, Begin = begin } });
@@ -135,7 +135,7 @@ public class ActorLobbyTests
     [Theory]
     [InlineData("QVTDM")]
     [InlineData("QVHIDE")]
-    public async Task Nobody_meets_a_bot_that_could_be_taken_for_him_or_for_another_one(string eventId)
+    public async Task Bots_in_a_room_look_different_from_its_players_and_from_each_other(string eventId)
     {
         await using var rooms = new TestRooms(speed: 10);
         rooms.Accounts.Crowd = ["ANN77", "Cat", "Cat2", "Bob9"];
@@ -368,7 +368,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task One_of_the_games_people_who_comes_along_is_as_strong_as_his_level_says()
+    public async Task An_invited_bot_is_as_strong_as_its_level()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -384,7 +384,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task A_player_who_leaves_the_match_stays_listed_and_his_bots_find_another_owner()
+    public async Task A_player_who_leaves_the_match_stays_listed_and_another_client_takes_over_the_bots()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -409,7 +409,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task A_match_counts_for_who_was_cut_off_before_it_only_if_he_comes_back()
+    public async Task A_match_counts_for_a_player_who_disconnected_before_it_only_after_a_rejoin()
     {
         await using var rooms = new TestRooms(speed: 20, prepare: world => world.Lobby = world.Lobby with
         {
@@ -533,7 +533,7 @@ public class ActorLobbyTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_host_hears_whom_he_would_leave_behind_until_that_friend_goes_home_from_his_results(bool isOutEarly)
+    public async Task The_host_is_warned_of_a_friend_who_is_still_at_the_results(bool isOutEarly)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -556,7 +556,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Who_asks_for_another_fight_and_loses_his_line_is_not_in_it()
+    public async Task A_player_who_disconnects_after_asking_for_another_match_is_not_in_it()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -580,7 +580,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task One_of_the_games_people_stays_with_the_friend_who_has_invited_him()
+    public async Task An_invited_bot_stays_with_the_player_who_invited_it()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -645,7 +645,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Before_START_the_host_sees_who_cannot_pay_the_fee_of_the_event_that_he_has_picked()
+    public async Task Before_the_start_the_host_sees_who_cannot_pay_the_fee_of_the_chosen_event()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -692,7 +692,7 @@ public class ActorLobbyTests
 
     /// <summary>Spectators can pay again once they have won gold, or once the host has picked an event without a fee.</summary>
     [Fact]
-    public async Task Who_watches_for_want_of_gold_plays_as_soon_as_he_can_pay()
+    public async Task A_spectator_who_lacked_gold_becomes_a_player_as_soon_as_the_fee_can_be_paid()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
@@ -710,7 +710,7 @@ public class ActorLobbyTests
     static bool IsLeftToWatch(ScriptedPlayer player) => player.State.FindOne(Types.SPECTATOR, player.Id)?.FindOne<NoTicket>(Types.NO_TICKET) is not null;
 
     [Fact]
-    public async Task Who_spends_his_fee_in_the_last_seconds_before_the_match_is_sent_home_from_it()
+    public async Task A_player_who_spends_the_fee_in_the_last_seconds_before_the_match_is_evicted()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");

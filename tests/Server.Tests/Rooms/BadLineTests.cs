@@ -85,7 +85,7 @@ public sealed class BadLineTests
     }
 
     [Fact]
-    public void Nobody_hits_without_a_bullet_or_shoots_faster_than_his_weapon()
+    public void Hits_need_a_bullet_and_nobody_shoots_faster_than_the_weapon_allows()
     {
         WeaponNumbers weapon = new HeroBook(new GameContent(GameFolders.Content)).Build("IGS-1", 5, "").Weapons[0];
         LobbyRules.LineRules line = new GameContent(GameFolders.Content).Rules.Read<LobbyRules>().Line;
@@ -102,7 +102,7 @@ public sealed class BadLineTests
     }
 
     [Fact]
-    public void Who_was_silent_runs_on_from_where_he_was_and_catches_up_no_more_than_a_pause_so_often_in_a_match()
+    public void After_a_connection_gap_a_player_catches_up_only_for_a_short_pause_and_only_a_few_times()
     {
         const float kSpeed = 5;
         var content = new GameContent(GameFolders.Content);

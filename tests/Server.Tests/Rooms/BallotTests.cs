@@ -109,7 +109,7 @@ public sealed partial class BallotTests
     }
 
     [Fact]
-    public void Whoever_is_blamed_again_defends_himself_in_other_words() => Assert.All(Enumerable.Range(1, 6), seed =>
+    public void A_bot_that_is_blamed_again_defends_itself_in_other_words() => Assert.All(Enumerable.Range(1, 6), seed =>
     {
         var (staged, player) = AtTheVote(seed);
         MysteryMatch match = staged.Match;
@@ -216,7 +216,7 @@ public sealed partial class BallotTests
 
     /// <summary>Before the answer, the player has written something else and has been asked by somebody else too.</summary>
     [Fact]
-    public void Who_answers_where_he_was_blames_nobody_by_the_name_of_the_asker() => Assert.All(Enumerable.Range(1, 6), seed =>
+    public void A_player_who_tells_a_place_to_an_asker_by_name_does_not_blame_the_asker() => Assert.All(Enumerable.Range(1, 6), seed =>
     {
         var (staged, player) = AtTheVote(seed);
         MysteryMatch match = staged.Match;
@@ -265,7 +265,7 @@ public sealed partial class BallotTests
 
     /// <summary>After the maze everybody stands at the table, where a body has been lying since before the maze.</summary>
     [Fact]
-    public void Nobody_is_suspect_for_standing_where_the_game_has_put_him()
+    public void Players_are_not_suspected_for_standing_where_the_match_has_placed_them()
     {
         string[] said = [.. Enumerable.Range(1, 6).SelectMany(seed =>
         {

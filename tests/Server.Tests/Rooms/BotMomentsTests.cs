@@ -69,7 +69,7 @@ public class BotMomentsTests(ITestOutputHelper output)
     [Theory]
     [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION)]
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
-    public void Who_flees_turns_round_when_a_hunter_stands_in_his_way(GameMode mode, GameMap map)
+    public void A_fleeing_bot_turns_round_when_a_hunter_blocks_the_way(GameMode mode, GameMap map)
     {
         const float kBehind = 5, kAhead = 6, kTouch = 1.5f;
         float[] nearest = [.. ParallelEnumerable.Range(1, 24).Select(seed =>
@@ -122,7 +122,7 @@ public class BotMomentsTests(ITestOutputHelper output)
 
     /// <summary>Only one crime is left, so the cop has little else to look after.</summary>
     [Fact]
-    public void A_cop_often_runs_to_where_he_hears_somebody_at_work()
+    public void A_cop_often_runs_to_the_noise_of_a_crime()
     {
         const float kNear = 3, kSeconds = 5;
         int runs = ParallelEnumerable.Range(1, 120).Count(seed =>

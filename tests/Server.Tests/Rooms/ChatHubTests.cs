@@ -294,7 +294,7 @@ public class ChatHubTests
     }
 
     [Fact]
-    public async Task What_friends_are_told_of_a_player_is_on_his_bill()
+    public async Task Status_messages_to_friends_are_charged_to_the_player_whom_they_are_about()
     {
         await using var rooms = new TestRooms(speed: 1);
         // There are so many friends that a delay of one of them on a busy machine doesn't matter.

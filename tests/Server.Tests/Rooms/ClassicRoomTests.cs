@@ -84,7 +84,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public async Task Who_comes_to_a_locked_room_watches_until_its_host_gives_him_a_place_or_leaves_it_to_him()
+    public async Task A_player_who_joins_a_locked_room_watches_until_the_host_offers_a_seat_or_leaves()
     {
         await using var rooms = new TestRooms(speed: 2);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
@@ -291,7 +291,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public async Task Who_is_out_after_his_vote_leaves_the_decision_to_the_others()
+    public async Task The_vote_of_a_player_who_is_eliminated_afterwards_does_not_decide()
     {
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
@@ -378,7 +378,7 @@ public class ClassicRoomTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Whoever_comes_late_to_a_public_event_plays_its_next_match_only_if_friends_have_opened_the_room(bool areFriends)
+    public async Task A_latecomer_to_a_public_event_plays_the_next_match_only_in_a_room_opened_by_friends(bool areFriends)
     {
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
@@ -404,7 +404,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public async Task Whose_line_breaks_while_a_match_counts_down_enters_it_when_he_is_back()
+    public async Task A_player_who_disconnects_during_the_countdown_enters_the_match_after_a_rejoin()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby = world.Lobby with
         {

@@ -56,7 +56,7 @@ public class DevilHuntPlaysTests
 
     /// <summary>The devil kills, reports the body and accuses somebody. This may work now and then, but not every time.</summary>
     [LongFact]
-    public void A_devil_who_finds_his_own_victims_gets_rid_of_an_innocent_at_half_of_these_meetings_at_most()
+    public void A_devil_who_reports_own_victims_gets_an_innocent_ejected_at_half_of_these_meetings_at_most()
     {
         var (all, report) = Play(Talker.Framer, isFair: false);
         Assert.True(all.Sum(p => p.InnocentsWent) * 2 <= all.Sum(p => p.Named), report);
@@ -165,7 +165,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData("H_L1")]
     [InlineData("H_L2")]
-    public void A_lone_player_chooses_his_stone_and_a_bot_soon_holds_the_other(string stone)
+    public void A_lone_player_holds_one_stone_and_a_bot_soon_holds_the_other(string stone)
     {
         var (staged, player) = Alarm("S1");
         MysteryMatch match = staged.Match;
@@ -177,7 +177,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void The_hand_of_who_is_killed_at_his_stone_lets_go()
+    public void A_player_who_is_killed_releases_the_stone()
     {
         var (staged, _) = Alarm("S1");
         MysteryMatch match = staged.Match;
@@ -243,7 +243,7 @@ public class DevilHuntPlaysTests
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION, 2)]
     [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION, 2)]
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON, 3)]
-    public void When_a_devil_leaves_while_the_roles_are_shown_a_bot_stands_in_for_him(GameMode mode, GameMap map, int devils)
+    public void When_a_devil_leaves_while_the_roles_are_shown_a_bot_takes_over_the_role(GameMode mode, GameMap map, int devils)
     {
         var staged = new Staged<DeductionMatch>(3, 10, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
         DeductionMatch match = staged.Match;
@@ -260,7 +260,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Among_people_the_roles_are_shown_anew_whoever_leaves_meanwhile(bool isDevil)
+    public void Without_bots_the_roles_are_shown_again_when_a_player_leaves_meanwhile(bool isDevil)
     {
         var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -299,7 +299,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_tasks_of_a_ghost_who_only_looks_on_do_themselves_unless_he_forbids_it(bool forbids)
+    public void The_tasks_of_an_idle_ghost_are_done_automatically_unless_the_player_forbids_it(bool forbids)
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -352,7 +352,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_somebody_was_is_told_with_his_ejection_only_where_the_host_wants_it(bool isRevealed)
+    public void The_role_of_an_ejected_player_is_revealed_only_if_the_host_wants_it(bool isRevealed)
     {
         Staged<MysteryMatch> staged = LetVote(6);
         staged.Room.Settings.EjectReveal = isRevealed;
@@ -454,7 +454,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void Who_was_not_where_he_says_that_he_was_is_blamed()
+    public void A_player_with_a_false_alibi_is_blamed()
     {
         Assert.True(DoDevilsJoin("Mia was not in the kitchen", "Mia", "I was in the kitchen"));
     }
@@ -479,7 +479,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void Whom_a_player_asks_while_all_vote_answers_him_though_he_has_spoken_before()
+    public void A_bot_that_is_asked_during_the_vote_answers_even_if_it_has_spoken_before()
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -495,7 +495,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void Who_saw_the_murder_names_the_devil_also_when_he_is_blamed_himself_or_asked_whom_he_met()
+    public void A_bot_that_saw_the_murder_names_the_devil_even_when_it_is_blamed_or_asked_whom_it_met()
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -528,7 +528,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void Who_has_said_where_he_saw_somebody_says_the_same_when_he_is_asked_for_him()
+    public void A_bot_that_has_said_where_it_saw_a_player_says_the_same_when_asked()
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -548,7 +548,7 @@ public class DevilHuntPlaysTests
 
     /// <summary>The player has called the meeting, and is then accused. Bots don't vote before the answer.</summary>
     [Fact]
-    public void Bots_ask_a_player_by_name_and_say_what_they_make_of_his_answer()
+    public void Bots_ask_a_player_by_name_and_comment_on_the_answer()
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -581,7 +581,7 @@ public class DevilHuntPlaysTests
 
     /// <summary>A player who has reported a body must have been in its room.</summary>
     [Fact]
-    public void A_devil_who_raises_the_alarm_himself_does_not_claim_to_have_been_elsewhere()
+    public void A_devil_that_reports_a_body_does_not_claim_to_have_been_elsewhere()
     {
         string[] places = [.. Enumerable.Range(1, 8).SelectMany(seed =>
         {
@@ -627,14 +627,14 @@ public class DevilHuntPlaysTests
     });
 
     [Fact]
-    public void Whoever_saw_the_accused_believes_a_player_who_names_the_right_room_and_none_who_names_another()
+    public void A_bot_that_saw_the_accused_believes_only_players_who_name_the_right_room()
     {
         Assert.True(Believers("I saw Mia in the kitchen, she did it") >= 3);
         Assert.Equal(0, Believers("I saw Mia in the garden, she did it"));
     }
 
     [Fact]
-    public void Whoever_saw_the_accused_elsewhere_believes_a_player_who_calls_him_a_liar()
+    public void A_bot_that_saw_the_accused_elsewhere_believes_a_player_who_calls_the_accused_a_liar()
     {
         Assert.True(Believers("mia lies i was in the garden", before: "I was in the garden") >= 3);
         Assert.Equal(0, Believers("mia lies i was in the kitchen", before: "I was in the kitchen"));
@@ -655,7 +655,7 @@ public class DevilHuntPlaysTests
     [InlineData("mia i was with you in the kitchen")]
     [InlineData("Mia was not there.")]
     [InlineData("that's a lie")]
-    public void Whoever_saw_the_accused_elsewhere_understands_a_player_who_says_so(string words) =>
+    public void A_bot_that_saw_the_accused_elsewhere_agrees_with_a_player_who_says_so(string words) =>
         Assert.InRange(Believers(words, before: "I was in the garden"), 3, 8);
 
     /// <summary>These sentences confirm what Mia says, or only ask.</summary>
@@ -664,7 +664,7 @@ public class DevilHuntPlaysTests
     [InlineData("Mia was in the kitchen with me")]
     [InlineData("Mia was not in the garden")]
     [InlineData("Was Mia in the kitchen?")]
-    public void Nobody_is_blamed_for_having_been_where_he_says(string words) => Assert.Equal(0, Believers(words, before: "I was in the kitchen"));
+    public void Confirming_an_alibi_or_asking_about_it_blames_nobody(string words) => Assert.Equal(0, Believers(words, before: "I was in the kitchen"));
 
     /// <summary>Everybody was in the basement with Mia, but she has had time to walk to the kitchen since.</summary>
     [Theory]
@@ -711,7 +711,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Bots_keep_their_votes_until_a_player_had_his_say_but_not_for_ever(bool votes)
+    public void Bots_wait_with_their_votes_until_a_player_has_spoken_but_not_for_ever(bool votes)
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;

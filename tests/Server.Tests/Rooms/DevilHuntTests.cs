@@ -87,7 +87,7 @@ public class DevilHuntTests
     }
 
     [Fact]
-    public async Task A_hunt_begins_without_waiting_for_a_friend_who_has_minimised_his_game()
+    public async Task A_hunt_begins_without_waiting_for_a_friend_with_a_minimised_game()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -135,7 +135,7 @@ public class DevilHuntTests
     }
 
     [Fact]
-    public async Task A_victim_who_leaves_does_not_take_his_body_along()
+    public async Task The_body_of_a_victim_who_leaves_stays()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 5, Mx = 12 });
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan", "Eve");
@@ -281,7 +281,7 @@ public class DevilHuntTests
     }
 
     [Fact]
-    public async Task Nobodys_program_is_told_where_somebody_is_whom_he_could_not_meet_soon()
+    public async Task Clients_do_not_receive_positions_of_players_who_are_far_away()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 4, Mx = 12 });
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan");
@@ -315,7 +315,7 @@ public class DevilHuntTests
     }
 
     [Fact]
-    public async Task Whose_step_is_not_believed_hears_again_where_he_stands()
+    public async Task A_player_whose_step_is_refused_receives_the_old_position()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer ann = (await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob"))[0];
@@ -326,7 +326,7 @@ public class DevilHuntTests
     }
 
     [Fact]
-    public async Task What_reaches_a_pumbles_program_names_no_devil_whom_he_has_not_seen_through()
+    public async Task No_message_to_a_pumbles_client_reveals_an_undiscovered_devil()
     {
         for (int seed = 1; ; seed++)
         {

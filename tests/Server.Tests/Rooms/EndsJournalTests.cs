@@ -37,7 +37,7 @@ public sealed class EndsJournalTests
     const string kLeavesEarly = "the second side leaves before it begins";
 
     [Fact]
-    public void Every_mode_comes_to_an_end_whoever_stays()
+    public void Every_mode_comes_to_an_end_no_matter_who_leaves()
     {
         var journal = new Journal("ends", () => []);
         var cases = from mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms)

@@ -152,7 +152,7 @@ public sealed partial class FightJournalTests
     }
 
     [Fact]
-    public void Fire_and_tornado_hold_whoever_stands_in_them_and_let_go_of_him()
+    public void Fire_and_tornado_affect_a_player_only_while_they_last()
     {
         Begin("ground", "QVTDM");
         Fighter ann = mWatched[0], foe = mWatched[^1];
@@ -182,7 +182,7 @@ public sealed partial class FightJournalTests
     }
 
     [Fact]
-    public void Who_is_out_may_choose_as_whom_he_comes_back_but_only_once_and_not_while_he_stands()
+    public void A_knocked_out_player_can_choose_the_next_hero_but_only_once()
     {
         Begin("return_as", "QVTDM", player: new Dictionary<string, int>());
         Fighter ann = mWatched[0], foe = mWatched[^1];

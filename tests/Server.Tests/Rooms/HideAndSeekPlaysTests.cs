@@ -22,7 +22,7 @@ public class HideAndSeekPlaysTests
 
     /// <summary>If staying in one place were the best plan, nobody would do their tasks.</summary>
     [LongFact]
-    public void Who_sits_in_one_place_till_it_throws_him_out_is_found_before_who_moves_on_or_works()
+    public void A_hider_who_stays_until_forced_out_is_found_earlier_than_one_who_moves_on_or_works()
     {
         var lives = Enum.GetValues<Plan>().ToDictionary(plan => plan, plan => SecondsUntilFound(plan, 200));
         Assert.True(lives[Plan.Sits] < lives[Plan.Moves] && lives[Plan.Sits] < lives[Plan.Works], string.Join(", ", lives));
@@ -30,7 +30,7 @@ public class HideAndSeekPlaysTests
 
     /// <summary>With a delay of 0.15 s each way, the last step of the leap arrives 0.6 s after the server has started the seeker's rest.</summary>
     [Fact]
-    public void A_seeker_ends_his_leap_before_he_has_to_stand_still()
+    public void A_seeker_finishes_a_leap_before_having_to_stand_still()
     {
         var staged = new Staged<HideMatch>(1, 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;

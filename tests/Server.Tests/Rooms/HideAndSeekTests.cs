@@ -30,7 +30,7 @@ public class HideAndSeekTests
     }
 
     [Fact]
-    public void One_place_hides_one_and_only_who_looks_in_finds_him()
+    public void A_hiding_place_holds_one_player_whom_only_a_search_finds()
     {
         var staged = new Staged<HideMatch>(1, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
@@ -82,7 +82,7 @@ public class HideAndSeekTests
     }
 
     [Fact]
-    public void Time_that_runs_out_while_the_last_one_sees_who_caught_him_saves_nobody()
+    public void The_last_hider_is_not_saved_if_the_time_runs_out_during_the_capture()
     {
         var staged = new Staged<HideMatch>(5, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
@@ -110,7 +110,7 @@ public class HideAndSeekTests
     }
 
     [Fact]
-    public void Who_leaves_frees_his_place_and_the_last_seeker_ends_the_match()
+    public void A_hider_who_leaves_frees_the_hiding_place_and_the_last_seeker_to_leave_ends_the_match()
     {
         var staged = new Staged<HideMatch>(2, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
@@ -167,7 +167,7 @@ public class HideAndSeekTests
     }
 
     [Fact]
-    public void Nobody_works_from_inside_his_hiding_place()
+    public void Nobody_can_work_inside_a_hiding_place()
     {
         var staged = new Staged<HideMatch>(4, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Until(() => staged.Match.IsRunning).Match;
@@ -199,7 +199,7 @@ public class HideAndSeekTests
     }
 
     [Fact]
-    public void Everybody_learns_who_is_through_with_his_tasks()
+    public void Everybody_learns_who_has_finished_all_tasks()
     {
         var staged = new Staged<HideMatch>(3, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         Suspect worker = staged.Match.Pumbles.First();

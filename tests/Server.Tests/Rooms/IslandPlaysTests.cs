@@ -65,7 +65,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
     });
 
     [LongFact]
-    public void One_player_helps_his_squad_at_the_rope_but_does_not_decide()
+    public void One_player_helps_the_squad_in_the_tug_of_war_but_does_not_decide_it()
     {
         int eager = WonWith(taps: 7), idle = WonWith(taps: 0);
         output.WriteLine($"won {eager} times of 200 with an eager player, {idle} with an idle one");

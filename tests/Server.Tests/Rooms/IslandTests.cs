@@ -111,7 +111,7 @@ public class IslandTests
     }
 
     [Fact]
-    public async Task Who_looks_into_one_game_after_another_does_not_stop_his_mates()
+    public async Task A_player_who_opens_one_mini_game_after_another_does_not_block_squad_mates()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 4, Mx = 16 });
         ScriptedPlayer ann = (await Gather(rooms, GameMode.SQUID_ISLAND, "Ann"))[0];
@@ -125,7 +125,7 @@ public class IslandTests
     }
 
     [Fact]
-    public async Task The_island_does_not_wait_for_a_friend_who_has_minimised_his_game()
+    public async Task The_island_does_not_wait_for_a_friend_with_a_minimised_game()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");

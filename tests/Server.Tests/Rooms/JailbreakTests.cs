@@ -27,7 +27,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void Cops_lock_up_whom_they_touch_and_friends_let_him_out()
+    public void Cops_lock_up_robbers_by_touch_and_friends_free_them()
     {
         CopsMatch match = Begin(1).Match;
         Suspect cop = match.Devils.First(), robber = match.Pumbles.First(), friend = match.Pumbles.Last();
@@ -90,7 +90,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void No_robber_walks_through_the_door_of_his_cell_before_it_is_open()
+    public void No_robber_can_walk_through_a_closed_cell_door()
     {
         Staged<CopsMatch> staged = Begin(1);
         (Suspect Who, Vector2 Place)[] asleep = [.. staged.Match.Pumbles.Select(robber => (robber, robber.Place))];
@@ -103,7 +103,7 @@ public class JailbreakTests
     [Theory]
     [InlineData(1, true)]
     [InlineData(12, false)]
-    public void A_cop_catches_also_on_the_run_whom_he_touches_on_his_screen(int stepsAgo, bool isCaught)
+    public void A_running_robber_can_be_caught_where_the_cops_client_shows_the_figure(int stepsAgo, bool isCaught)
     {
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
@@ -149,7 +149,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void A_cops_pet_spares_him_the_pause_and_a_robbers_pet_works_on_while_he_sits()
+    public void A_cops_pet_skips_the_pause_after_a_capture_and_a_captured_robbers_pet_works_on()
     {
         const string kShieldAndTasks = "IGP-008";
         CopsMatch match = Begin(1, kShieldAndTasks).Match;
@@ -172,7 +172,7 @@ public class JailbreakTests
     [Theory]
     [InlineData(1.1f, true)]
     [InlineData(3, false)]
-    public void Who_runs_on_for_a_step_while_he_begins_a_crime_commits_it_all_the_same_and_once(float beyond, bool isDone)
+    public void A_crime_counts_once_even_if_the_robber_is_a_step_too_far_away(float beyond, bool isDone)
     {
         Staged<CopsMatch> staged = Begin(1);
         PlayerTasks errands = staged.Match.Tasks;
@@ -191,7 +191,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void Who_ends_a_crime_before_he_hears_over_a_slow_line_that_he_is_caught_is_not_doubted()
+    public void A_crime_reported_just_after_the_capture_does_not_count_and_raises_no_doubt()
     {
         CopsMatch match = Begin(1).Match;
         Suspect cop = match.Devils.First(), robber = match.Pumbles.First();
@@ -305,7 +305,7 @@ public class JailbreakTests
 
     /// <summary>If cops heard of every crime, they would run through the whole prison and find nobody.</summary>
     [Fact]
-    public void A_cop_hears_of_crimes_near_him_and_of_others_only_when_it_has_long_been_quiet()
+    public void A_cop_is_alerted_to_near_crimes_and_after_a_long_silence_also_to_distant_ones()
     {
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
@@ -334,7 +334,7 @@ public class JailbreakTests
     [Theory]
     [InlineData(0, false)]
     [InlineData(3, true)]
-    public void Cops_let_a_newcomer_do_something_before_they_come_for_him(int played, bool isCaught)
+    public void Cops_give_a_new_player_some_time_before_they_chase_them(int played, bool isCaught)
     {
         var staged = new Staged<CopsMatch>(1, 8, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
@@ -425,7 +425,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void A_victory_with_somebody_still_in_his_cell_is_not_called_flawless()
+    public void A_victory_with_a_robber_still_in_a_cell_is_not_called_flawless()
     {
         CopsMatch match = Begin(1).Match;
         foreach (Chore crime in match.Pumbles.SelectMany(robber => robber.Chores)) crime.IsDone = true;

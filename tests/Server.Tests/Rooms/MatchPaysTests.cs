@@ -68,7 +68,7 @@ public class MatchPaysTests
     [Theory]
     [InlineData(0, 0)]
     [InlineData(3, 9)]
-    public void The_island_pays_for_the_tasks_that_somebody_did_himself(int tasks, int gold)
+    public void The_island_pays_for_the_tasks_that_the_player_did(int tasks, int gold)
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());

@@ -10,7 +10,7 @@ public sealed class NewcomerTests
     const byte kHello = 0x16;
 
     [Fact]
-    public async Task Held_time_does_not_pass_by_whoever_still_shakes_hands()
+    public async Task Passing_held_time_waits_for_running_handshakes()
     {
         await using var rooms = new TestRooms(speed: 1);
         rooms.Time.Hold();

@@ -14,7 +14,7 @@ public class PartyOfFriendsTests
     [InlineData("0 Ann Bob Cat > Ann", "1 Bob Cat > Bob", "2 Cat > Cat", "3 Cat Bob > Cat", "4 Cat Bob Ann > Ann", "5 Cat Bob > Cat")]
     [InlineData("0 Ann Bob > Ann", "40 Bob > Bob", "69 Bob Ann > Ann", "70 Bob > Bob", "101 Ann Bob > Bob", "102 Ann > Ann", "103 Ann Bob > Bob")]
     [InlineData("0 Ann Bob > Ann", "1 Bob > Bob", "2 > nobody", "3 Cat Ann > Ann")]
-    public async Task Friends_follow_their_leader_as_soon_as_he_is_back_unless_they_have_waited_too_long(params string[] evening)
+    public async Task Friends_follow_a_returning_leader_unless_they_have_waited_too_long(params string[] evening)
     {
         var seats = await Seats("Ann", "Bob", "Cat");
         var party = new PartyOfFriends("QUBCDF");
@@ -29,7 +29,7 @@ public class PartyOfFriendsTests
     }
 
     [Fact]
-    public async Task A_leader_whom_his_friends_put_out_may_be_forgiven_but_leads_no_more()
+    public async Task A_kicked_leader_can_be_let_in_again_but_no_longer_leads()
     {
         RoomPlayer ann = (await Seats("Ann"))["Ann"].Account;
         var party = new PartyOfFriends("QUBCDF", new KeptParty(ann.Id, [ann.Id], []));

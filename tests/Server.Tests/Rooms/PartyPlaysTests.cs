@@ -88,7 +88,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     /// <summary>Compares the points that different ways of playing bring in all rounds of the bomb game.</summary>
     [Fact]
-    public void Who_holds_the_bomb_as_long_as_he_dares_earns_more_than_who_throws_blindly_and_he_more_than_who_sleeps()
+    public void Holding_the_bomb_long_earns_more_than_throwing_at_once_and_that_more_than_doing_nothing()
     {
         double dares = PointsOf(GoodPlayer.Dares), hammers = PointsOf(_ => 0), sleeps = PointsOf(_ => 99);
         output.WriteLine($"points a party: {dares:0} who dares, {hammers:0} who hammers, {sleeps:0} who sleeps");
@@ -180,7 +180,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Everybody_plays_for_the_squad_on_whose_rug_he_has_waited()
+    public void Players_join_the_squad_on_whose_rug_they_waited()
     {
         MapLayout lobby = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "zun_lobby_dpg");
         Guest[] guests = [.. Begin(seed: 1).Match.Guests];
@@ -265,7 +265,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Who_leaves_a_party_has_lost_it_though_his_squad_leads()
+    public void A_player_who_leaves_a_pool_party_has_lost_even_if_the_squad_leads()
     {
         var (match, _) = Begin(1, hasPlayer: true);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
@@ -544,7 +544,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void A_friend_leaves_his_tile_to_a_player_who_wants_it_late()
+    public void A_bot_of_the_squad_leaves_its_tile_to_a_player_who_chooses_it_late()
     {
         for (int seed = 1; seed < 20; seed++)
         {
@@ -604,7 +604,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     static bool Follows(PartyMatch match, Guest guest, Vector2 from, Vector2 to) => match.Follow(guest.Occupant, guest.Occupant, from, to) == to;
 
     [Fact]
-    public void Who_is_zapped_may_land_at_any_place_of_his_squad_and_at_no_other()
+    public void A_player_hit_by_lightning_may_land_only_in_the_places_of_the_own_squad()
     {
         var (match, time) = Begin(1);
         PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);

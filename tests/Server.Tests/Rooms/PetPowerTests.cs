@@ -30,7 +30,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void A_pet_that_helps_a_devil_gives_him_away_to_nobody_else()
+    public void A_pet_that_helps_a_devil_does_not_reveal_the_devil_to_others()
     {
         var (match, _) = Begin(kShieldAndTasks);
         Suspect devil = match.Devils.First();
@@ -52,7 +52,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void In_the_dark_too_a_witness_is_who_sees_farther_by_his_pet()
+    public void A_pet_that_extends_the_sight_also_works_in_the_dark()
     {
         var (match, _) = Begin(kShieldAndTasks);
         match.Eyes.Dark = 2.5f;
@@ -101,7 +101,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void While_his_pet_is_at_a_task_its_owner_can_do_another()
+    public void While_a_pet_does_a_task_its_owner_can_do_another()
     {
         var (match, time) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
@@ -119,7 +119,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void What_is_broken_its_owner_mends_himself_also_while_his_pet_is_away()
+    public void Repairs_are_left_to_the_owner_even_while_the_pet_is_away()
     {
         var (match, time) = Begin(kShieldAndTasks);
         while (!match.Sabotages.MayBegin) Pass(time, match, 1);
@@ -137,7 +137,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void Who_was_cut_off_while_his_pet_was_at_a_task_can_begin_one_himself()
+    public void A_player_who_disconnected_during_the_pets_task_can_begin_a_task()
     {
         var (match, _) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
@@ -151,7 +151,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void A_devil_whom_the_server_plays_kills_with_the_help_of_his_pet()
+    public void A_devil_on_autopilot_kills_with_the_help_of_the_pet()
     {
         var (match, time) = Begin(kShieldAndTasks);
         for (int seconds = 0; seconds < 240 && match.Devils.Sum(devil => devil.Kills) == 0; seconds++) Pass(time, match, 1);
@@ -159,7 +159,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void A_player_of_the_servers_leaves_a_task_to_his_pet_and_walks_on()
+    public void A_bot_leaves_a_task_to_its_pet_and_walks_on()
     {
         var (match, time) = Begin(kShieldAndTasks);
         Suspect? owner = null;

@@ -68,7 +68,7 @@ public class PlaygroundRoundsTests
     /// The whole way is reported at once when the doll begins to look. It is as far as the player can have run by then, so every further step is seen.
     /// </summary>
     [Fact]
-    public void Who_has_run_through_the_whole_song_is_seen_to_run_on_however_late_he_tells_of_it()
+    public void A_player_who_runs_on_after_the_song_is_caught_however_late_the_report_arrives()
     {
         const double kSilentSeconds = 2.5, kReportDelay = 0.25;
         var yard = new Yard(people: 1);
@@ -89,7 +89,7 @@ public class PlaygroundRoundsTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_stops_with_the_song_is_hardly_ever_seen_to_move_and_never_doubted_however_bad_his_line(bool putsOut)
+    public void A_player_who_stops_with_the_song_is_hardly_ever_caught_however_bad_the_connection(bool putsOut)
     {
         const int kConnections = 200, kMaxSeen = 4;
         int seen = 0;
@@ -477,7 +477,7 @@ public class PlaygroundRoundsTests
 
     /// <summary>A marble that wasn't thrown wins nothing, however near the flag is.</summary>
     [Fact]
-    public void The_marble_of_who_does_not_throw_falls_at_his_feet_and_wins_nothing()
+    public void A_marble_that_is_not_thrown_falls_down_and_wins_nothing()
     {
         var yard = new Yard(people: 1, bots: 1);
         var round = new MarblesRound(yard, yard.Players);

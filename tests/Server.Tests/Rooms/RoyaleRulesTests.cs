@@ -31,7 +31,7 @@ public class RoyaleRulesTests
     }
 
     [Fact]
-    public void Where_a_friend_breaks_off_the_next_one_helps_whoever_has_fallen_for_the_second_time_too()
+    public void A_second_friend_can_continue_an_interrupted_revival_even_after_a_second_fall()
     {
         var staged = new StagedFight("EVT-LAMPS");
         Fighter victim = staged.Match.Fighters[0];
@@ -85,7 +85,7 @@ public class RoyaleRulesTests
     }
 
     [Fact]
-    public async Task Who_lies_down_is_out_when_the_last_friend_who_stood_leaves_and_counts_for_who_felled_him()
+    public async Task A_downed_player_is_eliminated_when_the_last_standing_friend_leaves_and_the_attacker_gets_the_knockout()
     {
         await using var rooms = new TestRooms(speed: 3);
         ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
@@ -114,7 +114,7 @@ public class RoyaleRulesTests
     }
 
     [Fact]
-    public async Task The_storm_takes_who_stays_outside_and_then_he_may_go()
+    public async Task The_storm_eliminates_a_player_who_stays_outside_and_who_can_then_leave()
     {
         await using var rooms = new TestRooms(speed: 30);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");

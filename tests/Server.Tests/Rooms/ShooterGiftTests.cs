@@ -154,7 +154,7 @@ public class ShooterGiftTests
     [Theory]
     [InlineData(0.1, 0)]
     [InlineData(5, 1)]
-    public async Task Only_who_runs_too_fast_on_a_good_line_has_put_on_the_shoes_from_his_pocket(double silence, int left)
+    public async Task Running_too_fast_uses_up_a_speed_power_up_only_on_a_good_connection(double silence, int left)
     {
         await using var rooms = new TestRooms(speed: 20, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
@@ -179,7 +179,7 @@ public class ShooterGiftTests
     }
 
     [Fact]
-    public async Task A_heart_used_in_the_moment_of_the_fall_has_left_the_pocket_here_as_on_his_screen()
+    public async Task A_health_power_up_used_at_the_moment_of_a_fall_is_gone_on_server_and_client()
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
@@ -276,7 +276,7 @@ public class ShooterGiftTests
     }
 
     [Fact]
-    public async Task Burning_ground_hurts_more_when_its_owner_has_trained_his_super_weapon()
+    public async Task Burning_ground_hurts_more_after_an_upgrade_of_the_super_weapon()
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");

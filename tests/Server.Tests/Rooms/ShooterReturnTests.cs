@@ -35,7 +35,7 @@ public class ShooterReturnTests
     }
 
     [Fact]
-    public async Task Who_comes_back_may_land_inside_once_the_clouds_have_reached_his_tent()
+    public async Task A_player_respawns_inside_the_safe_zone_once_the_storm_has_reached_the_spawn_point()
     {
         await using var rooms = new TestRooms(speed: 40);
         ScriptedPlayer me = await FightAsync(rooms, "TDMRB");
@@ -50,7 +50,7 @@ public class ShooterReturnTests
     }
 
     [Fact]
-    public async Task Who_is_back_in_the_royale_leaps_to_his_place_and_walks_from_there()
+    public async Task A_player_who_respawns_in_a_battle_royale_jumps_to_the_spawn_point_and_walks_from_there()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
@@ -100,7 +100,7 @@ public class ShooterReturnTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Who_falls_while_he_is_cut_off_or_minimised_comes_back_at_his_tent_and_not_where_he_fell(bool isMinimised)
+    public async Task A_disconnected_or_minimised_player_respawns_at_the_spawn_point(bool isMinimised)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -197,7 +197,7 @@ public class ShooterReturnTests
     }
 
     [Fact]
-    public async Task A_fight_begins_without_waiting_for_a_friend_who_has_minimised_his_game()
+    public async Task A_fight_begins_without_waiting_for_a_friend_with_a_minimised_game()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -214,7 +214,7 @@ public class ShooterReturnTests
     }
 
     [Fact]
-    public async Task Who_is_out_comes_back_as_another_hero_of_his_own_with_the_numbers_of_his_account()
+    public async Task A_knocked_out_player_can_respawn_as_another_owned_hero_with_the_stats_of_the_account()
     {
         await using var rooms = new TestRooms(speed: 5);
         rooms.Accounts.Owned.AddRange(["IGS-1-2", "IGS-3-4"]);

@@ -142,7 +142,7 @@ public class ShooterRulesTests
     }
 
     [Fact]
-    public async Task Who_falls_with_his_super_weapon_in_hand_keeps_what_was_left_of_it()
+    public async Task A_knocked_out_player_keeps_the_remaining_charge_of_the_super_weapon()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");

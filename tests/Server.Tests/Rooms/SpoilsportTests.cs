@@ -12,7 +12,7 @@ public class SpoilsportTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Who_floods_the_rooms_waits_and_his_guest_and_the_others_play_on(bool isClassic)
+    public async Task Only_the_player_who_floods_the_rooms_has_to_wait(bool isClassic)
     {
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer mob = await rooms.SignInAsync("Mob"), bob = await rooms.SignInAsync("Bob"), ann = await rooms.SignInAsync("Ann");
@@ -68,7 +68,7 @@ public class SpoilsportTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task No_guest_takes_away_what_his_host_has_just_wished(bool isClassic)
+    public async Task Nothing_that_a_guest_sends_overrides_the_hosts_latest_request(bool isClassic)
     {
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -103,7 +103,7 @@ public class SpoilsportTests
 
     /// <summary>The second request is applied after a moment, and would move everybody to a room of another kind.</summary>
     [Fact]
-    public async Task Whose_line_breaks_right_after_a_wish_finds_his_room_where_he_left_it()
+    public async Task A_player_who_disconnects_right_after_a_request_finds_the_room_unchanged()
     {
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");

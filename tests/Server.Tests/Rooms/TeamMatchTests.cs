@@ -93,7 +93,7 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public async Task In_somebodys_first_matches_bots_win_back_what_bots_have_won_but_not_his_own_lead()
+    public async Task In_a_players_first_matches_bots_even_out_the_points_of_bots_but_not_those_of_the_player()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
@@ -125,7 +125,7 @@ public class TeamMatchTests
     [InlineData(100, 1000, 3, "bd-m", "bd-d")]
     [InlineData(100, 2000, 9, "bd-h", "bd-m")]
     [InlineData(100, 9000, 0, "bd-x", "bd-x")]
-    public void Bots_are_as_good_as_a_player_and_his_enemies_weaker_after_some_defeats(int matches, int trophies, int lost, string mates, string enemies)
+    public void Bots_are_as_good_as_the_player_and_enemies_get_weaker_after_some_defeats(int matches, int trophies, int lost, string mates, string enemies)
     {
         var fight = new StagedFight("QVTDM", people: 8, new Dictionary<string, int>
         {
@@ -141,7 +141,7 @@ public class TeamMatchTests
     [Theory]
     [InlineData(1, 1, true)]
     [InlineData(1, 2, false)]
-    public async Task Level_in_the_last_minute_a_newcomer_who_holds_his_own_has_the_better_mates(int kills, int deaths, bool isHelped)
+    public async Task With_a_level_score_in_the_last_minute_a_good_newcomer_gets_better_teammates(int kills, int deaths, bool isHelped)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
@@ -224,7 +224,7 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public async Task After_his_first_matches_nobodys_lead_is_evened_out()
+    public async Task Leads_are_evened_out_only_in_a_players_first_matches()
     {
         await using var rooms = new TestRooms(speed: 10);
         rooms.Accounts.Statistics[PlayerStatistics.MATCHES] = rooms.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch.FirstMatches;
