@@ -27,15 +27,23 @@ public sealed class ChoreBook
 
         // Draws at random, and takes the same mini-game twice only if no other is left.
         IEnumerable<Dictionary<string, QZMiniTasks>> Draw(List<Dictionary<string, QZMiniTasks>> from, int count) =>
-            from.OrderBy(_ => chance.Next()).GroupBy(task => task.Values.First()).SelectMany(alike => alike.Index()).OrderBy(task => task.Index)
-                .Select(task => task.Item).Take(count);
+            from.OrderBy(_ => chance.Next())
+                .GroupBy(task => task.Values.First())
+                .SelectMany(alike => alike.Index())
+                .OrderBy(task => task.Index)
+                .Select(task => task.Item)
+                .Take(count);
     }
 
     /// <summary>Makes a task of each step in a chain. Each step opens the next one.</summary>
     IEnumerable<Chore> StepsOf(Dictionary<string, QZMiniTasks> task, TaskType kind)
     {
         string[] steps = [.. task.Keys];
-        return steps.Select((id, i) => Make(id, i == 0 ? kind : TaskType.SUBTASK, task[id], steps[(i + 1)..Math.Min(i + 2, steps.Length)], i, steps.Length));
+        for (int i = 0; i < steps.Length; i++)
+        {
+            string[] next = i + 1 < steps.Length ? [steps[i + 1]] : [];
+            yield return Make(steps[i], i == 0 ? kind : TaskType.SUBTASK, task[steps[i]], next, before: i, steps.Length);
+        }
     }
 
     /// <summary>Average number of steps that a player gets with these settings.</summary>

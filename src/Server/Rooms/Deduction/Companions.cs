@@ -69,7 +69,12 @@ public sealed class Companions(DeductionMatch match)
     public bool IsBusyWith(Suspect owner, Chore task) => mPets.TryGetValue(owner, out Companion? pet) && pet.Task == task;
 
     /// <summary>Factor by which the pet speeds up the player at the moment; 1 if it doesn't.</summary>
-    public float Haste(Suspect who) => IsActive(who) && mPets[who].Strength is { HasSpeed: true } pet ? 1 + ForRole(who, pet.Speed) : 1;
+    public float Haste(Suspect who)
+    {
+        if (!IsActive(who)) return 1;
+        PetStrength pet = mPets[who].Strength;
+        return pet.HasSpeed ? 1 + ForRole(who, pet.Speed) : 1;
+    }
 
     /// <summary>Factor by which the pet extends the player's sight; 1 if it doesn't.</summary>
     public float Sight(Suspect who) => mPets.TryGetValue(who, out Companion? pet) ? 1 + ForRole(who, pet.Strength.Sight) : 1;

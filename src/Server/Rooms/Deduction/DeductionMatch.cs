@@ -162,7 +162,7 @@ public abstract class DeductionMatch : ClassicMatch
     {
     }
 
-    /// <summary>Ghosts may just watch.</summary>
+    /// <summary>Only living players are evicted if they do nothing. Ghosts may just watch.</summary>
     public override bool MustAct(ClassicSeat seat) => seat.IsAlive && IsRunning;
 
     /// <summary>Resets the player's pet and the repair spot that they held, since a restarted client knows nothing of either.</summary>
@@ -246,7 +246,12 @@ public abstract class DeductionMatch : ClassicMatch
 
     public virtual Vector2 StartOf(Suspect suspect) => Spot("listPlayerSpawn", suspect);
 
-    protected Vector2 Spot(string list, Suspect suspect) => Map.Spawns[list] is var places ? places[suspect.Seat.Spawn % places.Length] : default;
+    /// <summary>The player's spawn point in one of the map's lists.</summary>
+    protected Vector2 Spot(string list, Suspect suspect)
+    {
+        Vector2[] places = Map.Spawns[list];
+        return places[suspect.Seat.Spawn % places.Length];
+    }
 
     /// <summary>Moves a player to another place without walking there.</summary>
     public void Put(Suspect suspect, Vector2 place)
@@ -386,21 +391,24 @@ public abstract class DeductionMatch : ClassicMatch
         double length = Rules.Status["MATCH_INIT"];
         mReveal?.Cancel();
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, length);
-        mReveal = Room.Later.MoveOnAfter(length, () =>
+        mReveal = Room.Later.MoveOnAfter(length, StartPlaying);
+    }
+
+    /// <summary>Begins the game after the roles were shown. If all devils are disconnected, others get their roles first.</summary>
+    void StartPlaying()
+    {
+        if (HasEnded) return;
+        // Only if no devil is connected: one who reconnects as a pumble would still know a devil who had stayed.
+        bool isNoDevilConnected = Devils.Any() && !Devils.Any(s => IsConnected(s.Seat));
+        if (isNoDevilConnected && Pumbles.Count() > 1 && Pumbles.Any(s => IsConnected(s.Seat)))
         {
-            if (HasEnded) return;
-            // Only if no devil is connected: one who reconnects as a pumble would still know a devil who had stayed.
-            bool isNoDevilConnected = Devils.Any() && !Devils.Any(s => IsConnected(s.Seat));
-            if (isNoDevilConnected && Pumbles.Count() > 1 && Pumbles.Any(s => IsConnected(s.Seat)))
-            {
-                Recast([.. Devils]);
-                Reveal();
-                return;
-            }
-            foreach (ClassicSeat seat in Room.Seats) seat.LastSign = Now;
-            mPlayedSince = Now;
-            Play();
-            CheckEnd();
-        });
+            Recast([.. Devils]);
+            Reveal();
+            return;
+        }
+        foreach (ClassicSeat seat in Room.Seats) seat.LastSign = Now;
+        mPlayedSince = Now;
+        Play();
+        CheckEnd();
     }
 }

@@ -28,6 +28,10 @@ public sealed class Eyesight(DeductionMatch match)
     }
 
     /// <summary>Whether a player sees another one. The living don't see ghosts, and nobody sees players in vents.</summary>
-    public bool Sees(Suspect who, Suspect whom) =>
-        who != whom && !whom.HasLeft && !whom.IsInVent && (whom.IsPlaying || !who.IsPlaying) && Sees(who, whom.Place);
+    public bool Sees(Suspect who, Suspect whom)
+    {
+        if (who == whom || whom.HasLeft || whom.IsInVent) return false;
+        bool isHiddenGhost = !whom.IsPlaying && who.IsPlaying;
+        return !isHiddenGhost && Sees(who, whom.Place);
+    }
 }

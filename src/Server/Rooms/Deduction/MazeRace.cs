@@ -84,6 +84,8 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
 
     protected void Announce() => Enter(MazeStatus.STARTING, rules.Countdown);
 
+    /// <summary>Ends the race, and shows the result before the players are brought back.</summary>
+    /// <param name="named">Id of the player whom the race has eliminated or freed; empty if there is none.</param>
     protected void End(string named)
     {
         DecidedFor = named;
@@ -120,6 +122,9 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         match.CheckEnd();
     }
 
+    /// <summary>Changes the status, and tells everybody.</summary>
+    /// <param name="seconds">Seconds until the next status; 0 if there is no time limit.</param>
+    /// <param name="moved">Players who were moved and whose position is sent; null for all in the maze.</param>
     void Enter(MazeStatus status, double seconds, IEnumerable<Suspect>? moved = null)
     {
         Status = status;
@@ -128,9 +133,14 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         else match.Room.Timers.Stop(TimerType.MAZE_TIMER);
         if (!match.IsRunning) return;
         List<Suspect> changed = [.. (moved ?? mRacers.Concat(mOnlookers)).Where(s => !s.HasLeft)];
-        match.Room.TellEach(RoomHandleCommands.MAZE_STATE_UPDATE, reader => (null,
-            Describe(ClassicRoom.Changed([.. changed.Select(s => Describe(reader, s))]).PutObjects(Game.TIMERS, match.Room.Timers.Describe(match.Now))
-                .PutInt(Game.DEVILS_LEFT, match.DevilsAsKnown))));
+        match.Room.TellEach(RoomHandleCommands.MAZE_STATE_UPDATE, reader => (null, GameFor(reader)));
+
+        KeyValues GameFor(ClassicSeat reader)
+        {
+            KeyValues game = ClassicRoom.Changed([.. changed.Select(s => Describe(reader, s))]);
+            game.PutObjects(Game.TIMERS, match.Room.Timers.Describe(match.Now)).PutInt(Game.DEVILS_LEFT, match.DevilsAsKnown);
+            return Describe(game);
+        }
     }
 
     public KeyValues Describe(KeyValues game) => game.PutObject(Game.MAZE_STATE, new KeyValues(4).PutByte(MazeState.STATUS, (byte)Status)

@@ -43,13 +43,19 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
     public bool Allows(Suspect who, Protocol.Rooms.Classic.Position to)
     {
         if (mArrived.ContainsKey(who) || Status != MazeStatus.IN_MAZE) return false;
-        if (mFootingMap != CurrentMap) mFooting = new WalkCheck(mFootingMap = CurrentMap);
+        if (mFootingMap != CurrentMap)
+        {
+            mFootingMap = CurrentMap;
+            mFooting = new WalkCheck(mFootingMap);
+        }
         return mFooting!.Allows(who.Seat, to, mMatch.SpeedOf(who), passesWalls: who.IsGhost);
     }
 
     public override void Finish(Suspect who)
     {
-        if (!IsThrough(who) || !mArrived.TryAdd(who, mMatch.Now)) return;
+        if (!IsThrough(who)) return;
+        bool isNew = mArrived.TryAdd(who, mMatch.Now);
+        if (!isNew) return;
         Vector2[] ends = Layout!.Ends;
         mMatch.Put(who, ends[who.Seat.Spawn % ends.Length]);
         mMatch.Room.TellEach(RoomHandleCommands.PLAYER_MAZE_COMPLETED_EVENT,
@@ -91,9 +97,11 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
     protected override KeyValues Describe(ClassicSeat reader, Suspect racer)
     {
         KeyValues player = racer.Seat.Names().PutObject(Player.POSITION, racer.Seat.Position!.ToSFS()).PutLong(Player.MAZE_FINISHED_AT, FinishedAt(racer));
-        return racer.IsPlaying ? player : player.PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)racer.DeadReason)
+        if (racer.IsPlaying) return player;
+        return player.PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)racer.DeadReason)
             .PutByte(Player.ROLE, (byte)mMatch.RoleFor(reader, racer));
     }
 
+    /// <summary>When the player has reached the finish in the current race, in Unix milliseconds; 0 if they haven't.</summary>
     public long FinishedAt(Suspect racer) => Has(racer) && mArrived.TryGetValue(racer, out DateTimeOffset at) ? at.ToUnixTimeMilliseconds() : 0;
 }

@@ -83,11 +83,16 @@ public sealed class Meeting(MysteryMatch match)
         if (match.HasEnded) return;
         match.MeetingBegins();
         double begins = match.Rules.Status["MEETING_DISCUSSION"];
-        Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_DISCUSSION, begins, reader =>
-            match.Tasks.WithBar(ClassicRoom.Changed(
-                [.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutBool(Player.IS_DEAD, !s.Seat.IsAlive))])
-                .PutUtf(Game.MEETING_BY, CalledBy!.Id)));
+        Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_DISCUSSION, begins, _ => DescribeStart());
         mNext = Room.Later.MoveOnAfter(begins, Discuss);
+    }
+
+    /// <summary>Who is dead, who has called the meeting, and the task bar.</summary>
+    KeyValues DescribeStart()
+    {
+        IEnumerable<Suspect> present = match.Suspects.Where(s => !s.HasLeft);
+        KeyValues game = ClassicRoom.Changed([.. present.Select(s => s.Seat.Names().PutBool(Player.IS_DEAD, !s.Seat.IsAlive))]);
+        return match.Tasks.WithBar(game.PutUtf(Game.MEETING_BY, CalledBy!.Id));
     }
 
     void Discuss()
@@ -127,7 +132,9 @@ public sealed class Meeting(MysteryMatch match)
     /// <summary>Counts the votes if all who are still there have voted. Called after a vote, or when somebody leaves or loses the connection.</summary>
     public void CountWhenAllHaveVoted()
     {
-        if (Room.Status != GameStatus.MEETING_VOTING || mHaveAllVoted || match.Living.Any(s => s.Vote.Length == 0 && s.IsThere)) return;
+        if (Room.Status != GameStatus.MEETING_VOTING || mHaveAllVoted) return;
+        bool isVoteMissing = match.Living.Any(s => s.Vote.Length == 0 && s.IsThere);
+        if (isVoteMissing) return;
         mHaveAllVoted = true;
         mNext?.Cancel();
         // Leaves a second to see that the last player has voted.
@@ -137,16 +144,24 @@ public sealed class Meeting(MysteryMatch match)
     void Count()
     {
         if (match.HasEnded) return;
-        var votes = match.Living.Where(s => s.Vote == kSkip || match.Find(s.Vote) is { IsPlaying: true })
-            .GroupBy(s => s.Vote).OrderByDescending(g => g.Count()).ToList();
+        var votes = match.Living
+            .Where(s => s.Vote == kSkip || match.Find(s.Vote) is { IsPlaying: true })
+            .GroupBy(s => s.Vote)
+            .OrderByDescending(g => g.Count())
+            .ToList();
         bool isTie = votes.Count > 1 && votes[0].Count() == votes[1].Count();
         Ejected = votes.Count == 0 || isTie ? null : match.Find(votes[0].Key);
-        mResults = [.. votes.Select(g => new KeyValues(3)
-            .PutUtf(PlayerVotingResult.TO_PLAYER_ID, g.Key).PutInt(PlayerVotingResult.COUNT, g.Count())
-            .PutTexts(PlayerVotingResult.BY_PLAYERS, Room.Settings.AnonymousVotes ? [] : [.. g.Select(s => s.Id)]))];
+        mResults = [.. votes.Select(ResultOf)];
         double length = match.Rules.Status["MEETING_VOTING_RESULTS"];
         Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, GameStatus.MEETING_EJECTION, length, _ => new KeyValues(5).PutObjects(Game.VOTING_RESULTS, mResults));
         mNext = Room.Later.MoveOnAfter(length, Eject);
+
+        KeyValues ResultOf(IGrouping<string, Suspect> voters)
+        {
+            string[] names = Room.Settings.AnonymousVotes ? [] : [.. voters.Select(s => s.Id)];
+            return new KeyValues(3).PutUtf(PlayerVotingResult.TO_PLAYER_ID, voters.Key).PutInt(PlayerVotingResult.COUNT, voters.Count())
+                .PutTexts(PlayerVotingResult.BY_PLAYERS, names);
+        }
     }
 
     void Eject()
@@ -156,14 +171,18 @@ public sealed class Meeting(MysteryMatch match)
         else Ejected = null;
         match.VotesAreKnown(Ejected);
         double length = Ejected is null ? match.Rules.Meeting.NobodyLeaves : match.Rules.Status["MEETING_EJECTION"];
-        Room.SetStatus(GameStatus.MEETING_EJECTION, match.Decided() is null ? GameStatus.IN_PROGRESS : GameStatus.GAME_END, length, reader =>
-        {
-            KeyValues game = match.DescribeDevils(new KeyValues(7));
-            if (Ejected is null) return game.PutTexts(Game.DEL_KEYS, [Game.EJECTED]);
-            return game.PutUtf(Game.EJECTED, Ejected.Id).PutObjects(Game.PLAYERS, Ejected.Seat.Names().PutBool(Player.IS_DEAD, true)
-                .PutByte(Player.DEAD_REASON, (byte)DeadReason.EJECTED).PutByte(Player.ROLE, (byte)match.RoleFor(reader, Ejected)));
-        });
+        GameStatus next = match.Decided() is null ? GameStatus.IN_PROGRESS : GameStatus.GAME_END;
+        Room.SetStatus(GameStatus.MEETING_EJECTION, next, length, DescribeEjection);
         mNext = Room.Later.MoveOnAfter(length, Close);
+    }
+
+    KeyValues DescribeEjection(ClassicSeat reader)
+    {
+        KeyValues game = match.DescribeDevils(new KeyValues(7));
+        if (Ejected is null) return game.PutTexts(Game.DEL_KEYS, [Game.EJECTED]);
+        KeyValues player = Ejected.Seat.Names().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)DeadReason.EJECTED)
+            .PutByte(Player.ROLE, (byte)match.RoleFor(reader, Ejected));
+        return game.PutUtf(Game.EJECTED, Ejected.Id).PutObjects(Game.PLAYERS, player);
     }
 
     void Close()

@@ -107,9 +107,12 @@ public sealed class MysteryMatch : DeductionMatch
         if (killer.IsInVent) killer.Timers.Pause(TimerType.KILL_COOLDOWN, Now);
     }
 
-    public bool CanKill(Suspect killer, Suspect victim) =>
-        IsOpen && killer.IsDevil && killer.IsPlaying && !killer.IsInVent && !victim.IsDevil && victim.IsPlaying && !Pets.IsShielded(victim)
-        && killer.Timers.Left(TimerType.KILL_COOLDOWN, Now) <= 0;
+    public bool CanKill(Suspect killer, Suspect victim)
+    {
+        if (!IsOpen || !killer.IsDevil || !killer.IsPlaying || killer.IsInVent) return false;
+        if (victim.IsDevil || !victim.IsPlaying || Pets.IsShielded(victim)) return false;
+        return killer.Timers.Left(TimerType.KILL_COOLDOWN, Now) <= 0;
+    }
 
     /// <summary>What a reader learns of a kill. All clients must know of the body, to show it, but only witnesses and devils learn who the killer is.</summary>
     (KeyValues?, KeyValues?) KillAsSeenBy(ClassicSeat reader, Suspect killer, Suspect victim)
@@ -119,9 +122,9 @@ public sealed class MysteryMatch : DeductionMatch
             .PutObject(Player.DEAD_AT, victim.Body!.ToSFS());
         KeyValues by = killer.Seat.Names().PutByte(Player.ROLE, (byte)PlayerRole.DEVIL);
         if (reader == killer.Seat) by.PutObjects(Player.TIMERS, killer.Timers.Describe(Now));
-        return (new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, knows ? killer.Id : "").PutUtf(ResponseKeys.VICTIM_ID, victim.Id)
-            .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.Kill.Animation * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL),
-            knows ? ClassicRoom.Changed(dead, by) : ClassicRoom.Changed(dead));
+        KeyValues about = new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, knows ? killer.Id : "").PutUtf(ResponseKeys.VICTIM_ID, victim.Id)
+            .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.Kill.Animation * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL);
+        return (about, knows ? ClassicRoom.Changed(dead, by) : ClassicRoom.Changed(dead));
     }
 
     public override bool LetsMove(ClassicSeat sender, Position to)
@@ -151,7 +154,8 @@ public sealed class MysteryMatch : DeductionMatch
         base.Left(seat);
         if (HasEnded) return;
         // At a meeting, nobody is left to vote out if the last devil leaves.
-        if (Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING && !Devils.Any())
+        bool isMeeting = Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING;
+        if (isMeeting && !Devils.Any())
         {
             End(PlayerRole.PUMBLE);
             return;
@@ -263,17 +267,22 @@ public sealed class MysteryMatch : DeductionMatch
         }
         StartCooldowns();
         Room.Timers.Start(TimerType.EMERGENCY_COOLDOWN, Room.Settings.EmergencyCoolDown / 1000.0, Now);
-        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, reader =>
+        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, DescribeRestart);
+    }
+
+    /// <summary>The state in which the game goes on after a meeting: new positions and countdowns, and nothing left of the meeting.</summary>
+    KeyValues DescribeRestart(ClassicSeat reader)
+    {
+        KeyValues game = ClassicRoom.Changed([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]);
+        game.PutObjects(Game.LEFT_PLAYERS, Suspects.Where(s => s.HasLeft).Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT])));
+        return Maze.Describe(Sabotages.Describe(game)).PutTexts(Game.DEL_KEYS, [Game.MEETING_BY, Game.VOTING_RESULTS, Game.EJECTED]);
+
+        KeyValues StateOf(Suspect s)
         {
-            KeyValues game = ClassicRoom.Changed([.. Suspects.Where(s => !s.HasLeft).Select(s =>
-            {
-                KeyValues player = s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT, Player.VOTED_FOR])
-                    .PutObject(Player.POSITION, s.Seat.Position!.ToSFS());
-                return reader == s.Seat ? player.PutObjects(Player.TIMERS, s.Timers.Describe(Now)) : player;
-            })]);
-            game.PutObjects(Game.LEFT_PLAYERS, Suspects.Where(s => s.HasLeft).Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT])));
-            return Maze.Describe(Sabotages.Describe(game)).PutTexts(Game.DEL_KEYS, [Game.MEETING_BY, Game.VOTING_RESULTS, Game.EJECTED]);
-        });
+            KeyValues player = s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT, Player.VOTED_FOR])
+                .PutObject(Player.POSITION, s.Seat.Position!.ToSFS());
+            return reader == s.Seat ? player.PutObjects(Player.TIMERS, s.Timers.Describe(Now)) : player;
+        }
     }
 
     protected override Dictionary<string, int> StatisticsOf(Suspect suspect)

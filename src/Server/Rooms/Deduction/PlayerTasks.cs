@@ -103,15 +103,16 @@ public sealed class PlayerTasks(DeductionMatch match)
         KeyValues game = ClassicRoom.Changed(sender.Seat.Names()
             .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.HasDoneAllTasks));
         match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
-        bool isBarLive = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
-        if (match.IsTaskBarLive) TellBar(isBarLive && sender.HasDoneAllTasks ? sender : null);
+        bool isBarShown = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
+        Suspect? through = isBarShown && sender.HasDoneAllTasks ? sender : null;
+        if (match.IsTaskBarLive) TellBar(through);
         match.SawWork(sender, chore);
         match.CheckEnd();
     }
 
     /// <summary>Reports a finished task to all hunters, and so also its place. Only some tasks are reported, or nobody would stand a chance.</summary>
     /// <param name="pause">Seconds until the next task can be reported.</param>
-    /// <returns>False if this one isn't reported, because another one was too recently.</returns>
+    /// <returns>False if the task isn't reported, because another one was reported shortly before.</returns>
     public bool ReportToHunters(Chore done, double pause)
     {
         if (match.Now < mNextAlarm) return false;
@@ -129,8 +130,12 @@ public sealed class PlayerTasks(DeductionMatch match)
     }
 
     /// <param name="through">A player who has just finished their last task. Everybody learns this if roles are open.</param>
-    public void TellBar(Suspect? through = null) => match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(
-        through != null && match.AreRolesOpen ? ClassicRoom.Changed(through.Seat.Names().PutBool(Player.ALL_TASKS_DONE, true)) : new KeyValues(2)));
+    public void TellBar(Suspect? through = null)
+    {
+        KeyValues game = new(2);
+        if (through != null && match.AreRolesOpen) game = ClassicRoom.Changed(through.Seat.Names().PutBool(Player.ALL_TASKS_DONE, true));
+        match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(game));
+    }
 
     /// <summary>Adds the task bar and the number of remaining devils, as far as everybody may know them.</summary>
     public KeyValues WithBar(KeyValues game) =>
@@ -144,7 +149,9 @@ public sealed class PlayerTasks(DeductionMatch match)
             if (!ghost.IsGhost || ghost.IsDevil) continue;
             if (!ghost.HasAutomaticTasks)
             {
-                if (ghost.HasChosenAutomatic || ghost.HasDoneAllTasks || (match.Now - ghost.IdleSince).TotalSeconds < match.Rules.TaskTimes.Patience) continue;
+                if (ghost.HasChosenAutomatic || ghost.HasDoneAllTasks) continue;
+                bool isIdle = (match.Now - ghost.IdleSince).TotalSeconds >= match.Rules.TaskTimes.Patience;
+                if (!isIdle) continue;
                 SetAutomatic(ghost, true);
             }
             if (ghost.AutomaticTask is null or { IsDone: true })

@@ -87,17 +87,20 @@ public sealed class Sabotages
         if (!mMatch.Tasks.IsNear(sender, id)) return;
         fix.IsDone = true;
         sender.Mended++;
-        if (!OpenFixes.Any()) End(sender);
-        else
-            mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED,
-                new KeyValues(2).PutUtf(ResponseKeys.TASK_ID, id).PutByte(ResponseKeys.TASK_TYPE, (byte)fix.Kind), Describe(new KeyValues(3)));
+        if (!OpenFixes.Any())
+        {
+            End(sender);
+            return;
+        }
+        KeyValues repair = new KeyValues(2).PutUtf(ResponseKeys.TASK_ID, id).PutByte(ResponseKeys.TASK_TYPE, (byte)fix.Kind);
+        mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED, repair, Describe(new KeyValues(3)));
     }
 
     /// <summary>Ends a sabotage that needs several players as soon as enough of its spots are held at the same time.</summary>
     public void Step()
     {
         if (!NeedsTwo) return;
-        List<(Suspect Who, string Spot)> held = [.. mMatch.Living.Select(s => (s, HeldBy(s))).Where(h => h.Item2.Length > 0)];
+        List<(Suspect Who, string Spot)> held = [.. mMatch.Living.Select(s => (Who: s, Spot: HeldBy(s))).Where(h => h.Spot.Length > 0)];
         if (held.DistinctBy(h => h.Spot).Count() < mMatch.Rules.Sabotage.Kinds[Active!].Spots) return;
         foreach (var (who, _) in held) who.Mended++;
         End(held[^1].Who);
@@ -107,7 +110,9 @@ public sealed class Sabotages
     public string HeldBy(Suspect who)
     {
         string spot = who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "";
-        return spot.Length > 0 && SpotsOf(Active).Any(s => s.LocationId == spot && mMatch.Tasks.IsNear(who, s, mMatch.Rules.Reach.Use)) ? spot : "";
+        if (spot.Length == 0) return "";
+        bool isNear = SpotsOf(Active).Any(s => s.LocationId == spot && mMatch.Tasks.IsNear(who, s, mMatch.Rules.Reach.Use));
+        return isNear ? spot : "";
     }
 
     public IEnumerable<TaskRoomData> SpotsOf(string? sabotage) =>

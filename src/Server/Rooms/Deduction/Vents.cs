@@ -44,13 +44,18 @@ public sealed class Vents(MysteryMatch match)
             return;
         }
         var last = new Position { X = before.X, Y = before.Y, DirectionState = before.DirectionState, AnimationState = (byte)PlayerState.Idle };
-        mFalsePositions[who] = match.Room.Seats.Where(
-            reader => reader != who.Seat && match.Find(reader) is not { IsDevil: true } && !witnesses.Exists(w => w.Seat == reader))
-            .ToDictionary(reader => reader, _ => last);
+        mFalsePositions[who] = match.Room.Seats.Where(reader => !Knows(reader)).ToDictionary(reader => reader, _ => last);
+
+        bool Knows(ClassicSeat reader) =>
+            reader == who.Seat || match.Find(reader) is { IsDevil: true } || witnesses.Exists(witness => witness.Seat == reader);
     }
 
-    public Position PlaceFor(ClassicSeat reader, Suspect who) =>
-        mFalsePositions.TryGetValue(who, out var positions) && positions.TryGetValue(reader, out Position? pretended) ? pretended : who.Seat.Position!;
+    /// <summary>Position of a devil in a vent as the reader gets it: the false one, unless the reader knows of the vent.</summary>
+    public Position PlaceFor(ClassicSeat reader, Suspect who)
+    {
+        Position real = who.Seat.Position!;
+        return mFalsePositions.TryGetValue(who, out var positions) ? positions.GetValueOrDefault(reader, real) : real;
+    }
 
     /// <summary>Moves a false position to a vent out of sight when the reader would otherwise see that nobody stands there.</summary>
     public void Step()

@@ -23,8 +23,10 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         foreach (Guest bot in crew.Alive.ToList())
         {
             double after = Math.Min(seconds / 2, Match.Chance.Between(Rules.Within));
-            Match.Room.Later.After(after, () => debate.After(0, () => Announce(bot), bot.Me));
+            Match.Room.Later.After(after, LetAnnounce);
             Match.Room.Later.After(after + Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
+
+            void LetAnnounce() => debate.After(0, () => Announce(bot), bot.Me);
         }
     }
 
@@ -55,7 +57,9 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         }
         // After the first bot that has changed its mind, the others only agree.
         else if (isTurn && gossip.HasWonOver(reason.Whom)) debate.Say(vote with { Wording = Wording.Joins });
-        else debate.Say(reason.Kind == ClaimKind.Did && !isTurn ? reason : vote with { Because = reason });
+        // To say that somebody did it announces the vote, too.
+        else if (!isTurn && reason.Kind == ClaimKind.Did) debate.Say(reason);
+        else debate.Say(vote with { Because = reason });
     }
 
     /// <param name="after">Seconds that the bot needs to make up its mind. It takes more time as long as players are undecided.</param>
@@ -65,12 +69,21 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         bool waitsForVotes = Undecided.Any() && Match.Now < mWaitsUntil && (Match.Now - mBegan).TotalSeconds < after + Rules.Talks;
         // A bot that has seen a devil needn't listen to anybody.
         bool waitsForWords = !bot.Memory.Caught.Any() && Match.Living.Where(s => !s.IsBot && s.IsThere).Any(s => IsAwaited(s) || IsSpeaking(s));
-        if (waitsForVotes || waitsForWords) Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
-        else debate.After(0, () => Vote(bot), Match.Now < mWaitsUntil && HasToExplain(bot) ? bot.Me : null);
+        if (waitsForVotes || waitsForWords)
+        {
+            Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
+            return;
+        }
+        bool willSpeak = Match.Now < mWaitsUntil && HasToExplain(bot);
+        debate.After(0, () => Vote(bot), willSpeak ? bot.Me : null);
     }
 
-    /// <summary>Whether what the bot has said so far doesn't tell how it will vote.</summary>
-    bool HasToExplain(Guest bot) => gossip.Belies(bot.Me, bot.Stance.Vote) || (bot.Stance.Case() is { } reason && !gossip.HasNamed(bot.Me, reason.Whom!));
+    /// <summary>Whether the bot hasn't said yet how it will vote, or has said something else.</summary>
+    bool HasToExplain(Guest bot)
+    {
+        if (gossip.Belies(bot.Me, bot.Stance.Vote)) return true;
+        return bot.Stance.Case() is { } reason && !gossip.HasNamed(bot.Me, reason.Whom!);
+    }
 
     void Vote(Guest bot)
     {
@@ -93,7 +106,13 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
 
     bool IsWithin(DateTimeOffset? since, double seconds) => since is { } then && (Match.Now - then).TotalSeconds < seconds;
 
-    Speech SpeechOf(Suspect player) => mSpeeches.TryGetValue(player, out Speech? speech) ? speech : mSpeeches[player] = new Speech();
+    Speech SpeechOf(Suspect player)
+    {
+        if (mSpeeches.TryGetValue(player, out Speech? known)) return known;
+        var speech = new Speech();
+        mSpeeches[player] = speech;
+        return speech;
+    }
 
     /// <summary>When a player has last spoken, and since when they have been typing the next message.</summary>
     sealed class Speech

@@ -92,7 +92,8 @@ abstract class Bot(DeductionMatch match, Suspect me)
 
     protected IEnumerable<bool> Wait(double seconds)
     {
-        for (DateTimeOffset until = Round.Now + TimeSpan.FromSeconds(seconds); Round.Now < until;) yield return true;
+        DateTimeOffset until = Round.Now + TimeSpan.FromSeconds(seconds);
+        while (Round.Now < until) yield return true;
     }
 
     protected IEnumerable<bool> Walk(Vector2 to)
@@ -115,8 +116,12 @@ abstract class Bot(DeductionMatch match, Suspect me)
     {
         return Me.Chores.Where(c => c.IsOpen && !c.IsDone && !Round.Pets.IsBusyWith(Me, c)).OrderBy(DistanceTo).FirstOrDefault();
 
-        float DistanceTo(Chore c) =>
-            Round.Tasks.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
+        float DistanceTo(Chore c)
+        {
+            float distance = Round.Tasks.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min();
+            // The distance is changed by up to 30 %, so that the bot doesn't always take the nearest task.
+            return distance * (0.7f + 0.6f * Chance.NextSingle());
+        }
     }
 
     protected IEnumerable<bool> Work(Chore chore, double[] seconds)
@@ -126,7 +131,9 @@ abstract class Bot(DeductionMatch match, Suspect me)
         foreach (bool step in Walk(Before(places[0]))) yield return step;
         Legs.Face(places[0].Box.Middle);
         foreach (bool step in Wait(0.3)) yield return step;
-        if (!Round.Tasks.Begin(Me, chore) || Round.Pets.TakeOver(Me, chore)) yield break;
+        if (!Round.Tasks.Begin(Me, chore)) yield break;
+        bool isPetAtWork = Round.Pets.TakeOver(Me, chore);
+        if (isPetAtWork) yield break;
         foreach (bool step in Wait(Between(seconds))) yield return step;
         Round.Tasks.Complete(Me, chore);
         foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;
@@ -141,7 +148,8 @@ abstract class Bot(DeductionMatch match, Suspect me)
     {
         RacePace = (float)Between(race.Rules.BotPace);
         while (!race.HasStarted && race.Has(Me)) yield return true;
-        for (int wrong = Chance.Next(race.Rules.WrongTurns[0], race.Rules.WrongTurns[1] + 1); wrong > 0; wrong--)
+        int wrongTurns = Chance.Next(race.Rules.WrongTurns[0], race.Rules.WrongTurns[1] + 1);
+        for (int turn = 0; turn < wrongTurns; turn++)
         {
             Vector2 somewhere = Me.Place + new Vector2(Chance.NextSingle() * 14 - 7, Chance.NextSingle() * 14 - 7);
             if (Legs.Map.Walk.Nearest(somewhere, 3, Me.Place) is not { } there) continue;

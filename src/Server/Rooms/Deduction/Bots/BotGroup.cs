@@ -20,7 +20,11 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
     protected abstract bool Stands(Suspect suspect);
 
     /// <summary>Whether the bot may walk at the moment.</summary>
-    protected virtual bool MayWalk(Suspect suspect) => match.Maze?.Has(suspect) == true ? match.Maze.HasStarted : suspect.IsGhost || Stands(suspect);
+    protected virtual bool MayWalk(Suspect suspect)
+    {
+        if (match.Maze?.Has(suspect) == true) return match.Maze.HasStarted;
+        return suspect.IsGhost || Stands(suspect);
+    }
 
     /// <summary>The bot's speed at the moment, as a share of its full speed.</summary>
     protected virtual float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
@@ -80,7 +84,8 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
 
         IEnumerable<bool> Pause(double seconds)
         {
-            for (DateTimeOffset until = match.Now + TimeSpan.FromSeconds(seconds); match.Now < until;) yield return true;
+            DateTimeOffset until = match.Now + TimeSpan.FromSeconds(seconds);
+            while (match.Now < until) yield return true;
         }
     }
 }

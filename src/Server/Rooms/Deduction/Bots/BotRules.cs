@@ -14,11 +14,11 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Together">Seconds before the meeting within which a bot must have seen somebody to have been in their company.</param>
     /// <param name="WasNear">Weight against a player who was seen near the victim.</param>
     /// <param name="FoundIt">Weight in favour of a player who reports a body for the first time.</param>
-    /// <param name="FindsAgain">Weight against a player who reports another one.</param>
+    /// <param name="FindsAgain">Weight against a player who reports a second body, or any further one.</param>
     /// <param name="Alibi">Weight in favour of a player, times the share of the time for which the bot had them in sight.</param>
     /// <param name="MovedBar">Weight in favour of a player who was seen at a task when the task bar moved.</param>
     /// <param name="Accused">Weight against a player who is said to have done it.</param>
-    /// <param name="Bare">Share of it that remains if the speaker reported no body and the bot hasn't seen the accused where the speaker says.</param>
+    /// <param name="Bare">Share of Accused that counts if the speaker reported no body and the bot hasn't seen the accused where the speaker says.</param>
     /// <param name="Wrong">Factor for the trust in a speaker who turns out to have been wrong.</param>
     /// <param name="Right">Factor for the trust in a speaker who turns out to have been right.</param>
     /// <param name="Cleared">Weight in favour of a player whom somebody else clears.</param>
@@ -56,25 +56,25 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Polls">Number of times at a meeting that bots ask each other for their votes.</param>
     /// <param name="Agree">Number of bots that say aloud that they merely agree.</param>
     /// <param name="Friend">Share of the last seconds for which a bot must have seen somebody to vouch for them.</param>
-    /// <param name="Vouches">Chance that it does so unasked.</param>
+    /// <param name="Vouches">Chance that a bot vouches for somebody unasked.</param>
     public sealed record TalkRules(double[] Every, double Pause, double Rest, double Silence, double Stale, double Answers, double TellsWhere, double Notices,
         int Questions, int Sightings, int Polls, int Agree, double Friend, double Vouches);
 
     /// <param name="KillWhenAlone">Chance that a devil attacks when it is alone with a victim, each quarter of a second.</param>
-    /// <param name="Risks">Chance that it considers this although another player is in sight, but farther away.</param>
+    /// <param name="Risks">Chance that a devil considers an attack although another player is in sight, but farther away.</param>
     /// <param name="SparesPeople">Chance that a devil spares all players, but not bots, until the first meeting is over.</param>
-    /// <param name="SparesNewcomers">Number of matches of this mode in which a player is always spared until then.</param>
+    /// <param name="SparesNewcomers">Number of a player's first matches of this mode in which devils always spare them until the first meeting is over.</param>
     /// <param name="Vents">Chance that a devil escapes through a nearby vent after a kill.</param>
     /// <param name="ReportsOwn">Chance that a devil reports its own victim.</param>
     /// <param name="Lies">Chance that a devil blames an innocent of its own accord.</param>
-    /// <param name="Joins">Chance that it votes for the innocent whom the others blame.</param>
-    /// <param name="Betrays">Chance that it votes for another devil who can't be saved any more.</param>
-    /// <param name="Picks">Chance that it votes for somebody of its own choice when no innocent is blamed.</param>
-    /// <param name="HitsBack">Chance that it accuses its accuser in return.</param>
-    /// <param name="Answers">Chance that it answers an accusation before it says anything else.</param>
-    /// <param name="Invents">Chance that it claims to have seen the player whom it blames beside the victim.</param>
+    /// <param name="Joins">Chance that a devil votes for the innocent whom the others blame.</param>
+    /// <param name="Betrays">Chance that a devil votes for another one who can't be saved any more.</param>
+    /// <param name="Picks">Chance that a devil votes for somebody of its own choice when no innocent is blamed.</param>
+    /// <param name="HitsBack">Chance that a devil accuses its accuser in return.</param>
+    /// <param name="Answers">Chance that a devil answers an accusation before it says anything else.</param>
+    /// <param name="Invents">Chance that a devil claims to have seen the player whom it blames beside the victim.</param>
     /// <param name="Sabotages">Chance that a devil starts a sabotage, each ten seconds in which it could.</param>
-    /// <param name="Mazes">The same for the maze.</param>
+    /// <param name="Mazes">Chance that a devil starts the maze, each ten seconds in which it could.</param>
     public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, int SparesNewcomers, double Vents, double ReportsOwn,
         double Lies, double Joins, double Betrays, double Picks, double HitsBack, double Answers, double Invents, double Sabotages, double Mazes);
 

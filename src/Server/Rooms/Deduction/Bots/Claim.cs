@@ -31,6 +31,9 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>The reason for a vote, if the speaker hasn't given it yet; otherwise null.</summary>
     public Claim? Because { get; init; }
 
+    /// <summary>The reason, if the claim announces a vote and gives one; otherwise the claim itself.</summary>
+    public Claim Argument() => Because ?? this;
+
     /// <summary>Area in which the claim places somebody: a room, or the place beside a body; empty if it names none.</summary>
     public MapShape[] Where { get; init; } = Around(With);
 
@@ -40,7 +43,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>Name of the room in question; empty if there is none.</summary>
     public string Room { get; init; } = "";
 
-    /// <summary>True if the speaker has seen a player in another room than that one says. The player may still have gone from one to the other.</summary>
+    /// <summary>True if the speaker has seen a player in another room than the player says. They may still have gone from one to the other.</summary>
     public bool TellsOtherRoom => Where.Length > 0 && Denied.Length > 0;
 
     /// <summary>True if the claim also tells where the speaker was.</summary>
@@ -215,7 +218,7 @@ enum ClaimKind
     Skips,
 }
 
-/// <summary>Other words for these claims, each for a certain situation. The examples are like those of <see cref="ClaimKind"/>.</summary>
+/// <summary>Other words for a claim, each for a certain situation. The examples are like those of <see cref="ClaimKind"/>.</summary>
 enum Wording
 {
     /// <summary>"Ida is a devil, I saw it." Used if that was before the last meeting, or if there is no body now.</summary>

@@ -35,7 +35,9 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         if (IsOutOfReach) return;
         Suspect? hunter = Hunters.Where(h => Vector2.Distance(h.Place, Me.Place) < kDangerDistance && Round.Eyes.Sees(Me, h))
             .MinBy(h => Vector2.DistanceSquared(h.Place, Me.Place));
-        if (hunter is null || (SecondsUnseen > 3 && Chance.NextDouble() > Attention)) return;
+        if (hunter is null) return;
+        // A hunter who was in sight a moment ago is noticed at once.
+        if (SecondsUnseen > 3 && Chance.NextDouble() > Attention) return;
         mLastSeen = Round.Now;
         Danger = hunter.Place;
         if (IsFleeing) return;
@@ -66,8 +68,12 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     /// <summary>Whether the bot is running straight towards the hunter.</summary>
     bool IsCutOff()
     {
-        Vector2 way = Legs.Heading - Me.Place, danger = Danger - Me.Place;
-        return SecondsUnseen < 0.5 && danger.Length() < 7 && Vector2.Dot(way, danger) > 0.5f * way.Length() * danger.Length();
+        if (SecondsUnseen >= 0.5) return false;
+        Vector2 way = Legs.Heading - Me.Place;
+        Vector2 danger = Danger - Me.Place;
+        // Within 60° of the direction in which the hunter is.
+        bool isTowardsDanger = Vector2.Dot(way, danger) > 0.5f * way.Length() * danger.Length();
+        return danger.Length() < 7 && isTowardsDanger;
     }
 
     /// <summary>A room to flee to, by a way that keeps away from the hunter.</summary>
@@ -90,17 +96,22 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     /// <summary>Rates the way in mWay: the longer it is and the farther it keeps from the hunter, the better.</summary>
     float RateWay()
     {
-        float now = Vector2.Distance(Me.Place, Danger), nearest = float.MaxValue, length = 0;
+        float nearest = float.MaxValue;
+        float length = 0;
         for (int i = 1; i < mWay.Count; i++)
         {
             Vector2 way = mWay[i] - mWay[i - 1];
             float part = way.Length();
             if (part < 0.01f) continue;
             float at = Math.Clamp(Vector2.Dot(Danger - mWay[i - 1], way) / (part * part), 0, 1);
+            float distance = Vector2.Distance(Danger, mWay[i - 1] + way * at);
             // The hunter is less dangerous to a point that the bot reaches only later.
-            nearest = Math.Min(nearest, Vector2.Distance(Danger, mWay[i - 1] + way * at) + 0.3f * (length + at * part));
+            nearest = Math.Min(nearest, distance + 0.3f * (length + at * part));
             length += part;
         }
-        return 4 * Math.Min(nearest, now + 1) + Math.Min(length, 30) * 0.5f + Vector2.Distance(mWay[^1], Danger) * 0.3f;
+        float distanceNow = Vector2.Distance(Me.Place, Danger);
+        float safety = Math.Min(nearest, distanceNow + 1);
+        float distanceAtEnd = Vector2.Distance(mWay[^1], Danger);
+        return 4 * safety + Math.Min(length, 30) * 0.5f + distanceAtEnd * 0.3f;
     }
 }

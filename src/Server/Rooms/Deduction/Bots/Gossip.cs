@@ -8,6 +8,8 @@ namespace Server.Rooms.Deduction.Bots;
 sealed class Gossip
 {
     readonly MysteryMatch mMatch;
+
+    /// <summary>Names of the heroes, by their ids.</summary>
     readonly Dictionary<string, string> mHeroes = [];
 
     /// <summary>Names and areas of the rooms. Where two areas overlap, the room with the longer name comes first.</summary>
@@ -27,22 +29,27 @@ sealed class Gossip
         foreach (JsonElement hero in match.Room.World.Content.Config("jsons/heros").GetProperty("heros").EnumerateArray())
             mHeroes[hero.GetProperty("bid").GetString()!] = hero.GetProperty("hnm").GetString()!;
         JsonElement texts = match.Room.World.Content.Texts("deduction");
-        RoomNames = match.Map.Rooms.Select(room => room.Name).Where(key => key.Length > 0).Distinct()
-            .ToDictionary(key => key, key => texts.GetProperty(key).GetString()!);
-        mRooms = [.. match.Map.Rooms.Where(room => room.Name.Length > 0).GroupBy(room => RoomNames[room.Name])
-            .Select(alike => (alike.Key, alike.SelectMany(room => room.Area).ToArray())).OrderByDescending(room => room.Key.Length)];
+        DisplayRoomNameScript[] namedRooms = [.. match.Map.Rooms.Where(room => room.Name.Length > 0)];
+        RoomNames = namedRooms.Select(room => room.Name).Distinct().ToDictionary(key => key, key => texts.GetProperty(key).GetString()!);
+        var roomsByName = namedRooms.GroupBy(room => RoomNames[room.Name]).OrderByDescending(alike => alike.Key.Length);
+        mRooms = [.. roomsByName.Select(alike => (alike.Key, alike.SelectMany(room => room.Area).ToArray()))];
         mInterpreter = new Interpreter(match, this, HeroOf);
     }
 
     public Suspect? Victim { get; private set; }
 
     /// <summary>The living player against whom most has been said; null if nobody is blamed.</summary>
-    public Suspect? MostBlamed => mClaims.Where(c => c.Blames && c.Whom is { IsPlaying: true } && !IsTakenBack(c)).GroupBy(c => c.Whom)
-        .MaxBy(g => g.Sum(c => c.Kind == ClaimKind.Did ? 2 : 1))?.Key;
+    public Suspect? MostBlamed => mClaims
+        .Where(claim => claim.Blames && claim.Whom is { IsPlaying: true } && !IsTakenBack(claim))
+        .GroupBy(claim => claim.Whom)
+        .MaxBy(accusations => accusations.Sum(claim => claim.Kind == ClaimKind.Did ? 2 : 1))?.Key;
 
-    /// <summary>Whether the speaker has cleared the player again since.</summary>
-    bool IsTakenBack(Claim blame) =>
-        mClaims.FindLast(c => c.By == blame.By && c.Whom == blame.Whom && (c.Blames || c.Kind == ClaimKind.Clean)) is { Kind: ClaimKind.Clean };
+    /// <summary>Whether the speaker has cleared the blamed player since.</summary>
+    bool IsTakenBack(Claim blame)
+    {
+        Claim? last = mClaims.FindLast(c => c.By == blame.By && c.Whom == blame.Whom && (c.Blames || c.Kind == ClaimKind.Clean));
+        return last is { Kind: ClaimKind.Clean };
+    }
 
     /// <summary>The first player who says that this one did it; null if there is none.</summary>
     public Suspect? AccuserOf(Suspect who) => mClaims.Find(c => c.Kind == ClaimKind.Did && c.Whom == who)?.By;
@@ -80,8 +87,10 @@ sealed class Gossip
     /// <summary>Whom the dead player was against. Their vote tells it best; without one, what they have said and not taken back counts.</summary>
     Claim? LastWordsOf(Suspect dead)
     {
-        Suspect? named = mVotes.TryGetValue(dead, out string? vote) ? mMatch.Find(vote) : NamedBy(dead);
-        if (named is not { IsPlaying: true } || (vote is null && Belies(dead, named.Id))) return null;
+        bool isVoteKnown = mVotes.TryGetValue(dead, out string? vote);
+        Suspect? named = isVoteKnown ? mMatch.Find(vote!) : NamedBy(dead);
+        if (named is not { IsPlaying: true }) return null;
+        if (!isVoteKnown && Belies(dead, named.Id)) return null;
         return new Claim(dead, ClaimKind.Votes, named);
     }
 
@@ -106,28 +115,43 @@ sealed class Gossip
     public void Heard(Suspect who) => mAwaited.Remove(who);
 
     /// <summary>Somebody's claim to have seen the player in a room; null if there is none, or if the player has admitted to an earlier visit.</summary>
-    public Claim? SightingOf(Suspect who) => mClaims.Exists(c => c.By == who && c.Kind == ClaimKind.Before) ? null
-        : mClaims.FindLast(c => (c.Blames || c.Kind == ClaimKind.Seen) && c.Whom == who && c.Room.Length > 0 && c.Where.Length > 0);
+    public Claim? SightingOf(Suspect who)
+    {
+        bool hasAdmittedVisit = mClaims.Exists(c => c.By == who && c.Kind == ClaimKind.Before);
+        if (hasAdmittedVisit) return null;
+        return mClaims.FindLast(c => (c.Blames || c.Kind == ClaimKind.Seen) && c.Whom == who && c.Room.Length > 0 && c.Where.Length > 0);
+    }
 
-    /// <summary>Whether somebody has confirmed that the player was seen there.</summary>
+    /// <summary>Whether somebody has confirmed where the player was seen.</summary>
     public bool IsSeconded(Suspect who) => mClaims.Exists(c => c.Kind == ClaimKind.Seconds && c.Whom == who);
 
     /// <summary>Whether this vote would contradict what the player has said at this meeting and not taken back.</summary>
     public bool Belies(Suspect voter, string vote)
     {
         List<Claim> said = mClaims.FindAll(claim => claim.By == voter && claim.Whom is null or { IsPlaying: true });
+        // What the player said before they last changed their mind doesn't count. Of several accusations, only the last one does.
         int turn = said.FindLastIndex(claim => claim.Kind is ClaimKind.Turns or ClaimKind.Skips);
-        Claim? blame = said.FindLast(claim => claim.Blames);
-        return said.Skip(turn).Any(claim => (!claim.Blames || claim == blame) && !claim.GoesWith(vote));
+        Claim? lastBlame = said.FindLast(claim => claim.Blames);
+        IEnumerable<Claim> valid = said.Skip(turn).Where(claim => !claim.Blames || claim == lastBlame);
+        return valid.Any(claim => !claim.GoesWith(vote));
     }
 
-    /// <summary>Whether the same has been said already. It is still new that somebody wasn't where they say.</summary>
+    /// <summary>
+    /// Whether the same has been said already. A claim that also denies where the player says they were is old only if an earlier one did so, too.
+    /// </summary>
     public bool IsOld(Claim claim)
     {
-        // These needn't be said by several players. Everything else is new from each speaker.
+        // For these kinds of claims one speaker is enough. All others are new from each speaker.
         bool isEnoughFromOne = claim.IsQuestion || claim.Kind is ClaimKind.Near or ClaimKind.Seen or ClaimKind.OneWord or ClaimKind.HadTime;
-        return mClaims.Exists(known => (known.Kind == claim.Kind || known.Because?.Kind == claim.Kind) && known.Whom == claim.Whom
-            && (isEnoughFromOne || known.By == claim.By) && (known.Denied.Length > 0 || claim.Denied.Length == 0));
+        return mClaims.Exists(SaysTheSame);
+
+        bool SaysTheSame(Claim known)
+        {
+            bool isSameKind = known.Kind == claim.Kind || known.Because?.Kind == claim.Kind;
+            if (!isSameKind || known.Whom != claim.Whom) return false;
+            if (!isEnoughFromOne && known.By != claim.By) return false;
+            return known.Denied.Length > 0 || claim.Denied.Length == 0;
+        }
     }
 
     /// <summary>Makes a claim that names the room of a position; between two rooms, the nearer one.</summary>
@@ -189,21 +213,34 @@ sealed class Gossip
     /// <summary>True if somebody has said that they would skip the vote.</summary>
     public bool HasProposedToSkip => mClaims.Exists(claim => claim.Kind == ClaimKind.Skips);
 
-    /// <summary>Whether somebody else has already said the same against the player. What a bot has seen with its own eyes is always worth saying.</summary>
-    public bool IsKnown(Claim reason) => reason.Wording == Wording.Told || (reason.Kind != ClaimKind.Did && mClaims.Exists(claim =>
-        claim.By != reason.By && (claim.Because ?? claim) is var told && (told.Kind, told.Whom, told.Wording) == (reason.Kind, reason.Whom, reason.Wording)));
+    /// <summary>Whether somebody else has already said the same against the player. It is always worth saying that a bot saw somebody do it.</summary>
+    public bool IsKnown(Claim reason)
+    {
+        // This reason only repeats what another player has said.
+        if (reason.Wording == Wording.Told) return true;
+        return reason.Kind != ClaimKind.Did && mClaims.Exists(SaysTheSame);
+
+        bool SaysTheSame(Claim claim)
+        {
+            if (claim.By == reason.By) return false;
+            Claim known = claim.Argument();
+            return known.Kind == reason.Kind && known.Whom == reason.Whom && known.Wording == reason.Wording;
+        }
+    }
 
     /// <summary>Number of claims that merely agree with those who blame this player.</summary>
     public int FollowersAgainst(Suspect who) =>
-        mClaims.Count(claim => claim.Whom == who && (claim.Because ?? claim).Wording is Wording.Told or Wording.Joins or Wording.Neither);
+        mClaims.Count(claim => claim.Whom == who && claim.Argument().Wording is Wording.Told or Wording.Joins or Wording.Neither);
 
     /// <summary>The last thing that the speaker has said against a player, preferably something that they have seen; null if there is none.</summary>
-    public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.Select(claim => claim.Because ?? claim)
-        .Where(claim => claim.Blames && claim.By == speaker && claim.Whom == who).OrderBy(claim => claim.HasSeen).LastOrDefault();
+    public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.Select(claim => claim.Argument())
+        .Where(claim => claim.Blames && claim.By == speaker && claim.Whom == who)
+        .OrderBy(claim => claim.HasSeen)
+        .LastOrDefault();
 
     /// <summary>The speaker's last claim that tells whether they have seen a player; null if there is none.</summary>
-    public Claim? SightBy(Suspect speaker, Suspect who) => mClaims.Select(claim => claim.Because ?? claim)
-        .LastOrDefault(claim => claim.By == speaker && claim.Whom == who && claim.IsOfSight);
+    public Claim? SightBy(Suspect speaker, Suspect who) =>
+        mClaims.Select(claim => claim.Argument()).LastOrDefault(claim => claim.By == speaker && claim.Whom == who && claim.IsOfSight);
 
     /// <summary>Whether the player has said that they will skip the vote.</summary>
     public bool HasWaived(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Waives);
@@ -222,21 +259,30 @@ sealed class Gossip
     public Claim? SeenBy(Suspect who) => mClaims.FindLast(claim => claim is { Kind: ClaimKind.Seen, Wording: null, Whom.IsPlaying: true } && claim.By == who);
 
     /// <summary>Whether at least half of the others blame the player or want them out.</summary>
-    public bool IsLost(Suspect who) =>
-        mClaims.Where(claim => claim.Names && claim.Whom == who && claim.By.IsPlaying).Select(claim => claim.By).Distinct().Count() * 2
-            >= mMatch.Living.Count() - 1;
+    public bool IsLost(Suspect who)
+    {
+        int opponents = mClaims.Where(claim => claim.Names && claim.Whom == who && claim.By.IsPlaying).Select(claim => claim.By).Distinct().Count();
+        int others = mMatch.Living.Count() - 1;
+        return opponents * 2 >= others;
+    }
 
     /// <summary>Number of living players who say that they have seen this one do it or near the victim.</summary>
-    public int WitnessesAgainst(Suspect who) => mClaims.Where(claim => claim.Whom == who && claim.By.IsPlaying
-        && (claim.Because ?? claim) is { Blames: true, HasSeen: true }).Select(claim => claim.By).Distinct().Count();
+    public int WitnessesAgainst(Suspect who) => mClaims
+        .Where(claim => claim.Whom == who && claim.By.IsPlaying && claim.Argument() is { Blames: true, HasSeen: true })
+        .Select(claim => claim.By)
+        .Distinct()
+        .Count();
 
     /// <summary>
     /// The living player for whom somebody has to vote to keep their word: they have announced it, or have seen that player near the victim, and
     /// haven't decided to skip since. Null if there is none.
     /// </summary>
-    public Suspect? PledgeOf(Suspect who) => mClaims.FindLast(claim => claim.By == who && claim.Kind
-        is ClaimKind.Votes or ClaimKind.Turns or ClaimKind.Near or ClaimKind.Skips or ClaimKind.OneWord or ClaimKind.HadTime)
-        is { Kind: ClaimKind.Votes or ClaimKind.Turns or ClaimKind.Near, Whom: { IsPlaying: true } pledged } ? pledged : null;
+    public Suspect? PledgeOf(Suspect who)
+    {
+        Claim? last = mClaims.FindLast(claim => claim.By == who && (claim.Waives || claim.Kind is ClaimKind.Votes or ClaimKind.Turns or ClaimKind.Near));
+        if (last is null || last.Waives) return null;
+        return last.Whom is { IsPlaying: true } pledged ? pledged : null;
+    }
 
     /// <summary>Whether somebody has changed their mind and is against this player now.</summary>
     public bool HasWonOver(Suspect whom) => mClaims.Exists(claim => claim.Kind == ClaimKind.Turns && claim.Whom == whom);
@@ -244,8 +290,10 @@ sealed class Gossip
     /// <summary>Living players whom somebody says that they have met.</summary>
     public IEnumerable<Suspect> MetBy(Suspect who) => mClaims
         .Where(claim => claim.By == who && claim.Kind is ClaimKind.Clean or ClaimKind.Place or ClaimKind.Seen)
-        .Select(claim => claim.Whom ?? claim.With).OfType<Suspect>()
-        .Where(other => other.IsPlaying && SightBy(who, other)?.HasSeen != false).Distinct();
+        .Select(claim => claim.Whom ?? claim.With)
+        .OfType<Suspect>()
+        .Where(other => other.IsPlaying && SightBy(who, other)?.HasSeen != false)
+        .Distinct();
 
     /// <summary>Whether the player has changed their mind. Nobody does so twice.</summary>
     public bool HasTurned(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Kind == ClaimKind.Turns);

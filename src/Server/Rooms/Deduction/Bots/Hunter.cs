@@ -39,8 +39,9 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     protected override void Notice()
     {
         if (Rests || Round.Pumbles.Where(Sees).MinBy(p => Vector2.DistanceSquared(p.Place, Me.Place)) is not { } prey) return;
-        // Changes to another player only if that one is much nearer.
-        if (Prey is not null && (prey == Prey || Vector2.Distance(prey.Place, Me.Place) > 0.6f * Vector2.Distance(Prey.Place, Me.Place))) return;
+        if (prey == Prey) return;
+        // The bot changes to another player only if that one is much nearer.
+        if (Prey is not null && Vector2.Distance(prey.Place, Me.Place) > 0.6f * Vector2.Distance(Prey.Place, Me.Place)) return;
         Prey = prey;
         CallPet();
         Do(Chase(prey));
@@ -49,7 +50,10 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     IEnumerable<bool> Patrol()
     {
         while (Rests) yield return true;
-        DisplayRoomNameScript room = Round.Map.Rooms.Where(Tends).OrderBy(r => mVisited.GetValueOrDefault(r)).Take(8)
+        // Of the eight rooms that the bot hasn't visited for longest, one that isn't far away.
+        DisplayRoomNameScript room = Round.Map.Rooms.Where(Tends)
+            .OrderBy(r => mVisited.GetValueOrDefault(r))
+            .Take(8)
             .MinBy(r => Vector2.Distance(r.Icons, Me.Place) * (0.5f + Chance.NextSingle()))!;
         mVisited[room] = Round.Now;
         if (Legs.Map.Walk.Nearest(room.Icons, 4, Me.Place) is not { } there || !Legs.GoTo(there))
@@ -74,7 +78,8 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     IEnumerable<bool> Chase(Suspect prey)
     {
         Vector2 last = prey.Place;
-        for (DateTimeOffset until = Round.Now + TimeSpan.FromSeconds(GivesUpAfter); Round.Now < until;)
+        DateTimeOffset until = Round.Now + TimeSpan.FromSeconds(GivesUpAfter);
+        while (Round.Now < until)
         {
             if (Sees(prey))
             {

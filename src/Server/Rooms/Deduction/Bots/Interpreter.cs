@@ -53,7 +53,7 @@ sealed class Interpreter
     /// <param name="blames">True if the message blames somebody, even if it sounds like a question.</param>
     public List<Saying> Hear(Suspect speaker, string line, bool blames = false) => mConversation.Hear(mSitters[speaker], line, mMatch.Now, blames);
 
-    /// <summary>Least number of words in a message without a claim that counts as a real answer. "Haha ok" doesn't.</summary>
+    /// <summary>A message that contains no claim must have at least so many words to count as a real answer. "Haha ok" doesn't.</summary>
     const int kMinAnswerWords = 4;
 
     /// <summary>The claims in a player's message. One without any is taken for a denial if the player was asked or blamed.</summary>
@@ -78,27 +78,35 @@ sealed class Interpreter
         [.. FindsOf(speaker, saying), .. ClaimsOf(speaker, saying), .. saying.Kind == SayingKind.Asks ? [] : QuestionsOf(speaker, saying)];
 
     /// <summary>Where the body lay, if the speaker is the one who reported it.</summary>
-    IEnumerable<Claim> FindsOf(Suspect speaker, Saying saying) =>
-        mGossip.FoundBy(speaker) is { } found && mGossip.RoomOf(saying.BodyIn) is var (room, area)
-            ? [new Claim(speaker, ClaimKind.Found, null, found) { Room = room, Where = area, IsAlone = saying.IsAlone }] : [];
+    IEnumerable<Claim> FindsOf(Suspect speaker, Saying saying)
+    {
+        if (mGossip.FoundBy(speaker) is not { } found || mGossip.RoomOf(saying.BodyIn) is not var (room, area)) return [];
+        return [new Claim(speaker, ClaimKind.Found, null, found) { Room = room, Where = area, IsAlone = saying.IsAlone }];
+    }
 
     IEnumerable<Claim> ClaimsOf(Suspect speaker, Saying saying)
     {
         if (saying.Kind == SayingKind.Asks) return QuestionsOf(speaker, saying);
         if (saying.Kind == SayingKind.Skip) return [new Claim(speaker, ClaimKind.Skips)];
-        if (saying.Kind == SayingKind.Answers)
-        {
-            Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
-            var own = new Claim(speaker, ClaimKind.Alibi, null, with) { IsAlone = saying.IsAlone };
-            if (mGossip.RoomOf(saying.Rooms) is not var (name, area)) return [own];
-            own = own with { Kind = ClaimKind.Place, Room = name, Where = area };
-            // "I stood beside you in the kitchen", said to a player who claims to have been elsewhere.
-            if (with is null || mGossip.AlibiOf(with) is not { } alibi || alibi.Room == name) return [own];
-            return [own with { With = null }, new Claim(speaker, ClaimKind.Odd, with) { Room = name, Where = area, Denied = alibi.Where }];
-        }
-        return saying.Whom.Select(Of).Select(whom => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom)).OfType<Claim>();
+        if (saying.Kind == SayingKind.Answers) return PlaceOf(speaker, saying);
+        return saying.Whom.Select(Of).Select(ClaimAbout).OfType<Claim>();
+
+        Claim? ClaimAbout(Suspect whom) => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom);
     }
 
+    /// <summary>Where the speaker was, and with whom.</summary>
+    Claim[] PlaceOf(Suspect speaker, Saying saying)
+    {
+        Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
+        var own = new Claim(speaker, ClaimKind.Alibi, null, with) { IsAlone = saying.IsAlone };
+        if (mGossip.RoomOf(saying.Rooms) is not var (name, area)) return [own];
+        own = own with { Kind = ClaimKind.Place, Room = name, Where = area };
+        // "I stood beside you in the kitchen", said to a player who claims to have been elsewhere.
+        if (with is null || mGossip.AlibiOf(with) is not { } alibi || alibi.Room == name) return [own];
+        return [own with { With = null }, new Claim(speaker, ClaimKind.Odd, with) { Room = name, Where = area, Denied = alibi.Where }];
+    }
+
+    /// <summary>What the speaker claims about another player; null if it is nothing that matters.</summary>
     Claim? ClaimOf(Suspect speaker, Saying saying, Suspect whom)
     {
         MapShape[] alibi = mGossip.AlibiOf(whom)?.Where ?? [];
@@ -110,7 +118,8 @@ sealed class Interpreter
         if (saying.Kind != SayingKind.Defends && room is { } other && alibi.Length > 0 && other.Area != alibi)
             return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
         if (saying.Kind == SayingKind.Doubts) return Doubt(speaker, whom, alibi);
-        Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null) ?? (isSure ? mGossip.FoundBy(speaker) : null);
+        Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null);
+        if (dead is null && isSure) dead = mGossip.FoundBy(speaker);
         ClaimKind? kind = saying.Kind switch
         {
             SayingKind.Accuses => ClaimKind.Did,
@@ -147,7 +156,8 @@ sealed class Interpreter
         // The player who reported the body knows where it lay.
         if (kind == ClaimKind.AsksBody && mMatch.Meeting.CalledBy != speaker) asked ??= mMatch.Meeting.CalledBy;
         // A question that bots don't understand needs an answer only if it is addressed to somebody.
-        return kind == ClaimKind.AsksOther && asked is null ? [] : [question with { Whom = asked }];
+        if (kind == ClaimKind.AsksOther && asked is null) return [];
+        return [question with { Whom = asked }];
     }
 
     /// <summary>What it means to doubt somebody's word: they weren't where they say or, if they haven't said it, those whom they blame are innocent.</summary>

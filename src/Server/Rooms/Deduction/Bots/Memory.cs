@@ -9,12 +9,19 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Number of seconds that the bot can remember.</summary>
     const int kMemorySpan = 40;
 
+    /// <summary>Probability of being a devil for a player whom the bot has caught, and the highest one for all others.</summary>
+    const double kDoubtIfCaught = 0.99, kMaxDoubt = 0.98;
+
+    /// <summary>Distance by which a player must have come closer to a body to count as running up to it, in world units.</summary>
+    const float kLeastApproach = 0.5f;
+
     /// <summary>
     /// Impressions of all other players. Their order differs for each bot: otherwise, if several are equally suspect, all bots would blame the one
     /// who came into the room first.
     /// </summary>
-    readonly Dictionary<Suspect, Impression> mOthers =
-        match.Suspects.SkipWhile(s => s != me).Skip(1).Concat(match.Suspects.TakeWhile(s => s != me)).ToDictionary(s => s, _ => new Impression());
+    readonly Dictionary<Suspect, Impression> mOthers = match.Suspects.SkipWhile(s => s != me).Skip(1)
+        .Concat(match.Suspects.TakeWhile(s => s != me))
+        .ToDictionary(s => s, _ => new Impression());
 
     readonly Trail mOwnTrail = new();
     DateTimeOffset mNextSecond = match.Now;
@@ -62,43 +69,66 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     bool SawWhereTheyWent(Suspect other, double seconds) => SawLately(other, seconds) && !mOthers[other].WasBrought;
 
     /// <summary>Living players whom the bot has seen in an area just before the meeting, beginning with the one whom it saw longest.</summary>
-    public IEnumerable<Suspect> SeenIn(MapShape[] place) => mOthers.Keys
-        .Where(other => other.IsPlaying && SawWhereTheyWent(other, rules.Together) && Array.Exists(place, piece => piece.Contains(mOthers[other].Where)))
-        .OrderByDescending(other => ShareSeen(other, kMemorySpan));
+    public IEnumerable<Suspect> SeenIn(MapShape[] place)
+    {
+        return mOthers.Keys.Where(WasSeenThere).OrderByDescending(other => ShareSeen(other, kMemorySpan));
+
+        bool WasSeenThere(Suspect other)
+        {
+            if (!other.IsPlaying || !SawWhereTheyWent(other, rules.Together)) return false;
+            return Array.Exists(place, piece => piece.Contains(mOthers[other].Where));
+        }
+    }
 
     /// <summary>Share of the last seconds in which the player was in the bot's sight.</summary>
-    public double ShareSeen(Suspect other, int seconds) =>
-        BitOperations.PopCount(mOthers[other].Seen & ((1UL << Math.Clamp(seconds, 1, kMemorySpan)) - 1)) / (double)Math.Clamp(seconds, 1, kMemorySpan);
+    public double ShareSeen(Suspect other, int seconds)
+    {
+        int remembered = Math.Clamp(seconds, 1, kMemorySpan);
+        ulong lastSeconds = (1UL << remembered) - 1;
+        return BitOperations.PopCount(mOthers[other].Seen & lastSeconds) / (double)remembered;
+    }
 
     /// <summary>Called when a death becomes known. Raises the suspicion against players who were near, and lowers it for those whom the bot saw.</summary>
     public void LearnOfDeath(Suspect victim, Suspect? foundBy)
     {
-        int since = mOthers[victim].LastSeen is { } at ? (int)Math.Clamp((mLookedAt - at).TotalSeconds, 5, kMemorySpan - 1) : kMemorySpan - 1;
+        int since = kMemorySpan - 1;
+        if (mOthers[victim].LastSeen is { } at) since = (int)Math.Clamp((mLookedAt - at).TotalSeconds, 5, kMemorySpan - 1);
         foreach (var (other, impression) in mOthers)
         {
             if (!other.IsPlaying) continue;
             if (WasNear(other, victim)) impression.Add(rules.WasNear);
             // One body is found by chance, but a player who finds another one is suspect.
-            if (other == foundBy) impression.Add(impression.Finds++ == 0 ? -rules.FoundIt : rules.FindsAgain);
+            if (other == foundBy)
+            {
+                bool isFirstFind = impression.Finds == 0;
+                impression.Finds++;
+                impression.Add(isFirstFind ? -rules.FoundIt : rules.FindsAgain);
+            }
             // Devils avoid being seen, so those who were in sight are less suspect.
             impression.Add(-Math.Min(rules.Alibi * ShareSeen(other, since), rules.Alibi * 0.8));
         }
     }
 
     /// <summary>Whether the bot has seen the player with the victim just before, or at the body without running up to it.</summary>
-    public bool WasNear(Suspect other, Suspect victim) =>
-        (SawLately(victim, rules.Lately) && mOthers[victim].Company.Contains(other)) || (WasAtBody(other, victim) && !CameTo(other, victim));
+    public bool WasNear(Suspect other, Suspect victim)
+    {
+        bool wasWithVictim = SawLately(victim, rules.Lately) && mOthers[victim].Company.Contains(other);
+        return wasWithVictim || (WasAtBody(other, victim) && !CameTo(other, victim));
+    }
 
-    bool WasAtBody(Suspect other, Suspect victim) =>
-        victim.Body is { } body && SawWhereTheyWent(other, rules.Lately)
-            && Vector2.Distance(mOthers[other].Where, Classic.WalkCheck.PlaceOf(body)) < rules.Near;
+    bool WasAtBody(Suspect other, Suspect victim)
+    {
+        if (victim.Body is not { } body || !SawWhereTheyWent(other, rules.Lately)) return false;
+        return Vector2.Distance(mOthers[other].Where, Classic.WalkCheck.PlaceOf(body)) < rules.Near;
+    }
 
     /// <summary>Whether the bot has seen the player run up to the body, as if to report it. A killer would walk away.</summary>
     public bool CameTo(Suspect other, Suspect victim)
     {
         if (!WasAtBody(other, victim)) return false;
         Vector2 body = Classic.WalkCheck.PlaceOf(victim.Body!);
-        return Vector2.Distance(mOthers[other].Where, body) < Vector2.Distance(mOthers[other].Before, body) - 0.5f;
+        float distanceBefore = Vector2.Distance(mOthers[other].Before, body);
+        return Vector2.Distance(mOthers[other].Where, body) < distanceBefore - kLeastApproach;
     }
 
     /// <summary>Changes the suspicion because of a claim. It counts as much as the speaker is trusted, and less than what the bot has seen.</summary>
@@ -106,8 +136,10 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     {
         if (claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Before) HearAnswer(claim);
         if (claim.Whom is not { } whom || whom == claim.By) return;
-        bool isNew = !claim.Blames || mOthers[claim.By].Blamed.Add(whom);
-        bool? wasWhereTheySay = WasThere(whom, claim.Denied) ?? (IsTooFar(whom, claim.Denied) ? false : null);
+        bool isNew = true;
+        if (claim.Blames) isNew = mOthers[claim.By].Blamed.Add(whom);
+        bool? wasWhereTheySay = WasThere(whom, claim.Denied);
+        if (wasWhereTheySay is null && IsTooFar(whom, claim.Denied)) wasWhereTheySay = false;
         // The accused may have passed through the other room earlier.
         if (whom != me && wasWhereTheySay == true && claim.TellsOtherRoom) return;
         if (claim.Blames && IsKnownToBeWrong(claim, whom, wasWhereTheySay))
@@ -116,10 +148,13 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             mOthers[claim.By].Trust *= rules.Wrong;
             return;
         }
+        if (whom == me) return;
         // A player who ran up to the body wanted to help.
-        if (whom == me || (claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead))) return;
+        if (claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead)) return;
         double weight = wasWhereTheySay == false ? hearsay.CaughtLying : WeightOf(claim, isNew);
-        bool canAnswer = claim.Kind is ClaimKind.Near or ClaimKind.Odd && (claim.Denied.Length == 0 || (claim.TellsOtherRoom && wasWhereTheySay is null));
+        bool isMereSuspicion = claim.Kind is ClaimKind.Near or ClaimKind.Odd;
+        bool mayHaveBeenInBothRooms = claim.TellsOtherRoom && wasWhereTheySay is null;
+        bool canAnswer = isMereSuspicion && (claim.Denied.Length == 0 || mayHaveBeenInBothRooms);
         mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer);
     }
 
@@ -131,8 +166,12 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         else mOthers[claim.By].Excuse(wasThere == true ? 1 : rules.Answered);
     }
 
-    bool IsKnownToBeWrong(Claim claim, Suspect whom, bool? wasWhereTheySay) =>
-        whom == me || wasWhereTheySay == true || (!claim.TellsOtherRoom && WasThere(whom, claim.Where) == false);
+    /// <summary>Whether the bot knows from its own eyes that a player is blamed wrongly.</summary>
+    bool IsKnownToBeWrong(Claim claim, Suspect whom, bool? wasWhereTheySay)
+    {
+        if (whom == me || wasWhereTheySay == true) return true;
+        return !claim.TellsOtherRoom && WasThere(whom, claim.Where) == false;
+    }
 
     /// <summary>Weight of a claim if the bot has seen nothing that contradicts it.</summary>
     double WeightOf(Claim claim, bool isNew)
@@ -142,11 +181,12 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         bool hasSeenToo = claim.Blames && !claim.TellsOtherRoom && WasThere(claim.Whom!, claim.Where) == true;
         double weight = claim.Kind switch
         {
-            ClaimKind.Did => rules.Accused * (hasSeenToo || HasSeenMurder(claim.By) ? 1 : rules.Bare),
+            ClaimKind.Did when hasSeenToo || HasSeenMurder(claim.By) => rules.Accused,
+            ClaimKind.Did => rules.Accused * rules.Bare,
             // A speaker who merely agrees has seen nothing.
             ClaimKind.Odd when claim.Wording == Wording.Told => 0,
             ClaimKind.Odd when claim.Wording is Wording.Unseen or Wording.Unproven => isNew ? hearsay.Unseen : 0,
-            ClaimKind.Near or ClaimKind.Odd => isNew || claim.Denied.Length == 0 ? hearsay.Blamed : 0,
+            ClaimKind.Near or ClaimKind.Odd when isNew || claim.Denied.Length == 0 => hearsay.Blamed,
             // The speaker knows that the other player can't have been where they say.
             ClaimKind.Seconds when claim.Denied.Length > 0 => hearsay.CaughtLying,
             ClaimKind.Clean => -rules.Cleared,
@@ -164,7 +204,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     {
         Impression impression = mOthers[speaker];
         int blamed = impression.Blamed.Count(who => who.IsPlaying);
-        return Math.Max(0, 1 - hearsay.Distrust * Doubt(speaker)) * impression.Trust * Math.Min(1, match.DevilsAsKnown / Math.Max(1.0, blamed));
+        double innocence = Math.Max(0, 1 - hearsay.Distrust * Doubt(speaker));
+        double restraint = Math.Min(1, match.DevilsAsKnown / Math.Max(1.0, blamed));
+        return innocence * impression.Trust * restraint;
     }
 
     /// <summary>Whether a player was in an area just before the meeting; null if the bot can't tell.</summary>
@@ -174,7 +216,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         float away = place.Min(piece => piece.DistanceTo(mOthers[who].Where));
         if (away < rules.Near / 2) return true;
         double since = (mLookedAt - mOthers[who].LastSeen!.Value).TotalSeconds;
-        return away > rules.Near + match.SpeedOf(who) * since ? false : null;
+        double reach = rules.Near + match.SpeedOf(who) * since;
+        return away > reach ? false : null;
     }
 
     /// <summary>Whether the player can't have walked to an area in the time since the bot last saw them.</summary>
@@ -192,21 +235,32 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         List<Vector2> corners = [];
         Vector2 middle = place.Bounds.Middle;
         if (match.Map.Walk.Find(from, middle, corners) != PathKind.Complete) return 0;
-        return corners.Zip(corners.Skip(1), Vector2.Distance).Sum() - place.Corners.Max(corner => Vector2.Distance(corner, middle));
+        float wayToMiddle = corners.Zip(corners.Skip(1), Vector2.Distance).Sum();
+        float radius = place.Corners.Max(corner => Vector2.Distance(corner, middle));
+        return wayToMiddle - radius;
     }
 
     /// <summary>Whether the bot remembers that a player, or the bot itself, was in an area.</summary>
     public bool Remembers(Suspect who, MapShape[] place) => (who == me ? mOwnTrail : mOthers[who].Trail).LedThrough(place, mLookedAt);
 
     /// <summary>Whether what the bot has seen supports somebody's word about where they were; null if it has seen nothing of it.</summary>
-    public bool? Believes(Claim answer) =>
-        WasThere(answer.By, answer.Where) ?? (match.Suspects.Any(s => s.Body is not null && CameTo(answer.By, s)) ? true : null);
+    public bool? Believes(Claim answer)
+    {
+        if (WasThere(answer.By, answer.Where) is { } wasThere) return wasThere;
+        bool cameToBody = match.Suspects.Any(s => s.Body is not null && CameTo(answer.By, s));
+        return cameToBody ? true : null;
+    }
 
     /// <summary>Called when a player's role becomes known. Changes the trust in all who have blamed that player.</summary>
     public void LearnOfRole(Suspect who)
     {
         foreach (Impression impression in mOthers.Values)
-            if (impression.Blamed.Remove(who)) impression.Trust = who.IsDevil ? Math.Max(1, impression.Trust) * rules.Right : impression.Trust * rules.Wrong;
+        {
+            bool hadBlamed = impression.Blamed.Remove(who);
+            if (!hadBlamed) continue;
+            if (who.IsDevil) impression.Trust = Math.Max(1, impression.Trust) * rules.Right;
+            else impression.Trust *= rules.Wrong;
+        }
     }
 
     /// <summary>
@@ -216,7 +270,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <param name="byOwnEyes">Counts only what the bot has seen, not what others have said.</param>
     public double Doubt(Suspect other, bool byOwnEyes = false)
     {
-        if (mOthers[other].IsCaught) return 0.99;
+        if (mOthers[other].IsCaught) return kDoubtIfCaught;
         int caught = 0;
         double all = 0;
         foreach (var (who, impression) in mOthers)
@@ -225,7 +279,10 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             if (impression.IsCaught) caught++;
             else all += Math.Exp(impression.Weight(byOwnEyes));
         }
-        return all == 0 ? 0 : Math.Min(0.98, Math.Max(0, match.DevilsAsKnown - caught) * Math.Exp(mOthers[other].Weight(byOwnEyes)) / all);
+        if (all == 0) return 0;
+        int devilsLeft = Math.Max(0, match.DevilsAsKnown - caught);
+        double own = Math.Exp(mOthers[other].Weight(byOwnEyes));
+        return Math.Min(kMaxDoubt, devilsLeft * own / all);
     }
 
     /// <summary>Positions of a player, second by second.</summary>
@@ -239,20 +296,26 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             if (mSteps.Count > kMemorySpan) mSteps.Dequeue();
         }
 
-        public bool LedThrough(MapShape[] place, DateTimeOffset now) =>
-            mSteps.Any(step => (now - step.At).TotalSeconds <= kMemorySpan && Array.Exists(place, piece => piece.Contains(step.Where)));
+        public bool LedThrough(MapShape[] place, DateTimeOffset now)
+        {
+            var remembered = mSteps.Where(step => (now - step.At).TotalSeconds <= kMemorySpan);
+            return remembered.Any(step => Array.Exists(place, piece => piece.Contains(step.Where)));
+        }
     }
 
     /// <summary>What a bot remembers of one player.</summary>
     public sealed class Impression
     {
+        /// <summary>Limit for the weight of evidence, in favour of the player or against them.</summary>
+        const double kMaxWeight = 4;
+
         /// <summary>Weights of the evidence against the player: seen by the bot, heard from others, and heard but still open to an answer.</summary>
         double mSeen, mHeard, mUnanswered;
 
         /// <summary>True once the bot has seen the player kill or use a vent.</summary>
         public bool IsCaught { get; set; }
 
-        /// <summary>True if that was before the last meeting.</summary>
+        /// <summary>True if the bot caught the player before the last meeting.</summary>
         public bool IsOldNews { get; set; }
 
         /// <summary>Number of bodies that the player has reported.</summary>
@@ -263,11 +326,13 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         public DateTimeOffset? LastSeen { get; set; }
         public Vector2 Where { get; set; }
 
-        /// <summary>True if the game had put the player there.</summary>
+        /// <summary>True if the game had put the player at <see cref="Where"/>, so they hadn't walked there.</summary>
         public bool WasBrought { get; set; }
 
-        /// <summary>Where the player was a second earlier.</summary>
+        /// <summary>Where the player was up to a second before they were at <see cref="Where"/>.</summary>
         public Vector2 Before { get; set; }
+
+        /// <summary>Players who were near this one when the bot last saw them.</summary>
         public List<Suspect> Company { get; set; } = [];
         public Trail Trail { get; } = new();
 
@@ -277,15 +342,21 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         /// <summary>Players whom this one has blamed, as long as nobody knows whether it was right.</summary>
         public HashSet<Suspect> Blamed { get; } = [];
 
-        public double Weight(bool byOwnEyes) => Math.Clamp(byOwnEyes ? mSeen : mSeen + mHeard + mUnanswered, -4, 4);
+        public double Weight(bool byOwnEyes)
+        {
+            double evidence = byOwnEyes ? mSeen : mSeen + mHeard + mUnanswered;
+            return Math.Clamp(evidence, -kMaxWeight, kMaxWeight);
+        }
 
-        public void Add(double evidence) => mSeen = Math.Clamp(mSeen + evidence, -4, 4);
+        /// <summary>Adds evidence that the bot has seen itself.</summary>
+        public void Add(double evidence) => mSeen = Math.Clamp(mSeen + evidence, -kMaxWeight, kMaxWeight);
 
+        /// <summary>Adds evidence that the bot has heard from others.</summary>
         /// <param name="canAnswer">True if the player can still remove this evidence with an answer.</param>
         public void Hear(double evidence, bool canAnswer = false)
         {
-            if (canAnswer) mUnanswered = Math.Clamp(mUnanswered + evidence, 0, 4);
-            else mHeard = Math.Clamp(mHeard + evidence, -4, 4);
+            if (canAnswer) mUnanswered = Math.Clamp(mUnanswered + evidence, 0, kMaxWeight);
+            else mHeard = Math.Clamp(mHeard + evidence, -kMaxWeight, kMaxWeight);
         }
 
         /// <summary>Removes a share of the evidence that was open to an answer.</summary>

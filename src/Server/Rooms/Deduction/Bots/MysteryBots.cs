@@ -152,7 +152,8 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
     {
         if (mSabotage is null) return false;
         double timeLimit = Match.Rules.Sabotage.Kinds[mSabotage].WinIn;
-        return (Match.Now - mSabotageSince).TotalSeconds < (timeLimit > 0 ? timeLimit : kRepairTime) * share;
+        if (timeLimit <= 0) timeLimit = kRepairTime;
+        return (Match.Now - mSabotageSince).TotalSeconds < timeLimit * share;
     }
 
     /// <summary>Whether bots leave a repair spot to a player who is near it. They do so only while there is time.</summary>
@@ -177,8 +178,10 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
             if (mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending) continue;
             mSent.Remove(spot);
             if (isLeft && mSent.Count >= spots.Count - 1) continue;
-            List<Sleuth> nearest = [.. Alive.OfType<Sleuth>().Where(b => b is { IsMending: false, IsReporting: false })
-                .OrderBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle)).Take(mGoesInPairs ? 2 : 1)];
+            List<Sleuth> nearest = [.. Alive.OfType<Sleuth>()
+                .Where(b => b is { IsMending: false, IsReporting: false })
+                .OrderBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle))
+                .Take(mGoesInPairs ? 2 : 1)];
             if (nearest.Count == 0) return;
             mSent[spot] = nearest[0];
             double after = IsPatient ? Match.Chance.Between(Rules.Mend.After) : 0;

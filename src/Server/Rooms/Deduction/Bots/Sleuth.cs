@@ -8,6 +8,7 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>A bot that plays a pumble in the murder mystery: does tasks, reports bodies and repairs sabotages.</summary>
 sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
 {
+    /// <summary>Least probability of being a devil at which the bot votes for a player. It differs a little from bot to bot.</summary>
     readonly double mVoteThreshold = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
     readonly HashSet<Suspect> mNoticedBodies = [];
 
@@ -23,7 +24,8 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     protected override IEnumerable<bool> NextPlan()
     {
         mIsOnErrand = IsMending = IsReporting = false;
-        return NextChore() is { } chore && Chance.NextDouble() >= Rules.Strolls ? Work(chore, Rules.TaskSeconds) : Stroll();
+        if (NextChore() is { } chore && Chance.NextDouble() >= Rules.Strolls) return Work(chore, Rules.TaskSeconds);
+        return Stroll();
     }
 
     protected override void Notice()
@@ -62,7 +64,11 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
         Legs.Stop();
         foreach (bool step in Wait(Between([0.4, 1.3]))) yield return step;
         Legs.GoTo(body);
-        for (int tries = 0; tries < 40 && !Match.Meeting.Report(Me, dead); tries++) yield return true;
+        for (int tries = 0; tries < 40; tries++)
+        {
+            if (Match.Meeting.Report(Me, dead)) yield break;
+            yield return true;
+        }
     }
 
     IEnumerable<bool> Ring()

@@ -10,6 +10,9 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>A bot that plays a devil in the murder mystery: pretends to do tasks, kills when nobody is watching, and gets away.</summary>
 sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
 {
+    /// <summary>Distance within which a devil escapes through a vent, in world units.</summary>
+    const float kNearVent = 9;
+
     DateTimeOffset mNextMischief = crew.Match.Now;
     bool mIsHunting;
 
@@ -22,7 +25,8 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     {
         mIsHunting = false;
         string[] places = [.. Me.Chores.Select(c => c.Id)];
-        return places.Length == 0 || Chance.NextDouble() < 0.35 ? Stroll() : Pretend(places[Chance.Next(places.Length)]);
+        if (places.Length == 0 || Chance.NextDouble() < 0.35) return Stroll();
+        return Pretend(places[Chance.Next(places.Length)]);
     }
 
     protected override void Notice()
@@ -36,7 +40,8 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
             if (Match.Maze.MayBegin && Chance.NextDouble() < Rules.Devil.Mazes) Match.Maze.Begin(Me);
             if (Match.Sabotages.MayBegin && Chance.NextDouble() < Rules.Devil.Sabotages) Match.Sabotages.Begin(Me, kinds[Chance.Next(kinds.Length)]);
         }
-        if (UntilKill > 0 || Prey() is not { } prey || Chance.NextDouble() > Rules.Devil.KillWhenAlone) return;
+        if (UntilKill > 0 || Prey() is not { } prey) return;
+        if (Chance.NextDouble() > Rules.Devil.KillWhenAlone) return;
         mIsHunting = true;
         Do(Hunt(prey));
     }
@@ -46,8 +51,9 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     {
         List<Suspect> seen = [.. Match.Pumbles.Where(p => Match.Eyes.Sees(Me, p)).OrderBy(p => Vector2.DistanceSquared(p.Place, Me.Place))];
         if (seen.Count == 0) return null;
-        bool isRisky = seen.Count == 2 && Vector2.Distance(seen[0].Place, seen[1].Place) > Rules.Suspicion.Near && Chance.NextDouble() < Rules.Devil.Risks;
-        if (seen.Count > 1 && !isRisky) return null;
+        bool isOtherFarAway = seen.Count == 2 && Vector2.Distance(seen[0].Place, seen[1].Place) > Rules.Suspicion.Near;
+        bool takesRisk = isOtherFarAway && Chance.NextDouble() < Rules.Devil.Risks;
+        if (seen.Count > 1 && !takesRisk) return null;
         return Spares(seen[0]) ? null : seen[0];
     }
 
@@ -56,15 +62,20 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     {
         if (prey.IsBot || Match.HasMet) return false;
         bool isNew = prey.Seat.Account.Played(GameMode.MURDER_MYSTERY) < Rules.Devil.SparesNewcomers;
-        return isNew || (mSparesPeople ??= Chance.NextDouble() < Rules.Devil.SparesPeople);
+        if (isNew) return true;
+        mSparesPeople ??= Chance.NextDouble() < Rules.Devil.SparesPeople;
+        return mSparesPeople.Value;
     }
 
     IEnumerable<bool> Hunt(Suspect prey)
     {
-        bool isRisky = Match.Pumbles.Any(p => p != prey && Match.Eyes.Sees(Me, p));
+        // If another player was in sight from the beginning, the devil takes the risk, but not with a second one.
+        int mostWitnesses = Match.Pumbles.Any(p => p != prey && Match.Eyes.Sees(Me, p)) ? 1 : 0;
         for (int thoughts = 0; thoughts < 32; thoughts++)
         {
-            if (!prey.IsPlaying || Match.Pumbles.Count(p => p != prey && Match.Eyes.Sees(Me, p)) > (isRisky ? 1 : 0)) yield break;
+            if (!prey.IsPlaying) yield break;
+            int witnesses = Match.Pumbles.Count(p => p != prey && Match.Eyes.Sees(Me, p));
+            if (witnesses > mostWitnesses) yield break;
             if (!Match.Eyes.Sees(Me, prey) && !Memory.SawLately(prey, 2)) yield break;
             bool isClose = Vector2.Distance(Me.Place, prey.Place) < Match.Rules.Reach.Kill * 0.8f;
             if (isClose) CallPet();
@@ -82,9 +93,13 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     IEnumerable<bool> GetAway(Suspect dead)
     {
         foreach (bool step in Wait(Between([0.5, 1]))) yield return step;
-        if (Chance.NextDouble() < Rules.Devil.ReportsOwn && Match.Meeting.Report(Me, dead)) yield break;
+        if (Chance.NextDouble() < Rules.Devil.ReportsOwn)
+        {
+            bool isReported = Match.Meeting.Report(Me, dead);
+            if (isReported) yield break;
+        }
         MapVent? vent = Match.Map.Vents.MinBy(v => Vector2.DistanceSquared(v.At, Me.Place));
-        if (vent is not null && Vector2.Distance(vent.At, Me.Place) < 9 && Chance.NextDouble() < Rules.Devil.Vents)
+        if (vent is not null && Vector2.Distance(vent.At, Me.Place) < kNearVent && Chance.NextDouble() < Rules.Devil.Vents)
         {
             foreach (bool step in Travel(vent)) yield return step;
             yield break;
@@ -95,7 +110,9 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     IEnumerable<bool> Travel(MapVent vent)
     {
         foreach (bool step in Walk(Match.Map.Walk.Nearest(vent.At, 2, Me.Place) ?? vent.At)) yield return step;
-        if (IsWatched() || !Enter(vent)) yield break;
+        if (IsWatched()) yield break;
+        bool isInVent = Enter(vent);
+        if (!isInVent) yield break;
         foreach (bool step in Wait(Between([0.8, 2]))) yield return step;
         for (int moves = 0; moves < 12; moves++)
         {
@@ -109,6 +126,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         Match.Vents.Moved(Me, Hidden(vent));
     }
 
+    /// <summary>Moves the devil into a vent. Returns false if the game doesn't let it.</summary>
     bool Enter(MapVent vent)
     {
         Position to = Hidden(vent);
@@ -119,6 +137,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         return true;
     }
 
+    /// <summary>Position of a player who is in the vent.</summary>
     static Position Hidden(MapVent vent) =>
         new(vent.At.X, vent.At.Y - 0.35f, vent.Id.ToString(System.Globalization.CultureInfo.InvariantCulture), null, Direction.LEFT, (int)PlayerState.VentIn);
 

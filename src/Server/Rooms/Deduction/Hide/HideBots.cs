@@ -25,7 +25,8 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
     /// <summary>Sends the nearest seeker to a noise. If that is a player, no bot takes the trail from them.</summary>
     public void Hear(Vector2 noise)
     {
-        if (Match.Devils.MinBy(devil => Vector2.Distance(devil.Place, noise)) is { } nearest) (Of(nearest) as Seeker)?.Hear(noise);
+        Suspect? nearest = Match.Devils.MinBy(devil => Vector2.Distance(devil.Place, noise));
+        if (nearest is not null && Of(nearest) is Seeker seeker) seeker.Hear(noise);
     }
 
     /// <summary>Sends a seeker to a finished task, but not each time, or nobody would do any.</summary>
@@ -39,6 +40,7 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
         Of(hider)?.BecomeGhost();
         if (Of(seeker) is { } bot) bot.Restart();
         if (hider.IsBot) mShouts.Shout(hider, Rules.Says, Rules.Lines.Caught);
-        if (Match.Pumbles.Where(s => s.IsBot).MinBy(_ => Match.Chance.Next()) is { } other) mShouts.Shout(other, Rules.Says, Rules.Lines.Warns);
+        Suspect? other = Match.Pumbles.Where(s => s.IsBot).MinBy(_ => Match.Chance.Next());
+        if (other is not null) mShouts.Shout(other, Rules.Says, Rules.Lines.Warns);
     }
 }

@@ -52,8 +52,10 @@ public sealed class HideMatch : DeductionMatch
         Room.Timers.Start(TimerType.GAME_END_TIMER, mLength, Now);
         foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, counts, Now);
         mBots.Begin();
-        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, _ => ClassicRoom.Changed([.. Suspects.Where(s => !s.HasLeft).Select(
-            s => s.Seat.Names().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()).PutObjects(Player.TIMERS, s.Timers.Describe(Now)))]));
+        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, _ => ClassicRoom.Changed([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]));
+
+        KeyValues StateOf(Suspect s) =>
+            s.Seat.Names().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()).PutObjects(Player.TIMERS, s.Timers.Describe(Now));
     }
 
     public override void Step()
@@ -93,13 +95,12 @@ public sealed class HideMatch : DeductionMatch
         seeker.Kills++;
         if (!Pets.IsOnSpree(seeker)) RestAfterKill(seeker);
         seeker.Seat.Walker.WasPut();
-        Room.Tell(RoomHandleCommands.PLAYER_KILLED,
-            new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seeker.Id).PutUtf(ResponseKeys.VICTIM_ID, hider.Id)
-                .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.AfterKillFrozen * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL),
-            ClassicRoom.Changed(
-                hider.Seat.Names().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)hider.DeadReason)
-                    .PutObject(Player.DEAD_AT, hider.Body!.ToSFS()),
-                seeker.Seat.Names().PutObjects(Player.TIMERS, seeker.Timers.Describe(Now))));
+        KeyValues about = new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seeker.Id).PutUtf(ResponseKeys.VICTIM_ID, hider.Id)
+            .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.AfterKillFrozen * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL);
+        KeyValues caught = hider.Seat.Names().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)hider.DeadReason)
+            .PutObject(Player.DEAD_AT, hider.Body!.ToSFS());
+        KeyValues catcher = seeker.Seat.Names().PutObjects(Player.TIMERS, seeker.Timers.Describe(Now));
+        Room.Tell(RoomHandleCommands.PLAYER_KILLED, about, ClassicRoom.Changed(caught, catcher));
         mBots.SawCatch(seeker, hider);
         // The ghost of a hider who was caught inside appears in front of the hiding place.
         if (hider.Seat.Position is { HiddenAtId.Length: > 0 } && Places.All.First(p => p.Name == hider.Body!.HiddenAtId) is { } found) PutBefore(found, hider);
@@ -124,7 +125,11 @@ public sealed class HideMatch : DeductionMatch
     public override bool LetsMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0) return false;
-        if (Places.Of(suspect) is { } place) return to.HiddenAtId == place.Name && Vector2.Distance(WalkCheck.PlaceOf(to), WalkCheck.PlaceOf(place.Inside)) < 1;
+        if (Places.Of(suspect) is { } place)
+        {
+            bool isInside = Vector2.Distance(WalkCheck.PlaceOf(to), WalkCheck.PlaceOf(place.Inside)) < 1;
+            return isInside && to.HiddenAtId == place.Name;
+        }
         if (to.HiddenAtId.Length > 0) return false;
         bool hasToStand = suspect.IsDevil && suspect.IsPlaying && Rests(suspect) && suspect.Timers.Runs(TimerType.KILL_COOLDOWN, Now) > kHaltTolerance;
         return !hasToStand && base.LetsMove(sender, to);

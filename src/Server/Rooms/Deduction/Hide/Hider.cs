@@ -28,19 +28,30 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
         // At first, while the seekers count, everybody runs to hide.
         bool isFirst = !mHasBegun && mMatch.Devils.All(mMatch.Rests);
         mHasBegun = true;
-        if ((isFirst || Chance.NextDouble() < Rules.Hides) && FreePlace(isFirst ? 60 : 25) is { } place) return GoAndHide(place);
+        bool wantsToHide = isFirst || Chance.NextDouble() < Rules.Hides;
+        float within = isFirst ? 60 : 25;
+        if (wantsToHide && FreePlace(within) is { } place) return GoAndHide(place);
         if (NextChore() is not { } chore) return Stroll();
         mIsWorking = true;
         return Work(chore, Rules.TaskSeconds);
     }
 
-    protected override IEnumerable<bool>? Vanish() => Vector2.Distance(Danger, Me.Place) > kSafeDistance && FreePlace(7) is { } place ? GoAndHide(place) : null;
+    protected override IEnumerable<bool>? Vanish()
+    {
+        if (Vector2.Distance(Danger, Me.Place) <= kSafeDistance) return null;
+        return FreePlace(within: 7) is { } place ? GoAndHide(place) : null;
+    }
 
-    /// <summary>A free hiding place within a distance; null if there is none. Hiders know which places are taken.</summary>
-    HidingPlace? FreePlace(float within) => !Places.MayHide(Me) ? null : Places.All
-        .Where(place => place.Occupant is null && !Places.IsSearched(place) && Vector2.Distance(place.Exit, Me.Place) < within)
-        .Where(place => Vector2.Distance(place.Exit, Danger) > kSafeDistance || Danger == default)
-        .OrderBy(_ => Chance.Next()).FirstOrDefault();
+    /// <summary>A free hiding place within a distance, in world units; null if there is none. Hiders know which places are taken.</summary>
+    HidingPlace? FreePlace(float within)
+    {
+        if (!Places.MayHide(Me)) return null;
+        return Places.All
+            .Where(place => place.Occupant is null && !Places.IsSearched(place) && Vector2.Distance(place.Exit, Me.Place) < within)
+            .Where(place => Vector2.Distance(place.Exit, Danger) > kSafeDistance || Danger == default)
+            .OrderBy(_ => Chance.Next())
+            .FirstOrDefault();
+    }
 
     public IEnumerable<bool> GoAndHide(HidingPlace place)
     {
@@ -55,7 +66,12 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
             if (mMatch.Devils.All(mMatch.Rests)) until = mMatch.Now + stay;
             yield return true;
         }
-        while (IsHidden && !Places.Leave(Me)) yield return true;
+        while (IsHidden)
+        {
+            bool isOut = Places.Leave(Me);
+            if (isOut) break;
+            yield return true;
+        }
         Legs.PutAt(Me.Place);
     }
 }

@@ -12,6 +12,8 @@ public sealed class HidingPlaces
     const double kClockTolerance = 0.5;
 
     readonly HideMatch mMatch;
+
+    /// <summary>When each hider may hide again, when each seeker may search again, and when each hidden player must come out.</summary>
     readonly Dictionary<Suspect, DateTimeOffset> mMayHide = [], mMaySearch = [], mMustLeave = [];
 
     /// <summary>The position that seekers get of a hidden player. It tells that the player is hidden, but not where.</summary>
@@ -98,9 +100,15 @@ public sealed class HidingPlaces
         foreach (HidingPlace place in All)
         {
             if (place.Occupant is not { } who) continue;
-            // A search stops the countdown. A player's own client comes out in time by itself, so the server waits a little longer for it.
-            if (IsSearched(place)) mMustLeave[who] += RoomLoop.Step;
-            else if (Now > mMustLeave[who] + TimeSpan.FromSeconds(who.IsBot ? 0 : 3 * kClockTolerance)) Leave(who);
+            if (IsSearched(place))
+            {
+                // The countdown stands still during a search.
+                mMustLeave[who] += RoomLoop.Step;
+                continue;
+            }
+            // A player's own client comes out in time by itself, so the server waits a little longer for it.
+            double tolerance = who.IsBot ? 0 : 3 * kClockTolerance;
+            if (Now > mMustLeave[who] + TimeSpan.FromSeconds(tolerance)) Leave(who);
         }
     }
 
@@ -110,9 +118,13 @@ public sealed class HidingPlaces
         if (Of(who) is { } place) place.Occupant = null;
     }
 
-    public Position PlaceFor(ClassicSeat reader, Suspect who) =>
-        Of(who) is { } place && mMatch.Find(reader) is { IsDevil: true, IsPlaying: true } seeker && !place.KnownTo.Contains(seeker)
-            ? mHiddenPosition : who.Seat.Position!;
+    /// <summary>Position of a player as the reader gets it. Seekers who don't know of a hidden player get no real one.</summary>
+    public Position PlaceFor(ClassicSeat reader, Suspect who)
+    {
+        Position position = who.Seat.Position!;
+        if (Of(who) is not { } place || mMatch.Find(reader) is not { IsDevil: true, IsPlaying: true } seeker) return position;
+        return place.KnownTo.Contains(seeker) ? position : mHiddenPosition;
+    }
 
     /// <summary>Shows everybody who may know of it that somebody hides, comes out or searches.</summary>
     void Tell(AnimationType type, Suspect who, HidingPlace place, ClassicSeat? only = null)

@@ -37,7 +37,9 @@ sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
         if (!Places.MaySearch(Me)) return null;
         foreach (HidingPlace place in Places.All)
         {
-            if (Vector2.Distance(place.Exit, Me.Place) > kPassingDistance || (mMatch.Now - mLastPassed.GetValueOrDefault(place)).TotalSeconds < 15) continue;
+            if (Vector2.Distance(place.Exit, Me.Place) > kPassingDistance) continue;
+            bool wasJustPassed = (mMatch.Now - mLastPassed.GetValueOrDefault(place)).TotalSeconds < 15;
+            if (wasJustPassed) continue;
             mLastPassed[place] = mMatch.Now;
             if (Chance.NextDouble() < crowd.Rules.SeekerChecks && mMatch.Map.Obstacles.CanSee(Me.Place, place.Exit)) return LookInto(place);
         }

@@ -47,8 +47,10 @@ public sealed class CopsMatch : DeductionMatch
     /// <summary>Seconds until the lockdown. There is more time if the host has set more crimes than usual, and less if there are fewer.</summary>
     double TimeForCrimes()
     {
-        double steps = Book.StepsFor(Room.Settings), usual = Book.StepsFor(ClassicSettings.For(World, Room.Plan, Room.IsPublic));
-        return Rules.Status["IN_PROGRESS"] * (steps > 0 ? steps / usual : 1);
+        double steps = Book.StepsFor(Room.Settings);
+        double usualSteps = Book.StepsFor(ClassicSettings.For(World, Room.Plan, Room.IsPublic));
+        double share = steps > 0 ? steps / usualSteps : 1;
+        return Rules.Status["IN_PROGRESS"] * share;
     }
 
     protected override void Play()
@@ -59,8 +61,13 @@ public sealed class CopsMatch : DeductionMatch
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         Maze.Begin();
         mBots.Begin();
-        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, _ => Maze.Describe(ClassicRoom.Changed(
-            [.. Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()))])));
+        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, _ => DescribeStart());
+
+        KeyValues DescribeStart()
+        {
+            IEnumerable<Suspect> present = Suspects.Where(s => !s.HasLeft);
+            return Maze.Describe(ClassicRoom.Changed([.. present.Select(s => s.Seat.Names().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()))]));
+        }
     }
 
     public override void Step()
@@ -154,9 +161,12 @@ public sealed class CopsMatch : DeductionMatch
     }
 
     /// <summary>Whether two players are near each other, and both can act and be touched.</summary>
-    bool CanTouch(Suspect one, Suspect other, float? reach = null) => IsRunning && one.IsPlaying && other.IsPlaying && !Maze.Has(one) && !Maze.Has(other)
-        && Of(one).SafeUntil == default && Of(other).SafeUntil == default
-        && IsAtHand(one, other, reach ?? Rules.Catch.Reach);
+    bool CanTouch(Suspect one, Suspect other, float? reach = null)
+    {
+        return IsRunning && IsFree(one) && IsFree(other) && IsAtHand(one, other, reach ?? Rules.Catch.Reach);
+
+        bool IsFree(Suspect who) => who.IsPlaying && !Maze.Has(who) && Of(who).SafeUntil == default;
+    }
 
     public override void Lead(Suspect who, Vector2 place)
     {
@@ -164,9 +174,13 @@ public sealed class CopsMatch : DeductionMatch
         mBots.WasLed(who);
     }
 
-    /// <summary>Also true for a short time after a capture, while the robber is taken to a cell.</summary>
-    public override bool IsBeingLed(Suspect who) =>
-        base.IsBeingLed(who) || (Of(who) is { IsCaptured: true } caught && (Now - caught.CapturedAt).TotalSeconds < 2 * Rules.Catch.Cloud);
+    /// <summary>True during a maze race, and for a short time after a capture, while the robber is taken to a cell.</summary>
+    public override bool IsBeingLed(Suspect who)
+    {
+        if (base.IsBeingLed(who)) return true;
+        PrisonState inmate = Of(who);
+        return inmate.IsCaptured && (Now - inmate.CapturedAt).TotalSeconds < 2 * Rules.Catch.Cloud;
+    }
 
     public override bool LetsMove(ClassicSeat sender, Position to)
     {
@@ -199,7 +213,7 @@ public sealed class CopsMatch : DeductionMatch
         return rested >= 1 && Vector2.Distance(cop.Place, crime) <= Rules.Catch.AlarmReach * rested;
     }
 
-    /// <summary>Captured robbers may do nothing, since there is little that they can do.</summary>
+    /// <summary>Captured robbers don't count as idle, since there is little that they can do.</summary>
     public override bool MustAct(ClassicSeat seat) => base.MustAct(seat) && Find(seat) is { } suspect && !Of(suspect).IsCaptured;
 
     public override void Left(ClassicSeat seat)
@@ -216,8 +230,12 @@ public sealed class CopsMatch : DeductionMatch
     }
 
     /// <summary>Robbers who have committed all their crimes are led to the last one who hasn't.</summary>
-    public override bool LeadsTo(Suspect reader, Suspect who) => !reader.IsDevil && reader.HasDoneAllTasks && !who.IsDevil && !who.HasDoneAllTasks
-        && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS && Pumbles.All(robber => robber == who || robber.HasDoneAllTasks);
+    public override bool LeadsTo(Suspect reader, Suspect who)
+    {
+        if (reader.IsDevil || who.IsDevil || Room.Settings.TaskBarUpdate != TaskbarUpdate.ALWAYS) return false;
+        if (!reader.HasDoneAllTasks || who.HasDoneAllTasks) return false;
+        return Pumbles.All(robber => robber == who || robber.HasDoneAllTasks);
+    }
 
     public void TellChange(PrisonState inmate, string command) =>
         Room.TellEach(command, reader => (ClassicRoom.Named(inmate.Who.Seat), ClassicRoom.Changed(Describe(reader, inmate))));

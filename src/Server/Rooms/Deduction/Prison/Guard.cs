@@ -32,17 +32,24 @@ sealed class Guard(PrisonBots inmates, Suspect me) : Hunter(inmates.Match, me)
 
     float DistanceFrom(DisplayRoomNameScript room, string spawns) => Vector2.Distance(room.Icons, mMatch.Map.Spawns[spawns][0]);
 
-    protected override bool CanBeCaught(Suspect prey) =>
-        !mMatch.Of(prey).IsCaptured && mMatch.Of(prey).SafeUntil == default && !mMatch.Maze.Has(prey) && !mMatch.Pets.IsShielded(prey)
-        && mMatch.Now >= mIgnoresUntil && !inmates.Spares(prey);
+    protected override bool CanBeCaught(Suspect prey)
+    {
+        if (mMatch.Now < mIgnoresUntil) return false;
+        PrisonState inmate = mMatch.Of(prey);
+        if (inmate.IsCaptured || inmate.SafeUntil != default || mMatch.Maze.Has(prey)) return false;
+        return !mMatch.Pets.IsShielded(prey) && !inmates.Spares(prey);
+    }
 
     protected override bool Catch(Suspect prey)
     {
         bool cannotGetNearer = Vector2.Distance(Me.Place, mLastPlace) < kStuckDistance;
         mLastPlace = Me.Place;
         float reach = cannotGetNearer || IsInGap(prey) ? kGapReach : mMatch.Rules.Catch.Reach;
-        if (Vector2.Distance(Me.Place, prey.Place) >= reach || !mMatch.Capture(Me, prey, reach)) return false;
-        mIgnoresUntil = mMatch.Now + TimeSpan.FromSeconds(double.Lerp(inmates.Rules.Gloats[0], inmates.Rules.Gloats[1], inmates.Played));
+        if (Vector2.Distance(Me.Place, prey.Place) >= reach) return false;
+        bool isCaptured = mMatch.Capture(Me, prey, reach);
+        if (!isCaptured) return false;
+        double rest = double.Lerp(inmates.Rules.Gloats[0], inmates.Rules.Gloats[1], inmates.Played);
+        mIgnoresUntil = mMatch.Now + TimeSpan.FromSeconds(rest);
         return true;
     }
 

@@ -7,13 +7,13 @@ namespace Server.Rooms.Deduction.Prison;
 public sealed record PrisonBotRules(PrisonBotRules.BotRules Bots)
 {
     /// <param name="Frees">Chance that a robber goes to free somebody instead of working, while few are captured.</param>
-    /// <param name="Rescues">The value to which that chance grows when all are captured.</param>
+    /// <param name="Rescues">Chance that a robber goes to free somebody instead of working, when nearly all are captured.</param>
     /// <param name="Listens">Chance that a cop goes to a crime that it hears of, when nearly all crimes are done. At first, it is close to 0.</param>
     /// <param name="Settles">Seconds from the start for which cops stay on their own side of the prison.</param>
     /// <param name="Spares">Seconds for which cops ignore a newcomer after the start and after each release.</param>
     /// <param name="Ambles">Speed at which cops approach a newcomer who is working, as a share of their full speed.</param>
     /// <param name="Notices">Chance that a robber notices an approaching cop, each quarter of a second.</param>
-    /// <param name="NoticesAtWork">The same while the robber is working.</param>
+    /// <param name="NoticesAtWork">Chance that a robber who is working notices an approaching cop, each quarter of a second.</param>
     /// <param name="Flees">Speed of a robber who flees from a cop, as a share of the full speed.</param>
     /// <param name="Chases">Seconds after which a cop gives up a chase.</param>
     /// <param name="Gloats">Seconds for which a cop chases nobody after a capture, at the start and at the end of the match.</param>

@@ -51,6 +51,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Guard(this, suspect) : new Robber(this, suspect);
 
+    /// <summary>Called when a bot flees from a cop at a crime. A cop who is still there the next time counts as guarding the crime.</summary>
     public void WasScaredFrom(string crime, Suspect cop)
     {
         if (mLastScares.TryGetValue(crime, out var last) && last.Cop == cop && Vector2.Distance(last.At, cop.Place) < kGuardDistance)
@@ -62,6 +63,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
         mLastScares[crime] = (cop, cop.Place, Match.Now);
     }
 
+    /// <summary>Whether the cop guards the crime, and is still near it.</summary>
     public bool IsPostedAt(string crime, Suspect cop) =>
         mGuards.TryGetValue(crime, out var guard) && guard.Cop == cop && Vector2.Distance(guard.At, cop.Place) < kGuardDistance;
 

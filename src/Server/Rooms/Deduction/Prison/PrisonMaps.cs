@@ -15,12 +15,14 @@ public sealed class PrisonMaps(MapLayout map)
         string who = isCaptured ? "captured" : "robbers";
         if (isCop) who = "cops";
         var key = (Who: who, IsShut: isCop || isCaptured || !isGateOpen);
-        return mMaps.TryGetValue(key, out MapLayout? ways) ? ways : mMaps[key] = map.AsFoundBy(key.Who, key.IsShut);
+        if (!mMaps.TryGetValue(key, out MapLayout? ways)) mMaps[key] = ways = map.AsFoundBy(key.Who, key.IsShut);
+        return ways;
     }
 
     /// <summary>Share of all tasks that must be done before the main gate opens; above 1 if there is no gate.</summary>
     public float GateOpens => map.Gates.FirstOrDefault(g => g.IsMain)?.Opens ?? 2;
 
+    /// <summary>Checks the steps of players on one of these maps.</summary>
     public WalkCheck On(MapLayout ways)
     {
         if (!mFootings.TryGetValue(ways, out WalkCheck? footing)) mFootings[ways] = footing = new WalkCheck(ways);

@@ -13,7 +13,15 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
     protected override IEnumerable<Suspect> Entrants => mMatch.Captured.Where(inmate => inmate.IsOnDoor).Select(inmate => inmate.Who);
 
     /// <summary>True while a race is going on or about to begin in which a robber may still get free.</summary>
-    public bool MayFree => IsRunning && (Status == MazeStatus.STARTING ? Entrants : Racers).Any(racer => racer.IsPlaying);
+    public bool MayFree
+    {
+        get
+        {
+            if (!IsRunning) return false;
+            IEnumerable<Suspect> racers = Status == MazeStatus.STARTING ? Entrants : Racers;
+            return racers.Any(racer => racer.IsPlaying);
+        }
+    }
 
     public override void Step()
     {

@@ -16,8 +16,8 @@ public sealed class PrisonState(Suspect who)
     public DateTimeOffset FreeSince { get; set; }
 
     /// <summary>
-    /// Until then the player can touch nobody and can't be touched: a robber who was just captured or freed, or a cop who has just captured one.
-    /// Default if it doesn't apply. Clients show it.
+    /// Time until which the player can't touch others or be touched, as a robber who was just captured or freed, or a cop who has just captured one.
+    /// The default value for everybody else. Clients show who can't be touched.
     /// </summary>
     public DateTimeOffset SafeUntil { get; set; }
 

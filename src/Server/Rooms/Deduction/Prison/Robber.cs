@@ -50,9 +50,14 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
         mCrimeId = null;
         if (Myself.IsCaptured) return SitInCell();
         // Players are freed before bots, so that they don't have to wait long.
-        Suspect? friend = mMatch.Captured.Where(inmate => inmate.SafeUntil == default && !mMatch.Maze.Has(inmate.Who))
-            .Select(inmate => inmate.Who).OrderBy(who => who.IsBot).ThenByDescending(DistanceFromCops).FirstOrDefault();
-        if (friend is not null && Chance.NextDouble() < inmates.FreesNow * (friend.IsBot ? 0.6 : 1)) return Free(friend);
+        Suspect? friend = mMatch.Captured
+            .Where(inmate => inmate.SafeUntil == default && !mMatch.Maze.Has(inmate.Who))
+            .Select(inmate => inmate.Who)
+            .OrderBy(who => who.IsBot)
+            .ThenByDescending(DistanceFromCops)
+            .FirstOrDefault();
+        double urgency = friend is { IsBot: true } ? 0.6 : 1;
+        if (friend is not null && Chance.NextDouble() < inmates.FreesNow * urgency) return Free(friend);
         if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
         mIsWorking = true;
         mCrimeId = chore.Id;
@@ -83,7 +88,9 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
             bool isOpen = mMatch.Maze.Status == MazeStatus.AVAILABLE;
             if (isOpen && mMatch.Map.MazeDoor is { } door)
             {
-                foreach (bool step in Wait(Between([1, 5]) + (IsDoorWanted ? kTrapdoorDelay : 0))) yield return step;
+                double delay = Between([1, 5]);
+                if (IsDoorWanted) delay += kTrapdoorDelay;
+                foreach (bool step in Wait(delay)) yield return step;
                 foreach (bool step in Walk(door.Box.Middle)) yield return step;
                 mMatch.Maze.StepOn(Me);
                 while (Myself.IsOnDoor && !mMatch.Maze.Has(Me)) yield return true;

@@ -33,8 +33,16 @@ public static class ClauseSplitter
         How, Maybe, If, Would, Sure, Found, Vouch, Clean, Distrusts,
     ];
 
-    public static List<MessageClause> ClausesOf(List<Word> words) => [.. Join(Parts(Simplified(Corrected(words))))
-        .SelectMany(part => Split(part.Words).Where(clause => clause.Count > 0).Select(clause => new MessageClause(clause, part.IsAsked)))];
+    public static List<MessageClause> ClausesOf(List<Word> words)
+    {
+        List<MessageClause> clauses = [];
+        foreach (var (part, isAsked) in Join(Parts(Simplified(Corrected(words)))))
+        {
+            foreach (List<Word> clause in Split(part))
+                if (clause.Count > 0) clauses.Add(new MessageClause(clause, isAsked));
+        }
+        return clauses;
+    }
 
     /// <summary>Applies a correction: "Ida vented, I mean Otto" says that Otto did; but "not Ida, I mean Otto" stays as it is.</summary>
     static List<Word> Corrected(List<Word> words)
@@ -50,9 +58,9 @@ public static class ClauseSplitter
     static List<Word> Simplified(List<Word> words)
     {
         int at = words.FindIndex(word => word.Text is "it was" or "it is" or "that was");
-        if (at < 0 || words[(at + 1)..] is not [{ Sense: Name }, { Text: "who" or "that" }, { IsPerson: false, Text: not "else" } deed, ..]
-            || IsStop(deed)) return words;
-        return [.. words[..at], words[at + 1], .. words[(at + 3)..]];
+        if (at < 0) return words;
+        if (words[(at + 1)..] is not [{ Sense: Name } name, { Text: "who" or "that" }, { IsPerson: false, Text: not "else" } deed, ..]) return words;
+        return IsStop(deed) ? words : [.. words[..at], name, .. words[(at + 3)..]];
     }
 
     static bool IsStop(Word word) => word.Text is Spelling.kPause or Spelling.kEnd or Spelling.kAsks;
@@ -104,10 +112,12 @@ public static class ClauseSplitter
     {
         bool isTag = part.Words is [{ Sense: Yes or No or Scoffs or Agrees or Or }] or [{ Sense: Yes or No or Scoffs or Agrees or Or }, { Sense: Name }]
             or [{ Sense: Not }, { Sense: You or He or I or We }];
-        return isTag && part.IsAsked && before.Exists(word => word.Sense == You || (word.Sense == Name && part.Words[^1].Whom.Intersect(word.Whom).Any()));
+        return isTag && part.IsAsked && before.Exists(IsAddressed);
+
+        bool IsAddressed(Word word) => word.Sense == You || (word.Sense == Name && part.Words[^1].Whom.Intersect(word.Whom).Any());
     }
 
-    /// <summary>Whether the part is a name to which the next part is addressed: "it wasn't me. Ida, did you see anything?"</summary>
+    /// <summary>Whether the part is only the name of the player whom the next part addresses: "it wasn't me. Ida, did you see anything?"</summary>
     static bool IsCalled(List<(List<Word> Words, bool IsAsked)> parts, int at) =>
         parts[at].Words is [{ Sense: Name }] && at + 1 < parts.Count && parts[at + 1].Words.Exists(word => word.Sense == You);
 
@@ -144,11 +154,15 @@ public static class ClauseSplitter
     }
 
     /// <summary>Whether the part asks something new after a short answer: "kitchen! Do you want to know more?", "kitchen. You?", "Ida. You, Otto?"</summary>
-    static bool IsAnswered((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part) =>
-        !before.IsAsked && part.IsAsked && (part.Words.Count > 1 || part.Words[0].Sense == You)
-        && (before.Words.TrueForAll(word => word.Sense is Place or WorkPlace or At)
-            || (before.Words is [{ Sense: Name }] or [{ Sense: Name }, { Sense: Plain }]
-                && part.Words is [{ Sense: You }, { Sense: Name }] or [{ Sense: Name }, { Sense: You }]));
+    static bool IsAnswered((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part)
+    {
+        bool isNewQuestion = !before.IsAsked && part.IsAsked && (part.Words.Count > 1 || part.Words[0].Sense == You);
+        if (!isNewQuestion) return false;
+        bool wasRoom = before.Words.TrueForAll(word => word.Sense is Place or WorkPlace or At);
+        bool wasName = before.Words is [{ Sense: Name }] or [{ Sense: Name }, { Sense: Plain }];
+        bool asksSomebody = part.Words is [{ Sense: You }, { Sense: Name }] or [{ Sense: Name }, { Sense: You }];
+        return wasRoom || (wasName && asksSomebody);
+    }
 
     /// <summary>Whether the word says something about the person before it. The "not" of "Ida not Otto" belongs to Otto.</summary>
     static bool SaysSomething(List<Word> part, int at) =>
@@ -161,8 +175,12 @@ public static class ClauseSplitter
         };
 
     /// <summary>Whether the part is about another player than the one before it: "Ida is good, Otto I don't know".</summary>
-    static bool IsOfAnother(List<Word> part, List<Word> before) =>
-        before.Exists(word => word.Sense == Name) && part.Exists(word => word.Sense == Name && !before.Exists(known => known.Whom.Intersect(word.Whom).Any()));
+    static bool IsOfAnother(List<Word> part, List<Word> before)
+    {
+        return before.Exists(word => word.Sense == Name) && part.Exists(IsNewName);
+
+        bool IsNewName(Word word) => word.Sense == Name && !before.Exists(known => known.Whom.Intersect(word.Whom).Any());
+    }
 
     /// <summary>
     /// Whether the part says nothing alone: "in the garden" only tells where something was. But "no way" denies what was said before, and so doesn't
@@ -172,7 +190,8 @@ public static class ClauseSplitter
     {
         if (part is [{ Sense: At }, { Sense: Place }]) return true;
         if (part.Exists(word => sClaims.Contains(word.Sense)) || part is [{ Sense: Not }]) return false;
-        return !part.Zip(part.Skip(1)).Any(pair => pair.First.Sense == Not && pair.Second.IsPerson) && !IsOfSpeaker(part);
+        bool deniesPerson = part.Zip(part.Skip(1)).Any(pair => pair.First.Sense == Not && pair.Second.IsPerson);
+        return !deniesPerson && !IsOfSpeaker(part);
     }
 
     /// <summary>Whether the part only tells something about the speaker: "I'm the queen", "and we were late".</summary>
@@ -201,7 +220,9 @@ public static class ClauseSplitter
                 yield return clause[..ends];
                 clause = clause[ends..];
             }
-            if (sense is not (But or So) && (sense != When || isAside)) clause.Add(part[at]);
+            // Words that only connect two clauses say nothing in them.
+            bool isLink = sense is But or So || (sense == When && !isAside);
+            if (!isLink) clause.Add(part[at]);
         }
         yield return clause;
     }
@@ -224,9 +245,13 @@ public static class ClauseSplitter
     }
 
     /// <summary>Whether the next clause begins with this person, because the current one already says something.</summary>
-    static bool HasNewSubject(List<Word> clause, List<Word> part, int at) =>
-        part[at].IsPerson && !part[at].IsObject && at + 1 < part.Count && SaysSomething(part, at + 1) && !IsBound(part, at) && !EndsLate(clause, part, at)
-        && (clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw) || IsWhole(clause)) && !IsCondition(clause);
+    static bool HasNewSubject(List<Word> clause, List<Word> part, int at)
+    {
+        bool isSubject = part[at].IsPerson && !part[at].IsObject && at + 1 < part.Count && SaysSomething(part, at + 1);
+        if (!isSubject || IsBound(part, at) || EndsLate(clause, part, at)) return false;
+        bool hasVerb = clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw);
+        return (hasVerb || IsWhole(clause)) && !IsCondition(clause);
+    }
 
     /// <summary>Whether the last person still belongs to the clause: "I don't like how quiet Ida is".</summary>
     static bool EndsLate(List<Word> clause, List<Word> part, int at) =>

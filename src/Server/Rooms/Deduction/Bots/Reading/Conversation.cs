@@ -29,7 +29,8 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
         // A message is read alone if it and the last one are complete, or if it says nothing, like "lol". If the joined messages say nothing, this
         // one may still do so alone.
         bool standsAlone = (incomplete == 0 && IsClaim(said)) || IsEmpty(text);
-        List<Saying> fresh = standsAlone || incomplete == 0 ? said : Read(speaker, string.Join('\n', lines.TakeLast(incomplete + 1)));
+        List<Saying> fresh = said;
+        if (!standsAlone && incomplete > 0) fresh = Read(speaker, string.Join('\n', lines.TakeLast(incomplete + 1)));
         if (goesOn && !standsAlone)
         {
             List<Saying> together = Read(speaker, string.Join('\n', lines));
@@ -39,10 +40,13 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
         if (goesOn && incomplete + 1 < lines.Length)
             said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. fresh.Where(saying => saying.Kind == SayingKind.Asks)];
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
-        if (blames) said = [.. said.Select(saying => saying.Kind == SayingKind.Asks ? saying with { Kind = SayingKind.Suspects, Asked = null } : saying)];
+        if (blames) said = said.ConvertAll(WithoutQuestion);
         if (mSaid.TrueForAll(saying => saying.By == speaker)) mOpening.Add(text);
         mSaid.AddRange(said);
         return said;
+
+        static Saying WithoutQuestion(Saying saying) =>
+            saying.Kind == SayingKind.Asks ? saying with { Kind = SayingKind.Suspects, Asked = null } : saying;
     }
 
     /// <summary>Reads the messages of the first speaker again when somebody answers, since this shows whom they meant by "you".</summary>

@@ -50,8 +50,11 @@ public sealed class Glossary
         mWords = [.. ofPhrases, .. mPlain, .. mFillers, Spelling.kPause, Spelling.kEnd, Spelling.kAsks];
         foreach (string word in mPhrases.Keys.Where(IsKnown)) mForms.TryAdd(Spelling.StemOf(word), word);
         foreach (var alike in mPhrases.Values) alike.Sort((one, other) => other.Words.Length.CompareTo(one.Words.Length));
-        foreach (var names in new Func<TablePlayer, IEnumerable<string>>[] { WholeNameOf, BareNameOf, PartsOf, sitter => [sitter.Hero] })
-            AddNames(table, names);
+        // The first ones are the better claims to a name.
+        AddNames(table, WholeNameOf);
+        AddNames(table, BareNameOf);
+        AddNames(table, PartsOf);
+        AddNames(table, sitter => [sitter.Hero]);
     }
 
     void Add(List<string> words, Word means)
@@ -64,8 +67,9 @@ public sealed class Glossary
     /// <summary>Adds a name of a room. Two rooms may have the same one.</summary>
     void AddRoom(List<string> words, string key, Sense sense)
     {
-        string[] others = mPhrases.GetValueOrDefault(words[0], []).Find(known => known.Words.SequenceEqual(words)).Means?.Rooms ?? [];
-        Add(words, new Word(string.Join(' ', words), sense) { Rooms = [.. others, key] });
+        Word? sameName = mPhrases.GetValueOrDefault(words[0], []).Find(known => known.Words.SequenceEqual(words)).Means;
+        string[] otherRooms = sameName?.Rooms ?? [];
+        Add(words, new Word(string.Join(' ', words), sense) { Rooms = [.. otherRooms, key] });
     }
 
     /// <summary>
@@ -106,7 +110,8 @@ public sealed class Glossary
     {
         List<string> words = [.. mSpelling.WordsOf(text, IsWordOrName).Select(Correct)];
         List<Word> read = [];
-        for (int at = 0; at < words.Count;)
+        int at = 0;
+        while (at < words.Count)
         {
             var (found, length) = NameAt(words, at) ?? PhraseAt(words, at) ?? (Guess(words, at, read.LastOrDefault()), 1);
             at += length;
@@ -187,8 +192,11 @@ public sealed class Glossary
         if (mForms.TryGetValue(Spelling.StemOf(typed), out string? form)) return form;
         if (typed.EndsWith('s') && mNames.ContainsKey(typed[..^1])) return typed[..^1];
         if (typed.EndsWith('s') && mWords.Contains(typed[..^1])) return typed[..^1];
-        return Alike(mNames.Keys, typed, kMinNameLength) ?? NameByStart(mNames.Keys, typed) ?? Alike(mWords, typed, kMinWordLength)
-            ?? NameBySound(mNames.Keys, typed) ?? typed;
+        return Alike(mNames.Keys, typed, kMinNameLength)
+            ?? NameByStart(mNames.Keys, typed)
+            ?? Alike(mWords, typed, kMinWordLength)
+            ?? NameBySound(mNames.Keys, typed)
+            ?? typed;
     }
 
     /// <summary>The name that was typed as it sounds, or without its vowels: "kazu", "bisct". Null if there is none.</summary>
@@ -200,8 +208,12 @@ public sealed class Glossary
             ?? names.FirstOrDefault(name => bones.Length >= kMinNameLength && name[0] == typed[0] && Spelling.BonesOf(name) == bones);
     }
 
-    static string? Alike(IEnumerable<string> known, string typed, int shortest) =>
-        typed.Length < shortest ? null : known.FirstOrDefault(word => word.Length >= shortest && word[0] == typed[0] && Spelling.IsSlip(typed, word));
+    /// <summary>The first known word that differs from the typed one by a typing error; null if there is none.</summary>
+    static string? Alike(IEnumerable<string> known, string typed, int shortest)
+    {
+        if (typed.Length < shortest) return null;
+        return known.FirstOrDefault(word => word.Length >= shortest && word[0] == typed[0] && Spelling.IsSlip(typed, word));
+    }
 
     /// <summary>The only name that begins with these letters; null if there are none or several.</summary>
     static string? NameByStart(IEnumerable<string> names, string typed)

@@ -38,19 +38,19 @@ public sealed class MessageClause
     /// <summary>Persons about whom the clause says something.</summary>
     public List<Word> Subjects { get; } = [];
 
-    /// <summary>Persons who were with them.</summary>
+    /// <summary>Persons who were with the subjects.</summary>
     public List<Word> Company { get; } = [];
 
-    /// <summary>Persons to whom it happened.</summary>
+    /// <summary>Persons to whom something was done, or near whom somebody was.</summary>
     public List<Word> Victims { get; } = [];
 
-    /// <summary>Persons who have said or seen it.</summary>
+    /// <summary>Persons who have said or seen what the clause tells.</summary>
     public List<Word> Sources { get; } = [];
 
-    /// <summary>Keys of the rooms where it happened.</summary>
+    /// <summary>Keys of the rooms where somebody was, or something happened.</summary>
     public List<string> Rooms { get; } = [];
 
-    /// <summary>Keys of the rooms where it did not happen.</summary>
+    /// <summary>Keys of the rooms where, as the clause says, somebody was not.</summary>
     public List<string> WrongRooms { get; } = [];
 
     public bool Has(params Sense[] any) => mWords.Exists(word => any.Contains(word.Sense));
@@ -59,8 +59,10 @@ public sealed class MessageClause
     public bool Denies(params Sense[] claims)
     {
         int at = mWords.FindIndex(word => claims.Contains(word.Sense));
-        int since = at < 0 ? 0 : mWords.FindLastIndex(at, word => word.Sense == And) + 1;
-        return at >= 0 && mWords.FindIndex(since, at - since, word => word.Sense is Not or Thought or Nobody) >= 0;
+        if (at < 0) return false;
+        // A negation before "and" belongs to something else.
+        int since = mWords.FindLastIndex(at, word => word.Sense == And) + 1;
+        return mWords.FindIndex(since, at - since, word => word.Sense is Not or Thought or Nobody) >= 0;
     }
 
     public bool HasPair(Sense first, Sense second) => HasPair(word => word.Sense == first, word => word.Sense == second);
@@ -109,7 +111,9 @@ public sealed class MessageClause
                 // In "he was with me and Ida", she is company; in "with me Ida was", she is the subject.
                 if (into == Company && Company.Count > 0 && before is not (And or With or Near)) into = Subjects;
                 if (word.Text == "i") into = Subjects;
-                (IsDead(word) && into == Subjects ? Victims : into).Add(word);
+                bool isVictim = IsDead(word) && into == Subjects;
+                if (isVictim) Victims.Add(word);
+                else into.Add(word);
                 continue;
             }
             switch (word.Sense)
@@ -155,7 +159,8 @@ public sealed class MessageClause
                 case Points: into = Subjects; break;
                 // "I trust Ida more than Otto" says nothing about him.
                 case Plain when word.Text == "than": into = []; break;
-                case Place: (IsWrongRoom(i) ? WrongRooms : Rooms).AddRange(word.Rooms); break;
+                case Place when IsWrongRoom(i): WrongRooms.AddRange(word.Rooms); break;
+                case Place: Rooms.AddRange(word.Rooms); break;
                 case WorkPlace when !hasRoom: Rooms.AddRange(word.Rooms); break;
             }
         }
@@ -177,7 +182,9 @@ public sealed class MessageClause
     /// <summary>Makes the persons right before "saw" or "said" the sources of the clause, since it isn't about them: "Ida, I saw you".</summary>
     void MakeWitnesses(int verb)
     {
-        if (Subjects.Count == 0 || !mWords.Take(verb).Reverse().TakeWhile(word => word != Subjects[^1]).All(word => sBetween.Contains(word.Sense))) return;
+        if (Subjects.Count == 0) return;
+        IEnumerable<Word> between = mWords.Take(verb).Reverse().TakeWhile(word => word != Subjects[^1]);
+        if (!between.All(word => sBetween.Contains(word.Sense))) return;
         int first = Subjects.Count - 1;
         // "Ida and I"
         while (first > 0 && mWords.IndexOf(Subjects[first]) - mWords.IndexOf(Subjects[first - 1]) == 2) first--;

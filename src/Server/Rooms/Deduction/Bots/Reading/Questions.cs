@@ -48,7 +48,9 @@ static class Questions
         if (clause.Has(Hints) && clause.Has(Odd, Distrusts)) return false;
         // "no I wasn't??"
         if (IsReply(clause) && clause.Has(I) && clause.Has(Not)) return false;
-        if (clause.IsAsked || clause.Words.FirstOrDefault(word => word.Sense != Name)?.Sense == Anyone || (clause.Has(Where) && clause.Has(You))) return true;
+        if (clause.IsAsked || (clause.Has(Where) && clause.Has(You))) return true;
+        // "Ida, anybody there"
+        if (clause.Words.FirstOrDefault(word => word.Sense != Name)?.Sense == Anyone) return true;
         List<Word> words = [.. clause.Words.SkipWhile(word => word.Sense is Name or And)];
         if (words.Count == 0) return false;
         if (sAsks.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
@@ -95,8 +97,12 @@ static class Questions
     }
 
     /// <summary>"Maybe Ida?" as the answer to somebody who wants a name.</summary>
-    static Saying[]? Guess(ResolvedClause s) => s.Talk.IsAskedForName && s.Has(Maybe) && s.Others.Length > 0 && s.Clause.IsOnly(Maybe, Name, Or, Points)
-        ? s.Say(SayingKind.Suspects, s.Others) : null;
+    static Saying[]? Guess(ResolvedClause s)
+    {
+        if (!s.Talk.IsAskedForName || s.Others.Length == 0) return null;
+        bool isGuess = s.Has(Maybe) && s.Clause.IsOnly(Maybe, Name, Or, Points);
+        return isGuess ? s.Say(SayingKind.Suspects, s.Others) : null;
+    }
 
     /// <summary>Questions that propose a vote: "skip?", "all on Ida?"</summary>
     static Saying[]? Proposal(ResolvedClause s)
@@ -120,15 +126,22 @@ static class Questions
         bool isAside = s.Clause.Words[0].Sense == When;
         if (isAside && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null }) return sNothing;
         // "where did you find him?" is about the finder
-        TablePlayer? finder = !isAside && s.Has(Found) && s.Has(You) ? s.Talk.SpokenTo ?? s.Talk.Caller : null;
-        TablePlayer[] about = finder is not null ? [finder] : About(s);
+        bool isOfFinder = s.Has(Found) && s.Has(You);
+        TablePlayer[] about = isOfFinder && (s.Talk.SpokenTo ?? s.Talk.Caller) is { } finder ? [finder] : About(s);
         if (isAside || IsOfOthers(s.Clause)) about = [];
         if (about.Length + s.Affected.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
         TablePlayer[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
         TablePlayer[] hit = s.Has(Found) && !isAside ? [] : s.Affected;
         Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, hit.Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
-        asks = asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = AskedIn(s), Query = QueryOf(s), IsOfBody = IsNearBody(s.Clause) };
-        asks = asks with { IsOffer = IsForSupport(s.Clause) || !(s.Has(sAsks) || IsChoice(s.Clause)) };
+        bool isYesOrNo = !s.Has(sAsks);
+        asks = asks with
+        {
+            IfSo = isYesOrNo && !isAside ? Statements.Read(s) : [],
+            Asked = AskedIn(s),
+            Query = QueryOf(s),
+            IsOfBody = IsNearBody(s.Clause),
+            IsOffer = IsForSupport(s.Clause) || (isYesOrNo && !IsChoice(s.Clause)),
+        };
         // "Ida. Otto, you too?" also votes for Ida.
         bool isForNamed = IsToo(s.Clause) && s.Talk.Said.Count == 0 && s.Talk.Named.Length > 0 && !s.Talk.Named.Intersect(s.Others).Any();
         return isForNamed ? [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }] : [asks];
@@ -146,7 +159,8 @@ static class Questions
         // "really, Ida?" to what she has just said
         bool isOfTeller = s.Talk.Last is { Kind: not SayingKind.Asks } last && s.Others is [var teller] && teller == last.By;
         if (isOfTeller && s.Talk.Read == 0 && s.Clause.IsOnly(Name)) return Query.Certainty;
-        return IsEcho(s.Clause) ? s.Talk.Matter ?? Query.View : Array.Find(sQueries, query => query.Fits(s)).Query;
+        if (IsEcho(s.Clause)) return s.Talk.Matter ?? Query.View;
+        return Array.Find(sQueries, query => query.Fits(s)).Query;
     }
 
     /// <summary>Whether the clause asks somebody else the same: "and you?", "what about you, Ida?", "Ida?"</summary>
@@ -154,15 +168,21 @@ static class Questions
         clause.Has(You, Name) && clause.Words.All(word => word.Sense is You or Name or And or What or How || word.Text == "about");
 
     /// <summary>Whether the clause asks who else supports a vote: "who else is for Ida?", "Otto, you in?"</summary>
-    static bool IsForSupport(MessageClause clause) => clause.HasPair(word => word.Text == "for", word => word.IsPerson)
-        ? clause.Has(Who, Anyone, You) : clause.Words is [.., { Sense: You }, { Text: "in" }];
+    static bool IsForSupport(MessageClause clause)
+    {
+        bool isForSomebody = clause.HasPair(word => word.Text == "for", word => word.IsPerson);
+        return isForSomebody ? clause.Has(Who, Anyone, You) : clause.Words is [.., { Sense: You }, { Text: "in" }];
+    }
 
     /// <summary>Whether the clause asks to choose between players: "so Ida or Otto?"</summary>
     static bool IsChoice(MessageClause clause) => clause.IsOnly(Name, Or, So, Plain) && clause.HasPair(Name, Or) && clause.HasPair(Or, Name);
 
     /// <summary>Whether the clause asks why somebody skips: "why, Ida?", after she has said so.</summary>
-    static bool IsOfWaiver(ResolvedClause s) =>
-        s.Clause.IsOnly(Why, Name) && s.Talk.Partner is { } asked && s.Others.All(who => who == asked) && s.Talk.OpinionOf(asked) is { Kind: SayingKind.Skip };
+    static bool IsOfWaiver(ResolvedClause s)
+    {
+        if (!s.Clause.IsOnly(Why, Name) || s.Talk.Partner is not { } asked) return false;
+        return s.Others.All(who => who == asked) && s.Talk.OpinionOf(asked) is { Kind: SayingKind.Skip };
+    }
 
     /// <summary>Whether the question is about the one who asks it: "do you believe me?"</summary>
     static bool IsOfAsker(ResolvedClause s) => s.Clause.Words.Any(word => word is { Sense: I, IsObject: true });

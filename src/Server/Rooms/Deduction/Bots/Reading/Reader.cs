@@ -8,7 +8,7 @@ sealed class Reader(SpeakerContext talk)
     /// <summary>Words with which the speaker does suspect somebody, whatever reason follows.</summary>
     static readonly string[] sVerdicts = ["sus", "suspicious", "fishy", "shady"];
 
-    /// <summary>Players whose words the speaker repeats, and about whom. They are doubted if the speaker says the contrary.</summary>
+    /// <summary>Players whose words the speaker repeats, and whom the words are about. If the speaker defends the latter, they doubt the source.</summary>
     readonly List<(TablePlayer Source, TablePlayer[] Whom)> mHearsay = [];
     readonly Topic mTopic = new();
 
@@ -21,8 +21,7 @@ sealed class Reader(SpeakerContext talk)
             MessageClause clause = ToCalled(spoken);
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
-            // The name is an address: "Ida?? You weren't even there", "Ida alone? You were with us", "Ida, garden? I saw you in the cellar".
-            else if (clause.IsAsked && clause.Words[0] is { Sense: Name, Whom: [var hailed] } && clause.IsOnly(Name, Plain, SmallTalk, Alone, Place, WorkPlace))
+            else if (HailedIn(clause) is { } hailed)
             {
                 talk.SpokenTo = hailed;
                 // "Ida, garden? Otto, cellar?" asks both of them.
@@ -35,9 +34,7 @@ sealed class Reader(SpeakerContext talk)
             bool tells = !Questions.IsOne(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
             if (isThere && clause.Rooms.Count == 0 && tells) clause.Rooms.AddRange(talk.Rooms);
             if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
-            // Nobody blames the dead.
-            Saying[] said = [.. Understand(new ResolvedClause(clause, talk)).Where(saying =>
-                !SpeakerContext.IsBlame(saying) || saying.Whom is not [{ IsDead: true }])];
+            Saying[] said = [.. Understand(new ResolvedClause(clause, talk)).Where(saying => !BlamesDead(saying))];
             if (clause.IsReason && said.Length == 0 && before is not null && IsHabit(before)) talk.Said.RemoveAll(saidBefore.Contains);
             talk.Said.AddRange(said);
             before = clause;
@@ -52,6 +49,19 @@ sealed class Reader(SpeakerContext talk)
         List<Saying> all = [.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], [], []))];
         return Summary.Of(all).ConvertAll(saying => saying with { IsAlone = isAlone });
     }
+
+    /// <summary>
+    /// The player who is addressed by a mere name, perhaps with a room: "Ida?? You weren't even there", "Ida alone? You were with us", "Ida, garden? I
+    /// saw you in the cellar". Otherwise null.
+    /// </summary>
+    static TablePlayer? HailedIn(MessageClause clause)
+    {
+        if (!clause.IsAsked || clause.Words[0] is not { Sense: Name, Whom: [var hailed] }) return null;
+        return clause.IsOnly(Name, Plain, SmallTalk, Alone, Place, WorkPlace) ? hailed : null;
+    }
+
+    /// <summary>Whether a dead player would be blamed, which can't be meant.</summary>
+    static bool BlamesDead(Saying saying) => SpeakerContext.IsBlame(saying) && saying.Whom is [{ IsDead: true }];
 
     /// <summary>Finds out whom a clause like "Ida, he was right there" addresses. If Ida has just spoken about Otto, it is about Otto.</summary>
     MessageClause ToCalled(MessageClause clause)
@@ -70,8 +80,10 @@ sealed class Reader(SpeakerContext talk)
         // "The library, I think?" is an answer to somebody who has asked where the speaker was.
         bool isPlace = talk.IsAskedFor(talk.Speaker) && s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
         if (Questions.IsOne(s.Clause) && !isPlace && !s.Has(Protests)) return Topic.IsAskedOfCase(s.Clause) ? Questions.Read(s) : [];
-        Saying? asked = new[] { talk.Said.LastOrDefault(), talk.Last }.FirstOrDefault(saying => saying is { Kind: SayingKind.Asks });
-        if (asked is not null && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
+        // Players also answer their own questions.
+        Saying? asked = talk.Said.LastOrDefault();
+        if (asked is not { Kind: SayingKind.Asks }) asked = talk.Last;
+        if (asked is { Kind: SayingKind.Asks } && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
         if (talk.IsAccused && s.Clause.IsOnly(No, Not)) return s.SayOfMe(SayingKind.Defends);
         // "When I came in" says nothing alone, but "until we have voted Ida out" is a vote.
         if (s.Clause.Words[0] is { Sense: When } when && !(when.Text == "until" && s.Has(Vote))) return [];

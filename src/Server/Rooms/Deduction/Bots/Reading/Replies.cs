@@ -31,7 +31,8 @@ static class Replies
     static Saying[]? Seconding(ResolvedClause s)
     {
         if (s.Talk.Last is not { Kind: SayingKind.Vote } vote || s.Others.Length == 0 || !s.Others.All(vote.Whom.Contains)) return null;
-        return s.Clause.IsOnly(Name, And, Yes, Agrees, Points, Plan, Is) && s.Clause.Words[0].Sense != Points ? s.Say(SayingKind.Vote, s.Others) : null;
+        bool agrees = s.Clause.IsOnly(Name, And, Yes, Agrees, Points, Plan, Is) && s.Clause.Words[0].Sense != Points;
+        return agrees ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
     /// <summary>Agreement with an alibi: "yes, he was", "that's true, we were together" to somebody who tells where and with whom they were.</summary>
@@ -49,7 +50,8 @@ static class Replies
     {
         bool scoffs = s.Has(Scoffs, Sure) && s.Clause.IsOnly(Scoffs, Sure, Yes);
         bool isOfYou = s.Clause.Words[0].Text == "says" && s.Has(You) && s.Clause.IsOnly(Says, You, Name);
-        return (scoffs || isOfYou) && s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last ? s.Say(SayingKind.Doubts, [last.By]) : null;
+        if (!scoffs && !isOfYou) return null;
+        return s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last ? s.Say(SayingKind.Doubts, [last.By]) : null;
     }
 
     /// <summary>Doubt about a room: "what do you mean kitchen".</summary>
@@ -68,7 +70,9 @@ static class Replies
         if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
         // In "Ida is right", it is her opinion, but not in "you may be right about Ida".
         bool isOfBlamed = s.Clause.HasPair(word => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal), word => word.IsPerson);
-        TablePlayer? whose = (isOfBlamed ? null : s.Company.Concat(s.Others).FirstOrDefault()) ?? s.Talk.Last?.By;
+        TablePlayer? whose = null;
+        if (!isOfBlamed) whose = s.Company.Concat(s.Others).FirstOrDefault();
+        whose ??= s.Talk.Last?.By;
         if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
         if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion || opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];

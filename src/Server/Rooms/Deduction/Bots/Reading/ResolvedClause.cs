@@ -32,7 +32,10 @@ sealed class ResolvedClause
         }
         // In "Ida was with her", "her" can't be Ida.
         if (Company.Intersect(Others).Any() && clause.Company.Exists(word => word.Sense == He))
-            Company = [.. Company.Except(Others), .. talk.Victim is { } fallen ? [fallen] : Array.Empty<TablePlayer>()];
+        {
+            Company = [.. Company.Except(Others)];
+            if (talk.Victim is { } fallen) Company = [.. Company, fallen];
+        }
         if (Others.Length > 0 || IsMe) return;
         // Without a subject, a suspicion is about the other persons in the clause. But "came from the garden with Ida" isn't about her alone.
         bool isOfThem = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
@@ -47,22 +50,22 @@ sealed class ResolvedClause
     /// <summary>Players about whom the clause says something, without the speaker.</summary>
     public TablePlayer[] Others { get; }
 
-    /// <summary>True if the speaker says it about themselves.</summary>
+    /// <summary>True if the clause says something about the speaker.</summary>
     public bool IsMe { get; }
 
-    /// <summary>Players who were with them.</summary>
+    /// <summary>Players who were with those whom the clause is about.</summary>
     public TablePlayer[] Company { get; }
 
-    /// <summary>Players to whom it happened, or near whom it was.</summary>
+    /// <summary>Players to whom something was done, or near whom somebody was.</summary>
     public TablePlayer[] Affected { get; }
 
-    /// <summary>The dead among them, who are the victims.</summary>
+    /// <summary>The dead among <see cref="Affected"/>.</summary>
     public TablePlayer[] Victims => [.. Affected.Where(who => who.IsDead)];
 
-    /// <summary>The living among them, near whom somebody was.</summary>
+    /// <summary>The living among <see cref="Affected"/>, near whom somebody was.</summary>
     public TablePlayer[] Bystanders => [.. Affected.Where(who => !who.IsDead)];
 
-    /// <summary>True if the speaker was with them.</summary>
+    /// <summary>True if the speaker was with the players whom the clause is about.</summary>
     public bool IsWithMe => Company.Contains(Talk.Speaker) || (Clause.Has(Together) && (IsMe || Clause.Has(We)));
     public List<string> Rooms => Clause.Rooms;
 

@@ -61,16 +61,18 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
             .FirstOrDefault(saying => saying.By == asked || saying.Asked == speaker || IsOf(speaker, saying))?.By;
     }
 
-    /// <summary>The players about whom the speaker and the one whom they address have just talked; empty if it was about that one.</summary>
+    /// <summary>The players about whom the speaker and the addressed player have just talked; empty if they talked about the addressed player.</summary>
     public TablePlayer[] TopicWith(Word called)
     {
         TablePlayer other = called.Whom[0];
         Saying[] between = [.. before.TakeLast(kAnswerSpan).Where(saying => saying.By == Speaker || saying.By == other)];
         bool isSpokenTo = called.IsHailed || Array.Exists(between, saying => saying.By == other);
         if (!isSpokenTo || Array.Exists(between, IsOfOther)) return [];
-        // Players about whom something was said come before those who were only there, too.
-        return between.SelectMany(saying => new[] { saying.With, [.. saying.Whom, .. saying.Named] }).Append(Named)
-            .Select(whom => whom.Where(who => who != Speaker && who != other && !who.IsDead).ToArray()).LastOrDefault(third => third.Length > 0) ?? [];
+        // The last group counts. So players about whom something was said come before those who were only there, too.
+        IEnumerable<TablePlayer[]> mentioned = between.SelectMany(saying => new[] { saying.With, [.. saying.Whom, .. saying.Named] }).Append(Named);
+        return mentioned.Select(OnlyThird).LastOrDefault(third => third.Length > 0) ?? [];
+
+        TablePlayer[] OnlyThird(TablePlayer[] whom) => [.. whom.Where(who => who != Speaker && who != other && !who.IsDead)];
 
         // What the speaker asks the other one, or says in their defence, is said to them and not about them.
         bool IsOfOther(Saying saying) =>
@@ -86,8 +88,15 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     public bool IsAccused => Last is { } blame && IsBlame(blame) && blame.Whom.Contains(Speaker);
 
     /// <summary>What the last speaker has told about where they were, even as a question: "I was with you, wasn't I?" Null if there is nothing.</summary>
-    public Saying? Alibi => (Last?.IfSo.LastOrDefault() ?? Last) is { Kind: SayingKind.Answers or SayingKind.Defends } told
-        && told.Whom.Contains(told.By) ? told : null;
+    public Saying? Alibi
+    {
+        get
+        {
+            Saying? told = Last?.IfSo.LastOrDefault() ?? Last;
+            if (told is not { Kind: SayingKind.Answers or SayingKind.Defends }) return null;
+            return told.Whom.Contains(told.By) ? told : null;
+        }
+    }
 
     /// <summary>True if the speaker has found the body, and was just asked where it lies.</summary>
     public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
@@ -98,8 +107,9 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     static Saying? OpenFor(TablePlayer asked, IReadOnlyList<Saying> before)
     {
         Saying? question = before.LastOrDefault(saying => IsQuestionTo(asked, saying));
-        return question is null || before.Reverse().TakeWhile(saying => saying != question).Any(saying => saying.By == asked && Answers(saying, question))
-            ? null : question;
+        if (question is null) return null;
+        bool isAnswered = before.Reverse().TakeWhile(saying => saying != question).Any(saying => saying.By == asked && Answers(saying, question));
+        return isAnswered ? null : question;
     }
 
     static bool IsQuestionTo(TablePlayer asked, Saying saying) =>

@@ -22,8 +22,10 @@ public sealed partial class Spelling(Vocabulary vocabulary)
     readonly HashSet<string> mDenials = [.. vocabulary.Means[Sense.Not]];
 
     /// <summary>Words that follow "you are" in the vocabulary, as in "you are so quiet". After "ur", they show that it doesn't mean "your".</summary>
-    readonly HashSet<string> mQualities = [.. vocabulary.Means.Values.SelectMany(phrases => phrases).Select(phrase => phrase.Split(' '))
-        .Where(phrase => phrase is ["you", "are", _, ..]).Select(phrase => phrase[2])];
+    readonly HashSet<string> mQualities = [.. vocabulary.Means.Values.SelectMany(phrases => phrases)
+        .Select(phrase => phrase.Split(' '))
+        .Where(phrase => phrase is ["you", "are", _, ..])
+        .Select(phrase => phrase[2])];
 
     /// <param name="isKnown">Whether there is such a word or name, which decides how a stretched word is shortened.</param>
     public List<string> WordsOf(string text, Func<string, bool>? isKnown = null)
@@ -31,8 +33,9 @@ public sealed partial class Spelling(Vocabulary vocabulary)
         List<string> words = [];
         foreach (string typed in Pieces(text))
         {
+            string written = Unstretch(typed, isKnown);
+            string word = written.Replace("'", "");
             // "we're" is not "were"
-            string written = Unstretch(typed, isKnown), word = written.Replace("'", "");
             string meant = vocabulary.Short.GetValueOrDefault(written) ?? vocabulary.Short.GetValueOrDefault(word, word);
             foreach (string part in meant.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
@@ -83,7 +86,8 @@ public sealed partial class Spelling(Vocabulary vocabulary)
         // Somebody may be called "Brrr".
         if (isKnown?.Invoke(word) == true) return word;
         string twice = Stretched().Replace(word, "$1$1");
-        return vocabulary.Short.ContainsKey(twice) || isKnown?.Invoke(twice) == true ? twice : Stretched().Replace(word, "$1");
+        bool isTwiceKnown = vocabulary.Short.ContainsKey(twice) || isKnown?.Invoke(twice) == true;
+        return isTwiceKnown ? twice : Stretched().Replace(word, "$1");
     }
 
     [GeneratedRegex(@"(.)\1{2,}")]
@@ -114,9 +118,12 @@ public sealed partial class Spelling(Vocabulary vocabulary)
         if (Math.Abs(typed.Length - meant.Length) > 1 || typed == meant) return false;
         int same = 0;
         while (same < typed.Length && same < meant.Length && typed[same] == meant[same]) same++;
-        string left = typed[same..], wanted = meant[same..];
-        if (left.Length == wanted.Length)
-            return left[1..] == wanted[1..] || (left.Length > 1 && left[0] == wanted[1] && left[1] == wanted[0] && left[2..] == wanted[2..]);
-        return left.Length < wanted.Length ? left == wanted[1..] : left[1..] == wanted;
+        string left = typed[same..];
+        string wanted = meant[same..];
+        if (left.Length < wanted.Length) return left == wanted[1..];
+        if (left.Length > wanted.Length) return left[1..] == wanted;
+        bool isReplaced = left[1..] == wanted[1..];
+        bool areSwapped = left.Length > 1 && left[0] == wanted[1] && left[1] == wanted[0] && left[2..] == wanted[2..];
+        return isReplaced || areSwapped;
     }
 }

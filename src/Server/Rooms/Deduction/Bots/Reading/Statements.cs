@@ -26,12 +26,21 @@ static class Statements
         return s.Clause.Words is [{ Sense: Name }, var ending] && sVoteEndings.Contains(ending.Text) ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
-    static Saying[]? Waiver(ResolvedClause s) =>
-        !s.Has(Skip) ? null : s.Say(IsWarning(s) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
+    /// <summary>An intention to skip the vote, or not to: "I skip", "don't skip".</summary>
+    static Saying[]? Waiver(ResolvedClause s)
+    {
+        if (!s.Has(Skip)) return null;
+        bool isAgainst = IsWarning(s) || s.Clause.HasPair(Not, Skip);
+        return s.Say(isAgainst ? SayingKind.Vote : SayingKind.Skip, []);
+    }
 
     /// <summary>Whether the speaker warns against skipping: "if we skip we lose", but not "if nobody minds I'd skip".</summary>
-    static bool IsWarning(ResolvedClause s) => s.Has(If) && !s.Has(Plan)
-        && s.Clause.Words.SkipWhile(word => word.Sense != If).TakeWhile(word => word.Sense != Skip).Count(word => word.IsPerson) < 2;
+    static bool IsWarning(ResolvedClause s)
+    {
+        if (!s.Has(If) || s.Has(Plan)) return false;
+        IEnumerable<Word> condition = s.Clause.Words.SkipWhile(word => word.Sense != If).TakeWhile(word => word.Sense != Skip);
+        return condition.Count(word => word.IsPerson) < 2;
+    }
 
     /// <summary>A request to spare somebody: "leave Ida alone".</summary>
     static Saying[]? Sparing(ResolvedClause s)
@@ -51,8 +60,10 @@ static class Statements
         if (s.Clause.Words.SkipWhile(word => word.Sense is not (Name or He)).Any(word => word.Text is "votes" or "voted")) return sNothing;
         if (s.Clause.Subjects is [{ IsObject: true, Sense: I }, ..]) return s.SayOfMe(SayingKind.Defends);
         // "If we vote Ida we lose" defends her, "if we don't vote Ida we lose" doesn't.
-        bool isDenied = s.Denies(Vote), isWarning = !isDenied && s.Has(If) && s.Clause.Words.Any(word => word.Text == "lose");
-        if (!isWarning && (!isDenied || s.Has(If))) return s.Say(SayingKind.Vote, s.Others);
+        bool isDenied = s.Denies(Vote);
+        bool isWarning = !isDenied && s.Has(If) && s.Clause.Words.Any(word => word.Text == "lose");
+        bool isAgainst = isWarning || (isDenied && !s.Has(If));
+        if (!isAgainst) return s.Say(SayingKind.Vote, s.Others);
         return s.Others.Length > 0 ? s.Say(SayingKind.Defends, s.Others) : s.Say(SayingKind.Skip, []);
     }
 
@@ -123,7 +134,11 @@ static class Statements
         if (isOfMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
         bool isDenied = IsDenied(s);
         // A speaker who confesses without having been accused is joking.
-        if (s.Others.Length == 0 && s.IsMe) return isDenied || s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Victims) : sNothing;
+        if (s.Others.Length == 0 && s.IsMe)
+        {
+            bool isSerious = isDenied || s.Talk.IsBlamed(s.Talk.Speaker);
+            return isSerious ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Victims) : sNothing;
+        }
         if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms, s.Victims) : sNothing;
         // "could be Ida, could be anyone"
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;

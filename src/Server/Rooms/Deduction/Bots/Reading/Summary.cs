@@ -19,12 +19,12 @@ static class Summary
             else claims[at] = Merge(claims[at], saying);
         }
         // "He came out of the cellar and Ida was dead there" puts him near the victim.
-        foreach (Saying body in claims.FindAll(claim => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 }))
+        foreach (Saying body in claims.FindAll(TellsOfBody))
         {
             int near = claims.FindIndex(claim => claim.Kind == SayingKind.Suspects && claim.Rooms.Intersect(body.Rooms).Any());
             if (near >= 0) claims[near] = claims[near] with { With = [.. claims[near].With.Union(body.With)] };
         }
-        string[] bodyIn = [.. claims.Where(claim => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 }).SelectMany(claim => claim.Rooms)];
+        string[] bodyIn = [.. claims.Where(TellsOfBody).SelectMany(claim => claim.Rooms)];
         bool hasMore = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
         if (hasMore)
             claims.RemoveAll(claim => claim is { Whom: [], Asked: null, Query: not Query.Room, Kind: SayingKind.Asks or SayingKind.Vote or SayingKind.Saw });
@@ -42,8 +42,15 @@ static class Summary
         return claims;
     }
 
-    static bool IsSeenFromThere(Saying blame, Saying own) => blame.Kind is SayingKind.Contradicts or SayingKind.Accuses
-        && (blame.Rooms.Intersect(own.Rooms).Any() || blame.Whom.Intersect(own.With).Any());
+    /// <summary>Whether the claim tells only where a victim lay.</summary>
+    static bool TellsOfBody(Saying claim) => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 };
+
+    /// <summary>Whether the speaker's own place is only where they saw what they blame somebody for.</summary>
+    static bool IsSeenFromThere(Saying blame, Saying own)
+    {
+        if (blame.Kind is not (SayingKind.Contradicts or SayingKind.Accuses)) return false;
+        return blame.Rooms.Intersect(own.Rooms).Any() || blame.Whom.Intersect(own.With).Any();
+    }
 
     /// <summary>Whether two claims are about the same players, and can be merged.</summary>
     static bool IsSame(Saying one, Saying other)
@@ -62,15 +69,19 @@ static class Summary
     };
 
     /// <summary>Whether the speaker goes on to another room: "with Ida in the garden, then alone in the cellar".</summary>
-    static bool IsNextStop(Saying one, Saying other) => one.Kind == SayingKind.Answers && other.Kind == SayingKind.Answers
-        && one.Rooms.Length > 0 && other.Rooms.Length > 0 && !one.Rooms.Intersect(other.Rooms).Any();
+    static bool IsNextStop(Saying one, Saying other)
+    {
+        if (one.Kind != SayingKind.Answers || other.Kind != SayingKind.Answers) return false;
+        return one.Rooms.Length > 0 && other.Rooms.Length > 0 && !one.Rooms.Intersect(other.Rooms).Any();
+    }
 
     static Saying Merge(Saying one, Saying other)
     {
         // "You were there, who was it?" asks for an answer to the last question.
         if (one.Kind == SayingKind.Asks && other is { Kind: SayingKind.Asks, Query: not Query.None })
             one = one with { Query = other.Query, Asked = other.Asked };
-        Saying stronger = Array.IndexOf(sByWeight, one.Kind) <= Array.IndexOf(sByWeight, other.Kind) ? one : other;
+        bool isFirstStronger = Array.IndexOf(sByWeight, one.Kind) <= Array.IndexOf(sByWeight, other.Kind);
+        Saying stronger = isFirstStronger ? one : other;
         // "Ida is so quiet. Where were you, Ida?" blames and asks
         Saying asks = one.Kind == SayingKind.Asks ? one : other;
         if (stronger.Kind is SayingKind.Suspects && asks.Kind == SayingKind.Asks) stronger = stronger with { Asked = asks.Asked, Query = asks.Query };

@@ -21,7 +21,7 @@ sealed class Topic
     /// <summary>Words that only stand for others, and so don't hint at another subject.</summary>
     static readonly string[] sPointers = ["it", "this", "that", "anyway", "else", "anything", "something", "alive"];
 
-    /// <summary>Number of words up to which a question is always about the match, such as "who?" and "why not".</summary>
+    /// <summary>A question with at most so many words is always about the match, such as "who?" and "why not".</summary>
     const int kShortQuestion = 2;
 
     bool mIsOtherRound;
@@ -37,8 +37,13 @@ sealed class Topic
     }
 
     /// <summary>Whether the speaker only tells how they felt: "I was so scared in the dark hallway".</summary>
-    static bool IsOfFeeling(MessageClause clause) => clause.Words.Any(word => word.Text == "i") && !clause.Has(Name, Odd, Distrusts, Vote, Lies, Clean)
-        && clause.Words.TakeWhile(word => word.Sense is not (Place or WorkPlace)).Any(word => word.Sense == SmallTalk);
+    static bool IsOfFeeling(MessageClause clause)
+    {
+        bool isOfSpeakerOnly = clause.Words.Any(word => word.Text == "i") && !clause.Has(Name, Odd, Distrusts, Vote, Lies, Clean);
+        if (!isOfSpeakerOnly) return false;
+        IEnumerable<Word> beforeRoom = clause.Words.TakeWhile(word => word.Sense is not (Place or WorkPlace));
+        return beforeRoom.Any(word => word.Sense == SmallTalk);
+    }
 
     /// <summary>Whether a question is about the match: "who was there?" and "you ok?", but not "who likes cake?"</summary>
     public static bool IsAskedOfCase(MessageClause clause)
@@ -61,8 +66,10 @@ sealed class Topic
         List<Word> words = [.. clause.Words];
         if (words.Exists(word => word.Text == "stop") && !clause.Has(Lies)) return true;
         int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill or Vent or Devil);
+        if (at < 0) return false;
         // "He is acting mad sus" does suspect him.
-        if (at < 0 || (words[at].Sense == Odd && words.FindLastIndex(word => word.Sense == Odd) > at)) return false;
+        bool isOddTwice = words[at].Sense == Odd && words.FindLastIndex(word => word.Sense == Odd) > at;
+        if (isOddTwice) return false;
         // "she always runs so fast"
         if (words[at].Sense == Fled && words.Exists(word => word.Text is "always" or "usually" or "often")) return true;
         // "she loves vents"
@@ -81,6 +88,10 @@ sealed class Topic
     }
 
     /// <summary>Whether the words before "killer" or "weird" are about a thing: "your hat is weird", "that dance in the lobby was killer".</summary>
-    static bool IsOfTaste(List<Word> before) => before is [.., { Sense: SmallTalk }, { Sense: Is }]
-        || (before is [.., { Sense: Is }] && before.Zip(before.Skip(1)).Any(pair => pair.First.Text is "that" or "this" && pair.Second.Sense == SmallTalk));
+    static bool IsOfTaste(List<Word> before)
+    {
+        if (before is not [.., { Sense: Is }]) return false;
+        if (before is [.., { Sense: SmallTalk }, _]) return true;
+        return before.Zip(before.Skip(1)).Any(pair => pair.First.Text is "that" or "this" && pair.Second.Sense == SmallTalk);
+    }
 }

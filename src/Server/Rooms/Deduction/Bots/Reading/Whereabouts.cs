@@ -25,9 +25,14 @@ static class Whereabouts
     }
 
     /// <summary>A suspicion, because nobody has seen the player: "nobody saw Ida".</summary>
-    static Saying[]? Missed(ResolvedClause s) => s.Has(Saw) && s.Others.Length > 0 && s.Rooms.Count + s.Affected.Length == 0
-        && s.Clause.Sources is [{ Sense: Nobody }] ? s.Say(SayingKind.Suspects, s.Others) : null;
+    static Saying[]? Missed(ResolvedClause s)
+    {
+        bool wasSeenByNobody = s.Has(Saw) && s.Clause.Sources is [{ Sense: Nobody }];
+        if (!wasSeenByNobody || s.Others.Length == 0 || s.Rooms.Count + s.Affected.Length > 0) return null;
+        return s.Say(SayingKind.Suspects, s.Others);
+    }
 
+    /// <summary>Whether another player was with the speaker: "Ida was with me", "Ida wasn't with us".</summary>
     static Saying[]? WithMe(ResolvedClause s)
     {
         if (s.Others.Length == 0 || !s.IsWithMe) return null;
@@ -39,11 +44,15 @@ static class Whereabouts
         return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company.Except(s.Others));
     }
 
+    /// <summary>Where another player was not: "Ida wasn't in the garden", "no sign of Ida".</summary>
     static Saying[]? NotThere(ResolvedClause s)
     {
         if (s.Others.Length == 0) return null;
         if (s.Clause.WrongRooms.Count > 0)
-            return [.. s.Say(SayingKind.Contradicts, s.Others, s.Clause.WrongRooms), .. s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, s.Others, s.Rooms) : []];
+        {
+            Saying[] denial = s.Say(SayingKind.Contradicts, s.Others, s.Clause.WrongRooms);
+            return s.Rooms.Count > 0 ? [.. denial, .. s.Say(SayingKind.Saw, s.Others, s.Rooms)] : denial;
+        }
         if (s.Has(Absent)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms.Count > 0 ? s.Rooms : s.Talk.ToldBy(s.Others[0]));
         if (!s.Has(Not)) return null;
         if (s.Rooms.Count > 0) return IsDeniedThere(s.Clause) ? s.Say(SayingKind.Contradicts, s.Others, s.Rooms) : s.Say(SayingKind.Defends, s.Others, s.Rooms);
@@ -69,10 +78,12 @@ static class Whereabouts
     /// <summary>A suspicion, because the player was last seen with the victim, or came back alone.</summary>
     static Saying[]? LastSeen(ResolvedClause s)
     {
-        // "I saw Ida with you"
-        if (s.Others.Length == 0 && s.Has(Saw) && s.Victims.Length > 0 && s.Company is [{ IsDead: false } last] && last != s.Talk.Speaker)
-            return s.Say(SayingKind.Suspects, s.Company, s.Rooms, s.Victims);
-        if (s.Others.Length == 0) return null;
+        if (s.Others.Length == 0)
+        {
+            // "I saw Ida with you", if Ida is dead
+            bool wasWithVictim = s.Has(Saw) && s.Victims.Length > 0 && s.Company is [{ IsDead: false } last] && last != s.Talk.Speaker;
+            return wasWithVictim ? s.Say(SayingKind.Suspects, s.Company, s.Rooms, s.Victims) : null;
+        }
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
         if (s.Has(Maybe) && !s.IsMe && !s.Has(Plain) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);
         // "Ida, I only just came in" tells nothing about her
@@ -148,17 +159,21 @@ static class Whereabouts
     }
 
     /// <summary>Whether a room is named although nobody was there: "I hate the cellar", "I always get lost in the library".</summary>
-    static bool IsOfTaste(MessageClause clause) =>
-        clause.Words.Any(word => word.Text is "always" or "often" or "usually" or "lost") || (clause.Words.Any(word => word.IsPerson)
-        && !clause.Has(sStays) && !clause.Words.Any(word => word.Text is "was" or "were" or "am" or "is" or "are" or "been" or "did"));
+    static bool IsOfTaste(MessageClause clause)
+    {
+        if (clause.Words.Any(word => word.Text is "always" or "often" or "usually" or "lost")) return true;
+        bool tellsOfStay = clause.Has(sStays) || clause.Words.Any(word => word.Text is "was" or "were" or "am" or "is" or "are" or "been" or "did");
+        return clause.Words.Any(word => word.IsPerson) && !tellsOfStay;
+    }
 
     /// <summary>Where the speaker was, and with whom: "I was in the garden", "we were together".</summary>
     static Saying[]? Mine(ResolvedClause s)
     {
         bool works = s.Has(Work) && (s.IsMe || s.Clause.Words[0].Sense is not (Plain or SmallTalk or Clean or Devil));
-        bool tells = s.Rooms.Count > 0 || works || (s.Has(Together) && s.Has(We)) || (s.IsMe && s.Has(Alone))
-            || (s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker)));
-        if (!tells) return null;
+        bool wereTogether = s.Has(Together) && s.Has(We);
+        bool wasAlone = s.IsMe && s.Has(Alone);
+        bool namesCompany = s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker));
+        if (s.Rooms.Count == 0 && !works && !wereTogether && !wasAlone && !namesCompany) return null;
         bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.Pending is { Query: Query.Place } || s.Talk.IsAccused;
         bool isMereTalk = s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause));
         if (isMereTalk && !isAsked) return sNothing;
@@ -174,6 +189,7 @@ static class Whereabouts
         if (s.Rooms.Count == 0 && with.Any(s.Talk.IsBlamed)) return s.Say(SayingKind.Defends, with, [], [s.Talk.Speaker]);
         // If the speaker was alone, nobody else can have been there.
         if (s.Has(Alone) && s.Talk.WhoElseWasIn(s.Rooms) is { } other) return s.Say(SayingKind.Contradicts, [other], s.Rooms);
-        return s.SayOfMe(s.Rooms.Count == 0 && s.Talk.IsBlamed(s.Talk.Speaker) ? SayingKind.Defends : SayingKind.Answers, s.Rooms, with);
+        bool isDefence = s.Rooms.Count == 0 && s.Talk.IsBlamed(s.Talk.Speaker);
+        return s.SayOfMe(isDefence ? SayingKind.Defends : SayingKind.Answers, s.Rooms, with);
     }
 }

@@ -15,7 +15,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>What each bot has said last, and when.</summary>
     readonly Dictionary<Suspect, (DateTimeOffset At, Claim Claim)> mLastClaims = [];
 
-    /// <summary>Number of answers that bots are about to give. Until then, nobody begins with something else.</summary>
+    /// <summary>Number of answers that bots are about to give. As long as there are any, no bot begins with something else.</summary>
     int mAnswersDue;
     bool mHasAskedForVote;
 
@@ -45,6 +45,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         .OrderByDescending(bot => SecondsSilent(bot.Me)).ThenBy(_ => Match.Chance.Next());
     double RandomPause => Match.Chance.Between(Rules.Every);
 
+    /// <summary>Seconds in which two messages are written on average.</summary>
+    double TimeForTwoMessages => Rules.Every[0] + Rules.Every[1];
+
     public void Begin()
     {
         mLines.Begin();
@@ -61,20 +64,27 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>Opens the discussion. The bot that has called the meeting speaks first, then those that have seen a devil.</summary>
     public void Open()
     {
-        mTurns.AddRange(crew.Alive.OrderByDescending(bot => bot.Me == Match.Meeting.CalledBy).ThenByDescending(bot => bot.Memory.Caught.Any())
+        mTurns.AddRange(crew.Alive
+            .OrderByDescending(bot => bot.Me == Match.Meeting.CalledBy)
+            .ThenByDescending(bot => bot.Memory.Caught.Any())
             .ThenBy(_ => Match.Chance.Next()));
         double first = 1 + Match.Chance.NextDouble();
+        double firstTurn = first;
         // If a player has called the meeting, everybody wants to know why.
-        if (Match.Meeting.CalledBy is { IsBot: false } caller) Ask(ClaimKind.AsksWhat, caller, first);
-        After(Match.Meeting.CalledBy is { IsBot: false } ? first + RandomPause : first, GoOn);
+        if (Match.Meeting.CalledBy is { IsBot: false } caller)
+        {
+            Ask(ClaimKind.AsksWhat, caller, first);
+            firstTurn = first + RandomPause;
+        }
+        After(firstTurn, GoOn);
         if (gossip.LastWords is { } words) After(first + 2 * RandomPause, () => Recall(words));
     }
 
     /// <summary>Lets a bot point out that the victim had wanted somebody out at the last meeting.</summary>
     void Recall(Claim words)
     {
-        if (crew.Alive.Where(bot => bot.Me != words.Whom && !bot.Me.IsDevil).MinBy(_ => Match.Chance.Next()) is { } bot)
-            Say(new Claim(bot.Me, ClaimKind.Recalls, words.Whom, words.By) { Where = [] });
+        Guest? speaker = crew.Alive.Where(bot => bot.Me != words.Whom && !bot.Me.IsDevil).MinBy(_ => Match.Chance.Next());
+        if (speaker is not null) Say(new Claim(speaker.Me, ClaimKind.Recalls, words.Whom, words.By) { Where = [] });
     }
 
     /// <summary>Lets the next bot speak that has something to tell.</summary>
@@ -84,7 +94,10 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         while (mAnswersDue == 0 && mTurns.Find(MaySpeak) is { } bot)
         {
             mTurns.Remove(bot);
-            if (!bot.Me.IsPlaying || bot.Me.Vote.Length > 0 || bot.Stance.Testify() is not { } claim || !Say(claim)) continue;
+            if (!bot.Me.IsPlaying || bot.Me.Vote.Length > 0) continue;
+            if (bot.Stance.Testify() is not { } claim) continue;
+            bool hasSpoken = Say(claim);
+            if (!hasSpoken) continue;
             // First the bot tells where the body lay, and then what it has seen there.
             if (claim.Kind == ClaimKind.Found) mTurns.Insert(0, bot);
             break;
@@ -99,31 +112,42 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>Keeps the discussion going as long as a player hasn't voted, although the bots have nothing more to tell.</summary>
     void AskOn()
     {
+        if (!IsTalking || UndecidedPlayer is not { } player) return;
         // There must be time for an answer.
-        if (!IsTalking || UndecidedPlayer is not { } player || (IsVoting && SecondsLeft < Rules.Rest)) return;
+        if (IsVoting && SecondsLeft < Rules.Rest) return;
         double silent = (Match.Now - mLastLine).TotalSeconds;
-        Claim? words = silent >= Rules.Silence ? AskForVote(player) ?? AskForReason() ?? Propose() : null;
-        if (words is not null && Say(words) && words.IsQuestion)
-        {
-            Answer(words);
-            if (words.Kind == ClaimKind.AsksWhy) After(Rules.Every[0] + Rules.Every[1], () => Conclude(words.By, words.With!));
-        }
+        if (silent >= Rules.Silence) BreakSilence(player);
         After(Math.Max(1, Rules.Silence - silent), AskOn);
     }
 
-    /// <summary>Lets a bot ask for the player's vote, once at each meeting; otherwise null. If nobody is blamed yet, an undecided bot asks everybody.</summary>
+    /// <summary>Lets a bot ask or propose something, and another one answer.</summary>
+    void BreakSilence(Suspect undecided)
+    {
+        Claim? words = AskForVote(undecided) ?? AskForReason() ?? Propose();
+        if (words is null) return;
+        bool isSaid = Say(words);
+        if (!isSaid || !words.IsQuestion) return;
+        Answer(words);
+        if (words.Kind == ClaimKind.AsksWhy) After(TimeForTwoMessages, () => Conclude(words.By, words.With!));
+    }
+
+    /// <summary>
+    /// A bot's question "who gets your vote?" to the player. If nobody is blamed yet, an undecided bot asks everybody. Null if a bot has already asked
+    /// at this meeting, or if the player has already named somebody.
+    /// </summary>
     Claim? AskForVote(Suspect player)
     {
         if (mHasAskedForVote || gossip.NamedBy(player) is { IsPlaying: true }) return null;
         mHasAskedForVote = true;
         List<Guest> voters = [.. Questioners.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != player.Id)];
         Guest? undecided = voters.Find(bot => bot.Stance.Case() is null);
-        if ((undecided ?? voters.FirstOrDefault()) is not { } curious) return null;
+        Guest? curious = undecided ?? voters.FirstOrDefault();
+        if (curious is null) return null;
         bool isOpen = undecided is not null && gossip.MostBlamed is null;
         return new Claim(curious.Me, ClaimKind.AsksVote, isOpen ? null : player);
     }
 
-    /// <summary>Lets a bot ask another one why it is against somebody; null if there is nothing to ask.</summary>
+    /// <summary>A bot's question "why Ida?" to another bot that is against her; null if there is nothing to ask.</summary>
     Claim? AskForReason()
     {
         List<Guest> bots = [.. crew.Alive.OrderBy(_ => Match.Chance.Next())];
@@ -157,7 +181,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (witnesses < 2) Say(new Claim(sceptic, ClaimKind.OneWord, accused) { Wording = witnesses == 0 ? Wording.Thin : null });
     }
 
-    /// <summary>Lets a bot propose to skip the vote, or ask another one for its vote; null if there is nothing to say.</summary>
+    /// <summary>A bot's proposal to skip the vote, or its question "who gets your vote?" to another bot; null if there is nothing to say.</summary>
     Claim? Propose()
     {
         List<Guest> bots = [.. crew.Alive.Where(bot => SecondsSilent(bot.Me) >= Rules.Rest).OrderBy(_ => Match.Chance.Next())];
@@ -166,14 +190,16 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (gossip.Polls >= Rules.Polls) return null;
         Guest? silent = bots.Find(bot => bot.Me.Vote.Length == 0 && !gossip.HasWaived(bot.Me) && gossip.NamedBy(bot.Me) is null);
         Guest? curious = Questioners.FirstOrDefault(bot => bot != silent && SecondsSilent(bot.Me) >= Rules.Rest);
-        return silent is null || curious is null ? null : new Claim(curious.Me, ClaimKind.AsksVote, silent.Me);
+        if (silent is null || curious is null) return null;
+        return new Claim(curious.Me, ClaimKind.AsksVote, silent.Me);
     }
 
     /// <summary>Lets somebody speak after some seconds. If the last message is too recent by then, they wait longer.</summary>
     /// <param name="by">The bot that speaks, if it must also rest from its own last message.</param>
     public void After(double seconds, Action speak, Suspect? by = null) => Match.Room.Later.After(seconds, () =>
     {
-        double wait = Math.Max(Rules.Pause - (Match.Now - mLastLine).TotalSeconds, by is null ? 0 : Rules.Rest - SecondsSilent(by));
+        double wait = Rules.Pause - (Match.Now - mLastLine).TotalSeconds;
+        if (by is not null) wait = Math.Max(wait, Rules.Rest - SecondsSilent(by));
         if (wait > 0) After(wait, speak);
         else speak();
     });
@@ -184,11 +210,12 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     bool HasJustSaid(Claim claim)
     {
         if (SecondsSilent(claim.By) >= Rules.Rest) return false;
-        Claim last = mLastClaims[claim.By].Claim;
-        last = last.Because ?? last;
-        Claim now = claim.Because ?? claim;
+        Claim last = mLastClaims[claim.By].Claim.Argument();
+        Claim now = claim.Argument();
         if (last.Whom != now.Whom || now.Wording is Wording.Agreed or Wording.Contrary) return false;
-        return last.Kind == now.Kind || (last.Names && now.Wording == Wording.Stays) || (last.Wording == Wording.Confirms && now.Wording == Wording.Confirms);
+        bool namesAgain = last.Names && now.Wording == Wording.Stays;
+        bool confirmsAgain = last.Wording == Wording.Confirms && now.Wording == Wording.Confirms;
+        return last.Kind == now.Kind || namesAgain || confirmsAgain;
     }
 
     /// <summary>Lets a bot say something. Returns false if the bot can't speak, or has nothing new to say.</summary>
@@ -210,6 +237,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         return true;
     }
 
+    /// <summary>Lets a bot say something after a random pause, unless the discussion has moved on by then.</summary>
+    /// <param name="answer">Called after the pause. Null if there is nothing to say.</param>
     /// <param name="isAsked">False for a mere addition, which isn't made if it has already been said.</param>
     void SayLater(Func<Claim?> answer, bool isAsked = true)
     {
@@ -218,9 +247,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         After(RandomPause, () =>
         {
             mAnswersDue--;
-            // By then, the discussion has moved on.
             if ((Match.Now - asked).TotalSeconds > Rules.Stale) return;
-            if (answer() is { } claim && (isAsked || !gossip.IsOld(claim))) Say(claim, isAsked: true);
+            if (answer() is not { } claim) return;
+            if (isAsked || !gossip.IsOld(claim)) Say(claim, isAsked: true);
         });
     }
 
@@ -228,8 +257,11 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void Ask(ClaimKind question, Suspect whom, double after) => After(after, () =>
     {
         if (!whom.IsPlaying || !gossip.IsAwaited(whom)) return;
-        Guest? curious = crew.Alive.Where(bot => bot.Me != whom && !gossip.HasNamed(bot.Me, whom) && !bot.Memory.Caught.Contains(whom))
-            .OrderBy(bot => bot.Memory.SawLately(whom, crew.Rules.Suspicion.Lately)).ThenBy(_ => Match.Chance.Next()).FirstOrDefault();
+        Guest? curious = crew.Alive
+            .Where(bot => bot.Me != whom && !gossip.HasNamed(bot.Me, whom) && !bot.Memory.Caught.Contains(whom))
+            .OrderBy(bot => bot.Memory.SawLately(whom, crew.Rules.Suspicion.Lately))
+            .ThenBy(_ => Match.Chance.Next())
+            .FirstOrDefault();
         if (curious is null) return;
         var claim = new Claim(curious.Me, question, whom);
         bool hasHeard = gossip.IsOld(claim) || (question == ClaimKind.AsksWhere && gossip.AlibiOf(whom) is not null);
@@ -260,27 +292,30 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             }
             if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim), isAsked: false);
         }
-        // If the player also blames somebody, that one replies.
-        bool mayHearReason = !claims.Exists(claim => claim.Blames);
+        // If the player also asks or blames somebody, that one replies.
+        bool concernsSomebody = claims.Exists(claim => claim.IsQuestion || claim.Blames);
         Claim? answer = claims.Find(claim => claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Found);
-        if (wasAwaited && answer is { IsVague: false } && !claims.Exists(claim => claim.IsQuestion || claim.Blames)) Reply(answer, mayHearReason);
+        if (wasAwaited && !concernsSomebody && answer is { IsVague: false }) SayLater(() => ReplyTo(answer));
     }
 
-    /// <summary>Handles what a player says again. It convinces nobody, but the bot that it is about still replies.</summary>
+    /// <summary>Handles a claim that a player repeats. This convinces nobody, but a bot that is blamed or pressed still replies.</summary>
     void HearAgain(Claim claim)
     {
         gossip.Heard(claim.By);
         if (claim.Provokes && crew.LivingBot(claim.Whom) is { } pressed) DefendLater(pressed, claim);
     }
 
-    /// <summary>Whether the question wasn't just asked. Messages in a row are read together, which repeats it. Once it was answered, it counts again.</summary>
+    /// <summary>
+    /// Whether the player hasn't just asked the same, or has got an answer since. A question can come up twice because messages in a row are read
+    /// together.
+    /// </summary>
     bool IsNew(Claim question)
     {
         var asked = (question.By, question.Kind, question.Whom, question.With, question.Room);
-        bool isNew = !mQuestions.TryGetValue(asked, out DateTimeOffset at) || (Match.Now - at).TotalSeconds > Rules.Stale
-            || (question.Whom is { } whom && mAnswers.GetValueOrDefault((whom, question.Kind)) > at);
+        bool wasAsked = mQuestions.TryGetValue(asked, out DateTimeOffset at);
         mQuestions[asked] = Match.Now;
-        return isNew;
+        if (!wasAsked || (Match.Now - at).TotalSeconds > Rules.Stale) return true;
+        return question.Whom is { } whom && mAnswers.GetValueOrDefault((whom, question.Kind)) > at;
     }
 
     /// <summary>The bot with whom the speaker claims to have been; null if there is none.</summary>
@@ -302,15 +337,25 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             if (crew.LivingBot(question.Whom) is { } asked) AnswerLater(asked, question);
             return;
         }
-        SayLater(() =>
-        {
-            List<Claim> answers = [.. crew.Alive.Where(bot => bot.Me != question.By && bot.Me != question.With).OrderBy(_ => Match.Chance.Next())
-                .Select(bot => bot.Stance.Answer(question)).Where(answer => answer.Kind != ClaimKind.Skips || !gossip.HasWaived(answer.By))
-                .OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again).ThenBy(answer => answer.Wording == Wording.Earlier)];
-            // By then, the second bot has heard the first one.
-            if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => crew.LivingBot(answers[1].By)?.Stance.Answer(question));
-            return answers.FirstOrDefault();
-        });
+        SayLater(() => AnswerForAll(question));
+    }
+
+    /// <summary>
+    /// The best of the bots' answers to a question for everybody; null if there is none. The bot with the second best speaks later, unless it has
+    /// nothing to tell.
+    /// </summary>
+    Claim? AnswerForAll(Claim question)
+    {
+        List<Claim> answers = [.. crew.Alive
+            .Where(bot => bot.Me != question.By && bot.Me != question.With)
+            .OrderBy(_ => Match.Chance.Next())
+            .Select(bot => bot.Stance.Answer(question))
+            .Where(answer => answer.Kind != ClaimKind.Skips || !gossip.HasWaived(answer.By))
+            .OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again)
+            .ThenBy(answer => answer.Wording == Wording.Earlier)];
+        // The second bot decides again what to answer, since it has heard the first one by then.
+        if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => crew.LivingBot(answers[1].By)?.Stance.Answer(question));
+        return answers.FirstOrDefault();
     }
 
     void DefendLater(Guest accused, Claim blame) => ReplyLater(accused, blame.By, ClaimKind.AsksGuilt, () => accused.Stance.Defend(blame));
@@ -324,7 +369,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         SayLater(() =>
         {
             bool hasAnswered = mAnswers.TryGetValue((bot.Me, question), out DateTimeOffset answered) && answered > since;
-            if (hasAnswered || (to.IsBot && mLastClaims.GetValueOrDefault(bot.Me).At > since)) return null;
+            bool hasSpoken = mLastClaims.GetValueOrDefault(bot.Me).At > since;
+            if (hasAnswered || (to.IsBot && hasSpoken)) return null;
             mAnswers[(bot.Me, question)] = Match.Now;
             if (question == ClaimKind.AsksGuilt) mDefences[bot.Me] = DefencesOf(bot.Me) + 1;
             return answer();
@@ -333,29 +379,36 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
 
     int DefencesOf(Suspect who) => mDefences.GetValueOrDefault(who);
 
-    /// <summary>Lets a bot say what it thinks of a player's answer, preferably one that knows better.</summary>
-    void Reply(Claim answer, bool mayHearReason) => SayLater(() =>
+    /// <summary>What a bot thinks of a player's answer, preferably one that can tell from what it has seen; null if there is nothing to say.</summary>
+    Claim? ReplyTo(Claim answer)
     {
-        Claim? opinion = crew.Alive.Where(bot => bot.Me != answer.By && bot.Me != answer.Whom && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
-            .OrderByDescending(bot => bot.Memory.Believes(answer) is not null).ThenBy(bot => bot.Memory.Doubt(answer.By))
-            .FirstOrDefault()?.Stance.Judge(answer);
+        Guest? judge = crew.Alive
+            .Where(bot => bot.Me != answer.By && bot.Me != answer.Whom && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
+            .OrderByDescending(bot => bot.Memory.Believes(answer) is not null)
+            .ThenBy(bot => bot.Memory.Doubt(answer.By))
+            .FirstOrDefault();
+        Claim? opinion = judge?.Stance.Judge(answer);
         bool isVerdict = opinion is { Kind: ClaimKind.Clean } or { Blames: true };
-        if (mayHearReason && answer.Kind == ClaimKind.Alibi && !isVerdict && Reason(answer.By) is { } reason) return reason;
+        if (answer.Kind == ClaimKind.Alibi && !isVerdict && Reason(answer.By) is { } reason) return reason;
         if (opinion is { Kind: ClaimKind.Unsure } && answer.By != Match.Meeting.CalledBy) return null;
-        // Somebody else may have said or asked the same by then.
-        return opinion is null || !gossip.IsOld(opinion) ? opinion : null;
-    });
+        // Somebody else may have said or asked the same since the player's answer.
+        if (opinion is not null && gossip.IsOld(opinion)) return null;
+        return opinion;
+    }
 
-    /// <summary>The answer to "why me?": the last bot that has blamed the player repeats what it has against them.</summary>
-    Claim? Reason(Suspect blamed) => gossip.AccusersOf(blamed).Select(crew.LivingBot).FirstOrDefault(bot => bot is not null) is { } accuser
-        ? accuser.Stance.Answer(new Claim(blamed, ClaimKind.AsksWhy, accuser.Me, blamed)) : null;
+    /// <summary>The answer to "why me?": the last bot that has blamed the player repeats what it has against them. Null if no living bot has.</summary>
+    Claim? Reason(Suspect blamed)
+    {
+        Guest? accuser = gossip.AccusersOf(blamed).Select(crew.LivingBot).FirstOrDefault(bot => bot is not null);
+        return accuser?.Stance.Answer(new Claim(blamed, ClaimKind.AsksWhy, accuser.Me, blamed));
+    }
 
     /// <summary>Reacts to a player who blames somebody. A bot that has seen the same says so. If most bots aren't convinced, one of them says why.</summary>
     void Argue(Claim claim)
     {
         TakeIn(claim);
         if (claim.Room.Length > 0) SayLater(() => Second(claim), isAsked: false);
-        After(Rules.Every[0] + Rules.Every[1], () => Weigh(claim));
+        After(TimeForTwoMessages, () => Weigh(claim));
     }
 
     /// <summary>The claim of a bot that remembers the accused in the same room; null if there is none.</summary>
@@ -366,24 +419,26 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             .Where(bot => bot.Me != whom && !(bot.Me.IsDevil && whom.IsDevil) && bot.Memory.Remembers(whom, claim.Where))
             .Where(bot => gossip.SightBy(bot.Me, whom) is not { HasSeen: false })];
         // Preferably one that knows that the accused is lying.
-        if (witnesses.OrderByDescending(bot => bot.Memory.IsTooFar(whom, claim.Denied)).FirstOrDefault() is not { } witness) return null;
+        Guest? witness = witnesses.OrderByDescending(bot => bot.Memory.IsTooFar(whom, claim.Denied)).FirstOrDefault();
+        if (witness is null) return null;
         MapShape[] denied = witness.Memory.IsTooFar(whom, claim.Denied) ? claim.Denied : [];
         return new Claim(witness.Me, ClaimKind.Seconds, whom) { Where = claim.Where, Denied = denied };
     }
 
-    /// <summary>Lets a bot say why the accusation isn't enough for it, unless most bots believe it.</summary>
+    /// <summary>Lets a bot say why an accusation doesn't convince it, unless most bots are convinced.</summary>
     void Weigh(Claim claim)
     {
         Suspect whom = claim.Whom!;
         var votes = crew.Alive.Where(bot => bot.Me != whom).OrderBy(_ => Match.Chance.Next()).Select(bot => (Bot: bot, bot.Stance.Vote)).ToList();
         if (votes.Count(v => v.Vote == whom.Id) * 2 > votes.Count) return;
-        Guest? sceptic = votes.Find(v => v.Vote == Meeting.kSkip && v.Bot.Me.Vote.Length == 0
-            && !gossip.HasNamed(v.Bot.Me, whom) && !gossip.HasWaived(v.Bot.Me)).Bot;
+        Guest? sceptic = votes.Find(v => v.Vote == Meeting.kSkip && IsOpen(v.Bot.Me)).Bot;
         if (sceptic is null) return;
         bool isSeconded = gossip.IsSeconded(whom);
         if (isSeconded && !claim.TellsOtherRoom) return;
         if (isSeconded) Say(new Claim(sceptic.Me, ClaimKind.HadTime, whom));
         else Waive(sceptic.Me, whom);
+
+        bool IsOpen(Suspect voter) => voter.Vote.Length == 0 && !gossip.HasNamed(voter, whom) && !gossip.HasWaived(voter);
     }
 
     /// <summary>Notes a new claim, which changes the bots' suspicions, and lets those whom it concerns reply.</summary>
@@ -400,15 +455,20 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             if (claim.IsQuestion) AnswerLater(concerned, claim);
             else if (claim.Provokes && replies) DefendLater(concerned, claim);
         }
-        if (claim is { Kind: ClaimKind.Place, With: null } && Match.Chance.NextDouble() < Rules.Notices)
-        {
-            SayLater(() => crew.Alive.Where(bot => bot.Me != claim.By).Select(bot => bot.Stance.Notice(claim)).FirstOrDefault(notice => notice is not null),
-                isAsked: false);
-        }
-        // The speaker says now that they weren't where a player has seen them.
-        if (claim.Kind != ClaimKind.Place || gossip.SightingOf(claim.By) is not { By.IsBot: false, Denied.Length: 0 } seen || seen.Room == claim.Room) return;
-        // With that, the speaker has already replied to it.
-        mAnswers[(claim.By, ClaimKind.AsksGuilt)] = Match.Now + TimeSpan.FromSeconds(Rules.Rest);
-        Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = claim.Where });
+        if (claim is { Kind: ClaimKind.Place, With: null } && Match.Chance.NextDouble() < Rules.Notices) SayLater(() => NoticeOf(claim), isAsked: false);
+        if (claim.Kind == ClaimKind.Place) CompareWithSighting(claim);
+    }
+
+    /// <summary>A bot's comment on where somebody says they were; null if no bot has any.</summary>
+    Claim? NoticeOf(Claim alibi) =>
+        crew.Alive.Where(bot => bot.Me != alibi.By).Select(bot => bot.Stance.Notice(alibi)).FirstOrDefault(notice => notice is not null);
+
+    /// <summary>Blames the speaker if a player has seen them in another room than they say now.</summary>
+    void CompareWithSighting(Claim alibi)
+    {
+        if (gossip.SightingOf(alibi.By) is not { By.IsBot: false, Denied.Length: 0 } seen || seen.Room == alibi.Room) return;
+        // By naming the other room, the speaker has already replied to the accusation.
+        mAnswers[(alibi.By, ClaimKind.AsksGuilt)] = Match.Now + TimeSpan.FromSeconds(Rules.Rest);
+        Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = alibi.Where });
     }
 }

@@ -42,21 +42,27 @@ sealed class Lines(GameContent content, Random chance)
     {
         if (claim.Because is { } reason)
         {
-            string? said = For(reason, mayRepeat: true), vote = For(claim with { Because = null }, mayRepeat: true);
+            string? said = For(reason, mayRepeat: true);
+            string? vote = For(claim with { Because = null }, mayRepeat: true);
             return claim.Kind == ClaimKind.Turns ? $"{vote} {said}" : $"{said} {vote}";
         }
         string?[] fills = [claim.Whom?.Name, claim.With?.Name, claim.Room.Length > 0 ? PlaceOf(claim.Room) : null];
         string? line = mLines[claim.Wording?.ToString() ?? claim.Kind.ToString()]
-            .Where(line => sBlanks.Zip(fills).All(blank => blank.Second is not null || !line.Contains(blank.First, StringComparison.Ordinal)))
+            .Where(CanFill)
             .Where(line => mayRepeat || !mSaid.Contains((claim.By, line)))
             .OrderBy(line => mSaid.Contains((claim.By, line)))
-            .ThenByDescending(line => sBlanks.Count(blank => line.Contains(blank, StringComparison.Ordinal)))
-            .ThenBy(line => mSaid.Any(said => said.Line == line)).ThenBy(_ => chance.Next()).FirstOrDefault();
+            .ThenByDescending(CountBlanks)
+            .ThenBy(line => mSaid.Any(said => said.Line == line))
+            .ThenBy(_ => chance.Next())
+            .FirstOrDefault();
         if (line is null) return null;
         mSaid.Add((claim.By, line));
         bool beginsWithRoom = line.StartsWith("(R)", StringComparison.Ordinal);
         foreach (var (blank, fill) in sBlanks.Zip(fills)) line = line.Replace(blank, fill, StringComparison.Ordinal);
         return beginsWithRoom ? char.ToUpperInvariant(line[0]) + line[1..] : line;
+
+        bool CanFill(string line) => sBlanks.Zip(fills).All(blank => blank.Second is not null || !line.Contains(blank.First, StringComparison.Ordinal));
+        int CountBlanks(string line) => sBlanks.Count(blank => line.Contains(blank, StringComparison.Ordinal));
     }
 
     string PlaceOf(string room) =>

@@ -7,12 +7,15 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot, gossip, crew)
 {
     /// <summary>
-    /// The devil's vote for each player whom the others blame most, or for itself if they blame nobody. It is drawn only once, so that the devil does
-    /// what it says.
+    /// For whom the devil will vote (null for nobody), by the player whom the others blame most at that time, or the devil itself if they blame nobody.
+    /// Each plan is drawn only once, so that the devil does what it says.
     /// </summary>
     readonly Dictionary<Suspect, Suspect?> mPlans = [];
 
-    /// <summary>Where the devil really is or, if a body lies in that room that it hasn't reported, the place of one of its tasks.</summary>
+    /// <summary>
+    /// Where the devil really is. If a body lies in that room and somebody else has called the meeting, the devil names the place of one of its tasks
+    /// instead.
+    /// </summary>
     protected override Vector2 AllegedPlace()
     {
         string Room(Vector2 place) => Gossip.Locate(Me, ClaimKind.Place, place).Room;
@@ -27,7 +30,12 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     {
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen) return Against(chosen);
         Suspect blamed = Gossip.MostBlamed ?? Me;
-        if (!mPlans.TryGetValue(blamed, out Suspect? whom) || whom is { IsPlaying: false }) whom = mPlans[blamed] = Plan();
+        bool hasPlan = mPlans.TryGetValue(blamed, out Suspect? whom);
+        if (!hasPlan || whom is { IsPlaying: false })
+        {
+            whom = Plan();
+            mPlans[blamed] = whom;
+        }
         whom ??= Gossip.PledgeOf(Me);
         return whom is null ? null : Against(whom);
     }
@@ -55,14 +63,17 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     {
         // A devil that was seen may accuse the witness instead.
         if (Gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < Rules.Devil.HitsBack) return new Claim(Me, ClaimKind.Did, accuser);
-        if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me) && Chance.NextDouble() < Rules.Devil.Answers)
-            return Deny(Place.With);
+        if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me) && Chance.NextDouble() < Rules.Devil.Answers) return Deny(Place.With);
         if (Chance.NextDouble() > Rules.Devil.Lies) return Idle();
         if (Scapegoat() is not { } scapegoat) return null;
-        return Chance.NextDouble() < Rules.Devil.Invents && SawNear(scapegoat) is { } near ? near : Against(scapegoat);
+        if (Chance.NextDouble() < Rules.Devil.Invents && SawNear(scapegoat) is { } near) return near;
+        return Against(scapegoat);
     }
 
-    /// <summary>Claims to have seen the player beside the victim. Then the devil was there, too, so this is null if it has told another room.</summary>
+    /// <summary>
+    /// The claim that the devil saw a player beside the victim. So it must have been there itself: null if it has already said that it was in another
+    /// room.
+    /// </summary>
     Claim? SawNear(Suspect scapegoat)
     {
         if (Gossip.Victim is not { Body: { } body } victim) return null;
@@ -72,11 +83,13 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         return new Claim(Me, ClaimKind.Near, scapegoat, victim);
     }
 
-    public override Claim Defend(Claim blame) =>
-        blame.Kind == ClaimKind.Did && Chance.NextDouble() < Rules.Devil.HitsBack ? new Claim(Me, ClaimKind.Did, blame.By) { Wording = Wording.You }
-            : base.Defend(blame);
+    public override Claim Defend(Claim blame)
+    {
+        bool hitsBack = blame.Kind == ClaimKind.Did && Chance.NextDouble() < Rules.Devil.HitsBack;
+        return hitsBack ? new Claim(Me, ClaimKind.Did, blame.By) { Wording = Wording.You } : base.Defend(blame);
+    }
 
-    /// <summary>Says that another devil was there whenever that helps.</summary>
+    /// <summary>What the devil says to a player who claims to have been with it. Devils always confirm each other's words.</summary>
     public override Claim Confirm(Claim question)
     {
         if (!question.By.IsDevil) return base.Confirm(question);
@@ -85,8 +98,11 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
     }
 
-    public override Claim? Notice(Claim alibi) => alibi.By.IsDevil && Place.Room == alibi.Room
-        ? new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms } : base.Notice(alibi);
+    public override Claim? Notice(Claim alibi)
+    {
+        if (alibi.By.IsDevil && Place.Room == alibi.Room) return new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms };
+        return base.Notice(alibi);
+    }
 
     protected override bool MayExpose(Suspect who) => !who.IsDevil;
 
@@ -101,7 +117,11 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     {
         if (Gossip.MostBlamed is { IsPlaying: true, IsDevil: false } blamed) return blamed;
         // A devil can't say that it lost sight of those with whom it claims to have been.
-        return Others.Where(o => !o.IsDevil && !Gossip.MetBy(Me).Contains(o))
-            .OrderByDescending(o => Memory[o].LastSeen).Take(3).OrderBy(_ => Chance.Next()).FirstOrDefault();
+        return Others
+            .Where(o => !o.IsDevil && !Gossip.MetBy(Me).Contains(o))
+            .OrderByDescending(o => Memory[o].LastSeen)
+            .Take(3)
+            .OrderBy(_ => Chance.Next())
+            .FirstOrDefault();
     }
 }

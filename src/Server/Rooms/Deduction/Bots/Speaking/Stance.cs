@@ -22,14 +22,18 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         get
         {
             mPlace ??= InCompany(Gossip.Locate(Me, ClaimKind.Place, AllegedPlace()));
-            return mPlace.With is { } friend && !IsWitness(friend, mPlace.Room) ? mPlace with { With = null } : mPlace;
+            if (mPlace.With is { } friend && !IsWitness(friend, mPlace.Room)) return mPlace with { With = null };
+            return mPlace;
         }
         set => mPlace = InCompany(value);
     }
 
     /// <summary>Whether a player can be the bot's witness: nobody who blames the bot, is blamed by it, or was in another room, as everybody knows.</summary>
-    bool IsWitness(Suspect friend, string room) =>
-        Gossip.NamedBy(Me) != friend && !Gossip.HasNamed(friend, Me) && (Gossip.RoomOf(friend) ?? room) == room;
+    bool IsWitness(Suspect friend, string room)
+    {
+        if (Gossip.NamedBy(Me) == friend || Gossip.HasNamed(friend, Me)) return false;
+        return Gossip.RoomOf(friend) is not { } friendsRoom || friendsRoom == room;
+    }
 
     protected bool HasToldPlace => Gossip.AlibiOf(Me) is not null;
 
@@ -37,24 +41,26 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     protected Claim? Idle()
     {
         // A bot that has reported a body tells whom it has met there.
-        if (Gossip.FoundBy(Me) is not null)
-            return Around();
+        if (Gossip.FoundBy(Me) is not null) return Around();
         var wonders = new Claim(Me, ClaimKind.AsksWhat) { Wording = Gossip.HasWitness ? Wording.Presses : Wording.Wonders };
         if (Gossip.HasWitness) return wonders;
-        // That clears two players at once.
+        // To name a companion clears two players at once.
         if (Gossip.RoomOf(Me) is null && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
         if (Gossip.Questions >= Rules.Talk.Questions || Stranger is not { } stranger) return Gossip.MostBlamed is null ? wonders : null;
-        return Gossip.IsSilent(stranger) ? new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges }
-            : new Claim(Me, ClaimKind.AsksWhere, stranger);
+        if (Gossip.IsSilent(stranger)) return new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges };
+        return new Claim(Me, ClaimKind.AsksWhere, stranger);
     }
 
-    /// <summary>The most suspect of those who weren't seen lately nor asked, and of whom nobody has said where they were; null if there is none.</summary>
+    /// <summary>
+    /// The most suspect player of those whom the bot hasn't seen lately, whom nobody has asked, and of whom nobody has said where they were. Null if
+    /// there is none.
+    /// </summary>
     Suspect? Stranger => Others.Where(other => Gossip.RoomOf(other) is null && !Gossip.IsAsked(other) && !Memory.SawLately(other, Rules.Suspicion.Lately))
         .MaxBy(other => Memory.Doubt(other));
 
     protected virtual Vector2 AllegedPlace() => Me.Place;
 
-    /// <summary>Adds somebody whom the bot has seen there, if there is one.</summary>
+    /// <summary>Adds a companion to a claim of where the bot was: somebody whom it has seen there, if there is one.</summary>
     protected virtual Claim InCompany(Claim place) => place with { With = Memory.SeenIn(place.Where).Except(Memory.Caught).FirstOrDefault() };
 
     /// <summary>The best that the bot can say against the player for whom it would vote; null if it would skip.</summary>
@@ -70,22 +76,32 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     public Claim? Testify()
     {
         if (Gossip.FoundBy(Me) is not null && !Gossip.IsOld(Body())) return Body();
-        if (News() is not { } news || IsFickle(news) || (news.Blames && Gossip.HasNamed(Me, news.Whom!))) return null;
+        if (News() is not { } news || IsFickle(news)) return null;
+        bool repeatsItself = news.Blames && Gossip.HasNamed(Me, news.Whom!);
+        if (repeatsItself) return null;
         bool onlyAgrees = news.Wording == Wording.Told;
-        return onlyAgrees && Gossip.FollowersAgainst(news.Whom!) >= Rules.Talk.Agree ? null : news;
+        if (onlyAgrees && Gossip.FollowersAgainst(news.Whom!) >= Rules.Talk.Agree) return null;
+        return news;
     }
 
     /// <summary>Whether the bot has been against one player, and would now blame another without having seen anything.</summary>
     bool IsFickle(Claim news) => news is { Blames: true, HasSeen: false } && Gossip.NamedBy(Me) is { IsPlaying: true } named && named != news.Whom;
 
     /// <summary>Id of the player for whom the bot has voted or would vote now, or "SKIP".</summary>
-    public string Vote => Me.Vote.Length > 0 ? Me.Vote : Case()?.Whom!.Id ?? Meeting.kSkip;
+    public string Vote
+    {
+        get
+        {
+            if (Me.Vote.Length > 0) return Me.Vote;
+            return Case()?.Whom!.Id ?? Meeting.kSkip;
+        }
+    }
 
     public virtual Claim Answer(Claim question) => question.Kind switch
     {
         ClaimKind.AsksWhere when question.With is { Body: not null } dead => LastSightOf(dead),
         ClaimKind.AsksWhere when question is { IsOffer: true, Room.Length: > 0 } => Confess(question),
-        ClaimKind.AsksWhere => HasToldPlace ? Place with { Wording = Wording.Again } : Place,
+        ClaimKind.AsksWhere => TellPlace(),
         ClaimKind.AsksSight when question is { With.Body: not null, Room.Length: > 0 } => WasIn(question),
         ClaimKind.AsksSight => question.With is { } about ? SightOf(about) : Sight(),
         ClaimKind.AsksBody => Body(),
@@ -96,12 +112,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         ClaimKind.AsksCertainty => HasToldPlace ? Place with { Wording = Wording.Again } : new Claim(Me, ClaimKind.Undecided),
         ClaimKind.AsksVote => Intention(question),
         ClaimKind.AsksWaiver => Vote == Meeting.kSkip ? new Claim(Me, ClaimKind.Skips) { Wording = Wording.Cautious } : Intention(question),
-        ClaimKind.AsksTrust => question.With is { } third ? OpinionOf(third) : new Claim(Me, Trusts(question.By) switch
-        {
-            true => ClaimKind.Believes,
-            false => ClaimKind.Distrusts,
-            null => ClaimKind.Undecided,
-        }, question.By),
+        ClaimKind.AsksTrust => question.With is { } third ? OpinionOf(third) : TrustIn(question.By),
         ClaimKind.AsksSide => Case() ?? new Claim(Me, ClaimKind.Undecided),
         ClaimKind.AsksCompany => Confirm(question),
         ClaimKind.AsksRoom => WasIn(question),
@@ -110,12 +121,27 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         _ => View(),
     };
 
+    /// <summary>Where the bot was, with words such as "as I said" if it has already told that.</summary>
+    Claim TellPlace() => HasToldPlace ? Place with { Wording = Wording.Again } : Place;
+
+    /// <summary>The answer to "do you believe me?"</summary>
+    Claim TrustIn(Suspect asker)
+    {
+        ClaimKind kind = Trusts(asker) switch
+        {
+            true => ClaimKind.Believes,
+            false => ClaimKind.Distrusts,
+            null => ClaimKind.Undecided,
+        };
+        return new Claim(Me, kind, asker);
+    }
+
     /// <summary>What the bot says to somebody who blames it, or asks whether it was the one.</summary>
     public virtual Claim Defend(Claim blame)
     {
         if (blame.IsQuestion) return PlaceClears ? Place with { Wording = Wording.NotMe } : new Claim(Me, ClaimKind.Alibi) { Wording = Wording.No };
-        Wording? reason = (blame.Because ?? blame).Wording;
-        if (reason == Wording.Unseen) return HasToldPlace ? Place with { Wording = Wording.Again } : Place;
+        Wording? reason = blame.Argument().Wording;
+        if (reason == Wording.Unseen) return TellPlace();
         if (reason == Wording.Unproven || blame.Kind == ClaimKind.Missed) return Place with { Wording = Wording.Insists };
         if (blame.Kind == ClaimKind.Seen && blame.Room == Place.Room) return Place with { Wording = Wording.Admits };
         if (blame.Kind == ClaimKind.Seen && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
@@ -126,10 +152,18 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         return Deny(friend);
     }
 
-    /// <summary>True if the bot hasn't yet told where it was, and that wasn't where the victim lies.</summary>
-    bool PlaceClears => !HasToldPlace
-        && (Gossip.Victim?.Body is not { } body || Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(body)).Room != Place.Room);
+    /// <summary>True if it helps the bot to tell where it was: it hasn't done so yet, and wasn't in the room where the victim lies.</summary>
+    bool PlaceClears
+    {
+        get
+        {
+            if (HasToldPlace) return false;
+            if (Gossip.Victim?.Body is not { } body) return true;
+            return Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(body)).Room != Place.Room;
+        }
+    }
 
+    /// <summary>The claim that the bot didn't do it, with its place if that helps.</summary>
     /// <param name="friend">The witness whom the bot names; null if there is none.</param>
     protected Claim Deny(Suspect? friend) =>
         PlaceClears ? Place with { Wording = Wording.Denies, With = friend } : new Claim(Me, ClaimKind.Alibi, null, friend);
@@ -156,13 +190,15 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     protected Claim Liar(Claim alibi) => new(Me, ClaimKind.Odd, alibi.By) { Wording = Wording.Lies, Denied = alibi.Where, Room = alibi.Room };
 
     /// <summary>The claim that nobody has seen a player where they say, or that they haven't said where they were.</summary>
-    protected Claim Unseen(Suspect who) => Gossip.AlibiOf(who) switch
+    protected Claim Unseen(Suspect who)
     {
-        _ when Gossip.FoundBy(who) is not null => new Claim(Me, ClaimKind.Odd, who),
-        null => new Claim(Me, ClaimKind.Odd, who) { Wording = Wording.Unseen },
-        { With: null } alibi => new Claim(Me, ClaimKind.Odd, who) { Wording = Wording.Unproven, Room = alibi.Room },
-        _ => new Claim(Me, ClaimKind.Odd, who),
-    };
+        var blame = new Claim(Me, ClaimKind.Odd, who);
+        // Everybody knows where the player was who reported the body.
+        if (Gossip.FoundBy(who) is not null) return blame;
+        Claim? alibi = Gossip.AlibiOf(who);
+        if (alibi is null) return blame with { Wording = Wording.Unseen };
+        return alibi.With is null ? blame with { Wording = Wording.Unproven, Room = alibi.Room } : blame;
+    }
 
     /// <summary>Whether the bot has seen a player lately. It never contradicts what it has already said about that.</summary>
     bool Saw(Suspect who) => Gossip.SightBy(Me, who)?.HasSeen ?? Memory.SawLately(who, Rules.Suspicion.Lately);
@@ -178,12 +214,15 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         if (HasFallenOutWith(question.By)) return Parted(question.By);
         // The bot doesn't speak for somebody whom it blames.
         if (Gossip.HasNamed(Me, question.By))
-            return Gossip.BlameOf(Me, question.By) is { HasSeen: true } blame ? blame : new Claim(Me, ClaimKind.Missed, question.By);
+        {
+            if (Gossip.BlameOf(Me, question.By) is { HasSeen: true } blame) return blame;
+            return new Claim(Me, ClaimKind.Missed, question.By);
+        }
         if (Saw(question.By)) return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
         if (Memory.HasMet(question.By)) return new Claim(Me, ClaimKind.Before, question.By);
-        // The bot doesn't deny it twice.
-        return Gossip.SightBy(Me, question.By) is null ? new Claim(Me, ClaimKind.Missed, question.By)
-            : new Claim(Me, ClaimKind.Unsure, question.By) { Wording = Wording.Concedes };
+        if (Gossip.SightBy(Me, question.By) is null) return new Claim(Me, ClaimKind.Missed, question.By);
+        // The bot has already denied it once, and doesn't do so again.
+        return new Claim(Me, ClaimKind.Unsure, question.By) { Wording = Wording.Concedes };
     }
 
     /// <summary>What the bot says if a player claims to have been in the same room; null if there is nothing.</summary>
@@ -192,8 +231,8 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         if (Place.Room != alibi.Room || Gossip.NamedBy(Me) == alibi.By) return null;
         if (Saw(alibi.By)) return new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms };
         // A player who came in and found the body wasn't there before.
-        return alibi.By == Match.Meeting.CalledBy ? null
-            : new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room, Where = alibi.Where };
+        if (alibi.By == Match.Meeting.CalledBy) return null;
+        return new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room, Where = alibi.Where };
     }
 
     /// <summary>The answer to "what do you think of Ida?"</summary>
@@ -211,23 +250,42 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     protected abstract bool? Trusts(Suspect who);
 
     /// <summary>The bot's own claim to have seen somebody do it or near the victim; null if it hasn't said so.</summary>
-    Claim? Encounter => Gossip.BlamedBy(Me) is { } whom && Gossip.BlameOf(Me, whom) is { Kind: ClaimKind.Did or ClaimKind.Near } told ? told : null;
+    Claim? Encounter
+    {
+        get
+        {
+            if (Gossip.BlamedBy(Me) is not { } whom) return null;
+            return Gossip.BlameOf(Me, whom) is { Kind: ClaimKind.Did or ClaimKind.Near } told ? told : null;
+        }
+    }
 
     /// <summary>The answer to "whom did you see?" A bot that has already mentioned somebody doesn't say that it met nobody.</summary>
-    Claim Sight() => Encounter ?? (Company() is { Kind: ClaimKind.Met } met ? met : Gossip.SeenBy(Me) ?? Company());
+    Claim Sight()
+    {
+        if (Encounter is { } encounter) return encounter;
+        Claim company = Company();
+        if (company.Kind == ClaimKind.Met) return company;
+        return Gossip.SeenBy(Me) ?? company;
+    }
 
     /// <summary>Whom the bot has met where it was.</summary>
     protected Claim Company()
     {
         IEnumerable<Suspect> seen = Gossip.MetBy(Me).Union(Memory.SeenIn(Place.Where));
         // A player who is named beside a body becomes suspect.
-        Suspect[] met = [.. (Gossip.FoundBy(Me) is null ? seen : seen.Where(MayExpose)).Take(2)];
-        return met.Length > 0 ? new Claim(Me, ClaimKind.Met, met[0], met.ElementAtOrDefault(1))
-            : new Claim(Me, ClaimKind.SawNothing) { Wording = Gossip.FoundBy(Me) is null ? null : Wording.Alone };
+        bool hasFoundBody = Gossip.FoundBy(Me) is not null;
+        if (hasFoundBody) seen = seen.Where(MayExpose);
+        Suspect[] met = [.. seen.Take(2)];
+        if (met.Length > 0) return new Claim(Me, ClaimKind.Met, met[0], met.ElementAtOrDefault(1));
+        return new Claim(Me, ClaimKind.SawNothing) { Wording = hasFoundBody ? Wording.Alone : null };
     }
 
     /// <summary>The answer to "what did you see?" and "what do you think?"</summary>
-    Claim View() => Encounter ?? Case() ?? (News() is { Whom: not null, IsQuestion: false, Kind: not ClaimKind.Clean } news ? news : Around());
+    Claim View()
+    {
+        if ((Encounter ?? Case()) is { } suspicion) return suspicion;
+        return News() is { Whom: not null, IsQuestion: false, Kind: not ClaimKind.Clean } news ? news : Around();
+    }
 
     /// <summary>Like <see cref="Company"/>, but in other words if the bot has reported the body.</summary>
     Claim Around()
@@ -281,8 +339,9 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         Suspect? whom = question.With ?? Gossip.BlameOf(Me, question.By)?.Whom ?? Gossip.BlamedBy(Me) ?? Case()?.Whom;
         // "Why so quiet?"
         if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Undecided) { Wording = Wording.Listens };
-        return Gossip.BlameOf(Me, whom) ?? (Vote == whom.Id ? Against(whom) : null)
-            ?? new Claim(Me, ClaimKind.Spares, whom) { Wording = Gossip.HasAsked(Me, whom) ? Wording.Asked : null };
+        if (Gossip.BlameOf(Me, whom) is { } blame) return blame;
+        if (Vote == whom.Id && Against(whom) is { } reason) return reason;
+        return new Claim(Me, ClaimKind.Spares, whom) { Wording = Gossip.HasAsked(Me, whom) ? Wording.Asked : null };
     }
 
     /// <summary>The answer to "who gets your vote?"</summary>

@@ -2,17 +2,22 @@ using System.Numerics;
 
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
-/// <summary>What a pumble thinks and says at a meeting: it tells what it has seen, and judges by that what others say.</summary>
+/// <summary>What a pumble thinks and says at a meeting: it tells what it has seen, and compares that with what others say.</summary>
 /// <param name="sure">Least probability of being a devil at which the bot votes for a player.</param>
 sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : Stance(bot, gossip, crew)
 {
+    /// <summary>Number of seconds before the meeting by which the bot judges who was with it.</summary>
+    const int kCompanySpan = 20;
+
     public override Claim? Case()
     {
         Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
+        // The bot stays with the player whom it has blamed, unless another one is much more suspect.
         if (Gossip.BlamedBy(Me) is { IsPlaying: true } named && Memory.Doubt(worst!) < Rules.Suspicion.Holds * Memory.Doubt(named)) worst = named;
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen && !Memory.Caught.Any()) return Against(chosen);
         // If one more mistake loses the match, a guess is better than nothing.
-        double needed = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2 ? sure * Rules.Votes.LastChance : sure;
+        bool isLastChance = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2;
+        double needed = isLastChance ? sure * Rules.Votes.LastChance : sure;
         if (worst is not null && Memory.Doubt(worst) >= needed) return Against(worst);
         return Gossip.PledgeOf(Me) is { } pledged ? Against(pledged) : null;
     }
@@ -30,7 +35,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         if (Gossip.AccusersOf(who).FirstOrDefault(by => by != Me && Memory.Doubt(by) < Memory.Doubt(who)) is { } accuser)
             return blame with { With = accuser, Wording = Wording.Told };
         if (who == Match.Meeting.CalledBy && Memory[who].Finds > 1) return blame with { Wording = Wording.Finds };
-        return Memory.ShareSeen(who, 20) == 0 ? Unseen(who) : blame;
+        return Memory.ShareSeen(who, kCompanySpan) == 0 ? Unseen(who) : blame;
     }
 
     protected override Claim? News()
@@ -47,15 +52,15 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         if (others.Select(Gossip.AlibiOf).FirstOrDefault(alibi => alibi is not null && Memory.Believes(alibi) == false) is { } lie) return Liar(lie);
         if (Gossip.Victim is { Body: { } body } && PasserBy(Classic.WalkCheck.PlaceOf(body)) is { } passer) return passer;
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return Deny(Place.With);
-        Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
+        Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, kCompanySpan))!;
         bool isTold = Gossip.AlibiOf(Me)?.With == friend || Gossip.NamedBy(Me) == friend;
-        if (!isTold && Memory.ShareSeen(friend, 20) > Rules.Talk.Friend && Chance.NextDouble() < Rules.Talk.Vouches)
+        if (!isTold && Memory.ShareSeen(friend, kCompanySpan) > Rules.Talk.Friend && Chance.NextDouble() < Rules.Talk.Vouches)
         {
             Wording? confirms = Gossip.AlibiOf(friend)?.With == Me ? Wording.Confirms : null;
             var vouches = new Claim(Me, ClaimKind.Clean, friend) { Wording = confirms };
             return Place.With == friend ? vouches with { Room = Place.Room, Where = Place.Where } : vouches;
         }
-        // The bot doesn't repeat as its own what others have said.
+        // Only what the bot has seen itself counts here, so that it doesn't pass off as its own what others have said.
         Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
         if (Memory.Doubt(worst, byOwnEyes: true) > sure) return Against(worst);
         return Idle();
@@ -66,11 +71,13 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
     {
         if (Gossip.Sightings >= Rules.Talk.Sightings) return null;
         Claim there = Gossip.Locate(Me, ClaimKind.Seen, body);
-        return Others.Where(other => other != Match.Meeting.CalledBy && other != Place.With && Memory.Remembers(other, there.Where))
-            .Select(other => there with { Whom = other }).FirstOrDefault(seen => !Gossip.IsOld(seen));
+        return Others
+            .Where(other => other != Match.Meeting.CalledBy && other != Place.With && Memory.Remembers(other, there.Where))
+            .Select(other => there with { Whom = other })
+            .FirstOrDefault(seen => !Gossip.IsOld(seen));
     }
 
-    /// <summary>The accusation against a player whom the bot has seen do it. It sticks to that, whatever that one says or asks. Null for all others.</summary>
+    /// <summary>The accusation against a player whom the bot has seen do it, its only reply to whatever they say or ask. Null for all others.</summary>
     Claim? Accuse(Suspect whom) => Memory.Caught.Contains(whom) ? new Claim(Me, ClaimKind.Did, whom) { Wording = Wording.You } : null;
 
     /// <summary>The accusation against a devil whom the bot has seen, which matters more than where the bot was; null if there is none.</summary>
@@ -78,16 +85,24 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
 
     public override Claim Answer(Claim question)
     {
+        if (question.Whom == Me && Accuse(question.By) is { } accusation) return accusation;
         bool isOfMurder = question is { Kind: ClaimKind.AsksSight, With: null or { Body: not null } };
-        return (question.Whom == Me ? Accuse(question.By) : null) ?? (isOfMurder ? Culprit : null) ?? base.Answer(question);
+        if (isOfMurder && Culprit is { } culprit) return culprit;
+        return base.Answer(question);
     }
 
-    public override Claim Defend(Claim blame) => Accuse(blame.By) ?? (blame.Names || blame.IsQuestion ? Culprit : null) ?? base.Defend(blame);
+    public override Claim Defend(Claim blame)
+    {
+        if (Accuse(blame.By) is { } accusation) return accusation;
+        if ((blame.Names || blame.IsQuestion) && Culprit is { } culprit) return culprit;
+        return base.Defend(blame);
+    }
 
     protected override bool? Trusts(Suspect who)
     {
-        double doubt = Memory.Doubt(who), even = Match.DevilsAsKnown / (double)Math.Max(1, Match.Living.Count() - 1);
-        if (doubt > Rules.Suspicion.Distrusts * even) return false;
-        return doubt < Rules.Suspicion.Trusts * even ? true : null;
+        double doubt = Memory.Doubt(who);
+        double average = Match.DevilsAsKnown / (double)Math.Max(1, Match.Living.Count() - 1);
+        if (doubt > Rules.Suspicion.Distrusts * average) return false;
+        return doubt < Rules.Suspicion.Trusts * average ? true : null;
     }
 }
