@@ -69,8 +69,11 @@ public class ActorLobbyTests
     [InlineData(1, 30)]
     public async Task A_player_who_joins_by_code_during_the_countdown_plays_beside_friends(double countdown, double begin)
     {
-        await using var rooms = new TestRooms(
-            speed: 10, prepare: world => world.Lobby = world.Lobby with { Pace = world.Lobby.Pace with { Countdown = countdown, Begin = begin } });
+        await using var rooms = new TestRooms(speed: 10, prepare: world =>
+        {
+            var pace = world.Lobby.Pace with { Countdown = countdown, Begin = begin };
+            world.Lobby = world.Lobby with { Pace = pace };
+        });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
         await Host(ann, "QVTDM");
         bob.Join(ann.Settings.code);
@@ -80,7 +83,8 @@ public class ActorLobbyTests
         if (begin > countdown) await ann.Until(() => ann.RoomStatus == Statuses.STARTING, "on her way out");
         cat.Join(ann.Settings.code);
         await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS && cat.Squad != "", "playing");
-        Assert.Equal((cat.Squad, cat.Squad), (cat.SquadOf(ann.Id), cat.SquadOf(bob.Id)));
+        Assert.Equal(cat.Squad, cat.SquadOf(ann.Id));
+        Assert.Equal(cat.Squad, cat.SquadOf(bob.Id));
     }
 
     [Theory]
@@ -105,7 +109,8 @@ public class ActorLobbyTests
         if (isAmongStrangers) bob.Cut();
         else bob.LeaveRoom();
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        Assert.Equal((8, null), (ann.State.FindAll(Types.PLAYER).Count, ann.State.FindOne(Types.PLAYER, bob.Id)));
+        Assert.Equal(8, ann.State.FindAll(Types.PLAYER).Count);
+        Assert.Null(ann.State.FindOne(Types.PLAYER, bob.Id));
     }
 
     [Theory]
@@ -118,7 +123,9 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         ann.QuickPlay(eventId);
-        await rooms.Within(0.7, ann, () => (ann.Classic?.Players.Count ?? ann.State.FindAll(Types.PLAYER).Count) > 1, "with somebody");
+        await rooms.Within(0.7, ann, () => CountPlayers() > 1, "with somebody");
+
+        int CountPlayers() => ann.Classic?.Players.Count ?? ann.State.FindAll(Types.PLAYER).Count;
     }
 
     [Fact]
@@ -141,17 +148,17 @@ public class ActorLobbyTests
         rooms.Accounts.Crowd = ["ANN77", "Cat", "Cat2", "Bob9"];
         ScriptedPlayer ann = await rooms.SignInAsync("Ann5");
         ann.QuickPlay(eventId);
-        await ann.Until(() => Here().Length == 3, "in company");
+        await ann.Until(() => NamesWithoutNumbers().Length == 3, "in company");
         await rooms.Seconds(10);
-        Assert.Equal(["Ann", "Bob", "Cat"], Here());
+        Assert.Equal(["Ann", "Bob", "Cat"], NamesWithoutNumbers());
 
         ScriptedPlayer bob = await rooms.SignInAsync("Bob634");
         bob.QuickPlay(eventId);
         await bob.Until(() => Names().Contains("Bob634"), "with her");
         await rooms.Seconds(10);
-        Assert.Equal(["Ann", "Bob", "Cat"], Here());
+        Assert.Equal(["Ann", "Bob", "Cat"], NamesWithoutNumbers());
 
-        string[] Here() => [.. Names().Select(name => name.TrimEnd("0123456789".ToCharArray())).Order()];
+        string[] NamesWithoutNumbers() => [.. Names().Select(name => name.TrimEnd("0123456789".ToCharArray())).Order()];
 
         List<string> Names()
         {
@@ -188,7 +195,12 @@ public class ActorLobbyTests
         {
             ann.QuickPlay(eventId);
             List<RoomPlayer> here = [];
-            await ann.Until(() => ann.IsInRoom && Seated(here).Count == players, "in company");
+            await ann.Until(() =>
+            {
+                if (!ann.IsInRoom) return false;
+                here = Seated();
+                return here.Count == players;
+            }, "in company");
             foreach (RoomPlayer bot in here.Where(who => who.Name != "Ann")) met[bot.Name] = met.GetValueOrDefault(bot.Name) + 1;
             if (eventId == "QVDEVIL") Assert.Distinct(here.Select(who => who.Equipped["hero"]));
             ann.LeaveRoom();
@@ -196,11 +208,11 @@ public class ActorLobbyTests
         }
         Assert.True(met.Values.Max() <= 2 * met.Values.Min(), string.Join(' ', met.OrderBy(m => m.Value)));
 
-        List<RoomPlayer> Seated(List<RoomPlayer> into)
+        List<RoomPlayer> Seated()
         {
-            into.Clear();
-            rooms.Server.VisitRoomsAsync(room => into.AddRange(room.Seated.Select(seat => seat.Who))).GetAwaiter().GetResult();
-            return into;
+            List<RoomPlayer> seated = [];
+            rooms.Server.VisitRoomsAsync(room => seated.AddRange(room.Seated.Select(seat => seat.Who))).GetAwaiter().GetResult();
+            return seated;
         }
     }
 
@@ -269,7 +281,7 @@ public class ActorLobbyTests
         await dan.Until(() => dan.IsLedBy(dan), "the host again");
     }
 
-    /// <summary>Some friends have missed one room and some two, and the server has been restarted since.</summary>
+    /// <summary>The friends use the codes of two rooms that have closed, and the server has been restarted since.</summary>
     [Fact]
     public async Task The_codes_of_all_earlier_rooms_lead_to_where_friends_are_now()
     {
@@ -621,13 +633,15 @@ public class ActorLobbyTests
         if (isFromListOfEvents) ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVYARD"));
         else ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVYARD", LockRoom = true });
         foreach (ScriptedPlayer player in new[] { ann, bob }) await player.Until(() => player.Classic?.Players.Count == 2, "there with the other");
-        Assert.Equal((ann.Classic!.Code, false), (bob.Classic!.Code, bob.Classic.GameSettings!.IsPublic));
+        Assert.Equal(ann.Classic!.Code, bob.Classic!.Code);
+        Assert.False(bob.Classic.GameSettings!.IsPublic);
         Assert.Equal(TestAccounts.IdOf("Ann"), bob.Classic.Players.Single(p => p.IsHost).Id);
 
-        // The code of the old room leads to the new one, which is still locked if the old one was.
+        // The code of the old room leads to the new one. If that is locked, Cat can only watch.
+        int players = isFromListOfEvents ? 3 : 2;
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
         cat.Join(code);
-        await cat.Until(() => cat.Classic?.Players.Count == (isFromListOfEvents ? 3 : 2), "with them");
+        await cat.Until(() => cat.Classic?.Players.Count == players, "with them");
     }
 
     [Fact]
@@ -658,7 +672,7 @@ public class ActorLobbyTests
         Assert.False(HasNoTicket(ann));
         rooms.Accounts.Broke.Clear();
         await ann.Until(() => !HasNoTicket(bob), "told that he can by now");
-        Assert.Equal(0, (int)bob.Evicted);
+        Assert.Equal(LeaveGameReason.NONE, bob.Evicted);
 
         bool HasNoTicket(ScriptedPlayer player) => ann.State.FindOne(Types.PLAYER, player.Id)!.FindOne<NoTicket>(Types.NO_TICKET) is not null;
     }
@@ -687,7 +701,6 @@ public class ActorLobbyTests
         foreach (ScriptedPlayer poor in new[] { bob, cat }) await poor.Until(() => IsLeftToWatch(poor), "watching");
         await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
         Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
-
     }
 
     /// <summary>Spectators can pay again once they have won gold, or once the host has picked an event without a fee.</summary>
@@ -754,7 +767,9 @@ public class ActorLobbyTests
         bob.Send(AcsContract.PING_MSG_SENDER, new KeyValues().PutUtf("msg", "Here, ass").PutUtf("eid", "PCHAT-001").PutBool("itn", true).PutInt("x", 1500));
         await ann.Until(() => ann.Said.Count == 3, "told");
         Assert.Equal(["BOB", "BOB", "BOB"], ann.Said.Select(s => s.GetText("pid")));
-        Assert.Equal((100, 3, 1500), (ann.Said[0].GetText("msg")!.Length, ann.Said[1].GetInt("react"), ann.Said[2].GetInt("x")));
+        Assert.Equal(100, ann.Said[0].GetText("msg")!.Length);
+        Assert.Equal(3, ann.Said[1].GetInt("react"));
+        Assert.Equal(1500, ann.Said[2].GetInt("x"));
         Assert.Equal("Here, ***", ann.Said[2].GetText("msg"));
         // The marker disappears together with its timer.
         Assert.NotNull(ann.State.FindOne(Types.PLAYER, "BOB").FindOneComp(Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER));
@@ -771,7 +786,8 @@ public class ActorLobbyTests
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Play(ann, "QVTDM");
-        ann.Walk(new System.Numerics.Vector2(9, 30));   // otherwise the match waits until her scene has loaded
+        // Without a step of hers, the match would wait until her scene has loaded.
+        ann.Walk(new System.Numerics.Vector2(9, 30));
         string code = ann.Settings.code;
         await ann.Until(() =>
         {
@@ -829,10 +845,14 @@ public class ActorLobbyTests
         await bob.Until(() => bob.State is not null, "watching");
         var left = bob.Game.FindOne<Protocol.Rooms.Acs.Timer>(Types.TIMER, timer)!;
         Assert.InRange(left.TimeLeft, 1, left.TimeFull - 30_000);
-        Assert.True(bob.State.FindAll(Types.PLAYER)
-            .Select(p => p.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.heroAvatarId.Split('-')[1]).Distinct().Count() >= 7);
-        Assert.Contains(bob.State.FindAll(Types.PLAYER),
-            p => p.FindOne<PlayerGame>(Types.PLAYERGAME)!.stats!.GetValueOrDefault(PlayerGame.TROPHIES_IN_STATS) > 0);
+        List<Actor> players = bob.State.FindAll(Types.PLAYER);
+        Assert.True(players.Select(HeroOf).Distinct().Count() >= 7);
+        Assert.Contains(players, player => TrophiesOf(player) > 0);
+
+        // The first number of a hero's ID stands for the hero, and the second for the level.
+        static string HeroOf(Actor player) => player.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.heroAvatarId.Split('-')[1];
+
+        static int TrophiesOf(Actor player) => player.FindOne<PlayerGame>(Types.PLAYERGAME)!.stats!.GetValueOrDefault(PlayerGame.TROPHIES_IN_STATS);
     }
 
     static async Task Host(ScriptedPlayer host, string eventId)

@@ -12,7 +12,11 @@ namespace Server.Tests.Rooms;
 /// </summary>
 public sealed class BadLineTests
 {
-    const double kRoundTrip = 0.3, kPacketLoss = 0.05, kMatchSeconds = 180, kFrame = 1 / 60.0, kStepInterval = 0.1, kPause = 3, kPauseEvery = 40;
+    /// <summary>Share of the packets that are lost.</summary>
+    const double kPacketLoss = 0.05;
+
+    /// <summary>Times in seconds. The connection delivers nothing during a pause.</summary>
+    const double kRoundTrip = 0.3, kMatchSeconds = 180, kFrame = 1 / 60.0, kStepInterval = 0.1, kPause = 3, kPauseEvery = 40;
 
     /// <summary>Seconds that a fight lasts, and also that pass until the next one.</summary>
     const double kFight = 2;
@@ -45,18 +49,25 @@ public sealed class BadLineTests
             {
                 watch.Passed = TimeSpan.FromSeconds(at);
                 DateTimeOffset now = world.Now;
-                if (what == Deed.Shoots && !shots.Fires(weapon, now)) refused.Add($"shot at {at:0.00}");
-                else if (what == Deed.Hits)
+                switch (what)
                 {
-                    hits++;
-                    if (shots.Hit(weapon, weapon.Id, now) is null) lost++;
-                }
-                else if (what == Deed.Steps)
-                {
-                    // The player runs up and down a street.
-                    Vector2 next = place + new Vector2(0, (steps++ / 20 % 2 == 0 ? 1 : -1) * numbers.Speed * (float)kStepInterval);
-                    place = footing.Follow(walker, place, next, numbers.Speed, passesWalls: true);
-                    if (place != next) refused.Add($"step at {at:0.00}");
+                    case Deed.Shoots:
+                        bool isAccepted = shots.Fires(weapon, now);
+                        if (!isAccepted) refused.Add($"shot at {at:0.00}");
+                        break;
+                    case Deed.Hits:
+                        hits++;
+                        if (shots.Hit(weapon, weapon.Id, now) is null) lost++;
+                        break;
+                    case Deed.Steps:
+                        // The player runs up and down a street.
+                        bool runsUp = steps / 20 % 2 == 0;
+                        float length = numbers.Speed * (float)kStepInterval;
+                        Vector2 next = place + new Vector2(0, runsUp ? length : -length);
+                        place = footing.Follow(walker, place, next, numbers.Speed, passesWalls: true);
+                        if (place != next) refused.Add($"step at {at:0.00}");
+                        steps++;
+                        break;
                 }
             }
             Assert.True(refused.Count == 0, $"{hero}, line {seed}: {string.Join(", ", refused.Take(10))}");
@@ -79,9 +90,19 @@ public sealed class BadLineTests
         for (int i = 0; i < 40; i++)
         {
             shots.Fires(weapon, now);
-            hits += Enumerable.Range(0, weapon.BulletsAUse).Count(_ => shots.Hit(weapon, weapon.Id, now) is not null);
+            hits += Hit(shots, weapon, weapon.BulletsAUse, now);
         }
-        Assert.InRange(hits * weapon.Damage, 1, Enumerable.Range(1, 10).Min(i => heroes.Build("IGS-" + i, 5, "").Health) - 1);
+        int leastHealth = Enumerable.Range(1, 10).Min(i => heroes.Build("IGS-" + i, 5, "").Health);
+        Assert.InRange(hits * weapon.Damage, 1, leastHealth - 1);
+    }
+
+    /// <summary>Reports hits of several bullets at once. Returns how many of them the server accepts.</summary>
+    static int Hit(Shots shots, WeaponNumbers weapon, int bullets, DateTimeOffset now)
+    {
+        int accepted = 0;
+        for (int bullet = 0; bullet < bullets; bullet++)
+            if (shots.Hit(weapon, weapon.Id, now) is not null) accepted++;
+        return accepted;
     }
 
     [Fact]
@@ -93,12 +114,15 @@ public sealed class BadLineTests
         var now = DateTimeOffset.UnixEpoch;
         Assert.Null(shots.Hit(weapon, weapon.Id, now));
         Assert.True(shots.Fires(weapon, now));
-        Assert.Equal(weapon.BulletsAUse, Enumerable.Range(0, 30).Count(_ => shots.Hit(weapon, weapon.Id, now) is not null));
+        Assert.Equal(weapon.BulletsAUse, Hit(shots, weapon, bullets: 30, now));
         Assert.True(shots.Fires(weapon, now));
         Assert.Null(shots.Hit(weapon, weapon.Id, now.AddSeconds(7)));
         // For a minute, a hundred shots are reported each second.
-        int fired = Enumerable.Range(0, 6000).Count(i => shots.Fires(weapon, now.AddSeconds(10 + i / 100.0)));
-        Assert.InRange(fired, 60, (60 * line.Haste + line.Jitter + line.Pause) / weapon.Pace + 1);
+        int fired = 0;
+        for (int i = 0; i < 6000; i++)
+            if (shots.Fires(weapon, now.AddSeconds(10 + i / 100.0))) fired++;
+        double allowedSeconds = 60 * line.Haste + line.Jitter + line.Pause;
+        Assert.InRange(fired, 60, allowedSeconds / weapon.Pace + 1);
     }
 
     [Fact]
@@ -112,17 +136,25 @@ public sealed class BadLineTests
         var walker = new WalkLimit(world);
         var line = world.Line;
         var far = new Vector2(25, 0);
-        float[] ran = [.. Enumerable.Range(0, 20).Select(_ => RunAfter(20, Vector2.Zero).X)];
-        Assert.Equal(kSpeed * (line.Jitter + line.Pause), ran[0], 0.01);
-        Assert.Equal(kSpeed * (20 * line.Jitter + line.Match), ran.Sum(), 0.1);
+        float[] distances = new float[20];
+        for (int gap = 0; gap < distances.Length; gap++) distances[gap] = RunAfter(seconds: 20, Vector2.Zero).X;
+        Assert.Equal(kSpeed * (line.Jitter + line.Pause), distances[0], 0.01);
+        Assert.Equal(kSpeed * (20 * line.Jitter + line.Match), distances.Sum(), 0.1);
         // The client always reports the far end. The player gets there, but no sooner than the hero can run.
+        Vector2 reached = default;
         int steps = 0;
-        for (Vector2 place = default; place != far; steps++) place = RunAfter(0.1, place);
+        while (reached != far)
+        {
+            reached = RunAfter(seconds: 0.1, reached);
+            steps++;
+        }
         Assert.InRange(steps, 40, 50);
 
-        Vector2 RunAfter(double seconds, Vector2 place)
+        // Reports the far end several times after a gap, and returns where the server lets the player get.
+        Vector2 RunAfter(double seconds, Vector2 from)
         {
             watch.Passed += TimeSpan.FromSeconds(seconds);
+            Vector2 place = from;
             for (int i = 0; i < 10; i++) place = footing.Follow(walker, place, far, kSpeed, passesWalls: true);
             return place;
         }
@@ -140,43 +172,61 @@ public sealed class BadLineTests
     }
 
     /// <summary>
-    /// Returns what a player does in a match and when: runs all the time, empties one magazine after the other, and hits as late as the bullets can.
+    /// Returns what a player does in a match, and when. The player runs all the time and empties one magazine after the other. Each hit is reported at
+    /// the end of the bullet's flight.
     /// </summary>
     static IEnumerable<(double At, Deed What)> Play(WeaponNumbers weapon)
     {
         var deeds = new List<(double At, Deed What)>();
         for (double t = 0; t < kMatchSeconds; t += kStepInterval) deeds.Add((t, Deed.Steps));
         int loaded = weapon.Magazine, bullets = 0;
-        for (double t = 0; t < kMatchSeconds; t += weapon.Pace + kFrame)
+        double time = 0;
+        while (time < kMatchSeconds)
         {
             if (loaded < weapon.RoundsAUse)
             {
-                t += weapon.ReloadAUse * weapon.Magazine / weapon.RoundsAUse;
+                time += weapon.ReloadAUse * weapon.Magazine / weapon.RoundsAUse;
                 loaded = weapon.Magazine;
             }
             loaded -= weapon.RoundsAUse;
-            deeds.Add((t, Deed.Shoots));
-            if (t % (2 * kFight) > kFight) continue;
-            for (int i = 0; i < weapon.BulletsAUse; i++)
-                if (bullets++ % kOfBullets < kHittingBullets) deeds.Add((t + weapon.Flight, Deed.Hits));
+            deeds.Add((time, Deed.Shoots));
+            bool isFighting = time % (2 * kFight) <= kFight;
+            int aimedBullets = isFighting ? weapon.BulletsAUse : 0;
+            for (int i = 0; i < aimedBullets; i++)
+            {
+                bool hits = bullets % kOfBullets < kHittingBullets;
+                if (hits) deeds.Add((time + weapon.Flight, Deed.Hits));
+                bullets++;
+            }
+            time += weapon.Pace + kFrame;
         }
         return deeds.OrderBy(deed => deed.At);
     }
 
-    /// <summary>Returns when each message arrives. All keep their order, so a lost packet delays everything after it until it is sent again.</summary>
+    /// <summary>Returns when each message arrives. Messages stay in order, so a lost packet delays all later ones until it has been sent again.</summary>
     internal static IEnumerable<(double At, T What)> Line<T>(IEnumerable<(double At, T What)> sent, Random chance)
     {
-        double free = 0, pause = kPauseEvery * chance.NextDouble();
+        double lastArrival = 0, pauseBegin = kPauseEvery * chance.NextDouble();
         foreach (var (at, what) in sent)
         {
-            double arrives = at + kRoundTrip / 2 + chance.NextDouble() * 0.03;
-            for (double again = kRoundTrip + 0.2; chance.NextDouble() < kPacketLoss; again *= 2) arrives += again;
-            if (at > pause + kPause) pause += kPauseEvery;
-            // A pause doesn't begin while the connection is already delayed.
-            else if (at > pause && free <= at + kRoundTrip) arrives = pause + kPause;
-            else if (at > pause && free < pause + kPause) pause = at;
-            free = Math.Max(free, arrives);
-            yield return (free, what);
+            double arrival = at + kRoundTrip / 2 + chance.NextDouble() * 0.03;
+            // The time until a lost packet is sent again doubles with each loss.
+            double resendDelay = kRoundTrip + 0.2;
+            while (chance.NextDouble() < kPacketLoss)
+            {
+                arrival += resendDelay;
+                resendDelay *= 2;
+            }
+            double pauseEnd = pauseBegin + kPause;
+            if (at > pauseEnd) pauseBegin += kPauseEvery;
+            else if (at > pauseBegin)
+            {
+                // While the connection is already delayed, the pause is put off.
+                if (lastArrival <= at + kRoundTrip) arrival = pauseEnd;
+                else if (lastArrival < pauseEnd) pauseBegin = at;
+            }
+            lastArrival = Math.Max(lastArrival, arrival);
+            yield return (lastArrival, what);
         }
     }
 }

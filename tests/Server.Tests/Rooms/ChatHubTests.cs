@@ -10,36 +10,38 @@ public class ChatHubTests
     {
         await using var rooms = new TestRooms(speed: 1);
         ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2);
-        ann.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf("Bob")]));
+        ann.Follow(TestAccounts.IdOf("Bob"));
         ChatUser bob = await ChatUser.SignInAsync(rooms, "Bob", status: 5, text: "{room}");
         await ann.Until("C-ST idbob 5 {room}");
 
-        bob.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Ann"))
-            .PutObject("msg", new KeyValues().PutUtf("sid", "somebody else").PutLong("ts", 9)));
+        bob.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutUtf("sid", "somebody else").PutLong("ts", 9));
         await ann.Until("C-PM idbob {sid: \"idbob\", ts: 9}");
 
-        // A stranger may send her a friend request, but neither ask where she is nor invite her.
+        // A stranger may send Ann a friend request, but neither ask where she is nor invite her.
+        const int kFriendRequest = 1;
         ChatUser dan = await ChatUser.SignInAsync(rooms, "Dan", status: 2);
-        KeyValues[] all = [new KeyValues().PutInt("mtype", 8), new KeyValues().PutDouble("mtype", 8), new KeyValues().PutInt("mtype", 11),
-            new KeyValues().PutInt("mtype", 1)];
-        foreach (KeyValues asks in all)
-            dan.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Ann")).PutObject("msg", asks));
+        dan.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutInt("mtype", ChatCommands.ASKS_STATUS));
+        dan.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutDouble("mtype", ChatCommands.ASKS_STATUS));
+        dan.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutInt("mtype", ChatCommands.INVITES));
+        dan.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutInt("mtype", kFriendRequest));
         await ann.Until(heard => heard.StartsWith("C-PM iddan", StringComparison.Ordinal));
         Assert.Equal(["C-PM iddan {mtype: 1, sid: \"iddan\"}"], ann.Heard.Where(h => h.StartsWith("C-PM iddan", StringComparison.Ordinal)));
 
-        // All his friend requests count as the same one, and they don't keep messages of friends from her.
+        // All of Dan's friend requests count as the same one, and they don't keep messages of friends from reaching Ann.
         for (int i = 0; i < 50; i++)
-            dan.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Ann")).PutObject("msg",
-                new KeyValues().PutInt("mtype", 1).PutDouble("type", 1).PutUtf("sig", "FRIEND_" + i).PutLong("expiry", 1)));
+        {
+            KeyValues request = new KeyValues().PutInt("mtype", kFriendRequest).PutDouble("type", 1).PutUtf("sig", "FRIEND_" + i).PutLong("expiry", 1);
+            dan.SendTo(TestAccounts.IdOf("Ann"), request);
+        }
         dan.Join("QZ");
         await dan.Until("joined QZ");
-        bob.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Ann")).PutObject("msg", new KeyValues().PutLong("ts", 10)));
+        bob.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutLong("ts", 10));
         await ann.Until("C-PM idbob {ts: 10, sid: \"idbob\"}");
         var asked = ann.Heard.FindAll(heard => heard.StartsWith("C-PM iddan", StringComparison.Ordinal));
         Assert.Equal(20, asked.Count);
         Assert.Single(asked.Skip(1).Distinct(), "C-PM iddan {mtype: 1, type: 1, sig: \"FRIEND_iddan_idann\", expiry: 0, sid: \"iddan\"}");
 
-        // Bob signs in on another device. His friends aren't told that he is offline before that one is gone too.
+        // Bob signs in on another device. His friends aren't told that he is offline before that device is disconnected, too.
         ChatUser again = await ChatUser.SignInAsync(rooms, "Bob", status: 6);
         await ann.Until("C-ST idbob 6 ");
         Assert.DoesNotContain(ann.Heard, h => h.StartsWith("C-ST idbob 0", StringComparison.Ordinal));
@@ -55,7 +57,7 @@ public class ChatHubTests
         await using var rooms = new TestRooms(speed: 1);
         Dictionary<string, ChatUser> users = [];
         foreach (string name in (string[])["Ann", "Bob"]) users[name] = await ChatUser.SignInAsync(rooms, name, status: 2);
-        users[first].Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf(second)]));
+        users[first].Follow(TestAccounts.IdOf(second));
         await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 2 ");
         // The account service is still working on an older answer, which arrives after the new one.
         var slow = new TaskCompletionSource();
@@ -66,13 +68,15 @@ public class ChatHubTests
         await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 0 ");
         slow.SetResult();
         await users[first].Until("joined DE");
-        users["Ann"].Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Bob")).PutObject("msg", new KeyValues()));
+        users["Ann"].SendTo(TestAccounts.IdOf("Bob"), new KeyValues());
         foreach (string channel in (string[])["global", "QZ"])
+        {
             foreach (ChatUser user in users.Values)
             {
                 user.Join(channel);
                 await user.Until("joined " + channel);
             }
+        }
         Assert.DoesNotContain(users["Bob"].Heard, heard => heard.StartsWith(ChatCommands.PRIVATE, StringComparison.Ordinal));
     }
 
@@ -85,14 +89,14 @@ public class ChatHubTests
         string[] friend = [TestAccounts.IdOf("Bob")];
         foreach (ChatUser user in new[] { ann, cleo, bob })
         {
-            user.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", friend));
+            user.Follow(friend);
             user.Join("global");
             user.Join("QZ");
             await user.Until("joined QZ");
         }
         ann.Client.SendToZone(ChatCommands.UNFOLLOW, new KeyValues().PutTexts("ids", friend));
         ann.Client.SendToZone(ChatCommands.LEAVE, new KeyValues().PutTexts("chs", ["global"]));
-        ann.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf("Cleo")]));
+        ann.Follow(TestAccounts.IdOf("Cleo"));
         await ann.Until("C-ST idcleo 2 ");
 
         bob.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt("sts", 5));
@@ -112,34 +116,41 @@ public class ChatHubTests
         ScriptedPlayer me = await ScriptedPlayer.EnterAsync(
             player.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, player.Token, server.Time);
         ChatUser chat = await ChatUser.SignInAsync(server, player.Token);
-        string[] friends = [.. (await new Api.Friend.FriendClient(player.Channel)
-            .GetFriendsListAsync(new() { GameId = "zun", PlayerId = player.Id }, player.Headers)).Friends.Select(friend => friend.PlayerId)];
-        chat.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", friends));
+        var list = await new Api.Friend.FriendClient(player.Channel).GetFriendsListAsync(new() { GameId = "zun", PlayerId = player.Id }, player.Headers);
+        string[] friends = [.. list.Friends.Select(friend => friend.PlayerId)];
+        chat.Follow(friends);
         for (int times = 1; times <= 2; times++)
         {
             chat.Heard.Clear();
             me.HostGame("QVTDM");
             await me.Until(() => me.State is not null && me.Settings.code.Length > 0, "hosting");
-            string code = me.Settings.code;
-            // Some friends may be in a match at first, so they are asked again.
-            string guest = "";
-            for (int asked = 0; guest.Length == 0; asked++)
-            {
-                Assert.True(asked < 40, "nobody ever comes");
-                foreach (string friend in friends)
-                    chat.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", friend).PutObject("msg",
-                        new KeyValues().PutInt("mtype", 2).PutUtf("sig", "").PutUtf("json", $$"""{"room":"{{code}}"}""")));
-                for (int i = 0; i < 40 && guest.Length == 0; i++)
-                {
-                    await server.Time.PassLook();
-                    chat.Client.ProcessEvents();
-                    guest = chat.Heard.Find(heard => heard.StartsWith("C-ST", StringComparison.Ordinal) && heard.Contains(code, StringComparison.Ordinal))
-                        ?.Split(' ')[1] ?? "";
-                }
-            }
+            string guest = await InviteUntilOneComes(me.Settings.code);
             await me.Until(() => me.State.FindAll(Types.PLAYER).Count > 1, "in company");
             me.LeaveRoom();
             await chat.Until($"C-ST {guest} 1 ");
+        }
+
+        // Some friends may be in a match at first, so they are asked again. Returns the ID of the first one who comes.
+        async Task<string> InviteUntilOneComes(string code)
+        {
+            for (int asked = 0; asked < 40; asked++)
+            {
+                foreach (string friend in friends)
+                {
+                    KeyValues invitation = new KeyValues().PutInt("mtype", ChatCommands.ASKS_TO_PLAY).PutUtf("sig", "")
+                        .PutUtf("json", $$"""{"room":"{{code}}"}""");
+                    chat.SendTo(friend, invitation);
+                }
+                for (int looks = 0; looks < 40; looks++)
+                {
+                    await server.Time.PassLook();
+                    chat.Client.ProcessEvents();
+                    string? arrival = chat.Heard.Find(
+                        heard => heard.StartsWith("C-ST", StringComparison.Ordinal) && heard.Contains(code, StringComparison.Ordinal));
+                    if (arrival is not null) return arrival.Split(' ')[1];
+                }
+            }
+            throw new TimeoutException("nobody ever comes");
         }
     }
 
@@ -149,7 +160,7 @@ public class ChatHubTests
         await using var rooms = new TestRooms(speed: 1);
         ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2);
         await ChatUser.SignInAsync(rooms, "Bob", status: 5);
-        ann.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", Enumerable.Repeat(TestAccounts.IdOf("Bob"), 1000)));
+        ann.Follow(Enumerable.Repeat(TestAccounts.IdOf("Bob"), 1000));
         ann.Client.SendToZone(ChatCommands.JOIN, new KeyValues().PutObjects("chs", Enumerable.Repeat(new KeyValues().PutUtf("ch", "global"), 1000)));
         ann.Join("QZ");
         await ann.Until("joined QZ");
@@ -170,13 +181,15 @@ public class ChatHubTests
         ChatUser[] users = await SignIn();
         for (int i = 0; i < 60; i++)
         {
+            int first = i;
             if (i == 30)
             {
                 await server.StartAgainAsync();
                 users = await SignIn();
+                // The last messages are sent again, as by a client that hasn't received them.
+                first = 15;
             }
-            // After the restart, the last messages are sent again, as by a client that hasn't received them.
-            for (int key = i == 30 ? 15 : i; key <= i; key++) users[key % 3].Say("global", $"line {key}", key + 1);
+            for (int key = first; key <= i; key++) users[key % 3].Say("global", $"line {key}", key + 1);
             await users[i % 3].Until($"global {i + 1} line {i} {players[i % 3].Id}");
         }
         ChatUser late = await ChatUser.SignInAsync(server, players[0].Token);
@@ -199,7 +212,7 @@ public class ChatHubTests
         {
             var signedIn = new List<ChatUser>();
             foreach (TestPlayer player in players) signedIn.Add(await ChatUser.SignInAsync(server, player.Token));
-            signedIn.ForEach(user => user.Join("global"));
+            foreach (ChatUser user in signedIn) user.Join("global");
             foreach (ChatUser user in signedIn) await user.Until("joined global");
             return [.. signedIn];
         }
@@ -210,22 +223,23 @@ public class ChatHubTests
     {
         await using RunningServer server = await RunningServer.StartAsync(speed: 50);
         TestPlayer[] players = [await server.NewPlayerAsync("1"), await server.NewPlayerAsync("2"), await server.NewPlayerAsync("3")];
-        ChatUser[] users = [.. await Task.WhenAll(players.Select(player => ChatUser.SignInAsync(server, player.Token, status: 2, text: "{room}")))];
-        string channel = string.Join('_', players.Take(2).Select(player => player.Id).Order(StringComparer.Ordinal)) + "_pr";
-        foreach (ChatUser user in users) user.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", players.Select(player => player.Id)));
-        string person = (await new Api.Friend.FriendClient(players[0].Channel)
-            .GetFriendsListAsync(new() { GameId = "zun", PlayerId = players[0].Id }, players[0].Headers))
-            .Friends[0].PlayerId;
+        ChatUser[] users = await Task.WhenAll(players.Select(player => ChatUser.SignInAsync(server, player.Token, status: 2, text: "{room}")));
+        foreach (ChatUser user in users) user.Follow(players.Select(player => player.Id));
+        var list = await new Api.Friend.FriendClient(players[0].Channel)
+            .GetFriendsListAsync(new() { GameId = "zun", PlayerId = players[0].Id }, players[0].Headers);
+        string bot = list.Friends[0].PlayerId;
+        // The first two players aren't friends yet.
+        string channel = ChannelOf(players[0].Id, players[1].Id);
         users[0].Join(channel);
-        string withPerson = string.Join('_', new[] { players[0].Id, person }.Order(StringComparer.Ordinal)) + "_pr";
-        users[0].Join(withPerson);
-        await users[0].Until("joined " + withPerson);
+        string channelWithBot = ChannelOf(players[0].Id, bot);
+        users[0].Join(channelWithBot);
+        await users[0].Until("joined " + channelWithBot);
         Assert.DoesNotContain("joined " + channel, users[0].Heard);
         for (int said = 1; said <= 2; said++)
         {
-            users[0].Say(withPerson, "Hi", said);
-            await users[0].Until(heard => heard.StartsWith($"{withPerson} {2 * said} ", StringComparison.Ordinal)
-                && heard.EndsWith(person, StringComparison.Ordinal), "an answer");
+            users[0].Say(channelWithBot, "Hi", said);
+            string begin = $"{channelWithBot} {2 * said} ";
+            await users[0].Until(heard => heard.StartsWith(begin, StringComparison.Ordinal) && heard.EndsWith(bot, StringComparison.Ordinal), "an answer");
         }
         // Answers of bots are stored on behalf of the player who made them talk, because they need space as well.
         using (var store = new AccountStore(server.DataFolder))
@@ -253,8 +267,8 @@ public class ChatHubTests
         await users[1].Until($"C-ST {players[0].Id} 0 ");
         await users[0].Until($"C-ST {players[1].Id} 0 ");
         users[0].Say(channel, "Still there?", 3);
-        for (int from = 0; from < 2; from++)
-            users[from].Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", players[1 - from].Id).PutObject("msg", new KeyValues()));
+        users[0].SendTo(players[1].Id, new KeyValues());
+        users[1].SendTo(players[0].Id, new KeyValues());
         users[0].Join("global");
         users[1].Join("global");
         await users[1].Until("joined global");
@@ -274,6 +288,8 @@ public class ChatHubTests
         await users[2].Until("joined global");
         Assert.DoesNotContain(users[2].Heard, heard =>
             heard.Contains("_pr", StringComparison.Ordinal) || heard.Split(' ')[0] is "C-ST" or ChatCommands.TIES);
+
+        static string ChannelOf(params string[] friends) => string.Join('_', friends.Order(StringComparer.Ordinal)) + ChatCommands.FRIENDS_END;
     }
 
     [Fact]
@@ -304,12 +320,12 @@ public class ChatHubTests
         foreach (string name in friends)
         {
             ChatUser friend = await ChatUser.SignInAsync(rooms, name, status: 2);
-            friend.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf("Ann")]));
+            friend.Follow(TestAccounts.IdOf("Ann"));
             await friend.Until("C-ST idann 2 ");
         }
         rooms.Time.Hold();
         ann.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt("sts", 5).PutUtf("txt", new string('x', 1000)));
-        // Everybody pays the same for answers to pings, and Ann has paid for her own message by then. The rest is for telling her friends.
+        // Pings cost each player the same, and Ann's own message is paid by then. What she owes beyond that is for the messages to her friends.
         rooms.Server.Pass(TimeSpan.FromMinutes(1), TimeSpan.FromSeconds(20));
         Assert.True(Owes("Ann") > friends.Min(Owes) + TimeSpan.FromMilliseconds(10));
 

@@ -31,7 +31,7 @@ public sealed partial class ChatJournalTests
             await See("Pip and Moss become friends", BefriendAsync);
             await See("Moss waits in a room", () => Send("Moss", ChatCommands.STATUS, new KeyValues().PutInt("sts", 2).PutUtf("txt", "this way")));
             foreach (string from in (string[])["Pip", "Fern"])
-                await See($"{from} sends Moss each kind of message", () => Task.WhenAll(Enumerable.Range(1, 11).Select(kind => Tell(from, "Moss", kind))));
+                await See($"{from} sends Moss each kind of message", () => TellEachKind(from, "Moss"));
             foreach (string name in mPlayers.Keys) await See($"{name} reads what all say", () => Read(name, ChatCommands.GLOBAL));
             foreach (string text in (string[])["Hello!", "", "What a shit day"]) await See($"Fern says '{text}'", () => Say("Fern", ChatCommands.GLOBAL, text));
             await See("Moss reads no longer", () => Send("Moss", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [ChatCommands.GLOBAL])));
@@ -40,15 +40,16 @@ public sealed partial class ChatJournalTests
             foreach (string name in mPlayers.Keys) await See($"{name} opens the friends' own page", () => Read(name, mFriendsChannel));
             foreach (string name in mPlayers.Keys) await See($"{name} says something there", () => Say(name, mFriendsChannel, $"{name} was here"));
             await See("Pip turns to something else", () => Send("Pip", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [mFriendsChannel])));
-            await See("Pip blocks Fern", () => Tie("Pip").BlockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
+            await See("Pip blocks Fern", () => FriendsOf("Pip").BlockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Fern wonders", () => Say("Fern", ChatCommands.GLOBAL, "Anybody?"));
             await See("Fern tells Pip", () => Tell("Fern", "Pip", 1));
-            await See("Pip forgives Fern", () => Tie("Pip").UnblockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
+            await See("Pip forgives Fern", () => FriendsOf("Pip").UnblockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Fern tries again", () => Say("Fern", ChatCommands.GLOBAL, "Pip?"));
             await See("Moss goes", () => GoUntilHeardAsync("Moss"));
             await See("Pip comes anew", () => ComeAsync("Pip"));
             await See("Moss is back", () => ComeAsync("Moss"));
-            await See("Pip parts with Moss", () => Tie("Pip").RemoveFriendAsync(new() { FriendId = IdOf("Moss") }, mPlayers["Pip"].Headers).ResponseAsync);
+            await See("Pip parts with Moss",
+                () => FriendsOf("Pip").RemoveFriendAsync(new() { FriendId = IdOf("Moss") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Moss plays", () => Send("Moss", ChatCommands.STATUS, new KeyValues().PutInt("sts", 5)));
             await See("Fern finds a place of his own", () => Read("Fern", "QZ"));
             await See("Fern can't stop talking", Chatter);
@@ -59,8 +60,10 @@ public sealed partial class ChatJournalTests
 
     string IdOf(string name) => mPlayers[name].Id;
 
-    Friend.FriendClient Tie(string name) => new(mPlayers[name].Channel);
+    /// <summary>Returns the friend service as this player's client calls it.</summary>
+    Friend.FriendClient FriendsOf(string name) => new(mPlayers[name].Channel);
 
+    /// <summary>Runs a step of the test, and records what the users receive from it.</summary>
     async Task See(string step, Func<Task> deed)
     {
         await deed();
@@ -77,12 +80,13 @@ public sealed partial class ChatJournalTests
 
     async Task ComeAsync(string name)
     {
-        ChatUser user = mUsers[name] = await ChatUser.SignInAsync(mServer, mPlayers[name].Token, status: 1);
+        ChatUser user = await ChatUser.SignInAsync(mServer, mPlayers[name].Token, status: 1);
+        mUsers[name] = user;
         user.Client.ExtensionResponse += (command, data) =>
         {
             if (command.StartsWith("C-", StringComparison.Ordinal)) mHeard.Add($"{name} hears {command} {Plain(data)}");
         };
-        await Send(name, ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", mPlayers.Values.Select(player => player.Id)));
+        user.Follow(mPlayers.Values.Select(player => player.Id));
     }
 
     Task Go(string name)
@@ -92,7 +96,7 @@ public sealed partial class ChatJournalTests
         return Task.CompletedTask;
     }
 
-    /// <summary>Disconnects a user and waits until somebody is told, because the server may notice it late.</summary>
+    /// <summary>Disconnects a user, and waits until another one is told of it. The server may notice the disconnection late.</summary>
     async Task GoUntilHeardAsync(string name)
     {
         await Go(name);
@@ -111,6 +115,11 @@ public sealed partial class ChatJournalTests
 
     Task Tell(string name, string other, int kind) => Send(name, ChatCommands.PRIVATE,
         new KeyValues().PutUtf("id", IdOf(other)).PutObject("msg", new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, kind)));
+
+    async Task TellEachKind(string name, string other)
+    {
+        for (int kind = 1; kind <= 11; kind++) await Tell(name, other, kind);
+    }
 
     Task Read(string name, string channel)
     {
@@ -135,12 +144,15 @@ public sealed partial class ChatJournalTests
 
     async Task BefriendAsync()
     {
-        foreach (var (one, other) in new[] { ("Pip", "Moss"), ("Moss", "Pip") })
-        {
-            string signature = $"FRIEND_{string.Join('_', new[] { IdOf(one), IdOf(other) }.OrderDescending(StringComparer.Ordinal))}";
-            await new Request.RequestClient(mPlayers[one].Channel).SendAsync(
-                new() { Data = new() { Type = RequestType.Friend, ReceiverId = IdOf(other), Signature = signature } }, mPlayers[one].Headers);
-        }
+        await RequestFriendshipAsync(mPlayers["Pip"], IdOf("Moss"));
+        await RequestFriendshipAsync(mPlayers["Moss"], IdOf("Pip"));
+    }
+
+    static async Task RequestFriendshipAsync(TestPlayer sender, string receiverId)
+    {
+        string[] ids = [.. new[] { sender.Id, receiverId }.OrderDescending(StringComparer.Ordinal)];
+        await new Request.RequestClient(sender.Channel).SendAsync(
+            new() { Data = new() { Type = RequestType.Friend, ReceiverId = receiverId, Signature = $"FRIEND_{ids[0]}_{ids[1]}" } }, sender.Headers);
     }
 
     /// <summary>Bots accept friend requests after a while, are online by then, and invite players who are on the home screen.</summary>
@@ -154,31 +166,36 @@ public sealed partial class ChatJournalTests
         Pass(1);
         ScriptedPlayer player = await ScriptedPlayer.EnterAsync(
             pip.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, pip.Token);
-        string[] people = [.. Enumerable.Range(40, 6).Select(BotAccounts.IdOf)];
-        await Send("Pip", ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", people));
-        foreach (string person in people)
+        string[] bots = [.. Enumerable.Range(40, 6).Select(BotAccounts.IdOf)];
+        mUsers["Pip"].Follow(bots);
+        foreach (string bot in bots)
         {
-            string signature = $"FRIEND_{string.Join('_', new[] { pip.Id, person }.OrderDescending(StringComparer.Ordinal))}";
-            await new Request.RequestClient(pip.Channel).SendAsync(
-                new() { Data = new() { Type = RequestType.Friend, ReceiverId = person, Signature = signature } }, pip.Headers);
-            await Send("Pip", ChatCommands.PRIVATE, new KeyValues().PutUtf("id", person)
-                .PutObject("msg", new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, 1)));
+            await RequestFriendshipAsync(pip, bot);
+            mUsers["Pip"].SendTo(bot, new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, 1));
         }
-        foreach (string person in people) Until($"{{id: \"{person}\", msg: {{mtype: 3, ", seconds: 1);
-        Assert.Superset(people.ToHashSet(), (await Tie("Pip").GetFriendsListAsync(new(), pip.Headers)).Friends.Select(friend => friend.PlayerId).ToHashSet());
+        // Each bot answers the request.
+        foreach (string bot in bots) Until($"{{id: \"{bot}\", msg: {{mtype: 3, ", seconds: 1);
+        var list = await FriendsOf("Pip").GetFriendsListAsync(new(), pip.Headers);
+        Assert.Superset(bots.ToHashSet(), list.Friends.Select(friend => friend.PlayerId).ToHashSet());
         for (int seconds = 0; seconds < 10; seconds++) Pass(1);
-        Assert.All(people, person => Assert.Contains(mHeard, heard =>
-            heard.Contains($"{{id: \"{person}\", sts: ", StringComparison.Ordinal) && !heard.Contains("sts: 0", StringComparison.Ordinal)));
+        foreach (string bot in bots)
+        {
+            string status = $"{{id: \"{bot}\", sts: ";
+            Assert.Contains(mHeard, heard => heard.Contains(status, StringComparison.Ordinal) && !heard.Contains("sts: 0", StringComparison.Ordinal));
+        }
 
         string invitation = Until("mtype: 2, ", seconds: 20);
         player.Join(Codes().Match(invitation).Value);
-        for (int tries = 0; player.State?.FindAll(Types.PLAYER).Count is null or < 2; tries++)
+        for (int tries = 0; !IsInCompany(); tries++)
         {
             Assert.True(tries < 60, "nobody is in the room into which he was asked");
             Pass(1);
             player.Listen();
         }
 
+        bool IsInCompany() => player.State.FindAll(Types.PLAYER).Count > 1;
+
+        // Lets time pass until a message contains this text. Returns the message.
         string Until(string part, int seconds)
         {
             for (int tries = 0; tries < 1000; tries++)
@@ -193,11 +210,14 @@ public sealed partial class ChatJournalTests
     [GeneratedRegex("QU[A-Z0-9]{4}")]
     private static partial Regex Codes();
 
+    /// <summary>Describes received data, with plain words in place of all that differs each time.</summary>
     string Plain(KeyValues data)
     {
-        string text = mPlayers.Aggregate($"{data}".Replace(mFriendsChannel.Length > 0 ? mFriendsChannel : "-", "friends"), (text, player) =>
-            text.Replace(player.Value.Id, player.Key).Replace(player.Value.Profile.ShortId, $"{player.Key}'s number"));
-        return Times().Replace(Looks().Replace(text, "his looks"), "now");
+        string text = $"{data}";
+        if (mFriendsChannel.Length > 0) text = text.Replace(mFriendsChannel, "friends");
+        foreach (var (name, player) in mPlayers) text = text.Replace(player.Id, name).Replace(player.Profile.ShortId, $"{name}'s number");
+        text = Looks().Replace(text, "his looks");
+        return Times().Replace(text, "now");
     }
 
     [GeneratedRegex("sav: {[^}]+}")]

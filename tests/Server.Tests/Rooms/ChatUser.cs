@@ -20,6 +20,13 @@ sealed class ChatUser(TestTime time)
     public void Join(string channel) =>
         Client.SendToZone(ChatCommands.JOIN, new KeyValues().PutObjects("chs", new KeyValues().PutUtf("ch", channel)));
 
+    /// <summary>Follows the status of these players.</summary>
+    public void Follow(params IEnumerable<string> ids) => Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", ids));
+
+    /// <summary>Sends a message to one player.</summary>
+    public void SendTo(string playerId, KeyValues message) =>
+        Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", playerId).PutObject("msg", message));
+
     public void Say(string channel, string text, long key) => Client.SendToZone(ChatCommands.PUBLISH, new KeyValues().PutUtf("ch", channel)
         .PutObject("msg", new KeyValues().PutUtf("msg", text).PutUtf("sid", "somebody else").PutLong(ChatCommands.MESSAGE_KEY, key)));
 
@@ -35,19 +42,22 @@ sealed class ChatUser(TestTime time)
         };
         user.Client.ConnectionLost += why => lostBecause = why;
         user.Client.LoggedIn += () => user.Heard.Add("in");
-        user.Client.ExtensionResponse += (command, data) => user.Heard.AddRange(command switch
-        {
-            ChatCommands.STATUS => [$"{command} {data.GetText("id")} {data.GetInt("sts")} {data.GetText("txt")}"],
-            ChatCommands.JOINED => ["joined " + data.GetText("ch")],
-            ChatCommands.LINES => data.GetObjects("msgs")!.Select(
-                (line, i) => $"{data.GetText("ch")} {data.GetLongs("nos")![i]} {line.GetText("msg")} {line.GetText("sid")}"),
-            _ => [$"{command} {data.GetText("id")} {data.GetObject("msg")}"],
-        });
+        user.Client.ExtensionResponse += (command, data) => user.Heard.AddRange(Describe(command, data));
         user.Client.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));
-        bool isIn = false;
-        await user.Until(() => (isIn = user.HasHeard(word => word == "in")) || lostBecause is not null, "in");
+        await user.Until(() => user.HasHeard(word => word == "in") || lostBecause is not null, "in");
+        bool isIn = user.Heard.Contains("in");
         return (user, isIn ? null : lostBecause);
     });
+
+    /// <summary>Describes a received command in short texts that tests look for: one for each message of a channel, and one for any other command.</summary>
+    static IEnumerable<string> Describe(string command, KeyValues data) => command switch
+    {
+        ChatCommands.STATUS => [$"{command} {data.GetText("id")} {data.GetInt("sts")} {data.GetText("txt")}"],
+        ChatCommands.JOINED => ["joined " + data.GetText("ch")],
+        ChatCommands.LINES => data.GetObjects("msgs")!.Select(
+            (line, i) => $"{data.GetText("ch")} {data.GetLongs("nos")![i]} {line.GetText("msg")} {line.GetText("sid")}"),
+        _ => [$"{command} {data.GetText("id")} {data.GetObject("msg")}"],
+    };
 
     public Task Until(string heard) => Until(line => line == heard, heard);
 

@@ -18,8 +18,9 @@ public class ClassicRoomTests
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
         Assert.True(ann.Classic!.Host!.IsMe);
-        Assert.Equal((GameMode.MURDER_MYSTERY, GameMap.MANSION, 35_000L),
-            (ann.Classic.GameSettings!.Mode, ann.Classic.GameSettings.Map, ann.Classic.GameSettings.KillCoolDown));
+        Assert.Equal(GameMode.MURDER_MYSTERY, ann.Classic.GameSettings!.Mode);
+        Assert.Equal(GameMap.MANSION, ann.Classic.GameSettings.Map);
+        Assert.Equal(35_000, ann.Classic.GameSettings.KillCoolDown);
 
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
         bob.Join("QU0000");
@@ -36,7 +37,7 @@ public class ClassicRoomTests
         bob.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "boo"));
         await ann.Until(() => ann.Classic.Chats is [{ Message: "boo" }], "hearing Bob");
 
-        // Nested so deeply that it can be sent to the room, but not passed on from there.
+        // This data is nested so deeply that Bob can send it to the room, but the room can't pass it on.
         var deep = new KeyValues();
         for (int i = 0; i < 13; i++) deep = new KeyValues().PutObject("x", deep);
         bob.Send(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, deep));
@@ -70,7 +71,10 @@ public class ClassicRoomTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         var rules = new KeyValues();
-        ann.Tapped = (command, data) => rules = command == RoomHandleCommands.RULES ? data : rules;
+        ann.Tapped = (command, data) =>
+        {
+            if (command == RoomHandleCommands.RULES) rules = data;
+        };
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
         Assert.Contains("\"reach\"", rules.GetText("mystery"));
@@ -129,8 +133,13 @@ public class ClassicRoomTests
         IReadOnlyList<RoomPlayer> people = await rooms.Accounts.GetBotsAsync();
         await rooms.Server.VisitRoomsAsync(room =>
         {
+            // After 255 players, the room gives out the same numbers again.
             var visited = (ClassicRoom)room;
-            for (int i = 0; i < 255; i++) visited.Remove(visited.AddBot(people[0]), LeaveGameReason.NONE);
+            for (int i = 0; i < 255; i++)
+            {
+                ClassicSeat bot = visited.AddBot(people[0]);
+                visited.Remove(bot, LeaveGameReason.NONE);
+            }
         });
         bob.Join(ann.Classic!.Code);
         await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");
@@ -142,9 +151,9 @@ public class ClassicRoomTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.Classic!.SpectatingPlayers.Exists(player => player.IsMe), "left to watch");
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "on her way");
-        // Cat spends hers while the scene loads.
+        // Cat spends hers while the scene loads. The match waits until both have loaded it.
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
-        foreach (ScriptedPlayer player in new[] { ann, cat }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues()); // otherwise the match waits for them
+        foreach (ScriptedPlayer player in new[] { ann, cat }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
         await cat.Until(() => cat.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "sent home");
         Assert.Equal([TestAccounts.IdOf("Ann"), TestAccounts.IdOf("Cat")], rooms.Accounts.Started.Single().PlayerIds);
         await ann.Until(() => !ann.Classic.Players.Exists(player => player.Id == TestAccounts.IdOf("Cat")), "playing without her");
@@ -176,14 +185,22 @@ public class ClassicRoomTests
             s.MaxPlayers = 99;
             s.LockRoom = true;
         });
-        Assert.Equal((GameMap.PRISON, 2f, 10_000L, 1.5f, 12), (held.Map, held.PlayerSpeed, held.KillCoolDown, held.DevilVision, held.MaxPlayers));
+        Assert.Equal(GameMap.PRISON, held.Map);
+        Assert.Equal(2, held.PlayerSpeed);
+        Assert.Equal(10_000, held.KillCoolDown);
+        Assert.Equal(1.5f, held.DevilVision);
+        Assert.Equal(12, held.MaxPlayers);
 
         held = await Request(s => s.Mode = GameMode.BATTLE_ROYALE);
-        Assert.Equal((GameMode.MURDER_MYSTERY, 2f), (held.Mode, held.PlayerSpeed));
+        Assert.Equal(GameMode.MURDER_MYSTERY, held.Mode);
+        Assert.Equal(2, held.PlayerSpeed);
 
         // Another mode has its own rules, but the room stays locked.
         held = await Request(s => s.Mode = GameMode.COPS_N_ROBBERS);
-        Assert.Equal((GameMode.COPS_N_ROBBERS, true, 1f, true), (held.Mode, held.IsDefault, held.PlayerSpeed, held.LockRoom));
+        Assert.Equal(GameMode.COPS_N_ROBBERS, held.Mode);
+        Assert.True(held.IsDefault);
+        Assert.Equal(1, held.PlayerSpeed);
+        Assert.True(held.LockRoom);
 
         held = await Request(s =>
         {
@@ -191,7 +208,10 @@ public class ClassicRoomTests
             s.PlayerSpeed = 2;
             s.IsPublic = true;
         });
-        Assert.Equal((true, true, 1f, false), (held.IsPublic, held.IsDefault, held.PlayerSpeed, held.LockRoom));
+        Assert.True(held.IsPublic);
+        Assert.True(held.IsDefault);
+        Assert.Equal(1, held.PlayerSpeed);
+        Assert.False(held.LockRoom);
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.MATCH_INIT, "at the start of the round");
         Assert.Distinct(ann.Classic!.Players.Select(player => player.Avatar!.Color));
 
@@ -224,7 +244,10 @@ public class ClassicRoomTests
         bool hasCounted = false;
         // On a busy machine the countdown may be over before the test looks at her state.
         ann.Tapped = (_, _) =>
-            hasCounted |= ann.Classic is { NextStatus: GameStatus.STARTING_MATCH } lobby && lobby.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is not null;
+        {
+            bool isStarting = ann.Classic?.NextStatus == GameStatus.STARTING_MATCH;
+            if (isStarting && ann.Classic!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is not null) hasCounted = true;
+        };
         await ann.Until(() => hasCounted, "counting down");
         Assert.Equal(10, ann.Classic!.Players.Count);
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
@@ -236,7 +259,9 @@ public class ClassicRoomTests
             player.Send(RoomSendCommands.VOTE_KICK, against);
         }
         await ann.Until(() => ann.Classic.KickByVotesState?.KickVotes.Length == 2, "counted, each once");
-        Assert.Equal((3, LeaveGameReason.NONE), (ann.Classic.KickByVotesState!.VotesNeeded, players[3].Evicted)); // bots don't count
+        // Bots don't count, so three of the four players must vote.
+        Assert.Equal(3, ann.Classic.KickByVotesState!.VotesNeeded);
+        Assert.Equal(LeaveGameReason.NONE, players[3].Evicted);
         if (whatCatDoes == "leaves") players[2].LeaveRoom();
         else players[2].Send(whatCatDoes, against);
         await players[3].Until(() => players[3].Evicted == LeaveGameReason.EVICT_KICKED, "voted out");
@@ -252,17 +277,21 @@ public class ClassicRoomTests
     public void Whose_scene_was_late_too_often_is_not_waited_for()
     {
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
-        foreach (ClassicSeat seat in staged.Room.Seats.Take(2))
-        {
-            ClassicSeat person = staged.Person(seat);
-            person.Visitor = new Visitor(person.Visitor!.Link) { Place = person.Id, Account = person.Account, Room = staged.Room };
-        }
-        var ann = staged.Room.Seats[0];
-        var mob = staged.Room.Seats[1];
-        while (staged.World.SlowClients.KeepWaiting([(ann.Place, true), (mob.Place, false)])) { }
+        ClassicSeat ann = staged.Room.Seats[0], bob = staged.Room.Seats[1];
+        foreach (ClassicSeat seat in new[] { ann, bob }) Connect(staged, seat, from: seat.Id);
+        // Ann's scene has loaded and Bob's hasn't, for so long that no match waits for Bob any more.
+        bool isBobAwaited = true;
+        while (isBobAwaited) isBobAwaited = staged.World.SlowClients.KeepWaiting([(ann.Place, true), (bob.Place, false)]);
         staged.Room.Receive(ann.Visitor!, RoomSendCommands.GAME_INIT, new KeyValues());
         staged.Until(() => staged.Room.Status == GameStatus.IN_PROGRESS);
         Assert.InRange(staged.Minutes * 60, 5, 8);
+    }
+
+    /// <summary>Gives a seat to a player who connects from the given household.</summary>
+    static void Connect(Staged<MysteryMatch> staged, ClassicSeat seat, string from)
+    {
+        staged.Person(seat);
+        seat.Visitor = new Visitor(seat.Visitor!.Link) { Place = from, Account = seat.Account, Room = staged.Room };
     }
 
     [Theory]
@@ -274,20 +303,17 @@ public class ClassicRoomTests
     public void A_household_votes_out_its_own_but_nobody_else_alone(string voters, string target, bool isVotedOut)
     {
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
-        string[] places = [.. voters.Split(' '), target];
-        var people = places.Select((place, at) =>
+        string[] households = [.. voters.Split(' '), target];
+        ClassicSeat[] players = [.. staged.Room.Seats.Take(households.Length)];
+        foreach (var (player, household) in players.Zip(households)) Connect(staged, player, from: household);
+        ClassicSeat accused = players[^1];
+        foreach (ClassicSeat voter in players[..^1])
         {
-            ClassicSeat person = staged.Person(staged.Room.Seats[at]);
-            person.Visitor = new Visitor(person.Visitor!.Link) { Place = place, Account = person.Account, Room = staged.Room };
-            return person;
-        }).ToList();
-        foreach (ClassicSeat voter in people[..^1])
-        {
-            staged.Room.Receive(voter.Visitor!, RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", people[^1].Id));
+            staged.Room.Receive(voter.Visitor!, RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", accused.Id));
             // A voter who has left since may still be the same person as another one.
-            if (voter == people[0]) voter.Visitor = null;
+            if (voter == players[0]) voter.Visitor = null;
         }
-        Assert.Equal(isVotedOut, people[^1].LeftReason == LeaveGameReason.EVICT_KICKED);
+        Assert.Equal(isVotedOut, accused.LeftReason == LeaveGameReason.EVICT_KICKED);
     }
 
     [Fact]
@@ -367,14 +393,15 @@ public class ClassicRoomTests
         Assert.Equal(LeaveGameReason.NONE, cat.Evicted);
         GameSettings open = bob.Classic!.GameSettings!.Clone();
         open.IsPublic = true;
-        ann.Send(command, command == RoomSendCommands.GO_TO_EVENT ? new KeyValues().PutUtf(RequestKeys.EVENT_ID, "EVT-MARCH") : open.ToSFS());
+        KeyValues request = command == RoomSendCommands.GO_TO_EVENT ? new KeyValues().PutUtf(RequestKeys.EVENT_ID, "EVT-MARCH") : open.ToSFS();
+        ann.Send(command, request);
         await cat.Until(() => cat.Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "too late");
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing again");
 
         string[] InLobby() => [.. bob.Classic!.Players.Select(p => p.PlayerAvatar!.DisplayName!).Order()];
     }
 
-    /// <summary>Players who don't know each other join an event from its page.</summary>
+    /// <summary>Ann either opens a room for friends, or joins the event from its page like players who don't know each other.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -512,7 +539,8 @@ public class ClassicRoomTests
         ScriptedPlayer again = await rooms.SignInAsync("Ann");
         again.Join(ann.Classic!.Code, again: true);
         await again.Until(() => PlaceOf("Cat", again) == 4000 && again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_START_STATS), "back in her match");
-        Assert.Equal((null, null), (PlaceOf("Bob", ann), PlaceOf("Bob", again)));
+        Assert.Null(PlaceOf("Bob", ann));
+        Assert.Null(PlaceOf("Bob", again));
         cat.Send("found", new KeyValues());
         await again.Until(() => PlaceOf("Bob", again) == 3000, "seeing Bob, who stands still");
         bob.Cut();
@@ -520,7 +548,7 @@ public class ClassicRoomTests
             "told that Bob is cut off and runs no more");
 
         dan.LeaveRoom();
-        await Task.WhenAll(again.Until(() => again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result"));
+        await again.Until(() => again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result");
         again.Cut();
         foreach (string name in new[] { "Bob", "Ann" })
         {
@@ -528,13 +556,16 @@ public class ClassicRoomTests
             late.Join(ann.Classic!.Code, again: true);
             await late.Until(() => late.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told it when he is back");
         }
-        Assert.Equal([("Ann", true, false), ("Bob", false, false), ("Cat", false, false), ("Dan", false, true)],
-            rooms.Accounts.Ended.Select(o => (players.Single(p => TestAccounts.IdOf(p.Name) == o.PlayerId).Name, o.Result == MatchResult.Win, o.Quit)).Order());
+        Assert.Equal(players.Length, rooms.Accounts.Ended.Count);
+        Assert.Equal([ann], players.Where(player => OutcomeOf(player).Result == MatchResult.Win));
+        Assert.Equal([dan], players.Where(player => OutcomeOf(player).Quit));
+
+        MatchOutcome OutcomeOf(ScriptedPlayer player) => rooms.Accounts.Ended.Single(outcome => outcome.PlayerId == TestAccounts.IdOf(player.Name));
 
         static int? PlaceOf(string name, ScriptedPlayer reader) => reader.Classic?.FindPlayer(TestAccounts.IdOf(name))?.Position?.X;
     }
 
-    /// <summary>Nobody sees Bob until he is found. The match ends when somebody leaves, and Ann wins.</summary>
+    /// <summary>A match in which nobody sees Bob until he is found. It ends when somebody leaves, and Ann wins.</summary>
     sealed class BobIsHidden(ClassicRoom room) : ClassicMatch(room)
     {
         bool mIsFound;
@@ -564,7 +595,9 @@ public class ClassicRoomTests
     /// <summary>A match without rules that ends after a while.</summary>
     sealed class ShortMatch(ClassicRoom room, bool areRolesOpen = false) : ClassicMatch(room)
     {
-        // Game time, which passes fast in these tests. A busy machine needs some real seconds for the votes.
+        /// <summary>
+        /// Seconds that the match lasts by the room's clock, which runs fast in these tests. A busy machine needs some real seconds for the votes.
+        /// </summary>
         const int kSeconds = 120;
 
         public override bool AreRolesOpen => areRolesOpen;

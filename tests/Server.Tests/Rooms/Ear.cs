@@ -25,7 +25,8 @@ sealed class VisitorRecorder
     {
         List<Frame> frames = [];
         FrameBuffer pending = Pending(mLink);
-        for (ReadOnlySpan<byte> left = pending.Written; left.Length > 0;)
+        ReadOnlySpan<byte> left = pending.Written;
+        while (left.Length > 0)
         {
             int size = BinaryPrimitives.ReadInt32LittleEndian(left);
             frames.Add(Frame.Read(left.Slice(Frame.SizeBytes, size)));

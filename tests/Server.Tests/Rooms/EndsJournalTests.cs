@@ -19,7 +19,7 @@ public sealed class EndsJournalTests
     /// <summary>Seconds after which a match must be over.</summary>
     const double kMaxSeconds = 1500;
 
-    /// <summary>Decides which players leave, by their number and whether they are on the side of the first one.</summary>
+    /// <summary>What players do in each match. "Leaves" decides who leaves, by a player's number and whether they are on the first player's side.</summary>
     static readonly (string Name, Func<int, bool, bool> Leaves)[] sEndings =
     [
         ("nobody does anything", (_, _) => false),
@@ -30,10 +30,10 @@ public sealed class EndsJournalTests
         (kLeavesEarly, (_, isFirst) => !isFirst),
     ];
 
-    /// <summary>For modes that end when the time is up. Idle players aren't evicted here.</summary>
+    /// <summary>Nobody does anything, and idle players aren't evicted. Only modes that end when the time is up are played like this.</summary>
     const string kAllIdle = "all only look at it until the time is up";
 
-    /// <summary>The others must not wait for opponents who never come.</summary>
+    /// <summary>One side leaves before the match has begun. The other one must not wait for opponents who never come.</summary>
     const string kLeavesEarly = "the second side leaves before it begins";
 
     [Fact]
@@ -42,20 +42,25 @@ public sealed class EndsJournalTests
         var journal = new Journal("ends", () => []);
         var cases = from mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms)
                     from ending in sEndings
-                    where ending.Name != kAllIdle || mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS or GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND
-                    select (mode, ending);
-        foreach (var (name, facts) in cases.ToList().AsParallel().AsOrdered().Select(one =>
-            ($"{one.mode}: {one.ending.Name}", Tell(one.mode, one.ending.Leaves, one.ending.Name)))) journal.Note(name, facts);
+                    where ending.Name != kAllIdle || EndsWhenTimeIsUp(mode)
+                    select (Mode: mode, Ending: ending);
+        var results = cases.ToList().AsParallel().AsOrdered()
+            .Select(one => (Name: $"{one.Mode}: {one.Ending.Name}", Facts: Play(one.Mode, one.Ending.Leaves, one.Ending.Name)));
+        foreach (var (name, facts) in results) journal.Note(name, facts);
         journal.Close();
     }
 
-    static List<string> Tell(GameMode mode, Func<int, bool, bool> leaves, string ending)
+    static bool EndsWhenTimeIsUp(GameMode mode) =>
+        mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS or GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND;
+
+    /// <summary>Plays a match to its end. Returns the reported results, and how many players have each.</summary>
+    static List<string> Play(GameMode mode, Func<int, bool, bool> leaves, string ending)
     {
         bool isEarly = ending == kLeavesEarly;
         Table table = mode switch
         {
-            GameMode.QUORREL => Fight("QVTDM", !isEarly),
-            GameMode.BATTLE_ROYALE => Fight("EVT-LAMPS", !isEarly),
+            GameMode.QUORREL => Fight("QVTDM", isOn: !isEarly),
+            GameMode.BATTLE_ROYALE => Fight("EVT-LAMPS", isOn: !isEarly),
             GameMode.DEVIL_PLAYGROUND => Party(),
             _ => Classic(mode, mayIdle: ending == kAllIdle),
         };
@@ -67,8 +72,12 @@ public sealed class EndsJournalTests
         }
         // In modes without sides, every second player leaves.
         bool hasSides = table.People.DistinctBy(one => one.Side).Count() > 1;
-        foreach (var (number, (side, leave)) in table.People.Index())
-            if (leaves(number, hasSides ? side == table.People[0].Side : number % 2 == 0)) leave();
+        for (int number = 0; number < table.People.Count; number++)
+        {
+            var (side, leave) = table.People[number];
+            bool isOnFirstSide = hasSides ? side == table.People[0].Side : number % 2 == 0;
+            if (leaves(number, isOnFirstSide)) leave();
+        }
         if (isEarly)
         {
             StepUntil(table.IsOver, "ended");
@@ -76,17 +85,22 @@ public sealed class EndsJournalTests
         }
         else StepUntil(() => table.Accounts.Ended.Count >= table.People.Count, "ended");
         if (table.Accounts.Ended.IsEmpty) return ["nobody has played, pays or is paid"];
-        return [.. table.Accounts.Ended.Select(Tell).CountBy(fate => fate).OrderBy(fate => fate.Key, StringComparer.Ordinal)
-            .Select(fate => $"{fate.Value} x {fate.Key}")];
+        IEnumerable<KeyValuePair<string, int>> results = table.Accounts.Ended.Select(Describe).CountBy(result => result);
+        return [.. results.OrderBy(result => result.Key, StringComparer.Ordinal).Select(result => $"{result.Value} x {result.Key}")];
 
         void StepUntil(Func<bool> happens, string what)
         {
-            for (; !happens(); Step()) Assert.True(seconds < kMaxSeconds, $"{mode} never {what}");
+            while (!happens())
+            {
+                Assert.True(seconds < kMaxSeconds, $"{mode} never {what}");
+                Step();
+            }
         }
 
         void PlayOn()
         {
-            for (double end = seconds + kSecondsOfPlay; seconds < end;) Step();
+            double end = seconds + kSecondsOfPlay;
+            while (seconds < end) Step();
         }
 
         void Step()
@@ -96,8 +110,13 @@ public sealed class EndsJournalTests
         }
     }
 
-    static string Tell(MatchOutcome outcome) => $"{outcome.Result}{(outcome.Quit ? " by leaving" : "")}{(outcome.Place > 0 ? $", place {outcome.Place}" : "")}"
-        + $"{(outcome.IsMvp ? ", the best" : "")}, {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds";
+    static string Describe(MatchOutcome outcome)
+    {
+        string leaving = outcome.Quit ? " by leaving" : "";
+        string place = outcome.Place > 0 ? $", place {outcome.Place}" : "";
+        string best = outcome.IsMvp ? ", the best" : "";
+        return $"{outcome.Result}{leaving}{place}{best}, {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds";
+    }
 
     static Table Classic(GameMode mode, bool mayIdle)
     {
@@ -107,9 +126,13 @@ public sealed class EndsJournalTests
             foreach (ClassicSeat seat in room.Players) seat.BecomePerson();
             return GameModes.All[mode].ClassicRules!(room);
         });
-        return new Table(staged.Accounts, staged.Step, () => staged.Room.Status is GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND,
-            () => staged.Room.Status == GameStatus.GAME_END,
-            [.. staged.Room.Players.Select(seat => (SideOf(seat), (Action)(() => staged.Room.Remove(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE))))]);
+        List<(string Side, Action Leave)> people = [];
+        foreach (ClassicSeat seat in staged.Room.Players) people.Add((SideOf(seat), () => Leave(seat)));
+        return new Table(staged.Accounts, staged.Step, IsOn, IsOver, people);
+
+        bool IsOn() => staged.Room.Status is GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND;
+        bool IsOver() => staged.Room.Status == GameStatus.GAME_END;
+        void Leave(ClassicSeat seat) => staged.Room.Remove(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
 
         string SideOf(ClassicSeat seat)
         {
@@ -128,18 +151,24 @@ public sealed class EndsJournalTests
     static Table Party()
     {
         var (match, time) = PartyPlaysTests.Begin(1, people: kPeople, players: kPeople);
-        return ForActors(match.Room, () =>
+        return ForActors(match.Room, Step, () => match.Ranking.Count > 0);
+
+        void Step()
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
-        }, () => match.Ranking.Count > 0);
+        }
     }
 
     static Table ForActors(ActorRoom room, Action step, Func<bool> isOver)
     {
-        foreach (Occupant player in room.Players) player.HasBegun = true;
-        return new Table((TestAccounts)room.World.Accounts, step, () => true, isOver,
-            [.. room.Players.Select(player => (player.SquadId, (Action)(() => room.Remove(player))))]);
+        List<(string Side, Action Leave)> people = [];
+        foreach (Occupant player in room.Players)
+        {
+            player.HasBegun = true;
+            people.Add((player.SquadId, () => room.Remove(player)));
+        }
+        return new Table((TestAccounts)room.World.Accounts, step, IsOn: () => true, isOver, people);
     }
 
     /// <summary>A match of players who can only stay or leave.</summary>

@@ -7,7 +7,7 @@ using Server.Rooms.Classic;
 namespace Server.Tests.Rooms;
 
 /// <summary>A room, everybody in it, and those of them who play.</summary>
-/// <param name="Number">Number of its code in the order of all codes so far; 0 for a public room.</param>
+/// <param name="Number">Position of the room's code among all codes so far, counted from 1; 0 for a public room.</param>
 /// <param name="IsDecided">True while the players see who has won.</param>
 sealed record Place(int Number, string? Leader, bool StandsIn, bool IsDecided, string[] There, string[] Players)
 {
@@ -25,6 +25,7 @@ sealed class Evening(string place) : IAsyncDisposable
     readonly Dictionary<string, string> mLastCode = [];
     TestRooms mRooms = Open();
 
+    /// <summary>Lets a player do what the words say. Returns who leads the player's room then, or why the player was refused.</summary>
     public async Task<string> Do(string[] words)
     {
         if (words is ["Server", ..])
@@ -69,10 +70,11 @@ sealed class Evening(string place) : IAsyncDisposable
             case ["loses", "his", "line"]:
                 mPlayers.Remove(who.Name);
                 who.Cut();
-                for (bool isThere = true; isThere; await Pass())
+                bool isThere = true;
+                while (isThere)
                 {
-                    isThere = false;
-                    await Visit(room => isThere |= room.Visitors.Any(visitor => visitor.Account!.Name == who.Name));
+                    isThere = await IsInARoom(who.Name);
+                    await Pass();
                 }
                 break;
             case ["goes", "out"]:
@@ -86,10 +88,12 @@ sealed class Evening(string place) : IAsyncDisposable
         string outcome = "nobody";
         await Visit(room =>
         {
-            if (!room.Visitors.Any(visitor => visitor.Account!.Name == who.Name)) return;
-            if ((room.IsPublic ? who.FriendsMeetAt : room.Code) is { } code) mLastCode[who.Name] = code;
+            if (!IsIn(room, who.Name)) return;
+            string? partyCode = room.IsPublic ? who.FriendsMeetAt : room.Code;
+            if (partyCode is not null) mLastCode[who.Name] = partyCode;
             if (!room.IsPublic && !mCodes.Contains(room.Code)) mCodes.Add(room.Code);
-            outcome = room.IsPublic ? "strangers" : room.Leader?.Account!.Name ?? "nobody";
+            string leader = room.Leader?.Account!.Name ?? "nobody";
+            outcome = room.IsPublic ? "strangers" : leader;
         });
         return outcome + Describe(who);
     }
@@ -97,13 +101,22 @@ sealed class Evening(string place) : IAsyncDisposable
     /// <summary>Describes what the player's client knows: whether the leader is only a stand-in, and who is still at the results.</summary>
     static string Describe(ScriptedPlayer who)
     {
-        bool standsIn = who.State is null ? who.Classic is { StandsIn: true } : who.Game.FindOne<Host>(Types.HOST) is { StandsIn: true };
+        bool standsIn = false;
         IEnumerable<string> late = [];
-        if (who.State is not null) late = who.Game.FindOne<MayFollow>(Types.MAY_FOLLOW)?.names ?? [];
+        if (who.State is not null)
+        {
+            standsIn = who.Game.FindOne<Host>(Types.HOST) is { StandsIn: true };
+            late = who.Game.FindOne<MayFollow>(Types.MAY_FOLLOW)?.names ?? [];
+        }
         else if (who.Classic is { } room)
+        {
+            standsIn = room.StandsIn;
             late = room.PlayersInclGameEnd!.Where(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END)
                 .Select(player => player.PlayerAvatar!.DisplayName!).Concat(room.NamesAtResults);
-        return (standsIn ? " for now" : "") + (late.Any() ? " without " + string.Join(' ', late.Order()) : "");
+        }
+        string description = standsIn ? " for now" : "";
+        if (late.Any()) description += " without " + string.Join(' ', late.Order());
+        return description;
     }
 
     public ValueTask DisposeAsync() => mRooms.DisposeAsync();
@@ -154,6 +167,15 @@ sealed class Evening(string place) : IAsyncDisposable
 
     Task Visit(Action<Room> visit) => mRooms.Server.VisitRoomsAsync(visit);
 
+    static bool IsIn(Room room, string name) => room.Visitors.Any(visitor => visitor.Account!.Name == name);
+
+    async Task<bool> IsInARoom(string name)
+    {
+        bool isThere = false;
+        await Visit(room => isThere |= IsIn(room, name));
+        return isThere;
+    }
+
     /// <summary>Leaves the room, and reports in the chat that the player is on the home screen and so no longer at the results.</summary>
     async Task GoHome(ScriptedPlayer who)
     {
@@ -172,16 +194,13 @@ sealed class Evening(string place) : IAsyncDisposable
     async Task Invite(ScriptedPlayer who, string guest)
     {
         ChatUser chat = await ChatUser.SignInAsync(mRooms, who.Name, status: 2);
-        chat.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf(ChatCommands.PLAYER_ID, TestAccounts.IdOf(guest))
-            .PutObject(ChatCommands.MESSAGE, new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, ChatCommands.ASKS_TO_PLAY)));
+        chat.SendTo(TestAccounts.IdOf(guest), new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, ChatCommands.ASKS_TO_PLAY));
     }
 
     /// <summary>Does what the REPLAY button does: asks for another match in this room, joins the party, or plays in a public room if there is none.</summary>
     async Task Return(ScriptedPlayer who)
     {
-        bool isThere = false;
-        await Visit(room => isThere |= room.Visitors.Any(visitor => visitor.Account!.Name == who.Name));
-        if (isThere) WantAnother(who);
+        if (await IsInARoom(who.Name)) WantAnother(who);
         else if (mLastCode.TryGetValue(who.Name, out string? code)) who.MeetAgain(code, place);
         else who.QuickPlay(place);
     }
@@ -190,7 +209,10 @@ sealed class Evening(string place) : IAsyncDisposable
     async Task Follow(ScriptedPlayer who, string friend)
     {
         string code = "";
-        await Visit(room => code = room.Visitors.Any(visitor => visitor.Account!.Name == friend) ? room.Code : code);
+        await Visit(room =>
+        {
+            if (IsIn(room, friend)) code = room.Code;
+        });
         who.Join(code, friend: TestAccounts.IdOf(friend));
     }
 
@@ -211,7 +233,11 @@ sealed class Evening(string place) : IAsyncDisposable
     async Task AskIn(ScriptedPlayer host, string friend)
     {
         int number = 0;
-        await Visit(room => number = room.Visitors.FirstOrDefault(visitor => visitor.Account!.Name == friend)?.Number ?? number);
+        await Visit(room =>
+        {
+            Visitor? guest = room.Visitors.FirstOrDefault(visitor => visitor.Account!.Name == friend);
+            if (guest is not null) number = guest.Number;
+        });
         if (host.Classic is null) host.SendComponent(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = mPlayers[friend].Id });
         else host.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues().PutInt("suid", number));
     }
@@ -232,7 +258,8 @@ sealed class Evening(string place) : IAsyncDisposable
     /// <summary>Takes the party to a public room, if this player leads it.</summary>
     Task LeadOut(ScriptedPlayer host) => Visit(room =>
     {
-        if (room.Leader?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, true));
+        const bool kToPublicRoom = true;
+        if (room.Leader?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, kToPublicRoom));
     });
 
     static void WantAnother(ScriptedPlayer who)

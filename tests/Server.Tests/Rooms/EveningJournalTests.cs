@@ -32,14 +32,15 @@ public sealed class EveningJournalTests
         {
             Pass(60);
             journal.Note("they have waited for a minute");
-            foreach (ScriptedPlayer friend in friends) Pick(friend, $"IGS-{2 * match + (friend == ann ? 0 : 1)}");
-            ScriptedPlayer host = friends.First(friend => friend.IsLedBy(friend)), stranger = await rooms.SignInAsync($"Dan{match}");
+            Pick(ann, $"IGS-{2 * match}");
+            Pick(bob, $"IGS-{2 * match + 1}");
+            ScriptedPlayer host = friends.First(friend => friend.IsLedBy(friend));
+            ScriptedPlayer stranger = await rooms.SignInAsync($"Dan{match}");
             stranger.Join(Code());
             cat.Join(Code());
             Pass(1);
             stranger.Listen();
-            int met = stranger.Classic is { } game ? game.Players.Count + (game.LeftPlayers?.Count ?? 0)
-                : stranger.State.FindAll(Types.PLAYER).Count + stranger.State.FindAll(Types.LEFT_PLAYER).Count;
+            int met = CountPlayersKnownTo(stranger);
             // By the second time the stranger has already been kicked.
             for (int time = 1; time <= 2; time++) host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(stranger.Name)));
             Pass(1);
@@ -52,8 +53,11 @@ public sealed class EveningJournalTests
             Until(() => rooms.Accounts.Ended.Count(ended => !ended.Quit) >= 2 * match);
             Pass(1);
             LetPetsRest();
-            // After the second match the host stays at the results.
-            foreach (ScriptedPlayer friend in friends.Where(friend => match == 1 || friend != host)) WantAnother(friend);
+            foreach (ScriptedPlayer friend in friends)
+            {
+                bool staysAtResults = match == 2 && friend == host;
+                if (!staysAtResults) WantAnother(friend);
+            }
             Pass(1);
             journal.Note(match == 1 ? "it is over, and both want another one" : "it is over, and only his friend wants another one");
             if (match == 1) rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
@@ -108,6 +112,12 @@ public sealed class EveningJournalTests
             return found;
         }
 
+        static int CountPlayersKnownTo(ScriptedPlayer reader)
+        {
+            if (reader.Classic is { } game) return game.Players.Count + (game.LeftPlayers?.Count ?? 0);
+            return reader.State.FindAll(Types.PLAYER).Count + reader.State.FindAll(Types.LEFT_PLAYER).Count;
+        }
+
         string Code() => TheRoom()!.Code;
         bool IsPlaying() => TheRoom()!.IsPlaying;
 
@@ -120,24 +130,34 @@ public sealed class EveningJournalTests
         IEnumerable<(string, string)> Look()
         {
             if (TheRoom() is not { } room) yield break;
-            yield return ("the room", room.IsPlaying ? "plays" : room.IsPublic ? "waits for anybody" : "waits");
+            string waiting = room.IsPublic ? "waits for anybody" : "waits";
+            yield return ("the room", room.IsPlaying ? "plays" : waiting);
             yield return ("matches", $"{rooms.Accounts.Started.Count} begun, {rooms.Accounts.Ended.Count(ended => !ended.Quit)} played to the end");
             yield return ("players", $"{room.Seated.Count()}, {room.Seated.Count(seat => seat.IsBot)} of them bots");
             yield return ("host", friends.FirstOrDefault(friend => friend.IsLedBy(friend))?.Name ?? "nobody");
-            foreach (ScriptedPlayer friend in friends)
-            {
-                IRoomGuest? guest = room is ClassicRoom classic ? classic.Seats.FirstOrDefault(seat => seat.Account.Name == friend.Name)
-                    : ((ActorRoom)room).OfAccount(TestAccounts.IdOf(friend.Name));
-                yield return (friend.Name, guest switch
-                {
-                    null => $"out: {friend.Evicted}",
-                    ClassicSeat seat => $"{seat.Status}{(seat.IsAlive || room.IsPlaying ? "" : " out")}{Wish(seat)}, may put out {seat.KicksLeft}"
-                        + (seat.Timers.IsEmpty ? "" : ", his pet rests"),
-                    Occupant seat => $"{(seat.HasBegun ? "has begun" : "is there")}{Wish(seat)}, has put out {seat.Kicks}, "
-                        + $"fights as {seat.Hero.BaseId}{(seat.Actor.FindOne<NoTicket>(Types.NO_TICKET) is null ? "" : ", can't pay")}",
-                    _ => "",
-                });
-            }
+            foreach (ScriptedPlayer friend in friends) yield return (friend.Name, Describe(friend, room));
+        }
+
+        static string Describe(ScriptedPlayer friend, Room room)
+        {
+            string? description = room is ClassicRoom classic ? DescribeSeat(classic, friend.Name) : DescribeOccupant((ActorRoom)room, friend.Name);
+            return description ?? $"out: {friend.Evicted}";
+        }
+
+        static string? DescribeSeat(ClassicRoom room, string name)
+        {
+            if (room.Seats.FirstOrDefault(seat => seat.Account.Name == name) is not { } seat) return null;
+            string isOut = seat.IsAlive || room.IsPlaying ? "" : " out";
+            string pet = seat.Timers.IsEmpty ? "" : ", his pet rests";
+            return $"{seat.Status}{isOut}{Wish(seat)}, may put out {seat.KicksLeft}{pet}";
+        }
+
+        static string? DescribeOccupant(ActorRoom room, string name)
+        {
+            if (room.OfAccount(TestAccounts.IdOf(name)) is not { } occupant) return null;
+            string presence = occupant.HasBegun ? "has begun" : "is there";
+            string ticket = occupant.Actor.FindOne<NoTicket>(Types.NO_TICKET) is null ? "" : ", can't pay";
+            return $"{presence}{Wish(occupant)}, has put out {occupant.Kicks}, fights as {occupant.Hero.BaseId}{ticket}";
         }
 
         static string Wish(IRoomGuest guest) => guest.WantsReplay ? " and wants another match" : "";

@@ -29,18 +29,22 @@ public class EveryShooterModeTests
         await using var rooms = new TestRooms(speed: 40);
         (string, int, int)[] modes = [.. Modes.Select(m => ((string)m[0], (int)m[1], (int)m[2]))];
         int next = 0, all = 50 * modes.Length;
-        await Task.WhenAll(Enumerable.Range(0, 8).Select(async lane =>
+        await Task.WhenAll(Enumerable.Range(0, 8).Select(PlayOneAfterTheOther));
+        await rooms.UntilEmpty();
+        Assert.Equal(all, rooms.Accounts.Ended.Count);
+
+        async Task PlayOneAfterTheOther(int lane)
         {
-            for (int match; (match = Interlocked.Increment(ref next)) <= all;)
+            while (true)
             {
+                int match = Interlocked.Increment(ref next);
+                if (match > all) return;
                 (string eventId, int players, int squads) = modes[match % modes.Length];
                 ScriptedPlayer player = await rooms.SignInAsync($"Lane{lane}n{match}");
                 player.QuickPlay(eventId);
                 await PlayAsync(player, players, squads);
             }
-        }));
-        await rooms.UntilEmpty();
-        Assert.Equal(all, rooms.Accounts.Ended.Count);
+        }
     }
 
     static async Task PlayAsync(TestRooms rooms, string eventId, int players, int squads, params string[] names)

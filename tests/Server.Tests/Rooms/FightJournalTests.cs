@@ -11,6 +11,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Records how each step of a fight changes the room, and the results at the end. Characters do only what the test says.</summary>
 public sealed partial class FightJournalTests
 {
+    /// <summary>Names of component types and power-ups, by the values that the messages contain.</summary>
     static readonly Dictionary<string, string> sTypes = NamesIn(typeof(Types)), sGifts = NamesIn(typeof(Powerup));
 
     StagedFight mStaged = null!;
@@ -56,7 +57,10 @@ public sealed partial class FightJournalTests
             Use(ann, Powerup.GRENADE);
             TakeOut(ann, Powerup.GRENADE, cat);
         });
-        mJournal.Note("runs barefoot, and then in quick shoes", [Pace(ann, after: 8), Pace(ann, after: 0, () => Use(ann, Powerup.SPEED))]);
+        string paceBarefoot = Pace(ann, after: 8);
+        Use(ann, Powerup.SPEED);
+        string paceInShoes = Pace(ann, after: 0);
+        mJournal.Note("runs barefoot, and then in quick shoes", [paceBarefoot, paceInShoes]);
         See("golden gifts have grown", () => mStaged.Until(() => Match.SecondsFought > 76, within: 100));
         See("the time is up", () => mStaged.Until(() => Match.HasEnded, within: 200));
         Finish();
@@ -73,13 +77,16 @@ public sealed partial class FightJournalTests
         {
             mStaged = new StagedFight(eventId, people);
             mOther = null;
-            List<string> facts = [.. Look().Select(fact => $"{fact.Item1} {fact.Item2}".TrimEnd())];
+            List<string> facts = [.. Look().Select(fact => $"{fact.Place} {fact.Value}".TrimEnd())];
             HashSet<string> seen = [];
             mStaged.Until(() =>
             {
                 StormComp? storm = mStaged.Room.Game.FindOne<StormComp>(Types.STORM);
-                if (storm is not { StartingRadius: < 1 })
+                bool hasClosedIn = storm is { StartingRadius: < 1 };
+                if (!hasClosedIn)
+                {
                     foreach (Fighter fighter in Match.Fighters) fighter.Health = fighter.MaxHealth;
+                }
                 if (storm is not null) Tell(FormattableString.Invariant($"a circle of {storm.StartingRadius:0} hurts {storm.Damage} a second"));
                 foreach (Actor gift in Match.State.All(Types.SPAWNER).Where(gift => gift.FindOne<AirDrop>(Types.AIR_DROP) is not null))
                     Tell($"{gift.Id} falls from the sky");
@@ -160,6 +167,7 @@ public sealed partial class FightJournalTests
         StagedFight.Put(ann, here);
         foreach (var (kind, rules) in Match.Rules.Areas)
         {
+            // Ann fights as the hero whose super weapon has this effect.
             ann.Hero = Enumerable.Range(1, 10).Select(hero => Match.Room.World.Heroes.Build($"IGS-{hero}", 10, ""))
                 .First(hero => rules.Weapons.Contains(hero.Weapons[1].Id));
             ann.SuperLandings = 1;
@@ -168,17 +176,17 @@ public sealed partial class FightJournalTests
                 Match.Areas.Begin(ann, kind, new KeyValues().PutInt("x", Thousandths.From(here.X)).PutInt("y", Thousandths.From(here.Y)));
                 mStaged.Run(rules.Tick / 2);
             });
-            foreach (Vector2 at in (Vector2[])[aside, here])
-            {
-                See(at == here ? "he gets into it again" : "he gets out of it", () =>
-                {
-                    StagedFight.Put(foe, at);
-                    mStaged.Run(rules.Tick);
-                });
-            }
+            See("he gets out of it", () => StandAt(aside, rules.Tick));
+            See("he gets into it again", () => StandAt(here, rules.Tick));
             See("it is gone", () => mStaged.Run(rules.Life));
         }
         mJournal.Close();
+
+        void StandAt(Vector2 place, double seconds)
+        {
+            StagedFight.Put(foe, place);
+            mStaged.Run(seconds);
+        }
     }
 
     [Fact]
@@ -207,11 +215,11 @@ public sealed partial class FightJournalTests
     [InlineData("gifts_in_pockets", "QVBR")]
     public void Every_gift_works_the_second_time_too_and_goes_with_a_knock_out(string journal, string eventId)
     {
-        const double kUntilItRests = 18;
+        // No power-up works longer than this, its cooldown included.
+        const double kEffectSeconds = 18;
         Fighter ann = null!, foe = null!;
         Begin();
-        mJournal = new Journal(journal, () => HeldBy(ann).Append(("her foe", $"{foe.Health}"))
-            .Append(("who stands far away", string.Join(' ', Match.Fighters.Except([ann, foe]).Select(other => other.Health)))));
+        mJournal = new Journal(journal, LookAtAll);
         foreach (string gift in Match.Rules.PowerUps.Keys)
         {
             See($"she begins a fight with {sGifts[gift]}", Begin);
@@ -224,7 +232,7 @@ public sealed partial class FightJournalTests
                     TakeOut(ann, gift, foe);
                 });
                 See("a moment later", () => mStaged.Run(1.5));
-                if (time == 1) See("much later", () => mStaged.Run(kUntilItRests));
+                if (time == 1) See("much later", () => mStaged.Run(kEffectSeconds));
             }
             See("she is out, and back", () =>
             {
@@ -235,6 +243,13 @@ public sealed partial class FightJournalTests
         }
         mJournal.Close();
 
+        IEnumerable<(string, string)> LookAtAll()
+        {
+            foreach (var fact in HeldBy(ann)) yield return fact;
+            yield return ("her foe", $"{foe.Health}");
+            yield return ("who stands far away", string.Join(' ', Match.Fighters.Except([ann, foe]).Select(other => other.Health)));
+        }
+
         void Begin()
         {
             mStaged = new StagedFight(eventId, people: 4);
@@ -243,7 +258,9 @@ public sealed partial class FightJournalTests
         }
     }
 
-    /// <summary>Uses a held power-up, if it is one that waits for the client.</summary>
+    /// <summary>
+    /// Uses a health or speed power-up from its slot, or throws a grenade at the foe. <see cref="Use"/> has already started all other power-ups.
+    /// </summary>
     void TakeOut(Fighter fighter, string gift, Fighter foe)
     {
         if (gift == Powerup.HEALTH) Match.PowerUps.HealFromSlot(fighter, isHealing: true);
@@ -263,7 +280,9 @@ public sealed partial class FightJournalTests
         yield return ("quick shoes", $"{Match.PowerUps.HasSpeedPowerUp(fighter)}");
         yield return ("charge", $"{fighter.Power} of {fighter.Hero.Weapons[0].RequiredPower}");
         yield return ("lives", $"{fighter.Lives}");
-        yield return ("holds", $"{held.Type}{(held.IsActive ? " at work" : "")}{(Match.Now < held.ReadyAt ? ", and may take nothing yet" : "")}");
+        string atWork = held.IsActive ? " at work" : "";
+        string cooldown = Match.Now < held.ReadyAt ? ", and may take nothing yet" : "";
+        yield return ("holds", $"{held.Type}{atWork}{cooldown}");
         yield return ("pockets", Journal.Describe(held.Slots));
     }
 
@@ -273,9 +292,10 @@ public sealed partial class FightJournalTests
         Fighter ann = Match.Fighters.FirstOrDefault(f => !f.Occupant.IsBot) ?? Match.Fighters[0];
         Fighter[] sorted = [ann, .. Match.Fighters.Where(f => f != ann).OrderBy(f => f.Id, StringComparer.Ordinal)];
         mWatched = [.. sorted.Where(f => f.SquadId == ann.SquadId).Take(2), .. sorted.Where(f => f.SquadId != ann.SquadId).Take(2)];
-        // Results are reported for them as for players.
+        // Results are reported only for fighters who count as players that have begun the match.
         foreach (Fighter fighter in mWatched) fighter.Occupant.HasBegun = true;
         mOther = new VisitorRecorder(mStaged.Room, ann.Occupant.Account with { Id = "" });
+        // As the journal sees nothing before the first step, that step records the whole state.
         bool hasBegun = false;
         mJournal = new Journal(journal, () => hasBegun ? Look() : []);
         See("it begins", () => hasBegun = true);
@@ -283,17 +303,18 @@ public sealed partial class FightJournalTests
 
     /// <summary>Measures how fast the room lets a fighter run.</summary>
     /// <param name="after">Seconds to run first, until the room no longer makes allowance for a connection that was delayed.</param>
-    string Pace(Fighter runner, double after, Action? first = null)
+    string Pace(Fighter runner, double after)
     {
         const double kRunSeconds = 2;
-        first?.Invoke();
         DateTimeOffset began = Match.Now;
         Vector2 middle = Match.Map.Bounds.Middle;
         double way = 0;
         mStaged.Until(() =>
         {
             double passed = (Match.Now - began).TotalSeconds;
-            Vector2 before = runner.Position, target = middle + new Vector2(0, (int)passed % 2 == 0 ? 12 : -12);
+            // The fighter turns round each second.
+            float targetY = (int)passed % 2 == 0 ? 12 : -12;
+            Vector2 before = runner.Position, target = middle + new Vector2(0, targetY);
             StagedFight.Put(runner, Match.Follow(runner.Occupant, runner.Occupant, before, target));
             if (passed > after) way += Vector2.Distance(before, runner.Position) / kRunSeconds;
             return passed >= after + kRunSeconds;
@@ -305,7 +326,7 @@ public sealed partial class FightJournalTests
     {
         See("the winners are celebrated", () => mStaged.Run(5));
         Match.CleanUp();
-        mJournal.Note("all is cleared away but", Look().Select(left => left.Item1).Where(place => !place.EndsWith("is paid", StringComparison.Ordinal)));
+        mJournal.Note("all is cleared away but", Look().Select(left => left.Place).Where(place => !place.EndsWith("is paid", StringComparison.Ordinal)));
         mJournal.Close();
     }
 
@@ -315,36 +336,44 @@ public sealed partial class FightJournalTests
 
     void Hurt(Fighter victim, Fighter by, int damage) => Match.Combat.Hurt(victim, damage, by, PlayerHealth.Type.Bullet);
 
+    /// <summary>Drops a power-up at the fighter's feet, and lets the fighter take and activate it.</summary>
     void Use(Fighter fighter, string gift)
     {
         HashSet<string> before = [.. Match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
-        Match.Gifts.Drop(gift, "lt", fighter.Position, 0, fighter.Position, 60);
-        var request = new EquippedPowerUpV2 { powerUpSpawnId = Match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id };
+        Match.Gifts.Drop(gift, "lt", from: fighter.Position, angle: 0, at: fighter.Position, stays: 60);
+        Actor dropped = Match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id));
+        var request = new EquippedPowerUpV2 { powerUpSpawnId = dropped.Id };
         Match.PowerUps.Ask(fighter, request);
         request.isActivated = true;
         Match.PowerUps.Ask(fighter, request);
     }
 
-    IEnumerable<(string, string)> Look()
+    IEnumerable<(string Place, string Value)> Look()
     {
         foreach (Actor actor in mStaged.Room.State.State.Actors.Values.SelectMany(ofType => ofType.Values))
         {
             if (actor.Type == Types.PLAYER && !mWatched.Any(fighter => fighter.Actor == actor)) continue;
             foreach (Comp comp in actor.Comps.Values.SelectMany(ofType => ofType.Values))
-                yield return ($"{actor.Id} {sTypes[comp.Type]}{(comp.Id == actor.Id.Text ? "" : " " + comp.Id)}",
-                    TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
+            {
+                string id = comp.Id == actor.Id.Text ? "" : " " + comp.Id;
+                yield return ($"{actor.Id} {sTypes[comp.Type]}{id}", TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
+            }
         }
-        mSeenShots.AddRange(from shot in mOther?.Take() ?? []
-                            where shot.Name is AcsContract.BULLET_FIRE or AcsContract.RELAY_GRENADE_THROW
-                            select $"{shot.Name} {shot.Data}");
+        foreach (Frame frame in mOther?.Take() ?? [])
+            if (frame.Name is AcsContract.BULLET_FIRE or AcsContract.RELAY_GRENADE_THROW) mSeenShots.Add($"{frame.Name} {frame.Data}");
         foreach (string shot in mSeenShots) yield return ("others see", shot);
         foreach (Fighter fighter in mWatched)
             yield return ($"{fighter.Id} has done", Journal.Describe(fighter.Tally.ToStatistics()));
         foreach (MatchOutcome outcome in ((TestAccounts)mStaged.Room.World.Accounts).Ended.OrderBy(outcome => outcome.PlayerId, StringComparer.Ordinal))
-            yield return ($"{outcome.PlayerId} is paid", $"{outcome.Result}, place {outcome.Place} of {outcome.Places}, alive {outcome.SecondsAlive:0} of "
-                + $"{outcome.Seconds:0} seconds{(outcome.IsMvp ? ", the best" : "")}");
+        {
+            string rank = $"place {outcome.Place} of {outcome.Places}";
+            string life = $"alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds";
+            string best = outcome.IsMvp ? ", the best" : "";
+            yield return ($"{outcome.PlayerId} is paid", $"{outcome.Result}, {rank}, {life}{best}");
+        }
     }
 
+    /// <summary>Returns the names of the constants in a class by their values. If several have the same value, the first name counts.</summary>
     internal static Dictionary<string, string> NamesIn(Type constants) => constants.GetFields(BindingFlags.Public | BindingFlags.Static)
         .DistinctBy(field => field.GetValue(null)).ToDictionary(field => (string)field.GetValue(null)!, field => field.Name);
 

@@ -28,8 +28,9 @@ public class FootingTests
         ClassicSeat seat = room.AddBot((await new TestAccounts(content).GetBotsAsync())[0]);
         var footing = new WalkCheck(map);
         seat.MoveTo(At(6));
-        // The player has just used up the distance that is allowed at once.
-        while (footing.Allows(seat, At(7), 6)) { }
+        // Small steps are accepted until the player has used up the distance that is allowed at once.
+        bool isAccepted = true;
+        while (isAccepted) isAccepted = footing.Allows(seat, At(7), 6);
         time.Jump(TimeSpan.FromSeconds(seconds));
         Assert.Equal(isAllowed, footing.Allows(seat, At(6 + way), 6, isGhost));
 

@@ -155,7 +155,7 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Cat opens", "Ann is called to 2 > Cat", "Ann comes to 1 > Ann", "Ann leaves", "Bob leaves", "Cat leaves",
             "Ann opens > Ann", "Bob comes to 1 > Ann",
         ],
-        // The same if Ann opens another room straight away.
+        // Bob also finds Ann if she opens another room straight after she has been in Cat's.
         ["Ann opens", "Bob comes to 1", "Ann leaves", "Bob leaves", "Cat opens", "Ann is called to 2 > Cat", "Ann opens > Ann", "Bob comes to 1 > Ann"],
         // Ann was the last to have them all in her room, but now Cat opens one.
         [
@@ -195,7 +195,7 @@ public class FriendsTests
             "Ann opens", "Ann locks", "Cat is called to 1", "Cat takes a place", "Ann invites Bob", "Bob is called to 1", "Ann leaves",
             "Dan is called to 1 > Bob for now",
         ],
-        // The same if Cat is a new friend of Ann's.
+        // Not even as a new friend of Ann's can Cat become a player in a locked room.
         [
             "Ann opens", "Ann locks", "Ann befriends Cat", "Cat is called to 1", "Cat takes a place", "Ann invites Bob", "Bob is called to 1", "Ann leaves",
             "Dan is called to 1 > Bob for now",
@@ -213,7 +213,7 @@ public class FriendsTests
             "Eve is called to 1", "Ann plays", "Ann returns", "Eve returns", "Ann locks", "Dan is called to 1", "Bob is called to 1", "Eve leaves",
             "Ann leaves", "Fay is called to 1 > Bob for now",
         ],
-        // The server still knows this after a restart.
+        // After a restart, the server still knows that Bob has sat with Ann and that Dan has only watched.
         [
             "Ann opens", "Bob comes to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Server", "Ann comes to 1", "Ann locks",
             "Dan is called to 1", "Bob is called to 1", "Ann leaves", "Fay is called to 1 > Bob for now",
@@ -285,7 +285,7 @@ public class FriendsTests
         Assert.Equal(sEvenings[number], lines);
     }
 
-    /// <summary>The same on random evenings.</summary>
+    /// <summary>The friends do random things. <see cref="RandomEvening"/> checks where each of them ends up.</summary>
     [Theory]
     [InlineData("QVTDM")]
     [InlineData("QVHIDE")]
@@ -294,7 +294,8 @@ public class FriendsTests
         for (int seed = 1; seed <= 12; seed++)
         {
             var evening = new RandomEvening(place, seed);
-            Assert.True(await evening.Play() is null, $"{seed}: {evening}");
+            string? fault = await evening.Play();
+            Assert.True(fault is null, $"{seed}: {evening}");
         }
     }
 
