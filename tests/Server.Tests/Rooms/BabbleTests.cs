@@ -12,12 +12,16 @@ public sealed class BabbleTests
     /// <summary>Longest match, and time between two messages, in steps of 50 ms.</summary>
     const int kMaxSteps = 6000, kStepsBetweenMessages = 20;
 
-    /// <summary>A message has fewer words and phrases than this.</summary>
-    const int kPhraseLimit = 6;
+    /// <summary>Number of words and phrases in the longest message.</summary>
+    const int kMaxPhrases = 5;
 
     /// <summary>If a message made the bots throw an exception, the match would end for everybody.</summary>
     [Fact]
-    public void Bots_talk_and_vote_on_whatever_a_player_types() => Assert.InRange(Enumerable.Range(1, 10).Sum(Babble), 200, int.MaxValue);
+    public void Bots_talk_and_vote_on_whatever_a_player_types()
+    {
+        int messages = Enumerable.Range(1, 10).Sum(Babble);
+        Assert.True(messages >= 200, $"only {messages} messages");
+    }
 
     /// <summary>Lets a player write random words in all meetings of a match. Returns the number of messages.</summary>
     static int Babble(int seed)
@@ -29,20 +33,28 @@ public sealed class BabbleTests
         string[] names = [.. match.Suspects.Select(suspect => suspect.Name)];
         string[] words = [.. staged.World.Content.Rules.Read<Vocabulary>().Means.Values.SelectMany(phrases => phrases), "?", ".", ","];
         var chance = new Random(seed);
-        int lines = 0;
+        int messages = 0;
         for (int step = 0; step < kMaxSteps && !match.HasEnded; step++)
         {
             staged.Step();
-            if (step % kStepsBetweenMessages > 0 || staged.Room.Status is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING)) continue;
-            match.Said(player.Seat, string.Join(' ', Enumerable.Range(0, chance.Next(1, kPhraseLimit)).Select(_ => Word())));
-            lines++;
+            bool canTalk = staged.Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING;
+            if (!canTalk || step % kStepsBetweenMessages > 0) continue;
+            match.Said(player.Seat, RandomMessage());
+            messages++;
         }
-        return lines;
+        return messages;
 
-        string Word()
+        string RandomMessage()
         {
-            string[] some = chance.Next(3) == 0 ? names : words;
-            return some[chance.Next(some.Length)];
+            string[] phrases = new string[chance.Next(1, kMaxPhrases + 1)];
+            for (int i = 0; i < phrases.Length; i++) phrases[i] = RandomPhrase();
+            return string.Join(' ', phrases);
+        }
+
+        string RandomPhrase()
+        {
+            string[] choices = chance.Next(3) == 0 ? names : words;
+            return choices[chance.Next(choices.Length)];
         }
     }
 }

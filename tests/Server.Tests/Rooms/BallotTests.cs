@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using System.Text.RegularExpressions;
+using Maps;
 using Protocol;
 using Protocol.Rooms;
 using Server.Rooms;
@@ -12,8 +13,11 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests what bots say and how they vote in meetings with one player.</summary>
 public sealed partial class BallotTests
 {
+    /// <summary>Meanings of messages in which a bot says whom it votes for.</summary>
     static readonly string[] sBlames = ["Did", "You", "Near", "Odd", "Unseen", "Unproven", "Finds", "Lies", "Told", "Joins",
         "Names", "Stays", "Agreed", "Contrary", "Neither"];
+
+    /// <summary>Meanings of messages in which a bot says that it skips the vote.</summary>
     static readonly string[] sWaives = ["OneWord", "HadTime", "Thin", "Skips", "Proposes", "Assents"];
 
     /// <summary>The player accuses somebody in each meeting, so that the bots have something to talk about.</summary>
@@ -43,30 +47,39 @@ public sealed partial class BallotTests
                     staged.Room.Later.After(12, () => match.Said(player.Seat, $"It was {accused}"));
                 }
                 if (last != GameStatus.MEETING_VOTING_RESULTS) continue;
+                DateTimeOffset begin = since!.Value;
                 Suspect[] voters = [.. match.Living.Where(s => s.IsBot && s.Vote.Length > 0)];
-                string[] named = [.. voters.Select(bot => AnnouncedVote([.. staged.Said(bot, since!.Value)])), accused, Meeting.kSkip];
+                IEnumerable<string> announcedByBots = voters.Select(bot => AnnouncedVote(staged.Said(bot, begin)));
+                string[] proposed = [.. announcedByBots, accused, Meeting.kSkip];
                 foreach (Suspect bot in voters)
                 {
                     string vote = match.Find(bot.Vote)?.Name ?? bot.Vote;
-                    string[] said = [.. staged.Said(bot, since!.Value)];
-                    meetings.Add(string.Join(' ', said));
+                    string[] said = [.. staged.Said(bot, begin)];
+                    string allWords = string.Join(' ', said);
+                    meetings.Add(allWords);
                     string announced = AnnouncedVote(said);
-                    if (announced.Length > 0 ? announced != vote : !named.Contains(vote)) strange.Add($"{string.Join(' ', said)} -> {vote}");
+                    bool isExpected = announced.Length > 0 ? vote == announced : proposed.Contains(vote);
+                    if (!isExpected) strange.Add($"{allWords} -> {vote}");
                 }
                 since = null;
             }
         }
         Assert.True(strange.Count == 0, string.Join('\n', strange));
+        // Fewer than one bot in twelve changes its mind.
         string[] turns = [.. meetings.Where(said => Turn().IsMatch(said))];
         Assert.True(turns.Length * 12 < meetings.Count, string.Join('\n', turns));
 
         // Returns whom the bot has accused last, kSkip if it has said that it skips, or nothing.
-        static string AnnouncedVote(string[] said)
+        static string AnnouncedVote(IEnumerable<string> said)
         {
-            foreach (string line in said.Reverse().Select(line => Reason().Replace(line, "")))
-                foreach (MessageMeaning spoken in MessageMeaning.Of(line))
+            foreach (string line in said.Reverse())
+            {
+                foreach (MessageMeaning spoken in MessageMeaning.Of(Reason().Replace(line, "")))
+                {
                     if (sBlames.Contains(spoken.Meaning)) return spoken.Whom;
-                    else if (sWaives.Contains(spoken.Meaning)) return Meeting.kSkip;
+                    if (sWaives.Contains(spoken.Meaning)) return Meeting.kSkip;
+                }
+            }
             return "";
         }
     }
@@ -92,7 +105,7 @@ public sealed partial class BallotTests
         player.Seat.BecomePerson();
         CallToVote(staged, player);
         DateTimeOffset began = match.Now;
-        List<double> votes = [];
+        List<double> voteTimes = [];
         staged.Until(() =>
         {
             double now = (match.Now - began).TotalSeconds;
@@ -102,10 +115,11 @@ public sealed partial class BallotTests
                 match.Said(player.Seat, "I was in the garden");
                 speaksAt = 0;
             }
-            while (votes.Count < match.Suspects.Count(s => s.Vote.Length > 0)) votes.Add(now);
-            return votes.Count == 7;
+            int votes = match.Suspects.Count(s => s.Vote.Length > 0);
+            while (voteTimes.Count < votes) voteTimes.Add(now);
+            return voteTimes.Count == 7;
         });
-        Assert.True(votes[0] >= first && votes[^1] <= last, string.Join(' ', votes));
+        Assert.True(voteTimes[0] >= first && voteTimes[^1] <= last, string.Join(' ', voteTimes));
     }
 
     [Fact]
@@ -126,7 +140,8 @@ public sealed partial class BallotTests
         Assert.Distinct(answers);
     });
 
-    /// <summary>{0} is asked, {1} is somebody else.</summary>
+    /// <param name="words">What the player writes. {0} is the bot that is asked, and {1} a devil.</param>
+    /// <param name="answers">The bot's answer must have one of these meanings.</param>
     [Theory]
     [InlineData("{1} for me. you {0}?", "Agreed", "Contrary", "Skips", "Proposes", "Assents", "Undecided")]
     [InlineData("{1}, like last time. {0} you too?", "Agreed", "Contrary", "Skips", "Proposes", "Assents", "Undecided")]
@@ -144,22 +159,30 @@ public sealed partial class BallotTests
             match.Said(player.Seat, string.Format(CultureInfo.InvariantCulture, words, asked.Name, match.Devils.First().Name));
             staged.Until(() => (match.Now - since).TotalSeconds > 6);
             string[] said = [.. staged.Said(asked, since)];
-            Assert.True(Array.Exists(said, line => Array.Exists(answers, meaning => MessageMeaning.Means(line, meaning))), string.Join('|', said));
-            // If another bot has just spoken of the one who was asked, that may be answered too.
+            Assert.True(Array.Exists(said, line => MeansAny(line, answers)), string.Join('|', said));
+            // The bot doesn't also say where it was, unless another bot has just spoken of it.
             bool isSpokenOf = match.Suspects.Where(by => by.IsBot && by != asked).SelectMany(staged.Said)
                 .Any(line => line.Contains(asked.Name, StringComparison.Ordinal));
-            Assert.True(isSpokenOf || !Array.Exists(said, line => MessageMeaning.Means(line, "Place") || MessageMeaning.Means(line, "Again")),
-                string.Join('|', said));
+            bool saysPlace = Array.Exists(said, line => MeansAny(line, "Place", "Again"));
+            Assert.True(isSpokenOf || !saysPlace, string.Join('|', said));
             if (!words.Contains("{1} for me", StringComparison.Ordinal)) return;
+            // The player has named somebody, so no bot may ask the player for a name.
             staged.Until(() => staged.Room.Status != GameStatus.MEETING_VOTING);
-            Assert.DoesNotContain(match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(MessageMeaning.Of),
-                asks => asks.Meaning == "AsksVote" && (asks.Whom.Length == 0 || asks.Whom == player.Name));
+            IEnumerable<MessageMeaning> allSaid = match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(MessageMeaning.Of);
+            Assert.DoesNotContain(allSaid, asks => asks.Meaning == "AsksVote" && (asks.Whom.Length == 0 || asks.Whom == player.Name));
         });
+
+    /// <summary>Whether a message has at least one of these meanings.</summary>
+    static bool MeansAny(string message, params string[] meanings) => Array.Exists(meanings, meaning => MessageMeaning.Means(message, meaning));
 
     [Fact]
     public void Who_is_asked_for_a_name_says_neither_yes_nor_no_before_it()
     {
-        string[] said = [.. Enumerable.Range(1, 6).SelectMany(seed =>
+        string[] said = [.. Enumerable.Range(1, 6).SelectMany(AnswersOfBots)];
+        Assert.Contains(said, line => MeansAny(line, "Stays", "Names"));
+        Assert.DoesNotContain(said, line => MeansAny(line, "Agreed", "Contrary"));
+
+        static IEnumerable<string> AnswersOfBots(int seed)
         {
             var (staged, player) = AtTheVote(seed);
             MysteryMatch match = staged.Match;
@@ -169,12 +192,12 @@ public sealed partial class BallotTests
             match.Said(player.Seat, "so who are we voting");
             staged.Until(() => (match.Now - since).TotalSeconds > 6);
             return match.Suspects.SelectMany(bot => staged.Said(bot, since));
-        })];
-        Assert.Contains(said, line => MessageMeaning.Means(line, "Stays") || MessageMeaning.Means(line, "Names"));
-        Assert.DoesNotContain(said, line => MessageMeaning.Means(line, "Agreed") || MessageMeaning.Means(line, "Contrary"));
+        }
     }
 
-    /// <summary>{0} says where they were. "You" means the one who has answered the player, even if somebody else has spoken since.</summary>
+    /// <summary>A message to nobody by name is meant for the bot that has answered the player last, even if another one has spoken since.</summary>
+    /// <param name="lines">The player's messages, separated by " // ". {0} is the bot that is caught.</param>
+    /// <param name="answers">The bot's answer to the last message must have one of these meanings.</param>
     [Theory]
     [InlineData("{0} where were you? // u lie", "Insists", "Before")]
     [InlineData("{0} where were you? // {0} we were in the kitchen, not there", "Insists", "Before", "Confirms", "Missed")]
@@ -193,7 +216,7 @@ public sealed partial class BallotTests
             staged.Until(() => (match.Now - since).TotalSeconds > 6);
         }
         string[] said = [.. staged.Said(caught, since)];
-        Assert.True(Array.Exists(said, line => Array.Exists(answers, meaning => MessageMeaning.Means(line, meaning))), string.Join('|', said));
+        Assert.True(Array.Exists(said, line => MeansAny(line, answers)), string.Join('|', said));
     });
 
     [Fact]
@@ -210,8 +233,8 @@ public sealed partial class BallotTests
             staged.Until(() => (match.Now - at).TotalSeconds > 5);
         }
         string[] said = [.. staged.Said(friend, since)];
-        Assert.True(said.Count(line => new[] { "Confirms", "Missed", "Before" }.Any(answer => MessageMeaning.Means(line, answer))) == 1,
-            string.Join('|', said));
+        int confirmations = said.Count(line => MeansAny(line, "Confirms", "Missed", "Before"));
+        Assert.True(confirmations == 1, string.Join('|', said));
     });
 
     /// <summary>Before the answer, the player has written something else and has been asked by somebody else too.</summary>
@@ -232,8 +255,11 @@ public sealed partial class BallotTests
     });
 
     /// <summary>
-    /// {0} and {1} are still alive. Only the last one whom the player wanted to eject counts. A vote counts more than words, unless votes are anonymous.
+    /// After the player's death, bots recall only the last one whom the player wanted to eject. A vote counts more than words, unless votes are anonymous.
     /// </summary>
+    /// <param name="words">The player's messages, separated by " // ". {0} is a bot.</param>
+    /// <param name="vote">Whom the player votes for: {0}, another bot {1}, nobody (<see cref="Meeting.kSkip"/>), or empty without a vote.</param>
+    /// <param name="remembered">Whom the bots recall; empty for nobody.</param>
     [Theory]
     [InlineData("{0} for me", "", "{0}")]
     [InlineData("{0} for me // no wait {0} is clean", "", "")]
@@ -246,7 +272,8 @@ public sealed partial class BallotTests
         var (staged, player) = AtTheVote(1);
         MysteryMatch match = staged.Match;
         match.Room.Settings.AnonymousVotes = isAnonymous;
-        Suspect devil = match.Devils.First(), named = match.Pumbles.Last(), other = match.Pumbles.ElementAt(2), finder = match.Pumbles.ElementAt(1);
+        Suspect devil = match.Devils.First(), finder = match.Pumbles.ElementAt(1);
+        Suspect named = match.Pumbles.Last(), other = match.Pumbles.ElementAt(2);
         match.Said(named.Seat, "I was in the garden");
         foreach (string line in words.Split(" // ")) match.Said(player.Seat, string.Format(CultureInfo.InvariantCulture, line, named.Name));
         if (vote.Length > 0) Assert.True(match.Meeting.Vote(player, string.Format(CultureInfo.InvariantCulture, vote, named.Id, other.Id)));
@@ -258,16 +285,21 @@ public sealed partial class BallotTests
         Assert.True(match.Meeting.Report(finder, player));
         DateTimeOffset since = match.Now;
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
-        string[] recalled = [.. match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(MessageMeaning.Of)
-            .Where(spoken => spoken.Meaning == "Recalls").Select(spoken => spoken.Whom)];
-        Assert.Equal(remembered.Length == 0 ? [] : [string.Format(CultureInfo.InvariantCulture, remembered, named.Name, other.Name)], recalled);
+        IEnumerable<MessageMeaning> allSaid = match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(MessageMeaning.Of);
+        string[] recalled = [.. allSaid.Where(spoken => spoken.Meaning == "Recalls").Select(spoken => spoken.Whom)];
+        string[] expected = remembered.Length == 0 ? [] : [string.Format(CultureInfo.InvariantCulture, remembered, named.Name, other.Name)];
+        Assert.Equal(expected, recalled);
     }
 
     /// <summary>After the maze everybody stands at the table, where a body has been lying since before the maze.</summary>
     [Fact]
     public void Players_are_not_suspected_for_standing_where_the_match_has_placed_them()
     {
-        string[] said = [.. Enumerable.Range(1, 6).SelectMany(seed =>
+        string[] said = [.. Enumerable.Range(1, 6).SelectMany(SaidAfterTheMaze)];
+        Assert.NotEmpty(said);
+        Assert.DoesNotContain(said, line => MessageMeaning.Means(line, "Near"));
+
+        static IEnumerable<string> SaidAfterTheMaze(int seed)
         {
             var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
@@ -289,11 +321,10 @@ public sealed partial class BallotTests
             if (match.IsOpen) Assert.True(match.Meeting.Report(finder, victim));
             staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
             return match.Pumbles.SelectMany(staged.Said);
-        })];
-        Assert.NotEmpty(said);
-        Assert.DoesNotContain(said, line => MessageMeaning.Means(line, "Near"));
+        }
     }
 
+    /// <summary>Begins a match of one player and seven bots, in which the player has called a meeting that is now voting.</summary>
     static (Staged<MysteryMatch> Staged, Suspect Player) AtTheVote(int seed)
     {
         var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
@@ -303,14 +334,15 @@ public sealed partial class BallotTests
         return (staged, player);
     }
 
-    /// <summary>Lets the player ring for a meeting before anybody has been killed, say why, and waits for the vote.</summary>
+    /// <summary>Lets the player call a meeting before anybody has been killed and say why, and waits for the vote.</summary>
     static void CallToVote(Staged<MysteryMatch> staged, Suspect player)
     {
         MysteryMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
         foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
         staged.Until(() => match.Meeting.CanRing(player));
-        Staged<MysteryMatch>.Put(player, match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING").Box.Middle - new Vector2(0, 0.9f));
+        TaskRoomData bell = match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING");
+        Staged<MysteryMatch>.Put(player, bell.Box.Middle - new Vector2(0, 0.9f));
         Assert.True(match.Meeting.Ring(player));
         staged.Until(() => match.Room.NextStatus == GameStatus.MEETING_VOTING);
         match.Said(player.Seat, "I only wanted to see you all");

@@ -44,18 +44,23 @@ public class BotHabitsTests(ITestOutputHelper output)
                 others.Step(match.Pumbles.Select(Placed));
             }
             Time("seconds until it is mended", match.Sabotages.Active is not null, ref broken);
-            Time("seconds until a body is found", match.Suspects.Any(suspect => suspect.Body is not null) && !match.Meeting.IsOn, ref killed);
-            if (staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS && !hasCounted) CountVotes();
-            hasCounted = staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS;
+            bool isBodyUnfound = match.Suspects.Any(suspect => suspect.Body is not null) && !match.Meeting.IsOn;
+            Time("seconds until a body is found", isBodyUnfound, ref killed);
+            bool showsVotes = staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS;
+            if (showsVotes && !hasCounted) CountVotes();
+            hasCounted = showsVotes;
             return match.HasEnded;
         }, kMaxMinutes);
         AddEnd(match, staged.Minutes, habits);
         habits["kills"] = match.Suspects.Sum(suspect => suspect.Kills);
-        habits["murders seen by others"] = match.Suspects.Where(suspect => suspect.IsDevil).Sum(devil => devil.KnownAsDevilTo.Count) - habits["kills"];
+        // The victim of each murder knows the devil, too.
+        int witnesses = match.Suspects.Where(suspect => suspect.IsDevil).Sum(devil => devil.KnownAsDevilTo.Count);
+        habits["murders seen by others"] = witnesses - habits["kills"];
         habits["ejected"] = match.Suspects.Count(suspect => suspect.DeadReason == DeadReason.EJECTED);
         habits["mended"] = match.Suspects.Sum(suspect => suspect.Mended);
         return habits;
 
+        // Records how long something has lasted once it is over.
         void Time(string habit, bool isOn, ref DateTimeOffset since)
         {
             if (isOn && since == default) since = match.Now;
@@ -92,18 +97,25 @@ public class BotHabitsTests(ITestOutputHelper output)
             {
                 double before = habits.GetValueOrDefault("times hidden");
                 habits.Note("times hidden", place.Occupant, place);
-                if (habits["times hidden"] > before) habits.Look("hidden before a seeker's eyes, in a hundred", place.KnownTo.Count > 0 ? 100 : 0);
-                habits.Note("places searched", match.Places.IsSearched(place), place);
-                habits.Note("places searched in which somebody sits", match.Places.IsSearched(place) && place.Occupant is not null, place);
+                bool hasJustHidden = habits["times hidden"] > before;
+                if (hasJustHidden) habits.Look("hidden before a seeker's eyes, in a hundred", place.KnownTo.Count > 0 ? 100 : 0);
+                bool isSearched = match.Places.IsSearched(place);
+                habits.Note("places searched", isSearched, place);
+                habits.Note("places searched in which somebody sits", isSearched && place.Occupant is not null, place);
             }
             if (!match.IsRunning || match.Devils.Any(match.Rests)) return match.HasEnded;
             if (!hasCounted) habits["hidden when the seekers have counted"] = match.Pumbles.Count(hider => match.Places.Of(hider) is not null);
             hasCounted = true;
             seekers.Step(match.Devils.Select(Placed));
             others.Step(match.Pumbles.Where(hider => match.Places.Of(hider) is null).Select(Placed));
-            habits.Look("hidden, in a hundred", match.Pumbles.Any() ? 100 * match.Pumbles.Average(hider => match.Places.Of(hider) is null ? 0.0 : 1) : 0);
-            work.Step(match.Pumbles.SelectMany(hider => hider.Chores.Where(chore => chore.IsDone).Select(chore => ((object)chore, hider.Place))),
-                match.Devils.Select(devil => devil.Place));
+            double hiddenShare = match.Pumbles.Select(hider => match.Places.Of(hider) is null ? 0.0 : 1).DefaultIfEmpty().Average();
+            habits.Look("hidden, in a hundred", 100 * hiddenShare);
+            IEnumerable<(object, Vector2)> doneTasks =
+                from hider in match.Pumbles
+                from chore in hider.Chores
+                where chore.IsDone
+                select ((object)chore, hider.Place);
+            work.Step(doneTasks, match.Devils.Select(devil => devil.Place));
             return match.HasEnded;
         }, kMaxMinutes);
         AddEnd(match, staged.Minutes, habits);
@@ -144,7 +156,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         habits["tasks in a hundred"] = 100 * match.Tasks.Done / match.Tasks.All;
     }
 
-    /// <summary>One of the players does nothing.</summary>
+    /// <summary>There is one player among the bots, who does nothing.</summary>
     [Fact]
     public void In_the_playground_each_game_puts_some_out_and_not_all() => Check("playground", seed =>
     {
@@ -171,7 +183,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         return habits;
     });
 
-    /// <summary>One of the players does nothing but vote.</summary>
+    /// <summary>There is one player among the bots, who does nothing but vote for the next game.</summary>
     [Fact]
     public void On_the_island_squads_work_press_the_buzzer_and_play_what_the_people_among_them_wish() => Check("island", seed =>
     {
@@ -193,19 +205,14 @@ public class BotHabitsTests(ITestOutputHelper output)
             }
             if (staged.Room.Status == GameStatus.IN_PROGRESS) habits.More("seconds of all games", RoomLoop.Step.TotalSeconds);
             if (staged.Room.Status == GameStatus.IN_PROGRESS_CUTSCENE) through = [.. match.Squads.Select(squad => squad.Members.Count(who => who.HasPassed))];
-            if (staged.Room.Status == GameStatus.IN_PROGRESS_RESULT && through is [var first, var second] && first != second)
+            if (staged.Room.Status == GameStatus.IN_PROGRESS_RESULT && through.Length == 2 && through[0] != through[1])
             {
-                habits.Look("crowns for whom more got through, in a hundred", match.Played[^1].WonBy == match.Squads[first > second ? 0 : 1].Role ? 100 : 0);
+                IslandSquad better = through[0] > through[1] ? match.Squads[0] : match.Squads[1];
+                bool hasCrown = match.Played[^1].WonBy == better.Role;
+                habits.Look("crowns for whom more got through, in a hundred", hasCrown ? 100 : 0);
                 through = [];
             }
-            if (staged.Room.Status == GameStatus.MEETING_VOTING && wishedGame == SquidGameType.NONE)
-            {
-                wishedGame = match.Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>).Last(game => match.Played.All(played => played.Round != game));
-                match.Receive(me.Seat, RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)wishedGame));
-                KeyValues state = new();
-                match.Describe(me.Seat, me.Seat, state);
-                if (!state.Has(Player.VOTED_FOR)) wishedGame = SquidGameType.NONE;
-            }
+            if (staged.Room.Status == GameStatus.MEETING_VOTING && wishedGame == SquidGameType.NONE) wishedGame = VoteForNewGame();
             if (staged.Room.Status == GameStatus.MATCH_INIT && wishedGame != SquidGameType.NONE)
             {
                 habits.More(match.Kind == wishedGame ? "wishes granted" : "wishes overruled");
@@ -218,20 +225,32 @@ public class BotHabitsTests(ITestOutputHelper output)
         habits["rounds with new work"] = work.Count;
         habits["seconds before a buzzer"] = roamed / match.Played.Count;
         habits["tasks done"] = match.Present.Sum(match.TasksDoneBy);
-        habits["winners with most crowns"] = match.Winner == match.Squads.MaxBy(squad => match.Played.Count(round => round.WonBy == squad.Role)) ? 1 : 0;
+        habits["winners with most crowns"] = match.Winner == match.Squads.MaxBy(CountCrowns) ? 1 : 0;
         return habits;
+
+        int CountCrowns(IslandSquad squad) => match.Played.Count(round => round.WonBy == squad.Role);
+
+        // Returns the game for which the player has voted, or NONE if the vote doesn't count yet.
+        SquidGameType VoteForNewGame()
+        {
+            SquidGameType newGame = match.Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>).Last(game => match.Played.All(played => played.Round != game));
+            match.Receive(me.Seat, RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)newGame));
+            KeyValues state = new();
+            match.Describe(me.Seat, me.Seat, state);
+            return state.Has(Player.VOTED_FOR) ? newGame : SquidGameType.NONE;
+        }
     });
 
     [Fact]
     public void At_a_party_all_play_each_game_and_the_best_squad_and_its_best_are_celebrated() => Check("party", seed =>
     {
         var (match, time) = PartyPlaysTests.Begin(seed);
-        // Results are reported for bots as if they were players.
+        // This makes the match report results for bots as well.
         foreach (Guest guest in match.Guests) guest.Occupant.HasBegun = true;
         var habits = new Habits();
-        int points = 0;
-        string lastStage = "";
-        for (string last = ""; match.Ranking.Count == 0;)
+        int pointsBefore = 0;
+        string lastStage = "", lastStatus = "";
+        while (match.Ranking.Count == 0)
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
@@ -244,14 +263,17 @@ public class BotHabitsTests(ITestOutputHelper output)
             foreach (Guest guest in match.Guests)
                 habits.Note("bombs held", guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { isHoldingBomb: true }, guest);
             string status = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.DPG_STATUS)!.CurrentStatus;
-            if (status == last) continue;
-            last = status;
+            if (status == lastStatus) continue;
+            lastStatus = status;
             if (status == Statuses.DPG_MINIGAME_READY_TO_GO)
+            {
                 foreach (Guest guest in match.Guests)
                     if (guest.IsOut || guest.Actor.FindOne<EliminatedComp>(Types.ELIMINATED)!.Eliminated) habits.More("out before a game");
+            }
             if (status != Statuses.DPG_SCORE_UPDATE) continue;
-            habits[$"points in {game}"] = (match.Guests.Sum(guest => guest.Score) - points) / match.Guests.Count;
-            points = match.Guests.Sum(guest => guest.Score);
+            int points = match.Guests.Sum(guest => guest.Score);
+            habits[$"points in {game}"] = (points - pointsBefore) / match.Guests.Count;
+            pointsBefore = points;
         }
         var ended = ((TestAccounts)match.Room.World.Accounts).Ended;
         habits["winners"] = ended.Count(outcome => outcome.Result == MatchResult.Win);

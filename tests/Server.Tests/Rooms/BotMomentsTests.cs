@@ -35,7 +35,11 @@ public class BotMomentsTests(ITestOutputHelper output)
     [Fact]
     public void Who_comes_upon_somebody_dead_nearly_always_calls_the_others()
     {
-        int calls = ParallelEnumerable.Range(1, 24).Count(seed =>
+        int calls = ParallelEnumerable.Range(1, 24).Count(FinderCalls);
+        output.WriteLine($"{calls} calls");
+        Assert.InRange(calls, 16, 24);
+
+        static bool FinderCalls(int seed)
         {
             var staged = new Staged<MysteryMatch>(seed, 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
@@ -49,9 +53,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             DateTimeOffset since = match.Now;
             staged.Until(() => match.Meeting.IsOn || (match.Now - since).TotalSeconds > 4);
             return match.Meeting.IsOn;
-        });
-        output.WriteLine($"{calls} calls");
-        Assert.InRange(calls, 16, 24);
+        }
     }
 
     [Fact]
@@ -72,7 +74,12 @@ public class BotMomentsTests(ITestOutputHelper output)
     public void A_fleeing_bot_turns_round_when_a_hunter_blocks_the_way(GameMode mode, GameMap map)
     {
         const float kBehind = 5, kAhead = 6, kTouch = 1.5f;
-        float[] nearest = [.. ParallelEnumerable.Range(1, 24).Select(seed =>
+        float[] distances = [.. ParallelEnumerable.Range(1, 24).Select(NearestDistance)];
+        output.WriteLine(string.Join(' ', distances.Order().Select(distance => $"{distance:0.0}")));
+        Assert.InRange(distances.Count(distance => distance < kTouch), 0, 8);
+
+        // Lets a hunter block the way of a bot that flees. Returns how near the bot comes to the hunter then.
+        float NearestDistance(int seed)
         {
             var staged = new Staged<DeductionMatch>(seed, 8, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
             DeductionMatch match = staged.Match;
@@ -82,22 +89,33 @@ public class BotMomentsTests(ITestOutputHelper output)
             Run(15, () => { });
             Suspect prey = match.Pumbles.First();
             Vector2 heading = default;
-            staged.Until(() => match.Pumbles.Any(pumble =>
-            {
-                prey = pumble;
-                return Walks();
-            }));
+            staged.Until(FindWalkingPrey);
             Run(2.5, () =>
             {
-                if (Walks()) Staged<DeductionMatch>.Put(hunter, prey.Place - kBehind * heading);
+                bool isWalking = StepAndSeeWhetherPreyWalks();
+                if (isWalking) Staged<DeductionMatch>.Put(hunter, prey.Place - kBehind * heading);
             });
-            staged.Until(() => Walks() && match.Map.Obstacles.CanWalk(prey.Place, prey.Place + kAhead * heading, 0.4f));
+            staged.Until(() =>
+            {
+                bool isWalking = StepAndSeeWhetherPreyWalks();
+                return isWalking && match.Map.Obstacles.CanWalk(prey.Place, prey.Place + kAhead * heading, 0.4f);
+            });
             Staged<DeductionMatch>.Put(hunter, prey.Place + kAhead * heading);
             float nearest = kAhead;
             Run(3, () => nearest = Math.Min(nearest, Vector2.Distance(prey.Place, hunter.Place)));
             return nearest;
 
-            bool Walks()
+            bool FindWalkingPrey()
+            {
+                foreach (Suspect pumble in match.Pumbles)
+                {
+                    prey = pumble;
+                    if (StepAndSeeWhetherPreyWalks()) return true;
+                }
+                return false;
+            }
+
+            bool StepAndSeeWhetherPreyWalks()
             {
                 Vector2 before = prey.Place;
                 staged.Step();
@@ -115,9 +133,7 @@ public class BotMomentsTests(ITestOutputHelper output)
                     return match.Now >= end;
                 });
             }
-        })];
-        output.WriteLine(string.Join(' ', nearest.Order().Select(distance => $"{distance:0.0}")));
-        Assert.InRange(nearest.Count(distance => distance < kTouch), 0, 8);
+        }
     }
 
     /// <summary>Only one crime is left, so the cop has little else to look after.</summary>
@@ -125,27 +141,32 @@ public class BotMomentsTests(ITestOutputHelper output)
     public void A_cop_often_runs_to_the_noise_of_a_crime()
     {
         const float kNear = 3, kSeconds = 5;
-        int runs = ParallelEnumerable.Range(1, 120).Count(seed =>
+        int runs = ParallelEnumerable.Range(1, 120).Count(CopRunsThere);
+        output.WriteLine($"{runs} runs");
+        Assert.InRange(runs, 55, 100);
+
+        static bool CopRunsThere(int seed)
         {
             var staged = new Staged<CopsMatch>(seed, 5, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
             CopsMatch match = staged.Match;
             LetStandStill(staged, match.Pumbles, () => match.IsRunning);
             Suspect thief = match.Pumbles.First(), cop = match.Devils.Single();
             Chore crime = thief.Chores.First(chore => chore.IsOpen);
-            foreach (Chore other in match.Pumbles.SelectMany(robber => robber.Chores).Where(chore => chore != crime)) other.IsDone = true;
+            IEnumerable<Chore> otherCrimes = match.Pumbles.SelectMany(robber => robber.Chores).Where(chore => chore != crime);
+            foreach (Chore other in otherCrimes) other.IsDone = true;
             foreach (Suspect robber in match.Pumbles) Staged<CopsMatch>.Put(robber, new Vector2(999));
             Vector2 there = match.Tasks.PlacesOf(crime.Id).First().Box.Middle - new Vector2(0, 0.9f);
             Staged<CopsMatch>.Put(thief, there);
-            match.Lead(cop, match.Map.Rooms.Select(room => room.Icons).Where(place => Vector2.Distance(place, there) is > 12 and < 22)
-                .MinBy(_ => match.Chance.Next()));
+            // The cop begins in a random room that is neither near nor far.
+            Vector2 start = match.Map.Rooms.Select(room => room.Icons).Where(place => Vector2.Distance(place, there) is > 12 and < 22)
+                .MinBy(_ => match.Chance.Next());
+            match.Lead(cop, start);
             match.Of(cop).HeardAt = default;
             Assert.True(match.Tasks.Begin(thief, crime));
             DateTimeOffset end = match.Now + TimeSpan.FromSeconds(kSeconds);
             staged.Until(() => match.Now >= end || Vector2.Distance(cop.Place, there) < kNear);
             return match.Now < end;
-        });
-        output.WriteLine($"{runs} runs");
-        Assert.InRange(runs, 55, 100);
+        }
     }
 
     /// <summary>If both stood in the same place, one would hide the other for as long as the task takes.</summary>
@@ -154,7 +175,11 @@ public class BotMomentsTests(ITestOutputHelper output)
     [InlineData(-0.4f)]
     public void Who_works_steps_aside_for_a_player_who_comes_to_the_same_place(float above)
     {
-        int hidden = ParallelEnumerable.Range(1, 24).Count(seed =>
+        int hidden = ParallelEnumerable.Range(1, 24).Count(IsOneHidden);
+        output.WriteLine($"{hidden} are hidden");
+        Assert.InRange(hidden, 0, 4);
+
+        bool IsOneHidden(int seed)
         {
             var staged = new Staged<MysteryMatch>(seed, 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
@@ -166,9 +191,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             DateTimeOffset since = match.Now;
             staged.Until(() => (match.Now - since).TotalSeconds > 1);
             return Math.Abs(player.Place.X - worker.Place.X) < 0.9f;
-        });
-        output.WriteLine($"{hidden} are hidden");
-        Assert.InRange(hidden, 0, 4);
+        }
     }
 
     /// <summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using Maps;
 using Protocol;
 using Protocol.Rooms;
@@ -16,9 +17,10 @@ public class DevilHuntPlaysTests
     public void Of_two_hundred_matches_either_side_wins_its_share_votes_hit_devils_and_there_is_time_for_three_tasks()
     {
         var (all, report) = Play(Talker.Nobody);
-        Assert.True(all.Select(p => p.Minutes).Order().ElementAt(all.Length / 2) is >= 5 and <= 8, report);
+        Assert.True(Median(all.Select(p => p.Minutes)) is >= 5 and <= 8, report);
         Assert.True(all.Sum(p => p.EjectedDevils) > 1.5 * all.Sum(p => p.EjectedByChance), report);
-        Assert.True(Median(all.SelectMany(p => p.Walks)) >= 60 && Median(all.SelectMany(p => p.Tasks)) >= 3, report);
+        Assert.True(Median(all.SelectMany(p => p.Walks)) >= 60, report);
+        Assert.True(Median(all.SelectMany(p => p.Tasks)) >= 3, report);
     }
 
     [LongFact]
@@ -85,13 +87,17 @@ public class DevilHuntPlaysTests
     public void Whom_a_player_blames_and_clears_again_the_others_let_be()
     {
         const int kMeetings = 40;
-        int blamed = VotesOnNeighbour("its {0}", kMeetings).Sum(), cleared = VotesOnNeighbour("its {0} // jk", kMeetings).Sum();
+        int blamed = VotesOnNeighbour("its {0}", kMeetings).Sum();
+        int cleared = VotesOnNeighbour("its {0} // jk", kMeetings).Sum();
         Assert.True(cleared * 3 < blamed, $"{blamed} votes, {cleared} after he has taken it back");
     }
 
-    /// <summary>Returns for each of several first meetings how many vote for an innocent to whom the player speaks.</summary>
+    /// <summary>Plays the first meeting of several matches. Returns how many vote in each for an innocent to whom or of whom the player speaks.</summary>
     /// <param name="words">The player's messages, separated by " // ". {0} is the name of the innocent.</param>
-    static int[] VotesOnNeighbour(string words, int meetings) => [.. ParallelEnumerable.Range(1, meetings).AsOrdered().Select(seed =>
+    static int[] VotesOnNeighbour(string words, int meetings) =>
+        [.. ParallelEnumerable.Range(1, meetings).AsOrdered().Select(seed => VotesInFirstMeeting(words, seed))];
+
+    static int VotesInFirstMeeting(string words, int seed)
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -103,7 +109,7 @@ public class DevilHuntPlaysTests
             match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, line, asked.Name));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS || match.HasEnded);
         return match.Suspects.Count(voter => voter.Vote == asked.Id);
-    })];
+    }
 
     /// <summary>
     /// Plays two hundred matches, and checks that all of them end. For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many
@@ -113,21 +119,29 @@ public class DevilHuntPlaysTests
     static (PlayedHunt[] All, string Report) Play(Talker talker, bool isFair = true)
     {
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted))
-            Assert.Fail(string.Join('\n', new[] { GameMap.MANSION, GameMap.PRISON }.Select(map => $"{map}, {talker}: " +
-                PlayedHunt.Report([.. ParallelEnumerable.Range(1, wanted).Select(seed => PlayedHunt.Match(seed, talker, map))]))));
-        PlayedHunt[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed => PlayedHunt.Match(seed, talker))];
+        {
+            string mansion = PlayedHunt.Report(PlayMatches(wanted, talker, GameMap.MANSION));
+            string prison = PlayedHunt.Report(PlayMatches(wanted, talker, GameMap.PRISON));
+            Assert.Fail($"{GameMap.MANSION}, {talker}: {mansion}\n{GameMap.PRISON}, {talker}: {prison}");
+        }
+        PlayedHunt[] all = PlayMatches(200, talker);
         string report = $"{talker}: {PlayedHunt.Report(all)}";
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE), report);
-        Assert.True(!isFair || all.Count(p => p.Winner == PlayerRole.DEVIL) is >= 80 and <= 120, report);
+        int wonByDevils = all.Count(p => p.Winner == PlayerRole.DEVIL);
+        if (isFair) Assert.True(wonByDevils is >= 80 and <= 120, report);
         return (all, report);
     }
+
+    /// <param name="map">Map to play on. If null, the maps take turns.</param>
+    static PlayedHunt[] PlayMatches(int matches, Talker talker, GameMap? map = null) =>
+        [.. ParallelEnumerable.Range(1, matches).Select(seed => PlayedHunt.Match(seed, talker, map))];
 
     static double Median(IEnumerable<double> values) => values.Order().ElementAt(values.Count() / 2);
 
     [Fact]
     public void The_prison_is_played_to_its_end_too()
     {
-        PlayedHunt[] all = [.. ParallelEnumerable.Range(1, 6).Select(seed => PlayedHunt.Match(seed, on: GameMap.PRISON))];
+        PlayedHunt[] all = PlayMatches(6, Talker.Nobody, GameMap.PRISON);
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE), PlayedHunt.Report(all));
     }
 
@@ -155,10 +169,12 @@ public class DevilHuntPlaysTests
         Suspect witness = match.Pumbles.First();
         witness.CallsLeft = 9;
         match.SawVenting(match.Devils.First(), [witness]);
-        staged.Until(() => match.Meeting.IsOn).Until(() => match.IsOpen);
+        staged.Until(() => match.Meeting.IsOn);
+        staged.Until(() => match.IsOpen);
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 18);
-        Assert.Equal((8, true), (witness.CallsLeft, match.IsOpen));
+        Assert.Equal(8, witness.CallsLeft);
+        Assert.True(match.IsOpen);
     }
 
     /// <summary>Hell's gate closes only while both of its stones are touched.</summary>
@@ -173,7 +189,8 @@ public class DevilHuntPlaysTests
         Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.LocationId == stone)));
         match.Change(player, custom => custom.TouchDownLocation = stone);
         staged.Until(() => match.Sabotages.Active is null);
-        Assert.Equal((1, true), (player.Mended, (match.Now - since).TotalSeconds < 18));
+        Assert.Equal(1, player.Mended);
+        Assert.True((match.Now - since).TotalSeconds < 18);
     }
 
     [Fact]
@@ -182,14 +199,15 @@ public class DevilHuntPlaysTests
         var (staged, _) = Alarm("S1");
         MysteryMatch match = staged.Match;
         foreach (Suspect other in match.Devils) other.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
-        Suspect? holder = null;
-        staged.Until(() => (holder = match.Pumbles.FirstOrDefault(s => match.Sabotages.HeldBy(s).Length > 0)) is not null);
-        Assert.NotNull(holder);
+        staged.Until(() => match.Pumbles.Any(HoldsStone));
+        Suspect holder = match.Pumbles.First(HoldsStone);
         Suspect devil = match.Devils.First();
         devil.Timers.Clear();
         Staged<MysteryMatch>.Put(devil, holder.Place);
         Assert.True(match.Kill(devil, holder));
         Assert.False(holder.Seat.CustomData!.Has(PlayerCustomData.TOUCHDOWN_LOC));
+
+        bool HoldsStone(Suspect suspect) => match.Sabotages.HeldBy(suspect).Length > 0;
     }
 
     [Fact]
@@ -232,11 +250,13 @@ public class DevilHuntPlaysTests
         staged.Until(() => (match.Now - since).TotalSeconds > 12);
         Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.TaskId == "SF3")));
         match.Sabotages.BeginMending(player, "SF3");
-        match.Sabotages.Mend(player, "SF3"); // too fast to be accepted
+        // This is too fast to be accepted.
+        match.Sabotages.Mend(player, "SF3");
         staged.Until(() => (match.Now - since).TotalSeconds > 21);
         Assert.Equal("S3", match.Sabotages.Active);
         match.Sabotages.Mend(player, "SF3");
-        Assert.Equal((null, 1), (match.Sabotages.Active, player.Mended));
+        Assert.Null(match.Sabotages.Active);
+        Assert.Equal(1, player.Mended);
     }
 
     [Theory]
@@ -253,7 +273,9 @@ public class DevilHuntPlaysTests
         Suspect bot = match.Pumbles.First();
         staged.Room.Remove(gone.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         staged.Until(() => match.IsRunning);
-        Assert.Equal((devils, true, false), (match.Devils.Count(), bot.IsDevil, gone.IsDevil));
+        Assert.Equal(devils, match.Devils.Count());
+        Assert.True(bot.IsDevil);
+        Assert.False(gone.IsDevil);
     }
 
     /// <summary>Without bots, another player may have to be told that they are a devil now. The timer must not reveal whether a devil has left.</summary>
@@ -267,7 +289,8 @@ public class DevilHuntPlaysTests
         double length = match.Rules.Status["MATCH_INIT"];
         staged.Until(() => Left() > 0 && Left() < length - 2);
         foreach (Suspect person in match.Suspects) person.Seat.IsBot = false;
-        staged.Room.Remove((isDevil ? match.Devils : match.Pumbles).First().Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        Suspect leaver = isDevil ? match.Devils.First() : match.Pumbles.First();
+        staged.Room.Remove(leaver.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         Assert.Equal(length, Left(), 0.1);
 
         double Left() => staged.Room.Timers.Left(TimerType.STATUS_CHANGE_IN, match.Now);
@@ -323,8 +346,11 @@ public class DevilHuntPlaysTests
     {
         Staged<MysteryMatch> staged = LetVote(votes.Length);
         MysteryMatch match = staged.Match;
-        foreach (var (voter, vote) in match.Suspects.Zip(votes))
-            match.Meeting.Vote(voter, vote == '-' ? Meeting.kSkip : match.Suspects[vote - 'a'].Id);
+        foreach (var (voter, letter) in match.Suspects.Zip(votes))
+        {
+            string vote = letter == '-' ? Meeting.kSkip : match.Suspects[letter - 'a'].Id;
+            match.Meeting.Vote(voter, vote);
+        }
         staged.Until(() =>
         {
             // Counting again, as when somebody keeps leaving and rejoining, doesn't delay the result.
@@ -346,7 +372,9 @@ public class DevilHuntPlaysTests
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
         KeyValues state = new();
         staged.Match.Meeting.Describe(state);
-        Assert.Equal(isAnonymous ? [] : [voter.Id], Assert.Single(state.GetObjects(Game.VOTING_RESULTS)!).GetTexts(PlayerVotingResult.BY_PLAYERS)!);
+        KeyValues result = Assert.Single(state.GetObjects(Game.VOTING_RESULTS)!);
+        string[] knownVoters = isAnonymous ? [] : [voter.Id];
+        Assert.Equal(knownVoters, result.GetTexts(PlayerVotingResult.BY_PLAYERS)!);
     }
 
     [Theory]
@@ -460,11 +488,16 @@ public class DevilHuntPlaysTests
     }
 
     /// <summary>Whether devils understand the words as an accusation. They like to join one, and then mostly vote for the accused.</summary>
-    static bool DoDevilsJoin(string words, string name, string before = "") => Enumerable.Range(1, 6).Count(seed =>
+    static bool DoDevilsJoin(string words, string name, string before = "")
     {
-        Suspect accused = Accuse(words, name, out MysteryMatch match, before, seed);
-        return match.Devils.Any(devil => devil.Vote == accused.Id);
-    }) >= 3;
+        return Enumerable.Range(1, 6).Count(IsJoined) >= 3;
+
+        bool IsJoined(int seed)
+        {
+            var (match, accused) = Accuse(words, name, before, seed);
+            return match.Devils.Any(devil => devil.Vote == accused.Id);
+        }
+    }
 
     /// <summary>Lets the player ring for a meeting before anybody has been killed, and waits for the vote.</summary>
     static void CallToVote(Staged<MysteryMatch> staged, Suspect player)
@@ -487,11 +520,11 @@ public class DevilHuntPlaysTests
         player.Seat.IsBot = false;
         CallToVote(staged, player);
         Suspect[] bots = [.. match.Living.Where(s => s.IsBot)];
-        int[] before = [.. bots.Select(bot => staged.Said(bot).Count())];
+        int[] messagesBefore = [.. bots.Select(bot => staged.Said(bot).Count())];
         foreach (Suspect bot in bots) match.Said(player.Seat, $"{bot.Name}, where were you?");
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 9);
-        Assert.All(bots.Zip(before), asked => Assert.True(staged.Said(asked.First).Count() > asked.Second));
+        foreach (var (bot, before) in bots.Zip(messagesBefore)) Assert.True(staged.Said(bot).Count() > before);
     }
 
     [Fact]
@@ -499,15 +532,17 @@ public class DevilHuntPlaysTests
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
-        Suspect player = match.Pumbles.First(), victim = match.Pumbles.ElementAt(1), witness = match.Pumbles.Last(), devil = match.Devils.First();
+        Suspect player = match.Pumbles.First(), devil = match.Devils.First();
+        Suspect victim = match.Pumbles.ElementAt(1), witness = match.Pumbles.Last();
         player.Seat.BecomePerson();
         staged.Until(() => match.IsOpen);
         devil.Timers.Clear();
         foreach (Suspect here in new[] { devil, victim, witness }) match.Lead(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
         staged.Step();
-        Assert.True(match.Kill(devil, victim) && match.Meeting.Report(witness, victim));
+        Assert.True(match.Kill(devil, victim));
+        Assert.True(match.Meeting.Report(witness, victim));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
-        // A bot that has only said whom it saw near the victim repeats this.
+        // A bot that has only said whom it saw near the victim gives the same answer when it is asked.
         Suspect teller = match.Living.First(s => s.IsBot && s != witness && !s.IsDevil);
         match.Said(teller.Seat, $"I saw {devil.Name} near {victim.Name}");
         int messagesBefore = staged.Said(teller).Count();
@@ -535,8 +570,8 @@ public class DevilHuntPlaysTests
         Suspect player = match.Pumbles.First(), witness = match.Pumbles.Last();
         player.Seat.IsBot = false;
         CallToVote(staged, player);
-        // The other one must not have said where it was, because that would make it a liar.
-        Suspect other = match.Living.First(s => s.IsBot && s != witness && !staged.Said(s).SelectMany(MessageMeaning.Of).Any(line => line.Room.Length > 0));
+        // The witness speaks of a bot that hasn't named any room. If that bot had been elsewhere by its own account, it would be a liar.
+        Suspect other = match.Living.First(s => s.IsBot && s != witness && !HasNamedRoom(s));
         match.Said(witness.Seat, $"I saw {other.Name} in the garden");
         int before = staged.Said(witness).Count();
         match.Said(player.Seat, $"{witness.Name}, did you see {other.Name}?");
@@ -544,6 +579,8 @@ public class DevilHuntPlaysTests
         staged.Until(() => (match.Now - since).TotalSeconds > 7);
         Assert.Contains(staged.Said(witness).Skip(before).SelectMany(MessageMeaning.Of),
             answer => answer is { Room: "in the garden" } && answer.Whom == other.Name);
+
+        bool HasNamedRoom(Suspect suspect) => staged.Said(suspect).SelectMany(MessageMeaning.Of).Any(line => line.Room.Length > 0);
     }
 
     /// <summary>The player has called the meeting, and is then accused. Bots don't vote before the answer.</summary>
@@ -575,15 +612,22 @@ public class DevilHuntPlaysTests
     public void Nobody_gets_two_tasks_of_a_kind_while_there_are_others(GameMap map)
     {
         var book = new ChoreBook(new GameContent(GameFolders.Content), map);
-        Assert.All(Enumerable.Range(1, 50), seed =>
-            Assert.Distinct(book.For(new Random(seed), 5, 2).Where(chore => chore.StepIndex == 0).Select(chore => chore.Game)));
+        for (int seed = 1; seed <= 50; seed++)
+        {
+            List<Chore> chores = book.For(new Random(seed), shortOnes: 5, longOnes: 2);
+            Assert.Distinct(chores.Where(chore => chore.StepIndex == 0).Select(chore => chore.Game));
+        }
     }
 
     /// <summary>A player who has reported a body must have been in its room.</summary>
     [Fact]
     public void A_devil_that_reports_a_body_does_not_claim_to_have_been_elsewhere()
     {
-        string[] places = [.. Enumerable.Range(1, 8).SelectMany(seed =>
+        string[] places = [.. Enumerable.Range(1, 8).SelectMany(PlacesNamedByDevil)];
+        Assert.NotEmpty(places);
+        Assert.All(places, place => Assert.Equal("in the kitchen", place, ignoreCase: true));
+
+        static IEnumerable<string> PlacesNamedByDevil(int seed)
         {
             var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
@@ -591,13 +635,12 @@ public class DevilHuntPlaysTests
             Suspect devil = match.Devils.First(), victim = match.Pumbles.First();
             devil.Timers.Clear();
             foreach (Suspect here in new[] { devil, victim }) match.Lead(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
-            Assert.True(match.Kill(devil, victim) && match.Meeting.Report(devil, victim));
+            Assert.True(match.Kill(devil, victim));
+            Assert.True(match.Meeting.Report(devil, victim));
             staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
             return staged.Said(devil).SelectMany(MessageMeaning.Of)
                 .Where(spoken => spoken.Whom.Length == 0 && spoken.Room.Length > 0).Select(spoken => spoken.Room);
-        })];
-        Assert.NotEmpty(places);
-        Assert.All(places, place => Assert.Equal("in the kitchen", place, ignoreCase: true));
+        }
     }
 
     /// <summary>All others were in the basement, and have seen each other there.</summary>
@@ -608,14 +651,19 @@ public class DevilHuntPlaysTests
     {
         var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
-        Suspect player = match.Pumbles.First(), victim = match.Pumbles.ElementAt(1), finder = match.Pumbles.ElementAt(2), other = match.Pumbles.Last();
+        Suspect player = match.Pumbles.First(), other = match.Pumbles.Last();
+        Suspect victim = match.Pumbles.ElementAt(1), finder = match.Pumbles.ElementAt(2);
         player.Seat.BecomePerson();
         staged.Until(() => match.IsOpen);
         Suspect devil = match.Devils.First();
         devil.Timers.Clear();
         foreach (Suspect here in new[] { devil, victim }) match.Lead(here, Middle("KITCHEN"));
         Assert.True(match.Kill(devil, victim));
-        foreach (Suspect suspect in match.Living) match.Lead(suspect, Middle(suspect == finder ? "KITCHEN" : "BASEMENT"));
+        foreach (Suspect suspect in match.Living)
+        {
+            string room = suspect == finder ? "KITCHEN" : "BASEMENT";
+            match.Lead(suspect, Middle(room));
+        }
         for (int steps = 0; steps < 8; steps++) staged.Step();
         Assert.True(match.Meeting.Report(finder, victim));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_DISCUSSION);
@@ -702,9 +750,11 @@ public class DevilHuntPlaysTests
         Vector2 Middle(string room) => match.Map.Rooms.First(known => known.Name == room).Icons;
     }
 
+    /// <summary>Returns how many innocent bots vote for Mia in a meeting in which a player writes these words.</summary>
+    /// <param name="before">What Mia says first.</param>
     static int Believers(string words, string before = "")
     {
-        Suspect accused = Accuse(words, "Mia", out MysteryMatch match, before);
+        var (match, accused) = Accuse(words, "Mia", before);
         return match.Pumbles.Count(s => s.IsBot && s.Vote == accused.Id);
     }
 
@@ -724,7 +774,9 @@ public class DevilHuntPlaysTests
         Assert.Equal(0, Votes());
         if (votes) match.Meeting.Vote(player, Meeting.kSkip);
         staged.Until(() => Votes() == 7);
-        Assert.InRange((match.Now - began).TotalSeconds, votes ? 15 : 18, votes ? 18.5 : 25);
+        double seconds = (match.Now - began).TotalSeconds;
+        if (votes) Assert.InRange(seconds, 15, 18.5);
+        else Assert.InRange(seconds, 18, 25);
     }
 
     /// <summary>The devil is alone with the player for twelve seconds, in which it can decide many times.</summary>
@@ -733,7 +785,10 @@ public class DevilHuntPlaysTests
     [InlineData(50, 1, 6)]
     public void A_devil_lets_most_players_go_before_the_first_meeting_and_newcomers_always(int hunts, int fewest, int most)
     {
-        int dead = Enumerable.Range(1, 12).Count(seed =>
+        int dead = Enumerable.Range(1, 12).Count(IsKilled);
+        Assert.InRange(dead, fewest, most);
+
+        bool IsKilled(int seed)
         {
             var staged = new Staged<MysteryMatch>(seed, 5, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
@@ -754,8 +809,7 @@ public class DevilHuntPlaysTests
                 return devil.Kills > 0 || !match.IsOpen || (match.Now - since).TotalSeconds > 12;
             });
             return player.IsGhost;
-        });
-        Assert.InRange(dead, fewest, most);
+        }
     }
 
     [Theory]
@@ -770,25 +824,28 @@ public class DevilHuntPlaysTests
         string[] rooms = [.. layout.Rooms.Where(room => room.Name.Length > 0).Select(room => names.GetProperty(room.Name).GetString()!.Replace(" ", ""))];
         var topics = content.Config("jsons/QuickChatGamePlay").GetProperty("QuickChatGamePlay").EnumerateArray()
             .Where(topic => topic.GetProperty("mtp").GetString() == where);
-        Assert.All(topics, topic => Assert.All(rooms, room => Assert.Contains(topic.GetProperty("subcat").EnumerateArray(),
-            line => line.GetProperty("msg").GetString()!.Replace(" ", "").EndsWith($"{room}.", StringComparison.OrdinalIgnoreCase))));
+        foreach (JsonElement topic in topics)
+        {
+            string[] phrases = [.. topic.GetProperty("subcat").EnumerateArray().Select(line => line.GetProperty("msg").GetString()!.Replace(" ", ""))];
+            foreach (string room in rooms) Assert.Contains(phrases, phrase => phrase.EndsWith($"{room}.", StringComparison.OrdinalIgnoreCase));
+        }
     }
 
     /// <summary>
-    /// Plays until the votes of a meeting are counted in which a player has written these words. The others have just seen the accused in the kitchen.
+    /// Plays a meeting in which a player writes these words, until the votes are counted. The others have just seen the accused in the kitchen.
     /// </summary>
     /// <param name="name">Name of the accused.</param>
-    /// <param name="before">What the accused has said first.</param>
-    static Suspect Accuse(string words, string name, out MysteryMatch match, string before = "", int seed = 2)
+    /// <param name="before">What the accused says first.</param>
+    static (MysteryMatch Match, Suspect Accused) Accuse(string words, string name, string before, int seed = 2)
     {
         var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
-        MysteryMatch played = match = staged.Match;
+        MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), accused = match.Pumbles.Last();
         player.Seat.IsBot = false;
         accused.Seat.Account = accused.Seat.Account with { Name = name };
-        staged.Until(() => played.IsRunning);
+        staged.Until(() => match.IsRunning);
         foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
-        staged.Until(() => played.Meeting.CanRing(player));
+        staged.Until(() => match.Meeting.CanRing(player));
         Vector2 kitchen = match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons;
         foreach (Suspect other in match.Suspects) match.Lead(other, kitchen);
         for (int steps = 0; steps < 10; steps++) staged.Step();
@@ -798,7 +855,7 @@ public class DevilHuntPlaysTests
         match.Said(accused.Seat, before);
         match.Said(player.Seat, words);
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
-        return accused;
+        return (match, accused);
     }
 
     /// <summary>Begins a match of one player with bots, in which a devil has just caused this sabotage.</summary>

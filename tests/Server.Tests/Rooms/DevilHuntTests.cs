@@ -25,7 +25,12 @@ public class DevilHuntTests
         var witness = others[1];
         var away = others[2];
         var fourth = others[3];
-        Assert.All(others, p => Assert.DoesNotContain(p.Classic!.Players, other => other.IsDevil || (other.Tasks?.Count > 0 && !other.IsMe)));
+        // Nobody else knows the devil, or the tasks of another player.
+        foreach (ScriptedPlayer player in others)
+        {
+            Assert.DoesNotContain(player.Classic!.Players, other => other.IsDevil);
+            Assert.DoesNotContain(player.Classic.Players, other => other.Tasks?.Count > 0 && !other.IsMe);
+        }
 
         ScriptedPlayer guest = await rooms.SignInAsync("Fay");
         guest.Join(devil.Classic!.Code, JoinAs.SPECTATOR_ONLY);
@@ -37,13 +42,14 @@ public class DevilHuntTests
         Position table = Me(victim).Position!;
         foreach (ScriptedPlayer near in new[] { devil, witness }) await Walk(near, new Vector2(table.GetPosX(), table.GetPosY()));
         await devil.Until(() => Me(devil).TimeLeftForTimerType(TimerType.KILL_COOLDOWN) is null or 0, "ready to kill");
-        foreach (string helpless in new[] { away.Name, fourth.Name }) Send(devil, RoomSendCommands.KILL, TestAccounts.IdOf(helpless));
+        // Two players are too far away to be killed, and the witness is no devil.
+        foreach (ScriptedPlayer distant in new[] { away, fourth }) Send(devil, RoomSendCommands.KILL, TestAccounts.IdOf(distant.Name));
         Send(witness, RoomSendCommands.KILL, TestAccounts.IdOf(victim.Name));
         Send(devil, RoomSendCommands.KILL, TestAccounts.IdOf(victim.Name));
-        await Task.WhenAll(players.Select(p => p.Until(() => Of(p, victim).IsDead, "told of the death")));
+        await UntilAll(p => Of(p, victim).IsDead, "told of the death");
         Assert.All(players, p => Assert.Equal(1, p.Classic!.Players.Count(other => other.IsDead)));
         await guest.Until(() => Of(guest, victim).IsDead, "told of the death");
-        Assert.Equal([true, true, false, false, false], others.Append(guest).Select(p => Of(p, devil).IsDevil));
+        Assert.Equal([victim, witness], others.Append(guest).Where(p => Of(p, devil).IsDevil));
 
         // The spectator has seen it too, but can't tell anybody.
         guest.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "It was " + devil.Name));
@@ -55,12 +61,12 @@ public class DevilHuntTests
         Assert.Equal(TestAccounts.IdOf(witness.Name), away.Classic!.MeetingCalledBy);
         victim.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "boo"));
         witness.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "I saw it"));
-        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.Chats?.Exists(c => c.Message == "I saw it") == true, "hearing the witness")));
-        await victim.Until(() => victim.Classic!.Chats?.Exists(c => c.Message == "boo") == true, "hearing himself");
-        Assert.Equal([victim], players.Where(p => p.Classic!.Chats!.Exists(c => c.Message == "boo")));
+        await UntilAll(p => HasReceived(p, "I saw it"), "hearing the witness");
+        await victim.Until(() => HasReceived(victim, "boo"), "hearing himself");
+        Assert.Equal([victim], players.Where(p => HasReceived(p, "boo")));
         Assert.DoesNotContain(players, p => p.Classic!.Chats!.Exists(c => c.PlayerId.Text == TestAccounts.IdOf("Fay")));
 
-        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting")));
+        await UntilAll(p => p.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting");
         List<string> doubts = [];
         rooms.Server.World.Disbelieved = doubts.Add;
         // On a slow connection, a task may arrive that was done before the client knew of the meeting.
@@ -72,9 +78,11 @@ public class DevilHuntTests
         Assert.Equal("", Of(fourth, witness).VotedFor);
         Send(devil, RoomSendCommands.VOTE, "SKIP");
         await away.Until(() => away.Classic!.GameStatus == GameStatus.MEETING_EJECTION, "seeing him go");
-        Assert.Equal((TestAccounts.IdOf(devil.Name), true, 0), (away.Classic!.Ejected, Of(away, devil).IsDevil, away.Classic.DevilsLeft));
+        Assert.Equal(TestAccounts.IdOf(devil.Name), away.Classic!.Ejected);
+        Assert.True(Of(away, devil).IsDevil);
+        Assert.Equal(0, away.Classic.DevilsLeft);
         Assert.Equal([3, 1], away.Classic.VotingResults!.Select(v => v.Count));
-        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.GameStatus == GameStatus.GAME_END, "told the result")));
+        await UntilAll(p => p.Classic!.GameStatus == GameStatus.GAME_END, "told the result");
         Assert.Equal(PlayerRole.PUMBLE, away.Classic.Winner);
         Assert.Equal(others.Select(p => TestAccounts.IdOf(p.Name)).Order(),
             rooms.Accounts.Ended.Where(o => o.Result == MatchResult.Win).Select(o => o.PlayerId).Order());
@@ -82,8 +90,17 @@ public class DevilHuntTests
         // The next match knows nothing of this one.
         foreach (ScriptedPlayer p in players) p.Send(RoomSendCommands.REPLAY, new KeyValues());
         await Begin(players);
-        Assert.All(players, p => Assert.Equal(
-            (5, 0, 0, null), (p.Classic!.Players.Count(o => o.IsAlive), p.Classic.CompletedTaskCount, p.Classic.Chats?.Count ?? 0, p.Classic.Winner)));
+        foreach (ScriptedPlayer p in players)
+        {
+            Assert.Equal(5, p.Classic!.Players.Count(other => other.IsAlive));
+            Assert.Equal(0, p.Classic.CompletedTaskCount);
+            Assert.Empty(p.Classic.Chats ?? []);
+            Assert.Null(p.Classic.Winner);
+        }
+
+        Task UntilAll(Predicate<ScriptedPlayer> isSo, string what) => Task.WhenAll(players.Select(p => p.Until(() => isSo(p), what)));
+
+        static bool HasReceived(ScriptedPlayer player, string message) => player.Classic!.Chats?.Exists(chat => chat.Message == message) == true;
     }
 
     [Fact]
@@ -103,7 +120,10 @@ public class DevilHuntTests
         await rooms.Within(60, ann, () => ann.Classic.GameStatus == GameStatus.IN_PROGRESS, "playing");
     }
 
-    /// <summary>This keeps players from leaving until they get the role that they want. The others receive the same messages, whatever the role was.</summary>
+    /// <summary>
+    /// Leaving while the roles are shown counts as leaving a match, so that nobody does it until they get the role that they want. The others receive the
+    /// same messages, whatever the player's role was.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -121,10 +141,12 @@ public class DevilHuntTests
         {
             var match = (MysteryMatch)((ClassicRoom)room).Match!;
             match.Rules.Status["MATCH_INIT"] = 600;
-            Suspect there = match.Suspects.First(s => s.Name == "Ann"), bot = match.Suspects.First(s => s.IsBot && s.IsDevil == isDevil);
-            if (there.IsDevil == isDevil) return;
-            if (isDevil) there.TakeRoleOf(bot);
-            else bot.TakeRoleOf(there);
+            // If Ann hasn't the role that is wanted here, she swaps with a bot.
+            Suspect suspect = match.Suspects.First(s => s.Name == "Ann");
+            Suspect bot = match.Suspects.First(s => s.IsBot && s.IsDevil == isDevil);
+            if (suspect.IsDevil == isDevil) return;
+            if (isDevil) suspect.TakeRoleOf(bot);
+            else bot.TakeRoleOf(suspect);
         });
         foreach (ScriptedPlayer player in new[] { ann, bob }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
         await bob.Until(() => bob.Classic!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) > 0, "told who he is");
@@ -182,7 +204,7 @@ public class DevilHuntTests
         var leaver = others[2];
         int all = worker.Classic!.TotalTaskCount;
 
-        // A task counts only at its place and not too soon after its start. Those of devils never count.
+        // A task counts only at its place and not too soon after its start. A devil's tasks never count.
         Protocol.Rooms.Classic.Task task = Me(worker).Tasks!.First(t => t.Enabled);
         Do(worker, task.Id);
         await Walk(worker, Before(task.Id));
@@ -192,7 +214,8 @@ public class DevilHuntTests
         await Walk(devil, Before(faked));
         Do(devil, faked);
         await rooms.Seconds(5);
-        foreach (ScriptedPlayer p in new[] { worker, devil }) p.Send(RoomSendCommands.COMPLETE_TASK, About(p == worker ? task.Id : faked));
+        worker.Send(RoomSendCommands.COMPLETE_TASK, About(task.Id));
+        devil.Send(RoomSendCommands.COMPLETE_TASK, About(faked));
         await idler.Until(() => idler.Classic!.CompletedTaskCount == 1, "seeing the bar move");
         await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");
 
@@ -205,11 +228,12 @@ public class DevilHuntTests
         await Climb(devil, 4);
         await devil.Until(() => Me(devil).Position!.VentId == "4", "in the vent");
         await idler.Until(() => Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2, "told where he was last");
-        Position wrong = In(1), right = In(11);
-        foreach (Position next in new[] { wrong, right }) devil.Send(RoomSendCommands.UPDATE_POSITION, next.ToSFS());
+        // Vent 4 leads to vent 11, but not to vent 1.
+        foreach (int next in new[] { 1, 11 }) devil.Send(RoomSendCommands.UPDATE_POSITION, In(next).ToSFS());
         await devil.Until(() => Me(devil).Position!.VentId == "11", "in the next vent");
         idler.Listen();
-        Assert.Equal(("", true), (Of(idler, devil).Position!.VentId, Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2));
+        Assert.Equal("", Of(idler, devil).Position!.VentId);
+        Assert.True(Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2);
 
         // The tasks of a player who leaves no longer count. A player who reconnects finds everything as it was.
         leaver.LeaveRoom();
@@ -218,8 +242,9 @@ public class DevilHuntTests
         ScriptedPlayer again = await rooms.SignInAsync(worker.Name);
         again.Join(idler.Classic!.Code, again: true);
         await again.Until(() => again.Classic is not null, "back");
-        Assert.Equal((PlayerRole.PUMBLE, true, 1),
-            (Me(again).PlayerRole, Me(again).Tasks!.Find(t => t.Id == task.Id)!.IsDone, again.Classic!.CompletedTaskCount));
+        Assert.Equal(PlayerRole.PUMBLE, Me(again).PlayerRole);
+        Assert.True(Me(again).Tasks!.Find(t => t.Id == task.Id)!.IsDone);
+        Assert.Equal(1, again.Classic!.CompletedTaskCount);
         Assert.Equal(LeaveGameReason.CLIENT_REQUESTED_LEAVE, Of(again, leaver).LeftReason);
 
         // Nobody repairs hell's gate in time.
@@ -230,8 +255,8 @@ public class DevilHuntTests
         idler.Send(RoomSendCommands.COMPLETE_TASK, About("SF1"));
         await devil.Until(() => devil.Classic!.Winner == PlayerRole.DEVIL, "victorious");
         Assert.Equal("S1", idler.Classic!.Sabotages!.Single(s => s.IsDone).Id);
-        Assert.Equal((1, true), (rooms.Accounts.Ended.Single(o => o.PlayerId == TestAccounts.IdOf(devil.Name)).Statistics["sbtwin"],
-            rooms.Accounts.Ended.Single(o => o.PlayerId == TestAccounts.IdOf(leaver.Name)).Quit));
+        Assert.Equal(1, OutcomeOf(devil).Statistics["sbtwin"]);
+        Assert.True(OutcomeOf(leaver).Quit);
 
         // The next match begins as soon as everybody wants it, without a player who has been disconnected since.
         float left = 0;
@@ -252,6 +277,8 @@ public class DevilHuntTests
         // Players who left this match aren't listed in the next one.
         await Begin(devil.Classic!.Host!.IsMe ? [devil, idler] : [idler, devil]);
         Assert.Empty(devil.Classic!.LeftPlayers ?? []);
+
+        MatchOutcome OutcomeOf(ScriptedPlayer player) => rooms.Accounts.Ended.Single(outcome => outcome.PlayerId == TestAccounts.IdOf(player.Name));
 
         static Vector2 PlaceOf(Player player) => new(player.Position!.GetPosX(), player.Position.GetPosY());
 
@@ -275,9 +302,12 @@ public class DevilHuntTests
             player.Send(RoomSendCommands.UPDATE_POSITION, In(vent).ToSFS());
         }
 
-        static Position In(int vent) =>
-            new(Mansion.Vents[vent - 1].At.X, Mansion.Vents[vent - 1].At.Y - 0.35f, vent.ToString(System.Globalization.CultureInfo.InvariantCulture), null,
-            Direction.LEFT, 4);
+        static Position In(int vent)
+        {
+            Vector2 at = Mansion.Vents[vent - 1].At;
+            string id = vent.ToString(System.Globalization.CultureInfo.InvariantCulture);
+            return new Position(at.X, at.Y - 0.35f, id, null, Direction.LEFT, 4);
+        }
     }
 
     [Fact]
@@ -355,17 +385,27 @@ public class DevilHuntTests
         {
             Player? other = reader.Classic.PlayersInclGameEnd!.Find(p => p.SfsPlayerId == player.GetByte(Player.SFS_PLAYER_ID));
             if (other is null || other.IsMe) continue;
-            bool isSeen = other.IsDevil || game.GetText(Game.EJECTED) == other.Id
-                || game.GetObject(Game.MAZE_STATE)?.GetText(MazeState.PLAYER_ID) == other.Id
-                || (me.IsDead && command != RoomHandleCommands.GAME_POSITIONS_UPDATED)
-                || (other.Position is { } at && me.Position is { } here
-                    && Vector2.Distance(new(at.GetPosX(), at.GetPosY()), new(here.GetPosX(), here.GetPosY())) < 12);
-            if (player.GetByte(Player.ROLE) == (byte)PlayerRole.DEVIL && !isSeen) yield return command + " tells that a devil is one";
-            if (player.GetObject(Player.POSITION)?.GetText(Position.VENT_ID) is { Length: > 0 } && !isSeen) yield return command + " tells who is in a vent";
+            bool isEjected = game.GetText(Game.EJECTED) == other.Id;
+            bool hasOpenedMaze = game.GetObject(Game.MAZE_STATE)?.GetText(MazeState.PLAYER_ID) == other.Id;
+            bool isShownToGhosts = me.IsDead && command != RoomHandleCommands.GAME_POSITIONS_UPDATED;
+            bool isKnown = other.IsDevil || isEjected || hasOpenedMaze || isShownToGhosts || AreNear(me, other);
+            bool isShownAsDevil = player.GetByte(Player.ROLE) == (byte)PlayerRole.DEVIL;
+            if (isShownAsDevil && !isKnown) yield return command + " tells that a devil is one";
+            bool isShownInVent = player.GetObject(Player.POSITION)?.GetText(Position.VENT_ID) is { Length: > 0 };
+            if (isShownInVent && !isKnown) yield return command + " tells who is in a vent";
             if (player.Has(Player.TASKS) || player.Has(Player.TIMERS)) yield return command + " tells what another has to do";
         }
-        if (command == RoomHandleCommands.PLAYER_KILLED && data.GetObject("evd")!.GetText("pid") is { Length: > 0 } killer
-            && game.GetObjects(Game.PLAYERS)!.Length == 1) yield return "names the killer " + killer;
+        if (command != RoomHandleCommands.PLAYER_KILLED) yield break;
+        string? killer = data.GetObject("evd")!.GetText("pid");
+        bool isOnlyVictimShown = game.GetObjects(Game.PLAYERS) is { Length: 1 };
+        if (killer?.Length > 0 && isOnlyVictimShown) yield return "names the killer " + killer;
+    }
+
+    /// <summary>Whether two players are near enough to see each other.</summary>
+    static bool AreNear(Player one, Player other)
+    {
+        if (one.Position is not { } at || other.Position is not { } there) return false;
+        return Vector2.Distance(new(at.GetPosX(), at.GetPosY()), new(there.GetPosX(), there.GetPosY())) < 12;
     }
 
     static void Send(ScriptedPlayer player, string command, string whom) => player.Send(command, new KeyValues(1).PutUtf("pid", whom));

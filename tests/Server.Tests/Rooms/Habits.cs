@@ -21,6 +21,8 @@ sealed partial class Habits : Dictionary<string, double>
     const double kMaxNewEvents = 3;
 
     readonly Dictionary<(string, object?), object> mGoingOn = [];
+
+    /// <summary>Number of values in the average of each habit. Habits that are counted have none.</summary>
     readonly Dictionary<string, int> mLooks = [];
 
     public void More(string habit, double much = 1) => this[habit] = this.GetValueOrDefault(habit) + much;
@@ -38,8 +40,10 @@ sealed partial class Habits : Dictionary<string, double>
     /// <summary>Adds a value to the average of a habit.</summary>
     public void Look(string habit, double value)
     {
-        int looks = mLooks[habit] = mLooks.GetValueOrDefault(habit) + 1;
-        this[habit] = this.GetValueOrDefault(habit) + (value - this.GetValueOrDefault(habit)) / looks;
+        int looks = mLooks.GetValueOrDefault(habit) + 1;
+        mLooks[habit] = looks;
+        double average = this.GetValueOrDefault(habit);
+        this[habit] = average + (value - average) / looks;
     }
 
     /// <summary>Fails if a habit, on average of these matches, is outside the range in the recorded file.</summary>
@@ -56,15 +60,19 @@ sealed partial class Habits : Dictionary<string, double>
             File.WriteAllLines(file, rows.Select(row => $"{row}"));
             return report;
         }
-        string[] odd =
-        [
-            .. from row in rows
-               let known = usual.GetValueOrDefault(row.Habit, new Usual(row.Habit, double.NaN, double.NaN, 0))
-               where !known.Has(row.Mean)
-               select FormattableString.Invariant($"{known}, is {row.Mean:0.0##}"),
-            .. usual.Values.Where(known => !known.Has(0) && rows.TrueForAll(row => row.Habit != known.Habit)).Select(known => $"{known}, never came up"),
-        ];
-        Assert.True(odd.Length == 0, $"""
+        List<string> odd = [];
+        foreach (Usual row in rows)
+        {
+            // A habit that isn't in the file has no range, and is always odd.
+            Usual known = usual.GetValueOrDefault(row.Habit, new Usual(row.Habit, Least: double.NaN, Most: double.NaN, Mean: 0));
+            if (!known.Has(row.Mean)) odd.Add(FormattableString.Invariant($"{known}, is {row.Mean:0.0##}"));
+        }
+        foreach (Usual known in usual.Values)
+        {
+            bool cameUp = rows.Exists(row => row.Habit == known.Habit);
+            if (!cameUp && !known.Has(0)) odd.Add($"{known}, never came up");
+        }
+        Assert.True(odd.Count == 0, $"""
             {Path.GetFileName(file)}
             {string.Join('\n', odd)}
             If that is right from now on: ./test --record BotHabits
@@ -80,13 +88,20 @@ sealed partial class Habits : Dictionary<string, double>
         public static Usual Of(string habit, IReadOnlyList<Habits> matches)
         {
             // A match without values for an average is left out. For everything else, a missing habit counts as 0.
-            double[] all = [.. matches.Where(match => match.ContainsKey(habit) || !matches.Any(other => other.mLooks.ContainsKey(habit)))
-                .Select(match => match.GetValueOrDefault(habit))];
+            bool isAverage = matches.Any(match => match.mLooks.ContainsKey(habit));
+            double[] all = [.. matches.Where(match => match.ContainsKey(habit) || !isAverage).Select(match => match.GetValueOrDefault(habit))];
             double mean = all.Average();
-            double error = Math.Sqrt(all.Sum(value => (value - mean) * (value - mean)) / Math.Max(1, all.Length - 1) / all.Length);
+            double variance = all.Sum(value => (value - mean) * (value - mean)) / Math.Max(1, all.Length - 1);
+            double error = Math.Sqrt(variance / all.Length);
             double margin = Math.Max(kMaxStandardErrors * error, kUnnoticedShare * Math.Abs(mean));
-            if (mean == 0) margin = kMaxNewEvents / all.Length * (habit.EndsWith("in a hundred", StringComparison.Ordinal) ? 100 : 1);
-            return new(habit, Math.Max(mean - margin, Math.Min(mean, 0)), mean + margin, mean);
+            if (mean == 0)
+            {
+                int valueOfOne = habit.EndsWith("in a hundred", StringComparison.Ordinal) ? 100 : 1;
+                margin = kMaxNewEvents / all.Length * valueOfOne;
+            }
+            // The range begins below 0 only if the average is negative.
+            double least = Math.Max(mean - margin, Math.Min(mean, 0));
+            return new(habit, least, mean + margin, mean);
         }
 
         public static Usual Parse(string line)
@@ -113,23 +128,27 @@ sealed class Gait(Habits habits, string who)
     const float kLeap = 6;
     const float kMinMove = 0.05f;
 
-    readonly Dictionary<object, Vector2> mWere = [];
+    /// <summary>Where each player was at the last look.</summary>
+    readonly Dictionary<object, Vector2> mPlaces = [];
     int mSteps;
 
     public void Step(IEnumerable<(object Who, Vector2 Place)> people)
     {
-        if (mSteps++ % kStepsBetweenLooks > 0) return;
+        bool isDue = mSteps % kStepsBetweenLooks == 0;
+        mSteps++;
+        if (!isDue) return;
         var all = people.ToList();
         foreach (var (one, place) in all)
         {
-            if (!mWere.TryGetValue(one, out Vector2 was)) was = place;
-            if (Vector2.Distance(was, place) is var way && way >= kLeap) habits.More($"{who} put somewhere else");
-            else if (mWere.ContainsKey(one))
+            bool isKnown = mPlaces.TryGetValue(one, out Vector2 before);
+            float way = isKnown ? Vector2.Distance(before, place) : 0;
+            if (way >= kLeap) habits.More($"{who} put somewhere else");
+            else if (isKnown)
             {
                 habits.Look($"{who} who stand, in a hundred", way < kMinMove ? 100 : 0);
                 if (way >= kMinMove) habits.Look($"pace of {who}", way / (kStepsBetweenLooks * RoomLoop.Step.TotalSeconds));
             }
-            mWere[one] = place;
+            mPlaces[one] = place;
             if (all.Count > 1) habits.Look($"{who} apart", all.Where(other => other.Who != one).Min(other => Vector2.Distance(other.Place, place)));
         }
     }

@@ -27,10 +27,10 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         {
             MapVent vent = match.Map.Vents[3];
             PutAt("Dev", vent.At);
-            See("Dev slips into a pipe", () => Move("Dev", new(vent.At.X, vent.At.Y, $"{vent.Id}", null, Direction.LEFT, 4)));
+            See("Dev slips into a pipe", () => Move("Dev", Inside(vent)));
             Pass(5);
             MapVent next = match.Map.Vents.First(other => other.Id == vent.To[0][0]);
-            See("he crawls on to the next lid", () => Move("Dev", new(next.At.X, next.At.Y, $"{next.Id}", null, Direction.LEFT, 4)));
+            See("he crawls on to the next lid", () => Move("Dev", Inside(next)));
             Pass(1);
             See("he is out again", () => Move("Dev", new(next.At.X, next.At.Y, null, null, Direction.LEFT, 1)));
             See("Ann looks at the map of the house", () =>
@@ -94,14 +94,18 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             mStaged.Until(() => match.HasEnded);
         });
         mJournal.Close();
+
+        static Position Inside(MapVent vent) => new(vent.At.X, vent.At.Y, $"{vent.Id}", null, Direction.LEFT, 4);
     }
 
+    /// <summary>Lets two players vote to kick Guy, and all others vote against it.</summary>
     void SpareGuy(string[] angry)
     {
-        See($"{angry[0]} and {angry[1]} want Guy to go", () => Say(angry, The("Guy").Id));
-        See("the others don't", () => Say(mStaged.Match.Living.Select(other => other.Name).Except([.. angry, "Guy"]).ToList(), Player.SKIP));
+        See($"{angry[0]} and {angry[1]} want Guy to go", () => Vote(angry, The("Guy").Id));
+        string[] others = [.. mStaged.Match.Living.Select(other => other.Name).Except([.. angry, "Guy"])];
+        See("the others don't", () => Vote(others, Player.SKIP));
 
-        void Say(IEnumerable<string> names, string whom)
+        void Vote(IEnumerable<string> names, string whom)
         {
             foreach (string name in names)
                 mStaged.Room.Receive(The(name).Seat.Visitor!, RoomSendCommands.VOTE_KICK, new KeyValues(1).PutUtf(RequestKeys.PLAYER_ID, whom));
@@ -116,6 +120,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         string journal = $"sabotages-{map}".ToLowerInvariant();
         var match = (MysteryMatch)Begin(journal, GameMode.MURDER_MYSTERY, map, () => mStaged.Match is MysteryMatch { IsOpen: true });
         string[] kinds = [.. match.Sabotages.Kinds];
+        // One kind comes twice, to see whether it can be mended again.
         foreach (string kind in kinds.Append(kinds[1]))
         {
             Break(kind);

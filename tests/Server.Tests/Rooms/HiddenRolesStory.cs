@@ -28,6 +28,7 @@ public abstract class HiddenRolesStory
         mBegan = mStaged.World.Now;
         mClients = new StagedClients(mStaged.Room);
         DeductionMatch match = mStaged.Match;
+        // The first three names are for devils, of whom there may be fewer.
         string[] names = [.. sNames.Take(match.Devils.Count()), .. sNames.Skip(3)];
         foreach (var (who, name) in match.Devils.Concat(match.Pumbles).ToList().Zip(names))
         {
@@ -85,7 +86,9 @@ public abstract class HiddenRolesStory
             double passed = (mStaged.World.Now - began).TotalSeconds;
             foreach (Suspect who in names.Select(The))
             {
-                Vector2 before = who.Place, to = ends[who.Name][(int)(passed / 3 + 1) % 2];
+                // Players turn round every three seconds, and run to the distant end first.
+                int end = (int)(passed / 3 + 1) % 2;
+                Vector2 before = who.Place, to = ends[who.Name][end];
                 mStaged.Room.Receive(who.Seat.Visitor!, RoomSendCommands.UPDATE_POSITION, new Position(to.X, to.Y, null, null, Direction.LEFT, 2).ToSFS());
                 if (passed > kSettleSeconds) ways[who.Name] += Vector2.Distance(before, who.Place) / kRunSeconds;
             }
@@ -132,7 +135,8 @@ public abstract class HiddenRolesStory
     IEnumerable<(string, string)> Look()
     {
         DeductionMatch match = mStaged.Match;
-        yield return ("the room", $"{mStaged.Room.Status}{(match.HasEnded ? $", won by {match.Winner}" : "")}");
+        string winner = match.HasEnded ? $", won by {match.Winner}" : "";
+        yield return ("the room", $"{mStaged.Room.Status}{winner}");
         yield return ("the bar", $"{match.Tasks.DoneAsShown} of {match.Tasks.All}, {match.DevilsAsKnown} devils");
         foreach (TimerType timer in Enum.GetValues<TimerType>())
             if (Ends(mStaged.Room.Timers, timer) is { } end) yield return ($"{timer}", end);
@@ -140,28 +144,44 @@ public abstract class HiddenRolesStory
         if (match is MysteryMatch mystery)
             yield return ("broken", $"{mystery.Sabotages.Active} {string.Join(' ', mystery.Sabotages.OpenFixes.Select(fix => fix.Id))}");
         if (match is HideMatch hide)
-            foreach (HidingPlace place in hide.Places.All.Where(place => place.Occupant is not null || hide.Places.IsSearched(place)))
-                yield return ($"place {place.Name}",
-                    $"{place.Occupant?.Name}{(hide.Places.IsSearched(place) ? " searched" : "")}, known to {Names(place.KnownTo)}");
+            foreach (var fact in FactsOf(hide.Places)) yield return fact;
         foreach (Suspect who in match.Suspects.OrderBy(who => who.Name, StringComparer.Ordinal))
+        {
             foreach (var (fact, value) in FactsOf(who))
                 if (value is not ("" or "0")) yield return ($"{who.Name} {fact}", value);
+        }
         foreach (MatchOutcome outcome in mStaged.Accounts.Ended)
-            yield return ($"{match.Find(outcome.PlayerId)!.Name} is paid", $"{outcome.Result}{(outcome.Quit ? " quit" : "")}, "
-                + $"alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Describe(outcome.Statistics)}");
+        {
+            string quit = outcome.Quit ? " quit" : "";
+            string life = $"alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds";
+            yield return ($"{match.Find(outcome.PlayerId)!.Name} is paid", $"{outcome.Result}{quit}, {life}, {Journal.Describe(outcome.Statistics)}");
+        }
         foreach (var known in mClients.Facts()) yield return known;
+    }
+
+    static IEnumerable<(string, string)> FactsOf(HidingPlaces places)
+    {
+        foreach (HidingPlace place in places.All)
+        {
+            bool isSearched = places.IsSearched(place);
+            if (place.Occupant is null && !isSearched) continue;
+            string search = isSearched ? " searched" : "";
+            yield return ($"place {place.Name}", $"{place.Occupant?.Name}{search}, known to {Names(place.KnownTo)}");
+        }
     }
 
     IEnumerable<(string, string)> FactsOf(Suspect who)
     {
         DeductionMatch match = mStaged.Match;
-        yield return ("is", who.IsPlaying ? "" : $"{who.DeadReason}{(who.Body is null ? "" : ", and his body lies there")}");
-        yield return ("hunts, as know", who.IsDevil ? Names(match.Suspects.Where(reader => match.RoleFor(reader.Seat, who) == PlayerRole.DEVIL)) : "");
+        string body = who.Body is null ? "" : ", and his body lies there";
+        yield return ("is", who.IsPlaying ? "" : $"{who.DeadReason}{body}");
+        IEnumerable<Suspect> thoseWhoKnow = match.Suspects.Where(reader => match.RoleFor(reader.Seat, who) == PlayerRole.DEVIL);
+        yield return ("hunts, as know", who.IsDevil ? Names(thoseWhoKnow) : "");
         yield return ("can do", string.Join(' ', who.Chores.Where(chore => chore is { IsOpen: true, IsDone: false }).Select(chore => chore.Id)));
         yield return ("has done", $"{who.ChoresDone}");
         yield return ("has caught", $"{who.Kills}");
         yield return ("has mended", $"{who.Mended}");
-        yield return ("is in the maze", match.Maze?.Has(who) == true ? "running" : match.Maze?.IsWatchedBy(who) == true ? "watching" : "");
+        yield return ("is in the maze", StateInMaze(who));
         yield return ("may ring", $"{who.CallsLeft}");
         yield return ("hears the dead", match.Hears(who.Seat, isGhost: true) ? "yes" : "");
         yield return ("votes for", match.Find(who.Vote)?.Name ?? who.Vote);
@@ -175,6 +195,13 @@ public abstract class HiddenRolesStory
         yield return ("is free since", inmate.IsCaptured ? "" : Since(inmate.FreeSince));
     }
 
+    string StateInMaze(Suspect who)
+    {
+        if (mStaged.Match.Maze is not { } maze) return "";
+        if (maze.Has(who)) return "running";
+        return maze.IsWatchedBy(who) ? "watching" : "";
+    }
+
     static string Names(IEnumerable<Suspect> people) => string.Join(' ', people.Select(who => who.Name).Order(StringComparer.Ordinal));
 
     /// <summary>Returns when a timer ends; null if it doesn't run.</summary>
@@ -182,8 +209,10 @@ public abstract class HiddenRolesStory
     {
         double left = timers.Left(timer, mStaged.World.Now);
         if (left <= 0) return null;
-        return timers.IsPaused(timer) ? FormattableString.Invariant($"it goes on, for {left:0.#}") : Since(mStaged.World.Now + TimeSpan.FromSeconds(left));
+        if (timers.IsPaused(timer)) return FormattableString.Invariant($"it goes on, for {left:0.#}");
+        return Since(mStaged.World.Now + TimeSpan.FromSeconds(left));
     }
 
+    /// <summary>Returns the seconds from the beginning of the match to this time.</summary>
     string Since(DateTimeOffset time) => FormattableString.Invariant($"{(time - mBegan).TotalSeconds:0.#}");
 }

@@ -56,10 +56,12 @@ public class HideAndSeekPlaysTests
         Works,
     }
 
-    /// <summary>Returns how long a bot that follows this plan isn't found, on average of several matches.</summary>
+    /// <summary>Returns after how many seconds a bot that follows this plan is found, on average of several matches.</summary>
     static double SecondsUntilFound(Plan plan, int matches)
     {
-        return ParallelEnumerable.Range(1, matches).Select(seed =>
+        return ParallelEnumerable.Range(1, matches).Select(SecondsInMatch).Average();
+
+        double SecondsInMatch(int seed)
         {
             var staged = new Staged<HideMatch>(seed, 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
             HideMatch match = staged.Match;
@@ -81,17 +83,24 @@ public class HideAndSeekPlaysTests
                 }
                 else if (step % 20 == 0 && !body.IsFleeing && last is not null)
                 {
-                    next ??= plan == Plan.Sits ? last : match.Places.All.Where(other => other != last && other.Occupant is null)
-                        .OrderBy(other => System.Numerics.Vector2.Distance(other.Exit, me.Place)).ElementAt(match.Chance.Next(3));
+                    next ??= plan == Plan.Sits ? last : ChooseOther(last);
                     body.Do(body.GoAndHide(next));
                 }
             }
             return seconds;
-        }).Average();
+
+            HidingPlace ChooseOther(HidingPlace than)
+            {
+                IEnumerable<HidingPlace> free = match.Places.All.Where(place => place != than && place.Occupant is null);
+                return free.OrderBy(place => System.Numerics.Vector2.Distance(place.Exit, me.Place)).ElementAt(match.Chance.Next(3));
+            }
+        }
     }
 
+    /// <summary>Plays matches, and checks that all of them end and nobody stands still for long. Of many matches, each side must win its share.</summary>
     static void Check(int matches, GameMap map)
     {
+        // For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many matches.
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;
         Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10, map))];
         string report = $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; found {all.Average(p => p.Found):0.0}, " +
@@ -99,8 +108,8 @@ public class HideAndSeekPlaysTests
             $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds, {all.Average(p => p.Seconds):0} on average; " +
             $"hid in {all.SelectMany(p => p.Hid).Distinct().Count()} places, {all.Average(p => p.Hid.Count):0.0} a match; stuck {all.Max(p => p.Stuck):0.0}";
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
-        if (matches >= 100) Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length is >= 0.35 and <= 0.65, report);
-        // For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many matches.
+        double devilsShare = all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length;
+        if (matches >= 100) Assert.True(devilsShare is >= 0.35 and <= 0.65, report);
         if (wanted > 0) Assert.Fail(report);
     }
 
@@ -120,9 +129,10 @@ public class HideAndSeekPlaysTests
             hid.UnionWith(match.Places.All.Where(place => place.Occupant is not null).Select(place => place.Id));
             foreach (Suspect s in match.Suspects)
             {
-                bool rests = s.IsGhost || match.Places.Of(s) is not null || (s.IsDevil && match.Rests(s))
-                    || s.Chores.Exists(c => c.Started is not null && !c.IsDone);
-                if (rests || last[s].Place != s.Place || !match.IsRunning) last[s] = (s.Place, staged.World.Now);
+                bool isWorking = s.Chores.Exists(c => c.Started is not null && !c.IsDone);
+                bool isHiding = match.Places.Of(s) is not null;
+                bool mayStand = s.IsGhost || isWorking || isHiding || (s.IsDevil && match.Rests(s));
+                if (mayStand || last[s].Place != s.Place || !match.IsRunning) last[s] = (s.Place, staged.World.Now);
                 stuck = Math.Max(stuck, (staged.World.Now - last[s].Since).TotalSeconds);
             }
         }

@@ -17,7 +17,10 @@ public class HideAndSeekTests
     [InlineData(9, false)]
     public void Seekers_overlook_a_newcomer_for_half_a_minute(int matches, bool isSpared)
     {
-        bool[] free = [.. Enumerable.Range(1, 4).Select(seed =>
+        bool[] free = [.. Enumerable.Range(1, 4).Select(IsStillFree)];
+        Assert.Equal(isSpared, free.All(isFree => isFree));
+
+        bool IsStillFree(int seed)
         {
             var staged = new Staged<HideMatch>(seed, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
             Suspect me = staged.Match.Pumbles.First();
@@ -25,8 +28,7 @@ public class HideAndSeekTests
             me.Seat.IsBot = false;
             staged.Until(() => staged.Match.IsRunning && staged.Match.SecondsSought > 29);
             return me.IsPlaying;
-        })];
-        Assert.Equal(isSpared, free.All(isFree => isFree));
+        }
     }
 
     [Fact]
@@ -39,12 +41,13 @@ public class HideAndSeekTests
         Suspect[] hiders = [.. HidersInTheOpen().Take(2)];
         HidingPlace place = match.Places.All.First(IsFree);
 
-        // Nobody can hide from a distance, and the place has room for one only. No devil is near.
-        foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, match.Map.Rooms.MaxBy(r => (r.Icons - place.Exit).Length())!.Icons);
+        // Nobody can hide from a distance, and the place has room for one only.
+        SendDevilsAway();
         Staged<HideMatch>.Put(hiders[0], place.Exit + new Vector2(9, 0));
         Assert.False(match.Places.Enter(hiders[0], place));
         foreach (Suspect hider in hiders) Staged<HideMatch>.Put(hider, place.Exit);
-        Assert.Equal([true, false], hiders.Select(hider => match.Places.Enter(hider, place)));
+        Assert.True(match.Places.Enter(hiders[0], place));
+        Assert.False(match.Places.Enter(hiders[1], place));
         Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, hiders[0].Seat).HiddenAtId);
         Assert.Equal(place.Name, match.PlaceFor(hiders[1].Seat, hiders[0].Seat).HiddenAtId);
 
@@ -60,7 +63,9 @@ public class HideAndSeekTests
         Staged<HideMatch>.Put(seeker, place.Exit);
         if (other != seeker) Assert.False(match.Catch(other, hiders[0]));
         Assert.True(match.Catch(seeker, hiders[0]));
-        Assert.Equal((false, null, place.Name), (hiders[0].IsPlaying, place.Occupant, hiders[0].Body!.HiddenAtId));
+        Assert.False(hiders[0].IsPlaying);
+        Assert.Null(place.Occupant);
+        Assert.Equal(place.Name, hiders[0].Body!.HiddenAtId);
 
         // After a catch the seeker has to rest.
         Assert.False(match.Catch(seeker, hiders[1]));
@@ -68,13 +73,20 @@ public class HideAndSeekTests
         // The seekers don't know the next one who hides there.
         staged.Until(() => !match.Places.IsSearched(place) && place.Occupant is null && HidersInTheOpen().Any());
         Suspect late = HidersInTheOpen().First();
-        foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, match.Map.Rooms.MaxBy(r => (r.Icons - place.Exit).Length())!.Icons);
+        SendDevilsAway();
         Staged<HideMatch>.Put(late, place.Exit);
         Assert.True(match.Places.Enter(late, place));
         Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, late.Seat).HiddenAtId);
 
         // A player who has left a hiding place can't hide again at once.
-        Assert.Equal([true, false], new[] { match.Places.Leave(late), match.Places.Enter(late, place) });
+        Assert.True(match.Places.Leave(late));
+        Assert.False(match.Places.Enter(late, place));
+
+        void SendDevilsAway()
+        {
+            Vector2 faraway = match.Map.Rooms.MaxBy(room => Vector2.Distance(room.Icons, place.Exit))!.Icons;
+            foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, faraway);
+        }
 
         bool MaySeekersSearch() => match.IsRunning && !match.Devils.Any(match.Rests) && match.Devils.All(match.Places.MaySearch);
         bool IsFree(HidingPlace place) => place.Occupant is null && !match.Places.IsSearched(place);
@@ -170,7 +182,8 @@ public class HideAndSeekTests
     public void Nobody_can_work_inside_a_hiding_place()
     {
         var staged = new Staged<HideMatch>(4, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
-        HideMatch match = staged.Until(() => staged.Match.IsRunning).Match;
+        HideMatch match = staged.Match;
+        staged.Until(() => match.IsRunning);
         Suspect worker = match.Pumbles.First();
         Chore chore = worker.Chores.First(c => c.IsOpen && !c.IsDone);
         Staged<HideMatch>.Put(worker, match.Tasks.PlacesOf(chore.Id).First().Box.Middle);
@@ -184,7 +197,8 @@ public class HideAndSeekTests
     public void A_task_done_under_the_seekers_noses_brings_the_end_nearer_than_one_that_a_ghost_does()
     {
         var staged = new Staged<HideMatch>(4, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
-        HideMatch match = staged.Until(() => staged.Match.IsRunning).Match;
+        HideMatch match = staged.Match;
+        staged.Until(() => match.IsRunning);
         Suspect worker = match.Pumbles.First();
         double asHider = Brings();
         worker.Die(DeadReason.KILLED, match.Now);
