@@ -18,7 +18,8 @@ namespace Server.Tests.Rooms;
 /// <param name="Waits">Seconds to wait before a step on a pane that nobody has tried.</param>
 sealed record Skill(double Runs, double Carves, double Taps, double Misses, double Waits)
 {
-    public static readonly Skill Good = new(0.8, 33, 7, 2, 3), Idle = new(0, 0, 0, 0, 0);
+    public static readonly Skill Good = new(Runs: 0.8, Carves: 33, Taps: 7, Misses: 2, Waits: 3);
+    public static readonly Skill Idle = new(Runs: 0, Carves: 0, Taps: 0, Misses: 0, Waits: 0);
 }
 
 /// <summary>A player among the bots of the island, who sends what a client would.</summary>
@@ -34,7 +35,11 @@ sealed class IslandGuest
     readonly Skill mSkill;
     readonly Contestant mMe;
     readonly Random mChance = new(1);
+
+    /// <summary>What the player does one after the other. Each step returns the seconds until the next one.</summary>
     IEnumerator<double>? mPlan;
+
+    /// <summary>When the next step of the plan is due.</summary>
     DateTimeOffset mNext;
 
     public IslandGuest(IslandMatch match, ClassicRoom room, Skill skill)
@@ -60,10 +65,12 @@ sealed class IslandGuest
         }
         if (mPlan is null)
         {
-            mPlan = (mMatch.IsRoaming ? Work() : Play()).GetEnumerator();
+            IEnumerable<double> plan = mMatch.IsRoaming ? Work() : Play();
+            mPlan = plan.GetEnumerator();
             mNext = Now;
         }
-        if (Now >= mNext && mPlan.MoveNext()) mNext = Now + TimeSpan.FromSeconds(mPlan.Current);
+        if (Now < mNext) return;
+        if (mPlan.MoveNext()) mNext = Now + TimeSpan.FromSeconds(mPlan.Current);
     }
 
     IEnumerable<double> Play() => mMatch.Kind switch
@@ -94,11 +101,15 @@ sealed class IslandGuest
         }
     }
 
+    /// <summary>Moves the player to a task at once, and returns the seconds that the walk would have taken.</summary>
     double WalkTo(string id)
     {
-        Vector2 from = mMe.Place, to = sIsland.Usables.First(usable => usable.TaskId == id).Box.Middle;
+        // Ways on the island are longer than the straight line by about this factor.
+        const double kDetour = 1.3;
+        Vector2 from = mMe.Place;
+        Vector2 to = sIsland.Usables.First(usable => usable.TaskId == id).Box.Middle;
         mMe.Stand(to, Pose.Stands);
-        return 1.3 * Vector2.Distance(from, to) / mMatch.WalkSpeed;
+        return kDetour * Vector2.Distance(from, to) / mMatch.WalkSpeed;
     }
 
     IEnumerable<double> Run()
@@ -106,12 +117,14 @@ sealed class IslandGuest
         DateTimeOffset began = Now;
         KeyValues[] song = Look().GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!;
         float line = mMatch.StageOf(mMatch.Kind).X + sDoll.Objects.First(thing => thing.Name == "EndLine").At.X - kLineWidth;
-        float step = 2 * mMatch.Rounds.Doll.Step * (float)(mSkill.Runs * RoomLoop.Step.TotalSeconds);
+        float fastest = 2 * mMatch.Rounds.Doll.Step;
+        float step = fastest * (float)(mSkill.Runs * RoomLoop.Step.TotalSeconds);
         while (mMe.Place.X < line)
         {
             double passed = (Now - began).TotalMilliseconds;
             KeyValues part = song.Last(part => part.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) <= passed);
-            if (part.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS) == (byte)DollStatus.SINGING) mMe.Stand(mMe.Place + new Vector2(step, 0), Pose.Walks);
+            bool isSinging = part.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS) == (byte)DollStatus.SINGING;
+            if (isSinging) mMe.Stand(mMe.Place + new Vector2(step, 0), Pose.Walks);
             yield return 0;
         }
         Send(RoomSendCommands.COMPLETE_TASK, "sr.rg");
@@ -135,18 +148,21 @@ sealed class IslandGuest
 
     IEnumerable<double> Throw()
     {
+        const double kAngle = 75;
         float start = sMarbles.Marble!.Start.X - sMarbles.Objects.First(thing => thing.Name == "Throw").At.X;
         while (true)
         {
             yield return kSecondsBetweenLooks;
             KeyValues duel = Look().GetObjects(Game.TEAMS)!.First(team => team.GetText(Team.ID) == mMe.Team);
             KeyValues round = duel.GetObjects(Team.ROUNDS)![duel.GetInt(Team.CURRENT_ROUND)];
-            if (round.GetObjects(RoundData.TURNS)!.LastOrDefault() is not { } turn || turn.GetText(TurnData.PLAYER_ID) != mMe.Id
-                || turn.GetByte(TurnData.TURN_STATE) != (byte)TurnState.START) continue;
+            KeyValues? turn = round.GetObjects(RoundData.TURNS)!.LastOrDefault();
+            if (turn is null || turn.GetText(TurnData.PLAYER_ID) != mMe.Id) continue;
+            if (turn.GetByte(TurnData.TURN_STATE) != (byte)TurnState.START) continue;
             yield return mMatch.Rounds.Marbles.Walk;
-            double target = round.GetDouble(RoundData.TARGET_DISTANCE) + (2 * mChance.NextDouble() - 1) * mSkill.Misses;
-            mMatch.Receive(mMe.Seat, RoomSendCommands.THROW_MARBLE,
-                new KeyValues(2).PutDouble(TurnData.FORCE, sMarbles.Marble.ForceFor((float)target - start, 75)).PutDouble(TurnData.ANGLE, 75));
+            double miss = (2 * mChance.NextDouble() - 1) * mSkill.Misses;
+            double target = round.GetDouble(RoundData.TARGET_DISTANCE) + miss;
+            double force = sMarbles.Marble.ForceFor((float)target - start, kAngle);
+            mMatch.Receive(mMe.Seat, RoomSendCommands.THROW_MARBLE, new KeyValues(2).PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, kAngle));
         }
     }
 
@@ -155,7 +171,8 @@ sealed class IslandGuest
     {
         const double kReturnSeconds = 1.5;
         string[] panes = Panes();
-        for (int row = 0; row < panes.Length; row++)
+        int row = 0;
+        while (row < panes.Length)
         {
             panes = Panes();
             for (double waited = 0; panes[row] == "?" && waited < mSkill.Waits; waited += kSecondsBetweenLooks)
@@ -164,18 +181,26 @@ sealed class IslandGuest
                 panes = Panes();
             }
             int pane = panes[row] switch { "?" => mChance.Next(2), "T" => 0, _ => 1 };
-            mMatch.Receive(mMe.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA,
-                new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = pane }.ToSFS()));
+            var jump = new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = pane };
+            mMatch.Receive(mMe.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
             yield return mMatch.Rounds.Glass.Jump + 0.1;
-            if (Panes()[row] == (pane == 0 ? "T" : "B")) continue;
-            row = -1;
+            string chosen = pane == 0 ? "T" : "B";
+            if (Panes()[row] == chosen)
+            {
+                row++;
+                continue;
+            }
+            // The pane has broken, so the player begins again at the first row.
+            row = 0;
             yield return mMatch.Rounds.Glass.Climbs + kReturnSeconds;
         }
         Send(RoomSendCommands.COMPLETE_TASK, "sr.gb");
     }
 
+    /// <summary>Returns which pane of each row holds: "T" for the top one, "B" for the bottom one, "?" if nobody has tried yet.</summary>
     string[] Panes() => Look().GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
 
+    /// <summary>Returns what the player's client knows about the round.</summary>
     KeyValues Look()
     {
         KeyValues state = new();

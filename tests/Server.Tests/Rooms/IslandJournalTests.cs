@@ -23,8 +23,8 @@ public sealed class IslandJournalTests
     IslandMatch Match => mStaged.Match;
 
     /// <summary>
-    /// The players from Ann to Dan are one squad. They win the first and the last game. Where the buzzer brings a crown too, they have enough before the
-    /// last one.
+    /// Ann, Ben, Cat and Dan are one squad, and win the first and the last game. With the rules `island5`, each buzzer brings a crown too, so they have
+    /// won when they press the last one, and the last game isn't played.
     /// </summary>
     [Theory]
     [InlineData("island")]
@@ -81,11 +81,7 @@ public sealed class IslandJournalTests
             See("it is decided", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING_RESULTS));
             See("they get ready", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.READY_TO_GO));
             See("they play", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.IN_PROGRESS));
-            See($"the squad of {worker} is better", () => mStaged.Until(() =>
-            {
-                foreach (string name in sNames) Play(name, isGood: Match.SquadOf(The(name)) == Match.SquadOf(The(worker)));
-                return mStaged.Room.Status != GameStatus.IN_PROGRESS;
-            }));
+            See($"the squad of {worker} is better", () => PlayGame(worker));
             See("it gets its crown", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.IN_PROGRESS_RESULT));
             See("that was it", () => mStaged.Until(() => mStaged.Room.Status != GameStatus.IN_PROGRESS_RESULT));
         }
@@ -106,20 +102,25 @@ public sealed class IslandJournalTests
         }
     }
 
+    /// <summary>Lets each of these players collect an item of each kind.</summary>
     void Gather(params string[] names)
     {
         foreach (string name in names)
-            foreach (byte kind in (byte[])[(byte)MapItemType.COOKIE, (byte)MapItemType.MARBLE])
-            {
-                var state = new KeyValues();
-                Match.Describe(The(name).Seat, state);
-                int there = state.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.ITEMS)!
-                    .First(item => item.GetByte(MapItem.ITEM_TYPE) == kind && !item.GetBool(MapItem.COLLECTED)).GetInt(MapItem.LOCATION_ID);
-                The(name).Stand(sIsland.Items.First(item => item.LocationId == there).At, Pose.Stands);
-                Send(name, RoomSendCommands.COLLECT_ITEM, new KeyValues(1).PutInt(MapItem.LOCATION_ID, there));
-            }
+            foreach (MapItemType kind in (MapItemType[])[MapItemType.COOKIE, MapItemType.MARBLE]) Collect(name, kind);
     }
 
+    void Collect(string name, MapItemType kind)
+    {
+        var state = new KeyValues();
+        Match.Describe(The(name).Seat, state);
+        KeyValues[] items = state.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.ITEMS)!;
+        KeyValues free = items.First(item => item.GetByte(MapItem.ITEM_TYPE) == (byte)kind && !item.GetBool(MapItem.COLLECTED));
+        int location = free.GetInt(MapItem.LOCATION_ID);
+        The(name).Stand(sIsland.Items.First(item => item.LocationId == location).At, Pose.Stands);
+        Send(name, RoomSendCommands.COLLECT_ITEM, new KeyValues(1).PutInt(MapItem.LOCATION_ID, location));
+    }
+
+    /// <summary>Lets a player press the buzzer.</summary>
     void Press(string name)
     {
         MapBox buzzer = sIsland.Usables.First(usable => usable.TaskId == "-1").Box;
@@ -127,11 +128,23 @@ public sealed class IslandJournalTests
         Send(name, RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
     }
 
+    /// <summary>Plays a game to its end. This player's squad plays well, the other one badly.</summary>
+    void PlayGame(string winner) => mStaged.Until(() =>
+    {
+        foreach (string name in sNames) Play(name, isGood: Match.SquadOf(The(name)) == Match.SquadOf(The(winner)));
+        return mStaged.Room.Status != GameStatus.IN_PROGRESS;
+    });
+
     void Play(string name, bool isGood)
     {
         if (Match.Kind == SquidGameType.TUG_OF_WAR)
-            Send(name, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, isGood ? 6 : 3));
-        else Send(name, isGood ? RoomSendCommands.COMPLETE_TASK : RoomSendCommands.FAIL_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, "sr.hc"));
+        {
+            double tapsPerSecond = isGood ? 6 : 3;
+            Send(name, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, tapsPerSecond));
+            return;
+        }
+        string result = isGood ? RoomSendCommands.COMPLETE_TASK : RoomSendCommands.FAIL_TASK;
+        Send(name, result, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, "sr.hc"));
     }
 
     void Send(string name, string command, KeyValues data) => Match.Receive(The(name).Seat, command, data);
@@ -153,11 +166,20 @@ public sealed class IslandJournalTests
         {
             Contestant player = The(name);
             yield return ($"{name} has done", $"{Match.TasksDoneBy(player)}");
-            yield return ($"{name} is", player.HasPassed ? "through" : player.HasFailed ? "out of this game" : "in");
+            yield return ($"{name} is", Describe(player));
         }
         foreach (MatchOutcome outcome in mStaged.Accounts.Ended)
-            yield return ($"{Match.Squads.SelectMany(squad => squad.Members).First(player => player.Id == outcome.PlayerId).Seat.Account.Name} is paid",
+        {
+            Contestant paid = Match.Squads.SelectMany(squad => squad.Members).First(player => player.Id == outcome.PlayerId);
+            yield return ($"{paid.Seat.Account.Name} is paid",
                 $"{outcome.Result}, alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Describe(outcome.Statistics)}");
+        }
         foreach (var fact in mClients.Facts()) yield return fact;
+    }
+
+    static string Describe(Contestant player)
+    {
+        if (player.HasPassed) return "through";
+        return player.HasFailed ? "out of this game" : "in";
     }
 }

@@ -20,14 +20,20 @@ public class IslandPlaysTests(ITestOutputHelper output)
         output.WriteLine(report);
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE), report);
         Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) is >= 80 and <= 120, report);
-        Assert.True(all.SelectMany(p => p.Roams).Order().ElementAt(all.Sum(p => p.Roams.Count) / 2) is >= 60 and <= 120, report);
+        double[] roams = [.. all.SelectMany(p => p.Roams).Order()];
+        double median = roams[roams.Length / 2];
+        Assert.True(median is >= 60 and <= 120, report);
     }
 
     /// <summary>Among eleven bots, a player must matter, but not decide alone.</summary>
     [LongFact]
     public void The_squad_of_a_good_player_is_mostly_but_not_always_the_first_at_the_buzzer()
     {
-        bool[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed =>
+        int first = ParallelEnumerable.Range(1, 200).Count(IsFirstAtBuzzer);
+        output.WriteLine($"first {first} times of 200");
+        Assert.InRange(first, 110, 150);
+
+        static bool IsFirstAtBuzzer(int seed)
         {
             var staged = new BotMatch(seed, "island");
             var me = new IslandGuest(staged.Match, staged.Room, Skill.Good);
@@ -36,18 +42,15 @@ public class IslandPlaysTests(ITestOutputHelper output)
                 me.Step();
                 staged.Step();
             }
-            KeyValues state = new();
-            staged.Match.Describe(staged.Room.Seats.First(), state);
-            return state.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY) == (byte)me.Squad.Role;
-        })];
-        output.WriteLine($"first {all.Count(isFirst => isFirst)} times of {all.Length}");
-        Assert.InRange(all.Count(isFirst => isFirst), 110, 150);
+            return staged.DescribeIsland().GetByte(SquidIslandData.VOTEBY) == (byte)me.Squad.Role;
+        }
     }
 
     [LongFact]
     public void A_good_player_wins_about_two_of_three_matches_and_an_idle_one_of_three()
     {
-        int good = MatchesWon(Skill.Good, "island"), idle = MatchesWon(Skill.Idle, "island");
+        int good = MatchesWon(Skill.Good, "island");
+        int idle = MatchesWon(Skill.Idle, "island");
         output.WriteLine($"won {good} times of 300 by a good player, {idle} by an idle one");
         Assert.True(good is >= 175 and <= 220 && idle is >= 75 and <= 120, $"{good} and {idle}");
     }
@@ -67,27 +70,28 @@ public class IslandPlaysTests(ITestOutputHelper output)
     [LongFact]
     public void One_player_helps_the_squad_in_the_tug_of_war_but_does_not_decide_it()
     {
-        int eager = WonWith(taps: 7), idle = WonWith(taps: 0);
+        int eager = WonWith(taps: 7);
+        int idle = WonWith(taps: 0);
         output.WriteLine($"won {eager} times of 200 with an eager player, {idle} with an idle one");
         Assert.True(eager is >= 120 and <= 160 && idle is >= 50 and <= 95, $"{eager} and {idle}");
     }
 
-    static int WonWith(double taps) =>
-        ParallelEnumerable.Range(1, 200).Count(seed =>
+    /// <summary>Plays 200 tugs of war with a player who taps this often per second. Returns how many the player's squad wins.</summary>
+    static int WonWith(double taps) => ParallelEnumerable.Range(1, 200).Count(seed =>
+    {
+        var staged = new BotMatch(seed, "island");
+        staged.World.FirstGame = SquidGameType.TUG_OF_WAR;
+        Contestant me = staged.Match.Present.First();
+        me.Seat.IsBot = false;
+        KeyValues pull = new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, taps);
+        while (staged.Match.Played.Count == 0)
         {
-            var staged = new BotMatch(seed, "island");
-            staged.World.FirstGame = SquidGameType.TUG_OF_WAR;
-            Contestant me = staged.Match.Present.First();
-            me.Seat.IsBot = false;
-            while (staged.Match.Played.Count == 0)
-            {
-                staged.Step();
-                if (staged.Room.Status == GameStatus.IN_PROGRESS && taps > 0)
-                    staged.Match.Receive(me.Seat, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA,
-                        new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, taps));
-            }
-            return staged.Match.Played[0].WonBy == staged.Match.SquadOf(me).Role;
-        });
+            staged.Step();
+            bool isPulling = staged.Room.Status == GameStatus.IN_PROGRESS && taps > 0;
+            if (isPulling) staged.Match.Receive(me.Seat, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, pull);
+        }
+        return staged.Match.Played[0].WonBy == staged.Match.SquadOf(me).Role;
+    });
 
     [Fact]
     public void Squads_land_apart_and_find_new_work_after_each_round_and_no_round_twice()
@@ -96,22 +100,27 @@ public class IslandPlaysTests(ITestOutputHelper output)
         var staged = new BotMatch(seed: 5, "island");
         foreach (IslandSquad squad in staged.Match.Squads)
             Assert.All(squad.Members, member => Assert.Equal(squad.Role == PlayerRole.PUMBLE, member.Place.X < kBuzzerX));
-        for (bool roamed = true; !staged.Match.HasEnded; roamed = staged.Match.IsRoaming)
+        while (!staged.Match.HasEnded)
         {
+            bool hasRoamed = staged.Match.IsRoaming;
             staged.Step();
-            if (staged.Match.IsRoaming && !roamed)
-            {
-                KeyValues state = new();
-                staged.Match.Describe(staged.Room.Seats.First(), state);
-                Assert.All(state.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.ITEMS)!, item => Assert.False(item.GetBool(MapItem.COLLECTED)));
-                Assert.All(staged.Match.Squads, squad => Assert.All(squad.Tasks, task => Assert.Equal((false, 0), (task.IsDone, task.Collected))));
-            }
+            if (staged.Match.IsRoaming && !hasRoamed) AssertWorkIsNew();
             if (staged.Room.Status != GameStatus.MEETING_VOTING || staged.Match.Played.Count == 0) continue;
             KeyValues again = new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)staged.Match.Played[0].Round);
             foreach (Contestant player in staged.Match.Present) staged.Match.Receive(player.Seat, RoomSendCommands.VOTE, again);
         }
         Assert.True(staged.Match.Played.Count > 1);
         Assert.Distinct(staged.Match.Played.Select(played => played.Round));
+
+        void AssertWorkIsNew()
+        {
+            Assert.All(staged.DescribeIsland().GetObjects(SquidIslandData.ITEMS)!, item => Assert.False(item.GetBool(MapItem.COLLECTED)));
+            foreach (IslandTask task in staged.Match.Squads.SelectMany(squad => squad.Tasks))
+            {
+                Assert.False(task.IsDone);
+                Assert.Equal(0, task.Collected);
+            }
+        }
     }
 
     [Theory]
@@ -125,9 +134,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
         better.Tasks[0].IsDone = true;
         staged.Room.Timers.Stop(TimerType.STATUS_CHANGE_IN);
         while (staged.Room.Status != GameStatus.MEETING_VOTING) staged.Step();
-        KeyValues state = new();
-        staged.Match.Describe(staged.Room.Seats.First(), state);
-        Assert.Equal((byte)better.Role, state.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY));
+        Assert.Equal((byte)better.Role, staged.DescribeIsland().GetByte(SquidIslandData.VOTEBY));
     }
 
     [Fact]
@@ -158,14 +165,17 @@ public class IslandPlaysTests(ITestOutputHelper output)
         while (!staged.Match.IsRoaming) staged.Step();
         staged.Match.Buzz(staged.Match.Present.First());
         int votes = 0;
-        for (; staged.Room.Status != GameStatus.MEETING_VOTING_RESULTS; staged.Step()) votes = Math.Max(votes, CountShownVotes());
-        Assert.Equal((0, true), (votes, CountShownVotes() > 0));
+        while (staged.Room.Status != GameStatus.MEETING_VOTING_RESULTS)
+        {
+            votes = Math.Max(votes, CountShownVotes());
+            staged.Step();
+        }
+        Assert.Equal(0, votes);
+        Assert.True(CountShownVotes() > 0);
 
         int CountShownVotes()
         {
-            KeyValues state = new();
-            staged.Match.Describe(staged.Room.Seats.First(), state);
-            KeyValues[] rounds = state.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.GAMES_FOR_VOTE) ?? [];
+            KeyValues[] rounds = staged.DescribeIsland().GetObjects(SquidIslandData.GAMES_FOR_VOTE) ?? [];
             return rounds.Sum(round => round.GetTexts(SquidIslandGameData.VOTES)!.Length);
         }
     }
@@ -183,7 +193,8 @@ public class IslandPlaysTests(ITestOutputHelper output)
             RoomPlan plan = World.Events.ByMode(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)! with { Rules = rules };
             Room = new ClassicRoom(World, new RoomLoop(World), plan, "QUTEST", 1, isPublic: false);
             foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(12)) Room.AddBot(person);
-            Match = new IslandMatch(Room) { Bots = new IslandMatch(Room).Bots with { Hurry = 1 } };
+            ContestantRules.BotRules usual = new IslandMatch(Room).Bots;
+            Match = new IslandMatch(Room) { Bots = usual with { Hurry = 1 } };
             Room.Match = Match;
             Match.Begin();
         }
@@ -197,6 +208,14 @@ public class IslandPlaysTests(ITestOutputHelper output)
             mTime.Jump(RoomLoop.Step);
             Room.Step();
         }
+
+        /// <summary>Returns what the client of the first player knows about the island.</summary>
+        public KeyValues DescribeIsland()
+        {
+            KeyValues state = new();
+            Match.Describe(Room.Seats.First(), state);
+            return state.GetObject(Game.SQUID_ISLAND_DATA)!;
+        }
     }
 
     /// <param name="Roams">Seconds that the squads spent on the island before each buzzer.</param>
@@ -208,32 +227,41 @@ public class IslandPlaysTests(ITestOutputHelper output)
             var world = staged.World;
             var room = staged.Room;
             var match = staged.Match;
-            DateTimeOffset began = world.Now, since = began;
+            DateTimeOffset began = world.Now;
+            DateTimeOffset since = began;
             List<double> roams = [];
-            List<(SquidGameType, PlayerRole, double)> rounds = [];
-            bool roamed = false;
-            for (GameStatus last = GameStatus.NONE; !match.HasEnded && (world.Now - began).TotalMinutes < 40; last = room.Status)
+            List<(SquidGameType Round, PlayerRole WonBy, double Seconds)> rounds = [];
+            while (!match.HasEnded && (world.Now - began).TotalMinutes < 40)
             {
+                bool hasRoamed = match.IsRoaming;
+                GameStatus last = room.Status;
                 staged.Step();
-                if (roamed && !match.IsRoaming) roams.Add((world.Now - since).TotalSeconds);
-                if (room.Status == GameStatus.IN_PROGRESS_CUTSCENE && last != room.Status)
-                    rounds.Add((match.Kind, PlayerRole.NONE, (world.Now - since).TotalSeconds));
-                if (room.Status == GameStatus.IN_PROGRESS_RESULT && last != room.Status) rounds[^1] = rounds[^1] with { Item2 = match.Played[^1].WonBy };
-                bool hasBegunToRoam = match.IsRoaming && !roamed, hasBegunToPlay = room.Status == GameStatus.IN_PROGRESS && last != room.Status;
-                if (hasBegunToRoam || hasBegunToPlay) since = world.Now;
-                roamed = match.IsRoaming;
+                double seconds = (world.Now - since).TotalSeconds;
+                if (match.IsRoaming != hasRoamed)
+                {
+                    if (hasRoamed) roams.Add(seconds);
+                    else since = world.Now;
+                }
+                if (room.Status == last) continue;
+                if (room.Status == GameStatus.IN_PROGRESS) since = world.Now;
+                if (room.Status == GameStatus.IN_PROGRESS_CUTSCENE) rounds.Add((match.Kind, PlayerRole.NONE, seconds));
+                if (room.Status == GameStatus.IN_PROGRESS_RESULT) rounds[^1] = rounds[^1] with { WonBy = match.Played[^1].WonBy };
             }
             return new Played(match.Winner?.Role ?? PlayerRole.NONE, (world.Now - began).TotalMinutes, roams, rounds);
         }
 
         public static string Report(Played[] all)
         {
-            var roams = all.SelectMany(p => p.Roams).Order().Chunk(Math.Max(1, all.Sum(p => p.Roams.Count) / 8)).Select(some => $"{some[0]:0}");
+            double[] roams = [.. all.SelectMany(p => p.Roams).Order()];
+            int eighth = Math.Max(1, roams.Length / 8);
+            string spread = string.Join(" ", roams.Chunk(eighth).Select(some => $"{some[0]:0}"));
+            IEnumerable<string> rounds =
+                from played in all.SelectMany(p => p.Rounds)
+                group played by played.Round into times
+                let wonByGuards = times.Count(played => played.WonBy == PlayerRole.DEVIL) * 100 / times.Count()
+                select $"{times.Key} {times.Count()} times, {times.Average(played => played.Seconds):0} s, guards {wonByGuards} %";
             return $"{all.Count(p => p.Winner == PlayerRole.NONE)} stuck, guards won {all.Count(p => p.Winner == PlayerRole.DEVIL)} of {all.Length}, " +
-                $"{all.Average(p => p.Minutes):0.0} minutes, roamed {string.Join(" ", roams)}; " +
-                string.Join("; ", all.SelectMany(p => p.Rounds).GroupBy(r => r.Round)
-                    .Select(g => $"{g.Key} {g.Count()} times, {g.Average(r => r.Seconds):0} s, " +
-                        $"guards {g.Count(r => r.WonBy == PlayerRole.DEVIL) * 100 / g.Count()} %"));
+                $"{all.Average(p => p.Minutes):0.0} minutes, roamed {spread}; {string.Join("; ", rounds)}";
         }
     }
 }

@@ -18,7 +18,8 @@ public class IslandTests
         await using var rooms = new TestRooms(speed: 5, prepare: world => world.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 4, Mx = 16 });
         ScriptedPlayer[] players = await Gather(rooms, GameMode.SQUID_ISLAND, "Ann", "Bob", "Cat", "Dan");
         PlayerRole side = Me(players[0]).PlayerRole;
-        ScriptedPlayer[] ours = [.. players.Where(p => Me(p).PlayerRole == side)], theirs = [.. players.Except(ours)];
+        ScriptedPlayer[] ours = [.. players.Where(p => Me(p).PlayerRole == side)];
+        ScriptedPlayer[] theirs = [.. players.Except(ours)];
         Assert.Equal(2, ours.Length);
         var ann = ours[0];
         var friend = ours[1];
@@ -35,11 +36,12 @@ public class IslandTests
         foreach (ScriptedPlayer cheat in new[] { rival, friend }) Send(cheat, RoomSendCommands.COMPLETE_TASK, games[0]);
         await Settle(rival, friend);
         Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
-        // If a busy machine has kept her from being heard for a while, the room assumes a delayed connection, and accepts that she is so quick.
+        // If a busy machine has delayed Ann's messages, the room assumes a slow connection, and accepts that the game was solved so quickly.
         TimeSpan silence = await LongestSilence(rooms, ann, 1.5);
         Send(ann, RoomSendCommands.START_TASK, games[0]);
         Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);
-        if (silence + await LongestSilence(rooms, ann, 0) < TimeSpan.FromSeconds(1)) Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
+        silence += await LongestSilence(rooms, ann, 0);
+        if (silence < TimeSpan.FromSeconds(1)) Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
         foreach (string game in games)
         {
             await GoTo(ann, game);
@@ -51,24 +53,22 @@ public class IslandTests
 
         // Each item can be collected once, and only by a player who needs it.
         MapItemType kind = Tasks(ann).Single(t => t.ItemType != MapItemType.NONE).ItemType;
-        MapItem first = friend.Classic!.SquidIslandData!.Items!.Where(i => i.ItemType == kind).MinBy(i => Vector2.Distance(At(i), PlaceOf(friend)))!;
-        await Walk(friend, Island, Island.Walk.Nearest(At(first), 1.5f, PlaceOf(friend))!.Value);
+        MapItem first = NearestItem(friend, kind);
+        await WalkNear(friend, At(first), 1.5f);
         Take(friend, first);
-        await ann.Until(() => Tasks(ann).Find(t => t.ItemType == kind)!.ItemsCollected == 1, "told of her friend's");
-        while (Tasks(ann).Find(t => t.ItemType == kind) is { IsDone: false } collect)
+        await ann.Until(() => Collecting().ItemsCollected == 1, "told of her friend's");
+        while (!Collecting().IsDone)
         {
-            Vector2 here = PlaceOf(ann);
-            MapItem item = ann.Classic!.SquidIslandData!.Items!.Where(i => !i.Collected && i.ItemType == kind)
-                .MinBy(i => Vector2.Distance(At(i), here))!;
+            MapItem item = NearestItem(ann, kind);
             Take(friend, item);
-            await Walk(ann, Island, Island.Walk.Nearest(At(item), 1.5f, here)!.Value);
+            await WalkNear(ann, At(item), 1.5f);
             Take(rival, item);
             Take(ann, item);
             Take(ann, item);
-            int had = collect.ItemsCollected;
-            await ann.Until(() => Tasks(ann).Find(t => t.ItemType == kind)!.ItemsCollected > had, "with one more");
+            int had = Collecting().ItemsCollected;
+            await ann.Until(() => Collecting().ItemsCollected > had, "with one more");
             await Settle(ann);
-            Assert.Equal(had + 1, Tasks(ann).Find(t => t.ItemType == kind)!.ItemsCollected);
+            Assert.Equal(had + 1, Collecting().ItemsCollected);
         }
 
         // Only the squad that has done its tasks can press the buzzer, and then vote.
@@ -89,14 +89,15 @@ public class IslandTests
         ScriptedPlayer again = await rooms.SignInAsync(friend.Name);
         again.Join(ann.Classic.Code, again: true);
         await again.Until(() => again.Classic is not null, "back");
-        Assert.Equal((side, 4), (Me(again).PlayerRole, Tasks(again).Count(t => t.IsDone)));
+        Assert.Equal(side, Me(again).PlayerRole);
+        Assert.Equal(4, Tasks(again).Count(t => t.IsDone));
         Vote(again, SquidGameType.HONEYCOMB);
         await again.Until(() => Me(again).VotedFor == TestAccounts.IdOf(friend.Name), "heard");
         rooms.Server.Pass(TimeSpan.FromSeconds(2), TimeSpan.FromSeconds(20));
         rooms.Time.LetGo();
         await rival.Until(() => rival.Classic!.GameStatus == GameStatus.MEETING_VOTING_RESULTS, "told the result");
-        Assert.Equal([(SquidGameType.HONEYCOMB, 2)],
-            rival.Classic!.SquidIslandData!.GamesForVote!.Where(g => g.Votes.Count > 0).Select(g => (g.Game, g.Votes.Count)));
+        SquidIslandGameData wanted = rival.Classic!.SquidIslandData!.GamesForVote!.Single(g => g.Votes.Count > 0);
+        Assert.Equal((SquidGameType.HONEYCOMB, 2), (wanted.Game, wanted.Votes.Count));
 
         // The match ends when all players of one squad have left.
         rival.LeaveRoom();
@@ -105,9 +106,20 @@ public class IslandTests
         other.LeaveRoom();
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end");
         Assert.Equal(side, ann.Classic.Winner);
-        Assert.Equal([(ann.Name, false, 4), (friend.Name, false, 1)], rooms.Accounts.Ended.Where(o => o.Result == MatchResult.Win)
-            .Select(o => (ours.Single(p => TestAccounts.IdOf(p.Name) == o.PlayerId).Name, o.Quit, o.Statistics["tasks"])).OrderByDescending(o => o.Item3));
+        MatchOutcome[] wins = [.. rooms.Accounts.Ended.Where(outcome => outcome.Result == MatchResult.Win)];
+        Assert.Equal(2, wins.Length);
+        AssertWon(ann, tasks: 4);
+        AssertWon(friend, tasks: 1);
         Assert.Equal(2, rooms.Accounts.Ended.Count(o => o.Quit));
+
+        Protocol.Rooms.Classic.Task Collecting() => Tasks(ann).Find(t => t.ItemType == kind)!;
+
+        void AssertWon(ScriptedPlayer player, int tasks)
+        {
+            MatchOutcome outcome = wins.Single(win => win.PlayerId == TestAccounts.IdOf(player.Name));
+            Assert.False(outcome.Quit);
+            Assert.Equal(tasks, outcome.Statistics["tasks"]);
+        }
     }
 
     [Fact]
@@ -141,35 +153,55 @@ public class IslandTests
         await rooms.Within(60, ann, () => ann.Classic.GameStatus == GameStatus.IN_ISLAND, "on land");
     }
 
-    static List<Protocol.Rooms.Classic.Task> Tasks(ScriptedPlayer reader, PlayerRole? of = null) =>
-        ((of ?? Me(reader).PlayerRole) == PlayerRole.PUMBLE ? reader.Classic!.SquidIslandData!.PumbleTasks : reader.Classic!.SquidIslandData!.GuardTasks)!;
+    /// <summary>Returns the tasks of a squad as a player's client knows them.</summary>
+    /// <param name="of">The squad; null for the player's own.</param>
+    static List<Protocol.Rooms.Classic.Task> Tasks(ScriptedPlayer reader, PlayerRole? of = null)
+    {
+        PlayerRole side = of ?? Me(reader).PlayerRole;
+        SquidIslandData island = reader.Classic!.SquidIslandData!;
+        return side == PlayerRole.PUMBLE ? island.PumbleTasks! : island.GuardTasks!;
+    }
 
-    /// <summary>Lets a player take tiny steps for some seconds. Returns the longest time until one of them was answered.</summary>
+    /// <summary>Lets a player take tiny steps for some seconds. Returns the longest time until the server answered one of them.</summary>
     static async Task<TimeSpan> LongestSilence(TestRooms rooms, ScriptedPlayer player, double seconds)
     {
         TimeSpan longest = default;
-        DateTimeOffset last = rooms.Clock.Steady, end = last + TimeSpan.FromSeconds(seconds);
+        DateTimeOffset last = rooms.Clock.Steady;
+        DateTimeOffset end = last + TimeSpan.FromSeconds(seconds);
         do
         {
             await Settle(player);
-            longest = TimeSpan.FromTicks(Math.Max(longest.Ticks, (rooms.Clock.Steady - last).Ticks));
+            TimeSpan silence = rooms.Clock.Steady - last;
+            if (silence > longest) longest = silence;
             last = rooms.Clock.Steady;
         } while (last < end);
         return longest;
     }
 
-    /// <summary>Waits until the server has read everything that these players have sent, by a tiny step that it has to answer.</summary>
+    /// <summary>Waits until the server has read everything that these players have sent. They take a tiny step, and wait for the answer to it.</summary>
     static Task Settle(params ScriptedPlayer[] players) => Task.WhenAll(players.Select(p => Walk(p, Island, PlaceOf(p) + new Vector2(0.01f, 0))));
 
     static Vector2 PlaceOf(ScriptedPlayer player) => new(Me(player).Position!.GetPosX(), Me(player).Position!.GetPosY());
 
     static Vector2 At(MapItem item) => Island.Items.First(i => i.LocationId == item.LocationId).At;
 
+    /// <summary>Returns the item of this kind that is nearest to a player and hasn't been collected.</summary>
+    static MapItem NearestItem(ScriptedPlayer player, MapItemType kind)
+    {
+        Vector2 here = PlaceOf(player);
+        IEnumerable<MapItem> items = player.Classic!.SquidIslandData!.Items!.Where(item => !item.Collected && item.ItemType == kind);
+        return items.MinBy(item => Vector2.Distance(At(item), here))!;
+    }
+
     static Task GoTo(ScriptedPlayer player, string task)
     {
         MapBox box = Island.Usables.First(u => u.TaskId == task).Box;
-        return Walk(player, Island, Island.Walk.Nearest(new Vector2(box.Middle.X, box.Y - 0.6f), 3, PlaceOf(player))!.Value);
+        return WalkNear(player, new Vector2(box.Middle.X, box.Y - 0.6f), 3);
     }
+
+    /// <summary>Lets a player walk to the reachable point nearest to the target. Fails if there is none within this distance.</summary>
+    static Task WalkNear(ScriptedPlayer player, Vector2 target, float distance) =>
+        Walk(player, Island, Island.Walk.Nearest(target, distance, PlaceOf(player))!.Value);
 
     static void Send(ScriptedPlayer player, string command, string task) => player.Send(command, new KeyValues(1).PutUtf("tid", task));
 

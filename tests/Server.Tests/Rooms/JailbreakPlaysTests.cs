@@ -28,8 +28,9 @@ public class JailbreakPlaysTests
         Suspect cop = match.Devils.First();
         cop.Seat.IsBot = false;
         staged.Until(() => match.HasEnded);
-        Assert.Contains(match.Pumbles.SelectMany(robber => robber.Chores),
-            crime => crime.IsDone && match.Tasks.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6));
+        Assert.Contains(match.Pumbles.SelectMany(robber => robber.Chores), crime => crime.IsDone && IsSeenByCop(crime));
+
+        bool IsSeenByCop(Chore crime) => match.Tasks.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6);
     }
 
     /// <summary>A cop must not be able to win by standing in the cell.</summary>
@@ -45,26 +46,29 @@ public class JailbreakPlaysTests
             if (match.IsRunning) Staged<CopsMatch>.Put(cop, match.Map.MazeDoor!.Hold.Middle);
             return match.HasEnded;
         });
-        Assert.InRange(match.Suspects.Sum(robber => robber.Mended), 4, 100);
+        int freed = match.Suspects.Sum(robber => robber.Mended);
+        Assert.InRange(freed, 4, 100);
     }
 
     [Fact]
     public void Robbers_who_see_far_do_not_run_from_cops_all_the_time()
     {
-        Assert.Contains(ParallelEnumerable.Range(1, 12).Select(seed => Play(seed, 10, sight: 3)), match => match.Winner == PlayerRole.PUMBLE);
+        ParallelQuery<Played> matches = ParallelEnumerable.Range(1, 12).Select(seed => Play(seed, 10, sight: 3));
+        Assert.Contains(matches, match => match.Winner == PlayerRole.PUMBLE);
     }
 
     static void Check(int matches)
     {
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;
         Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10))];
-        string report = $"cops won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; caught {all.Average(p => p.Found):0.0}, " +
+        int wonByCops = all.Count(p => p.Winner == PlayerRole.DEVIL);
+        string report = $"cops won {wonByCops * 100 / all.Length} %; caught {all.Average(p => p.Found):0.0}, " +
             $"freed {all.Average(p => p.Freed):0.0}, escaped {all.Average(p => p.Escaped):0.0}, " +
             $"lost within {kEarlySeconds} seconds {all.Count(IsEarly) * 100.0 / all.Length:0.0} %; " +
             $"sat for {all.Sum(p => p.Sat) / all.Sum(p => p.Found):0.0} seconds; tasks {all.Average(p => p.Tasks):0} %; " +
             $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds; stuck {all.Max(p => p.Stuck):0.0} {string.Concat(all.Select(p => p.Where))}";
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
-        if (matches >= 100) Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length is >= 0.35 and <= 0.65, report);
+        if (matches >= 100) Assert.True(wonByCops / (double)all.Length is >= 0.35 and <= 0.65, report);
         // Robbers shouldn't lose before they have seen what the match is about.
         if (matches >= 100) Assert.True(all.Count(IsEarly) <= 0.03 * all.Length, report);
         // For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many matches.
@@ -73,6 +77,13 @@ public class JailbreakPlaysTests
 
     static bool IsEarly(Played match) => match.Winner == PlayerRole.DEVIL && match.Seconds < kEarlySeconds;
 
+    /// <summary>Figures of a played match.</summary>
+    /// <param name="Found">Number of arrests.</param>
+    /// <param name="Escaped">Number of races through the maze that somebody has won.</param>
+    /// <param name="Sat">Seconds that all prisoners together spent in cells.</param>
+    /// <param name="Tasks">Percentage of the crimes that were committed.</param>
+    /// <param name="Stuck">Longest time for which somebody stood still without a reason, in seconds.</param>
+    /// <param name="Where">Who last stood still for 10 seconds, and where; empty if nobody did.</param>
     sealed record Played(PlayerRole Winner, double Seconds, int Found, int Freed, int Escaped, double Sat, int Tasks, double Stuck, string Where);
 
     static Played Play(int seed, int players, float sight = 1)
@@ -82,7 +93,8 @@ public class JailbreakPlaysTests
         CopsMatch match = staged.Match;
         DateTimeOffset began = staged.Until(() => match.IsRunning).World.Now;
         var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
-        double stuck = 0, sat = 0;
+        double stuck = 0;
+        double sat = 0;
         string where = "";
         int escaped = 0;
         string winner = "";
@@ -95,10 +107,13 @@ public class JailbreakPlaysTests
             winner = match.Maze.DecidedFor;
             foreach (Suspect s in match.Suspects)
             {
-                bool rests = s.IsGhost || match.Of(s).IsCaptured || match.Maze.Has(s) || s.Chores.Exists(c => c.Started is not null && !c.IsDone);
-                if (rests || last[s].Place != s.Place || !match.IsRunning) last[s] = (s.Place, staged.World.Now);
-                if ((staged.World.Now - last[s].Since).TotalSeconds > 9.9) where = $"{s.Name} {(s.IsDevil ? "cop" : "robber")} at {s.Place}, seed {seed}";
-                stuck = Math.Max(stuck, (staged.World.Now - last[s].Since).TotalSeconds);
+                bool isBusy = s.Chores.Exists(c => c.Started is not null && !c.IsDone);
+                bool mayRest = isBusy || s.IsGhost || match.Of(s).IsCaptured || match.Maze.Has(s) || !match.IsRunning;
+                if (mayRest || last[s].Place != s.Place) last[s] = (s.Place, staged.World.Now);
+                double seconds = (staged.World.Now - last[s].Since).TotalSeconds;
+                string role = s.IsDevil ? "cop" : "robber";
+                if (seconds > 9.9) where = $"{s.Name} {role} at {s.Place}, seed {seed}";
+                stuck = Math.Max(stuck, seconds);
             }
         }
         return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), match.Suspects.Sum(s => s.Mended),

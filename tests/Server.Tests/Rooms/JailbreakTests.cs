@@ -19,7 +19,7 @@ public class JailbreakTests
         return staged.Until(() => staged.Match.IsRunning);
     }
 
-    /// <summary>Makes a bot a player who has played this many matches.</summary>
+    /// <summary>Turns a bot into a player who has played this many matches.</summary>
     static void MakePlayer(Suspect who, int matches)
     {
         who.Seat.IsBot = false;
@@ -38,7 +38,8 @@ public class JailbreakTests
         Staged<CopsMatch>.Put(robber, yard + new Vector2(1, 0));
         Assert.False(match.Capture(robber, cop));
         Assert.False(match.Release(friend, robber));
-        Assert.Equal([true, false], new[] { match.Capture(cop, robber), match.Capture(cop, robber) });
+        Assert.True(match.Capture(cop, robber));
+        Assert.False(match.Capture(cop, robber));
         Assert.Equal(1, cop.Kills);
         var state = new KeyValues();
         match.Describe(cop.Seat, cop.Seat, state);
@@ -56,7 +57,8 @@ public class JailbreakTests
         match.Of(robber).CapturedAt = match.Of(cop).SafeUntil = default;
         Assert.False(match.Release(friend, robber));
         match.Of(robber).SafeUntil = default;
-        Assert.Equal([false, false], new[] { match.Release(robber, robber), match.Release(cop, robber) });
+        Assert.False(match.Release(robber, robber));
+        Assert.False(match.Release(cop, robber));
         robber.Seat.LastSign = default;
         Assert.True(match.Release(friend, robber));
         Assert.Equal(match.Now, robber.Seat.LastSign);
@@ -70,7 +72,7 @@ public class JailbreakTests
         Assert.True(match.Capture(other, robber));
     }
 
-    /// <summary>The gate closes behind the prisoner. A player in the doorway is moved, because it would close over them.</summary>
+    /// <summary>The gate closes behind the prisoner. A prisoner in the doorway is moved, because the gate would close over them.</summary>
     [Theory]
     [InlineData(5, true)]
     [InlineData(9.6f, false)]
@@ -93,10 +95,10 @@ public class JailbreakTests
     public void No_robber_can_walk_through_a_closed_cell_door()
     {
         Staged<CopsMatch> staged = Begin(1);
-        (Suspect Who, Vector2 Place)[] asleep = [.. staged.Match.Pumbles.Select(robber => (robber, robber.Place))];
+        Dictionary<Suspect, Vector2> places = staged.Match.Pumbles.ToDictionary(robber => robber, robber => robber.Place);
         DateTimeOffset since = staged.World.Now;
         staged.Until(() => (staged.World.Now - since).TotalSeconds > 3.4);
-        Assert.All(asleep, robber => Assert.Equal(robber.Place, robber.Who.Place));
+        Assert.All(places, before => Assert.Equal(before.Value, before.Key.Place));
     }
 
     /// <summary>On the cop's screen, a running robber is a little behind the real position.</summary>
@@ -160,10 +162,12 @@ public class JailbreakTests
         Assert.True(match.Pets.TakeOver(robbers[0], task));
         task.Started = match.Now;
 
-        Assert.Equal([true, false], new[] { match.Capture(cop, robbers[0]), match.Capture(cop, robbers[1]) });
+        Assert.True(match.Capture(cop, robbers[0]));
+        Assert.False(match.Capture(cop, robbers[1]));
         match.Of(cop).SafeUntil = default;
         match.Pets.Help(cop);
-        Assert.Equal([true, true], new[] { match.Capture(cop, robbers[1]), match.Capture(cop, robbers[2]) });
+        Assert.True(match.Capture(cop, robbers[1]));
+        Assert.True(match.Capture(cop, robbers[2]));
         Assert.NotNull(task.Started);
         match.Pets.Help(robbers[0]);
         Assert.False(match.Pets.IsActive(robbers[0])); // a prisoner needs no protection
@@ -187,7 +191,8 @@ public class JailbreakTests
             DateTimeOffset since = staged.World.Now;
             if (command == RoomSendCommands.START_TASK) staged.Until(() => (staged.World.Now - since).TotalSeconds > crime.MinSeconds);
         }
-        Assert.Equal((isDone, isDone ? 1 : 0), (crime.IsDone, robber.ChoresDone));
+        Assert.Equal(isDone, crime.IsDone);
+        Assert.Equal(isDone ? 1 : 0, robber.ChoresDone);
     }
 
     [Fact]
@@ -201,10 +206,11 @@ public class JailbreakTests
         match.Room.World.Disbelieved = doubts.Add;
         Assert.True(match.Capture(cop, robber));
         match.Tasks.Receive(robber, RoomSendCommands.COMPLETE_TASK, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
-        Assert.Equal((false, 0), (crime.IsDone, doubts.Count));
+        Assert.False(crime.IsDone);
+        Assert.Empty(doubts);
     }
 
-    /// <summary>Clients are told the number of crimes even if no task bar is shown.</summary>
+    /// <summary>Clients receive the number of crimes even if no task bar is shown.</summary>
     [Fact]
     public void The_main_gate_opens_with_the_very_crime_that_the_map_asks_for_and_only_to_free_robbers()
     {
@@ -259,8 +265,11 @@ public class JailbreakTests
             match.Room.Later.After(match.Rules.Catch.AlarmAfter + 0.5, () => match.Tasks.Complete(thief, crime));
         });
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.CompletedTaskCount == 1, "seeing the bar move")));
-        Assert.All(players, p => Assert.Equal(
-            ClassicScripts.Me(p).IsDevil || ClassicScripts.Me(p).Id == thief.Id, p.Heard.Contains(RoomHandleCommands.TASK_COMPLETED)));
+        foreach (ScriptedPlayer player in players)
+        {
+            bool isCopOrThief = ClassicScripts.Me(player).IsDevil || ClassicScripts.Me(player).Id == thief.Id;
+            Assert.Equal(isCopOrThief, player.Heard.Contains(RoomHandleCommands.TASK_COMPLETED));
+        }
     }
 
     /// <summary>Bots can't get so close to a wall, but players must not be safe there.</summary>
@@ -292,14 +301,15 @@ public class JailbreakTests
         Vector2 yard = match.Map.Spawns["mCentreObject"][0];
         Staged<CopsMatch>.Put(last, yard);
         foreach (Suspect far in (Suspect[])[through, cop]) Staged<CopsMatch>.Put(far, yard + new Vector2(20, -20));
-        Assert.Equal((true, true), AreBlind());
+        AssertLastIsHidden(fromRobber: true, fromCop: true);
         foreach (Suspect robber in match.Pumbles.Where(robber => robber != last)) robber.Chores.ForEach(chore => chore.IsDone = true);
-        Assert.Equal((false, true), AreBlind());
+        AssertLastIsHidden(fromRobber: false, fromCop: true);
 
-        (bool, bool) AreBlind()
+        void AssertLastIsHidden(bool fromRobber, bool fromCop)
         {
             match.LookRound();
-            return (match.PositionFilter.Hides(through.Seat, last.Seat), match.PositionFilter.Hides(cop.Seat, last.Seat));
+            Assert.Equal(fromRobber, match.PositionFilter.Hides(through.Seat, last.Seat));
+            Assert.Equal(fromCop, match.PositionFilter.Hides(cop.Seat, last.Seat));
         }
     }
 
@@ -311,20 +321,23 @@ public class JailbreakTests
         CopsMatch match = staged.Match;
         Suspect thief = match.Pumbles.First(), near = match.Devils.First(), far = match.Devils.Last();
         CopsRules.CatchRules rules = match.Rules.Catch;
-        Assert.Equal((false, true), (HeardAfter(near, 0.5, 0), HeardAfter(near, 1.1, 1)));
-        Assert.Equal((false, true), (HeardAfter(far, 1.1, 1.5f), HeardAfter(far, 2, 1.5f)));
+        Assert.False(IsAlerted(near, silence: 0.5, distance: 0));
+        Assert.True(IsAlerted(near, silence: 1.1, distance: 1));
+        Assert.False(IsAlerted(far, silence: 1.1, distance: 1.5f));
+        Assert.True(IsAlerted(far, silence: 2, distance: 1.5f));
 
-        bool HeardAfter(Suspect cop, double rests, float reaches)
+        // The silence is given as a share of the usual pause between two alarms, the distance as a share of the usual reach of an alarm.
+        bool IsAlerted(Suspect cop, double silence, float distance)
         {
             Chore crime = thief.Chores[0];
             crime.Started = match.Now;
-            match.Of(cop).HeardAt = match.Now - TimeSpan.FromSeconds(rules.AlarmRests * rests);
+            match.Of(cop).HeardAt = match.Now - TimeSpan.FromSeconds(rules.AlarmRests * silence);
             DateTimeOffset before = match.Of(cop).HeardAt;
             match.SawStart(thief, crime);
             DateTimeOffset until = match.Now + TimeSpan.FromSeconds(rules.AlarmAfter + 0.2);
             staged.Until(() =>
             {
-                Staged<CopsMatch>.Put(cop, thief.Place + new Vector2(rules.AlarmReach * reaches, 0));
+                Staged<CopsMatch>.Put(cop, thief.Place + new Vector2(rules.AlarmReach * distance, 0));
                 return match.Now > until;
             });
             return match.Of(cop).HeardAt > before;
@@ -375,10 +388,11 @@ public class JailbreakTests
         double fastest = 0;
         while (match.Maze.HasStarted)
         {
-            var place = racer.Place;
-            var at = staged.World.Now;
+            Vector2 before = racer.Place;
             staged.Step();
-            if (match.Maze.HasStarted) fastest = Math.Max(fastest, Vector2.Distance(place, racer.Place) / (staged.World.Now - at).TotalSeconds);
+            if (!match.Maze.HasStarted) break;
+            double speed = Vector2.Distance(before, racer.Place) / RoomLoop.Step.TotalSeconds;
+            fastest = Math.Max(fastest, speed);
         }
         Assert.InRange(fastest / match.SpeedOf(racer), 0.5, 0.85);
     }

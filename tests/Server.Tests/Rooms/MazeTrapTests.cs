@@ -28,7 +28,8 @@ public class MazeTrapTests
         Assert.All(racers, racer => Assert.True(match.Maze.Has(racer)));
         // A dead player can fly through the hedges of the maze, but not out of it.
         Assert.Equal((false, true), (match.Maze.Has(ghost), match.Maze.Layout!.Bounds.Contains(ghost.Place)));
-        Assert.Equal((true, false), (match.LetsMove(ghost.Seat, At(ghost.Place + new Vector2(0, 1.5f))), match.LetsMove(ghost.Seat, At(default))));
+        Assert.True(match.LetsMove(ghost.Seat, At(ghost.Place + new Vector2(0, 1.5f))));
+        Assert.False(match.LetsMove(ghost.Seat, At(default)));
         match.Maze.Finish(pumble);
         Assert.Equal(0, match.Maze.FinishedAt(pumble));
         foreach (Suspect racer in racers[1..])
@@ -37,7 +38,9 @@ public class MazeTrapTests
             Staged<MysteryMatch>.Put(racer, match.Maze.Layout!.Finish.Middle);
             match.Maze.Finish(racer);
         }
-        Assert.Equal((racers[0].Id, DeadReason.EJECTED, racers.Length - 1), (match.Maze.DecidedFor, racers[0].DeadReason, match.Living.Count()));
+        Assert.Equal(racers[0].Id, match.Maze.DecidedFor);
+        Assert.Equal(DeadReason.EJECTED, racers[0].DeadReason);
+        Assert.Equal(racers.Length - 1, match.Living.Count());
 
         // Everybody is back in the house, where the match goes on.
         staged.Until(() => !match.Maze.IsRunning);
@@ -56,7 +59,8 @@ public class MazeTrapTests
         Race();
         Suspect[] racers = [.. match.Living];
         Arrive(racers[0]);
-        Vector2 start = racers[^1].Place, nearer = match.Maze.Layout!.Finish.Middle + new Vector2(0, 4);
+        Vector2 start = racers[^1].Place;
+        Vector2 nearer = match.Maze.Layout!.Finish.Middle + new Vector2(0, 4);
         staged.Until(() =>
         {
             foreach (Suspect racer in racers[1..^1]) Staged<MysteryMatch>.Put(racer, nearer);

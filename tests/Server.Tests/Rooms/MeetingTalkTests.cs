@@ -21,12 +21,16 @@ public sealed class MeetingTalkTests
 
     /// <summary>Bots say where they were only after somebody has named them, or to clear somebody else.</summary>
     [Fact]
-    public void Nobody_calls_the_roll() => Assert.All(sMeetings.Value, meeting => Assert.All(meeting.Index(), said =>
+    public void Nobody_calls_the_roll()
     {
-        var (by, line, namesOther) = said.Item;
-        bool wasNamed = meeting.Take(said.Index).Any(before => before.Line.Contains(by, StringComparison.Ordinal));
-        Assert.True(wasNamed || namesOther || !MessageMeaning.Means(line, "Place"), $"{by}: {line}");
-    }));
+        foreach (var meeting in sMeetings.Value)
+            foreach (var (index, said) in meeting.Index())
+            {
+                if (!MessageMeaning.Means(said.Line, "Place")) continue;
+                bool wasNamed = meeting.Take(index).Any(before => before.Line.Contains(said.By, StringComparison.Ordinal));
+                Assert.True(wasNamed || said.NamesOther, $"{said.By}: {said.Line}");
+            }
+    }
 
     static IEnumerable<List<(string By, string Line, bool NamesOther)>> Play(int seed)
     {
@@ -39,9 +43,13 @@ public sealed class MeetingTalkTests
             staged.Step();
             if (!staged.Match.Meeting.IsOn) continue;
             if (!wasOn) meetings.Add([]);
-            Suspect[] all = [.. staged.Match.Suspects];
-            meetings[^1].AddRange(all.SelectMany(by => staged.Said(by, heard)
-                .Select(line => (by.Name, line, all.Any(other => other != by && line.Contains(other.Name, StringComparison.Ordinal))))));
+            foreach (Suspect speaker in staged.Match.Suspects)
+                foreach (string line in staged.Said(speaker, heard))
+                {
+                    IEnumerable<Suspect> others = staged.Match.Suspects.Where(suspect => suspect != speaker);
+                    bool namesOther = others.Any(other => line.Contains(other.Name, StringComparison.Ordinal));
+                    meetings[^1].Add((speaker.Name, line, namesOther));
+                }
             heard = staged.Match.Now + TimeSpan.FromMilliseconds(1);
         }
         return meetings;

@@ -21,10 +21,11 @@ public class PartyOfFriendsTests
         ClassicSeat? leads = null;
         foreach (string moment in evening)
         {
-            string[] there = moment.Split(" > ")[0].Split(' ');
-            var now = DateTimeOffset.UnixEpoch.AddMinutes(int.Parse(there[0], CultureInfo.InvariantCulture));
-            leads = party.Choose(party.FirstCode, [.. there[1..].Select(name => seats[name])], leads, now, kMinutesToWait * 60);
-            Assert.Equal(moment, $"{string.Join(' ', there)} > {leads?.Account.Name ?? "nobody"}");
+            string minuteAndNames = moment.Split(" > ")[0];
+            string[] words = minuteAndNames.Split(' ');
+            var now = DateTimeOffset.UnixEpoch.AddMinutes(int.Parse(words[0], CultureInfo.InvariantCulture));
+            leads = party.Choose(party.FirstCode, [.. words[1..].Select(name => seats[name])], leads, now, kMinutesToWait * 60);
+            Assert.Equal(moment, $"{minuteAndNames} > {leads?.Account.Name ?? "nobody"}");
         }
     }
 
@@ -45,7 +46,7 @@ public class PartyOfFriendsTests
     static async Task<Dictionary<string, ClassicSeat>> Seats(params string[] names)
     {
         var accounts = new TestAccounts(new GameContent(GameFolders.Content));
-        return (await Task.WhenAll(names.Select(accounts.SignInAsync)))
-            .ToDictionary(account => account!.Name, account => new ClassicSeat { Account = account!, UserId = 1, Number = 1, Walker = null! });
+        RoomPlayer?[] players = await Task.WhenAll(names.Select(accounts.SignInAsync));
+        return players.ToDictionary(player => player!.Name, player => new ClassicSeat { Account = player!, UserId = 1, Number = 1, Walker = null! });
     }
 }

@@ -28,19 +28,20 @@ public class PartyPlaysTests(ITestOutputHelper output)
     public void A_squad_wins_more_often_with_a_good_player_than_with_an_idle_one()
     {
         const int kParties = 300;
-        int good = WinsOf(guest => new GoodPlayer(guest).Step), idle = WinsOf(_ => _ => { });
+        int good = CountWins(isGood: true);
+        int idle = CountWins(isGood: false);
         output.WriteLine($"{good} wins with a good player, {idle} with an idle one, of {kParties}");
         Assert.True(good >= 1.5 * idle && good > 0.3 * kParties, $"{good} against {idle} of {kParties}");
 
-        static int WinsOf(Func<Guest, Action<PartyMatch>> player) => ParallelEnumerable.Range(1, kParties).Count(seed =>
+        static int CountWins(bool isGood) => ParallelEnumerable.Range(1, kParties).Count(seed =>
         {
-            var (match, time) = Begin(seed, hasPlayer: true);
+            var (match, time) = Begin(seed, players: 1);
             Guest me = match.Guests.Single(g => !g.Occupant.IsBot);
-            var act = player(me);
+            var player = new GoodPlayer(me);
             while (match.Ranking.Count == 0)
             {
                 time.Jump(RoomLoop.Step);
-                act(match);
+                if (isGood) player.Step(match);
                 match.Room.Step();
             }
             return match.Ranking[0] == me.SquadId;
@@ -58,48 +59,55 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     void AssertNobodyWaits(int parties)
     {
-        (double Wait, int Throws)[] all = [.. ParallelEnumerable.Range(1, parties).SelectMany(seed =>
-        {
-            var (match, time) = Begin(seed);
-            Dictionary<Guest, (double Longest, DateTimeOffset Since)> waits = [];
-            Dictionary<Guest, int> throws = match.Guests.ToDictionary(guest => guest, _ => 0);
-            HashSet<Guest> holders = [];
-            while (match.Ranking.Count == 0)
-            {
-                time.Jump(RoomLoop.Step);
-                match.Room.Step();
-                string stage = StageOf(match);
-                if (!sPlayStages.Contains(stage)) continue;
-                foreach (Guest guest in match.Guests.Where(g => !g.IsOut))
-                {
-                    var (longest, since) = waits.GetValueOrDefault(guest, (0, match.Room.World.Now));
-                    waits[guest] = (Math.Max(longest, (match.Room.World.Now - since).TotalSeconds), match.Room.World.Now);
-                }
-                if (match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS) is null) continue;
-                foreach (Guest guest in holders.Where(g => !Holds(g))) throws[guest]++;
-                holders = [.. match.Guests.Where(Holds)];
-            }
-            return match.Guests.Select(guest => (waits[guest].Longest, throws[guest]));
-        })];
+        (double Wait, int Throws)[] all = [.. ParallelEnumerable.Range(1, parties).SelectMany(WaitsAndThrows)];
         output.WriteLine($"longest wait {all.Max(guest => guest.Wait):0} s, on average {all.Average(guest => guest.Wait):0} s; "
             + $"{all.Average(guest => guest.Throws):0.0} throws each, of the luckiest {all.Max(guest => guest.Throws)}");
         Assert.InRange(all.Max(guest => guest.Wait), 10, 60);
+    }
+
+    /// <summary>Plays a party. Returns each guest's longest wait in seconds, and how many bombs the guest has passed on.</summary>
+    static IEnumerable<(double Wait, int Throws)> WaitsAndThrows(int seed)
+    {
+        var (match, time) = Begin(seed);
+        Dictionary<Guest, (double Longest, DateTimeOffset Since)> waits = [];
+        Dictionary<Guest, int> throws = match.Guests.ToDictionary(guest => guest, _ => 0);
+        HashSet<Guest> holders = [];
+        while (match.Ranking.Count == 0)
+        {
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
+            if (!sPlayStages.Contains(StageOf(match))) continue;
+            DateTimeOffset now = match.Room.World.Now;
+            foreach (Guest guest in match.Guests.Where(g => !g.IsOut))
+            {
+                var (longest, since) = waits.GetValueOrDefault(guest, (0, now));
+                double wait = (now - since).TotalSeconds;
+                waits[guest] = (Math.Max(longest, wait), now);
+            }
+            if (match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS) is null) continue;
+            foreach (Guest guest in holders.Where(g => !Holds(g))) throws[guest]++;
+            holders = [.. match.Guests.Where(Holds)];
+        }
+        return match.Guests.Select(guest => (waits[guest].Longest, throws[guest]));
     }
 
     /// <summary>Compares the points that different ways of playing bring in all rounds of the bomb game.</summary>
     [Fact]
     public void Holding_the_bomb_long_earns_more_than_throwing_at_once_and_that_more_than_doing_nothing()
     {
-        double dares = PointsOf(GoodPlayer.Dares), hammers = PointsOf(_ => 0), sleeps = PointsOf(_ => 99);
+        double dares = PointsOf(GoodPlayer.Dares);
+        double hammers = PointsOf(_ => 0);
+        double sleeps = PointsOf(_ => 99);
         output.WriteLine($"points a party: {dares:0} who dares, {hammers:0} who hammers, {sleeps:0} who sleeps");
         Assert.True(dares > 1.3 * hammers && hammers > 1.3 * sleeps, $"{dares:0}, {hammers:0}, {sleeps:0}");
 
+        // The argument returns how many seconds the player holds a bomb, as in GoodPlayer.HoldBomb.
         static double PointsOf(Func<string, double> holds) => ParallelEnumerable.Range(1, 40).Average(seed =>
         {
-            var (match, time) = Begin(seed, hasPlayer: true, first: Ids.PTB_STATUS);
+            var (match, time) = Begin(seed, players: 1, first: Ids.PTB_STATUS);
             Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
             var player = new GoodPlayer(me);
-            while (match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame == Ids.PTB_STATUS)
+            while (ProgressOf(match).CurrentMiniGame == Ids.PTB_STATUS)
             {
                 time.Jump(RoomLoop.Step);
                 match.Room.Step();
@@ -112,15 +120,18 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Who_is_hit_by_a_bomb_could_have_thrown_it_on() => Assert.All(ParallelEnumerable.Range(1, 30), seed =>
     {
-        var (match, time) = Begin(seed, hasPlayer: true, first: Ids.PTB_STATUS);
+        const double kSecondsToThrow = 1.3;
+        var (match, time) = Begin(seed, players: 1, first: Ids.PTB_STATUS);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         double held = 0;
-        while (match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame == Ids.PTB_STATUS)
+        while (ProgressOf(match).CurrentMiniGame == Ids.PTB_STATUS)
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
-            if (StageOf(match) == Statuses.PB_EXPLOSIVE_STATE) Assert.False(Holds(me) && held < 1.3, $"{held}");
-            else held = Holds(me) ? held + RoomLoop.Step.TotalSeconds : 0;
+            bool isHolding = Holds(me);
+            if (StageOf(match) == Statuses.PB_EXPLOSIVE_STATE) Assert.False(isHolding && held < kSecondsToThrow, $"{held}");
+            else if (isHolding) held += RoomLoop.Step.TotalSeconds;
+            else held = 0;
         }
     });
 
@@ -132,6 +143,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var paid = match.Guests.Where(guest => !guest.IsOut)
             .Select(guest => (guest.Score, Earned: guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.btps)).ToList();
         Assert.Contains(paid, guest => guest.Earned > 0);
+        // Apart from that, everybody who is left has got the same points.
         Assert.Single(paid.Select(guest => guest.Score - guest.Earned).Distinct());
     }
 
@@ -142,24 +154,35 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE,
     ];
 
-    static string StageOf(PartyMatch match) => match.Room.Game.FindOne<Status>(Types.STATUS,
-        match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame)?.CurrentStatus ?? "";
+    /// <summary>Returns the stage of the current game.</summary>
+    static string StageOf(PartyMatch match) =>
+        match.Room.Game.FindOne<Status>(Types.STATUS, ProgressOf(match).CurrentMiniGame)?.CurrentStatus ?? "";
+
+    /// <summary>Returns what clients know about the course of the party: its games, its squads and the current game.</summary>
+    static DevilsPlayground ProgressOf(PartyMatch match) => match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!;
 
     [Fact]
     public void At_least_half_of_a_party_is_play_also_for_who_reads_the_rules()
     {
         PartyRules rules = Begin(1).Match.Rules;
         int bombs = rules.Ptb.Bombs.GetMaxRoundsPossible(rules.Squads.Length * rules.PerSquad);
-        string[] once = [Statuses.GG_TEAM_REVEAL, Statuses.PB_INTRO];
+        string[] stagesOfFirstRound = [Statuses.GG_TEAM_REVEAL, Statuses.PB_INTRO];
+
+        double introductions = rules.Games.Length * (rules.Status[Statuses.DPG_MINIGAME_REVEAL] + rules.Status[Statuses.DPG_MINIGAME_FTUE]);
+        double countdowns = rules.Fil.Ready + rules.Gfg.Ready + rules.Ptb.Ready;
+        double scores = (rules.Games.Length - 1) * (rules.Status[Statuses.DPG_SCORE_UPDATE] + rules.Status[Statuses.DPG_SCORE_UPDATE_DELAY]);
+        double lastScores = rules.Status["last"];
+        double waited = rules.Status[Statuses.DPG_SQUAD_REVEAL] + introductions + countdowns + scores + lastScores;
+
+        // The table of stages contains the longest time of the last stage before an explosion, not the average.
         double played = bombs * (rules.Ptb.Last.Average() - rules.Ptb.Stages[Statuses.PB_HOTTER_STATE]);
-        double waited = rules.Status[Statuses.DPG_SQUAD_REVEAL] + rules.Status["last"] + rules.Fil.Ready + rules.Gfg.Ready + rules.Ptb.Ready
-            + rules.Games.Length * (rules.Status[Statuses.DPG_MINIGAME_REVEAL] + rules.Status[Statuses.DPG_MINIGAME_FTUE])
-            + (rules.Games.Length - 1) * (rules.Status[Statuses.DPG_SCORE_UPDATE] + rules.Status[Statuses.DPG_SCORE_UPDATE_DELAY]);
         foreach (var (stages, rounds) in new[] { (rules.Fil.Stages, rules.Fil.Waves.Length), (rules.Gfg.Stages, rules.Gfg.Rounds), (rules.Ptb.Stages, bombs) })
-        {
-            played += rounds * stages.Where(stage => sPlayStages.Contains(stage.Key)).Sum(stage => stage.Value);
-            waited += stages.Where(stage => !sPlayStages.Contains(stage.Key)).Sum(stage => (once.Contains(stage.Key) ? 1 : rounds) * stage.Value);
-        }
+            foreach (var (stage, seconds) in stages)
+            {
+                if (sPlayStages.Contains(stage)) played += rounds * seconds;
+                else if (stagesOfFirstRound.Contains(stage)) waited += seconds;
+                else waited += rounds * seconds;
+            }
         output.WriteLine($"{played:0} s of play, {waited:0} s between");
         Assert.True(played >= waited, $"{played:0} s of play, {waited:0} s between");
     }
@@ -167,7 +190,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Once_everybody_is_there_the_first_game_has_a_countdown()
     {
-        var (match, time) = Begin(1, hasPlayer: false);
+        var (match, time) = Begin(1);
         Status? shown = null;
         for (int i = 0; i < 100 && shown is not { TimerId.Length: > 0 }; i++)
         {
@@ -185,18 +208,25 @@ public class PartyPlaysTests(ITestOutputHelper output)
         MapLayout lobby = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "zun_lobby_dpg");
         Guest[] guests = [.. Begin(seed: 1).Match.Guests];
         Assert.Equal(16, guests.Length);
-        Assert.All(guests, guest => Assert.True(
-            lobby.Areas.Single(area => area.Name == guest.SquadId).Box.Contains(lobby.Spawns["SpawnPoints"][guest.Occupant.Seat])));
+        foreach (Guest guest in guests)
+        {
+            MapBox rug = lobby.Areas.Single(area => area.Name == guest.SquadId).Box;
+            Assert.True(rug.Contains(lobby.Spawns["SpawnPoints"][guest.Occupant.Seat]));
+        }
     }
 
     /// <summary>Chooses a floor that stays cool and the tile with the most coins, and holds a bomb as long as is sensible.</summary>
     sealed class GoodPlayer(Guest me)
     {
-        DateTimeOffset? mHoldsSince;
-
+        /// <summary>The quarters of the wheel that glow, for each pattern.</summary>
         static readonly int[][] sGlowing = [[], [0], [0, 1], [0, 2], [0, 1, 2]];
+
+        /// <summary>The middle of each floor.</summary>
         static readonly Vector2[] sFloors = [.. sLava.Floors.OrderBy(f => f.Id).Select(f => f.Shape.Bounds.Middle)];
 
+        DateTimeOffset? mHoldsSince;
+
+        /// <summary>Returns the floors that are hit when the wheel comes to rest.</summary>
         public static int[] HotFloors(FloorIsLava wheel)
         {
             int first = ((int)Math.Round(wheel.endAngle / 90) + 3) % 4;
@@ -206,37 +236,48 @@ public class PartyPlaysTests(ITestOutputHelper output)
         /// <summary>Returns how many seconds to hold a bomb. The hotter it is, the fewer.</summary>
         public static double Dares(string stage) => stage switch { Statuses.PB_HOTTER_STATE => 0, Statuses.PB_HOT_STATE => 1.1, _ => 3.1 };
 
+        /// <summary>Passes a bomb on once the player has held it for long enough.</summary>
         /// <param name="seconds">Returns how long to hold a bomb at a stage of the fuses.</param>
         public void HoldBomb(PartyMatch match, Func<string, double> seconds)
         {
             const double kQuickest = 0.8;
-            DateTimeOffset now = match.Room.World.Now;
             string stage = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS)?.CurrentStatus ?? "";
-            if (!sPlayStages.Contains(stage) || !Holds(me)) mHoldsSince = null;
-            else if ((now - (mHoldsSince ??= now)).TotalSeconds >= Math.Max(kQuickest, seconds(stage)))
-                match.ReceiveComponent(me.Occupant, me.Occupant, Types.PASSTHEBOMB, me.Id, new PassTheBombComp { hasRequestedPass = true }.ToSFS());
+            if (!sPlayStages.Contains(stage) || !Holds(me))
+            {
+                mHoldsSince = null;
+                return;
+            }
+            DateTimeOffset now = match.Room.World.Now;
+            mHoldsSince ??= now;
+            double held = (now - mHoldsSince.Value).TotalSeconds;
+            if (held < Math.Max(kQuickest, seconds(stage))) return;
+            match.ReceiveComponent(me.Occupant, me.Occupant, Types.PASSTHEBOMB, me.Id, new PassTheBombComp { hasRequestedPass = true }.ToSFS());
         }
 
         public void Step(PartyMatch match)
         {
             Actor game = match.Room.Game;
             if (StageOf(Ids.FIL_STATUS) == Statuses.FL_COUNTDOWN_STAGE && game.FindOne<FloorIsLava>(Types.FLOORISLAVA) is { } wheel)
-            {
-                int[] hot = HotFloors(wheel);
-                Vector2 to = sFloors[Enumerable.Range(0, 4).First(floor => !hot.Contains(floor))];
-                match.Room.MoveTo(me.Occupant, new() { x = (int)(to.X * 1000), y = (int)(to.Y * 1000) });
-            }
-            var seat = me.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION);
-            if (StageOf(Ids.GFG_STATUS) == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && seat!.nPosition == 0)
-            {
-                List<int> coins = match.Room.State.Find(Types.TEAM, seat.team)!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround;
-                foreach (int tile in new[] { 0, 2, 4, 6, 8 }.OrderBy(tile => coins[tile]))
-                    Send(Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = tile + 1 });
-            }
+                RunToCoolFloor(match, wheel);
+            if (StageOf(Ids.GFG_STATUS) == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && SeatOf(me).nPosition == 0) ChooseRichestTile(match);
             HoldBomb(match, Dares);
 
             string? StageOf(string id) => game.FindOne<Status>(Types.STATUS, id)?.CurrentStatus;
-            void Send(string type, Payload what) => match.ReceiveComponent(me.Occupant, me.Occupant, type, me.Id, what.ToSFS());
+        }
+
+        void RunToCoolFloor(PartyMatch match, FloorIsLava wheel)
+        {
+            int[] hot = HotFloors(wheel);
+            int cool = Enumerable.Range(0, 4).First(floor => !hot.Contains(floor));
+            Vector2 to = sFloors[cool];
+            match.Room.MoveTo(me.Occupant, new() { x = (int)(to.X * 1000), y = (int)(to.Y * 1000) });
+        }
+
+        void ChooseRichestTile(PartyMatch match)
+        {
+            List<int> coins = CoinsFor(match, me);
+            // The room ignores tiles that the player can't reach, and of the others the last one counts.
+            foreach (int tile in new[] { 0, 2, 4, 6, 8 }.OrderBy(tile => coins[tile])) ChooseTile(match, me, tile + 1);
         }
     }
 
@@ -247,7 +288,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(6)]
     public void A_party_of_few_goes_through_all_its_games_and_the_last_one_counts_double(int people)
     {
-        var (match, time) = Begin(people, people: people);
+        var (match, time) = Begin(seed: people, people: people);
         HashSet<string> games = [];
         List<int> worth = [];
         Guest guest = match.Guests[0];
@@ -255,7 +296,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
-            if (!games.Add(match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame)) continue;
+            bool isNewGame = games.Add(ProgressOf(match).CurrentMiniGame);
+            if (!isNewGame) continue;
             int before = match.ScoreOf(guest.SquadId);
             match.AddScore(guest, 1);
             worth.Add(match.ScoreOf(guest.SquadId) - before);
@@ -267,7 +309,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void A_player_who_leaves_a_pool_party_has_lost_even_if_the_squad_leads()
     {
-        var (match, _) = Begin(1, hasPlayer: true);
+        var (match, _) = Begin(1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         me.Occupant.HasBegun = true;
         match.AddScore(me, 100);
@@ -292,14 +334,14 @@ public class PartyPlaysTests(ITestOutputHelper output)
             time.Jump(RoomLoop.Step);
             match.Room.Step();
         }
-        Assert.Equal(squad, match.Ranking[haveLeft ? ^1 : 0]);
+        Assert.Equal(squad, haveLeft ? match.Ranking[^1] : match.Ranking[0]);
     }
 
     /// <summary>If squads are level, the one that is listed first wins.</summary>
     [Fact]
     public void Of_squads_that_are_level_it_is_not_always_the_same_that_wins()
     {
-        var first = Enumerable.Range(1, 8).Select(seed => Begin(seed).Match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.SquadIds[0]);
+        IEnumerable<string> first = Enumerable.Range(1, 8).Select(seed => ProgressOf(Begin(seed).Match).SquadIds[0]);
         Assert.True(first.Distinct().Count() > 1);
     }
 
@@ -309,7 +351,9 @@ public class PartyPlaysTests(ITestOutputHelper output)
     public void Squads_that_are_level_share_their_place_but_one_alone_has_won(int[] scores, int[] places)
     {
         string[] ranking = ["a", "b", "c", "d"];
-        Assert.Equal(places, ranking.Select(squad => PartyRules.PlaceOf(squad, ranking, id => scores[Array.IndexOf(ranking, id)])));
+        Assert.Equal(places, ranking.Select(squad => PartyRules.PlaceOf(squad, ranking, ScoreOf)));
+
+        int ScoreOf(string squad) => scores[Array.IndexOf(ranking, squad)];
     }
 
     [Fact]
@@ -322,20 +366,19 @@ public class PartyPlaysTests(ITestOutputHelper output)
         foreach (var (sent, tile) in new[] { (5, 5), (7, 5), (2, 5), (-1, 5), (int.MaxValue, 5), (3, 3) })
         {
             Send(Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = sent, roundScoreList = ["999"] });
-            var chosen = guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
-            Assert.Equal(tile, chosen.nPosition);
-            Assert.DoesNotContain("999", chosen.roundScoreList);
+            Assert.Equal(tile, SeatOf(guest).nPosition);
+            Assert.DoesNotContain("999", SeatOf(guest).roundScoreList);
         }
         Until(Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
-        Send(Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = 1 });
-        Assert.Equal(3, guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.nPosition);
+        ChooseTile(match, guest, 1);
+        Assert.Equal(3, SeatOf(guest).nPosition);
 
         (match, time) = Begin(1);
         Until(Ids.FIL_STATUS, Statuses.FL_COUNTDOWN_STAGE);
         guest = match.Guests[0];
         Assert.True(Steps(0.1f));
         Assert.False(Steps(9));
-        // A step that a slow connection brings now was taken before the freeze.
+        // A slow connection may report only now a step that was taken before the freeze.
         Until(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE);
         time.Jump(TimeSpan.FromSeconds(0.4));
         Assert.True(Steps(0.1f));
@@ -354,34 +397,32 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(bombs, match.Guests.Count(Holds));
 
         void Send(string type, Payload what) => match.ReceiveComponent(guest.Occupant, guest.Occupant, type, guest.Id, what.ToSFS());
-        bool Steps(float way) => Follows(match, guest, guest.Place, guest.Place * (1 - way / guest.Place.Length()));
         void Until(string game, string stage) => PlayUntil(match, time, game, stage);
+
+        // Whether the room accepts a step of this length towards the middle of the map.
+        bool Steps(float length)
+        {
+            float share = length / guest.Place.Length();
+            return Follows(match, guest, guest.Place, guest.Place * (1 - share));
+        }
     }
 
     [Fact]
     public void What_somebody_chooses_when_the_arrows_have_gone_nobody_hears_before_all_have_chosen()
     {
-        var (match, time) = Begin(1, hasPlayer: true);
+        var (match, time) = Begin(1, players: 1);
         Assert.False(match.SquadsSitTogether);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
-        int corner = Choice().cPosition <= 4 ? 1 : 9;
-        Choose(5);
-        Assert.Equal(5, Choice().nPosition);
-        for (double seconds = 0; seconds < match.Rules.Gfg.HelpDelay / 2; seconds += RoomLoop.Step.TotalSeconds)
-        {
-            time.Jump(RoomLoop.Step);
-            match.Room.Step();
-        }
-        Choose(corner);
-        Assert.Equal(5, Choice().nPosition);
+        int corner = SeatOf(me).cPosition <= 4 ? 1 : 9;
+        ChooseTile(match, me, 5);
+        Assert.Equal(5, SeatOf(me).nPosition);
+        Pass(match, time, match.Rules.Gfg.HelpDelay / 2);
+        ChooseTile(match, me, corner);
+        Assert.Equal(5, SeatOf(me).nPosition);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_EDIT_STAGE);
-        Assert.Equal(corner, Choice().nPosition);
-
-        GoForGoldPlayerPosition Choice() => me.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
-        void Choose(int tile) => match.ReceiveComponent(
-            me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, new GoForGoldPlayerPosition { nPosition = tile }.ToSFS());
+        Assert.Equal(corner, SeatOf(me).nPosition);
     }
 
     [Fact]
@@ -389,13 +430,12 @@ public class PartyPlaysTests(ITestOutputHelper output)
     {
         var (match, time) = Begin(1);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_READY_STAGE);
-        var middle = new GoForGoldPlayerPosition { nPosition = 5 }.ToSFS();
-        foreach (Guest guest in match.Guests) match.ReceiveComponent(guest.Occupant, guest.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, guest.Id, middle);
+        foreach (Guest guest in match.Guests) ChooseTile(match, guest, 5);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_POINT_FEEDBACK_STAGE);
-        var shared = match.Guests.Select(guest => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!)
-            .GroupBy(place => (place.team, place.nPosition)).Where(tile => tile.Count() > 1).SelectMany(tile => tile).ToList();
+        var seatsByTile = match.Guests.Select(SeatOf).GroupBy(seat => (seat.team, seat.nPosition));
+        List<GoForGoldPlayerPosition> shared = [.. seatsByTile.Where(seats => seats.Count() > 1).SelectMany(seats => seats)];
         Assert.NotEmpty(shared);
-        Assert.All(shared, place => Assert.Equal("0", place.roundScoreList[^1]));
+        Assert.All(shared, seat => Assert.Equal("0", seat.roundScoreList[^1]));
     }
 
     [Fact]
@@ -409,9 +449,13 @@ public class PartyPlaysTests(ITestOutputHelper output)
             PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
             int[] hot = GoodPlayer.HotFloors(match.Room.Game.FindOne<FloorIsLava>(Types.FLOORISLAVA)!);
             Assert.All(playing, guest => Assert.Equal(hot.Contains(FloorOf(guest.Place)), guest.IsOut));
-            var before = match.Guests.Select(guest => (Who: guest, guest.Score)).ToList();
+            Dictionary<Guest, int> scores = match.Guests.ToDictionary(guest => guest, guest => guest.Score);
             PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_RETURN_STAGE);
-            Assert.All(before, guest => Assert.Equal(guest.Who.IsOut, guest.Who.Score == guest.Score));
+            foreach (var (guest, before) in scores)
+            {
+                bool isPaid = guest.Score != before;
+                Assert.Equal(!guest.IsOut, isPaid);
+            }
         }
     }
 
@@ -435,9 +479,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
         {
             var (match, time) = Begin(seed, first: Ids.GFG_STATUS);
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
-            return match.Guests.Select(guest => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!)
-                .Average(jump => match.Room.State.Find(Types.TEAM, jump.team)!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround[jump.nPosition - 1])
-                / match.Rules.Gfg.Coins.Average();
+            double chosen = match.Guests.Average(guest => CoinsFor(match, guest)[SeatOf(guest).nPosition - 1]);
+            return chosen / match.Rules.Gfg.Coins.Average();
         });
         output.WriteLine($"{coins:P0} of what lies on a tile");
         Assert.InRange(coins, 1.2, 3);
@@ -446,18 +489,19 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Who_chooses_no_tile_does_not_jump_at_that_of_the_round_before()
     {
-        var (match, time) = Begin(1, hasPlayer: true);
+        var (match, time) = Begin(1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_SELECTION_STAGE);
-        int seat = me.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.cPosition;
-        int middle = seat is 2 or 4 ? 1 : 9;
-        match.ReceiveComponent(me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, new GoForGoldPlayerPosition { nPosition = middle }.ToSFS());
-        Assert.Equal([middle, 0], new[] { Jump(), Jump() });
+        int corner = SeatOf(me).cPosition is 2 or 4 ? 1 : 9;
+        ChooseTile(match, me, corner);
+        Assert.Equal(corner, Jump());
+        Assert.Equal(0, Jump());
 
+        // Plays to the end of a round, and returns the tile at which the player has jumped.
         int Jump()
         {
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
-            int tile = me.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.nPosition;
+            int tile = SeatOf(me).nPosition;
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_ROUND_OVERLAY);
             return tile;
         }
@@ -468,13 +512,15 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(true)]
     public void All_jump_before_the_time_is_up_unless_somebody_has_still_to_choose(bool isThinking)
     {
-        var (match, time) = Begin(1, hasPlayer: true);
+        var (match, time) = Begin(1, players: 1);
         Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
         if (isThinking) me.Visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
         DateTimeOffset since = match.Room.World.Now;
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_PRESELECTION_STAGE);
-        Assert.Equal(isThinking, (match.Room.World.Now - since).TotalSeconds > match.Rules.Gfg.Stages[Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE] - 0.1);
+        double passed = (match.Room.World.Now - since).TotalSeconds;
+        bool isTimeUp = passed > match.Rules.Gfg.Stages[Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE] - 0.1;
+        Assert.Equal(isThinking, isTimeUp);
     }
 
     /// <summary>A round must not go on without a bomb, and the last player must not lose to somebody who gave up.</summary>
@@ -499,7 +545,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(true)]
     public void The_fuses_are_short_while_the_only_player_is_out(bool isOut)
     {
-        var (match, time) = Begin(1, hasPlayer: true);
+        var (match, time) = Begin(1, players: 1);
         PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_ROUND_OVERLAY);
         match.Guests.Single(guest => !guest.Occupant.IsBot).IsOut = isOut;
         DateTimeOffset since = match.Room.World.Now;
@@ -512,7 +558,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(true)]
     public void The_wheel_rests_sooner_while_the_only_player_is_out(bool isOut)
     {
-        var (match, time) = Begin(1, hasPlayer: true);
+        var (match, time) = Begin(1, players: 1);
         PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_RETURN_STAGE);
         match.Guests.Single(guest => !guest.Occupant.IsBot).IsOut = isOut;
         PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_SPIN_STAGE);
@@ -525,22 +571,27 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Friends_of_a_player_seldom_bump_into_each_other()
     {
-        double[] bumps = [.. ParallelEnumerable.Range(1, 60).Select(seed =>
+        double bumps = ParallelEnumerable.Range(1, 60).Select(ShareOfBumps).OfType<double>().Average();
+        output.WriteLine($"{bumps:P0} of their jumps end in a bump");
+        Assert.InRange(bumps, 0.02, 0.25);
+
+        // Returns how often the friends of a player bump into each other, as a share of their jumps; null if squads don't sit together in this match.
+        static double? ShareOfBumps(int seed)
         {
-            var (match, time) = Begin(seed, hasPlayer: true, first: Ids.GFG_STATUS);
+            const int kRounds = 5;
+            var (match, time) = Begin(seed, players: 1, first: Ids.GFG_STATUS);
+            if (!match.SquadsSitTogether) return null;
             Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
             List<Guest> friends = [.. match.Guests.Where(guest => guest.Squad == me.Squad && guest != me)];
             int count = 0;
-            for (int round = 0; round < 5 && match.SquadsSitTogether; round++)
+            for (int round = 0; round < kRounds; round++)
             {
                 PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
-                count += friends.Count(friend => friend.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.isCollide);
+                count += friends.Count(friend => SeatOf(friend).isCollide);
                 PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_POINT_FEEDBACK_STAGE);
             }
-            return match.SquadsSitTogether ? count / (5.0 * friends.Count) : -1;
-        }).Where(share => share >= 0)];
-        output.WriteLine($"{bumps.Average():P0} of their jumps end in a bump");
-        Assert.InRange(bumps.Average(), 0.02, 0.25);
+            return count / ((double)kRounds * friends.Count);
+        }
     }
 
     [Fact]
@@ -548,26 +599,18 @@ public class PartyPlaysTests(ITestOutputHelper output)
     {
         for (int seed = 1; seed < 20; seed++)
         {
-            var (match, time) = Begin(seed, hasPlayer: true, first: Ids.GFG_STATUS);
+            var (match, time) = Begin(seed, players: 1, first: Ids.GFG_STATUS);
             if (!match.SquadsSitTogether) continue;
             Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
             me.Occupant.Visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
-            for (double waits = 0; waits < 4; waits += RoomLoop.Step.TotalSeconds)
-            {
-                time.Jump(RoomLoop.Step);
-                match.Room.Step();
-            }
-            foreach (int tile in match.Guests.Where(guest => guest.Squad == me.Squad && guest != me).Select(friend => Seat(friend).nPosition).ToList())
-            {
-                var request = new GoForGoldPlayerPosition { nPosition = tile }.ToSFS();
-                match.ReceiveComponent(me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, request);
-            }
+            Pass(match, time, seconds: 4);
+            IEnumerable<Guest> friends = match.Guests.Where(guest => guest.Squad == me.Squad && guest != me);
+            int[] tilesOfFriends = [.. friends.Select(friend => SeatOf(friend).nPosition)];
+            foreach (int tile in tilesOfFriends) ChooseTile(match, me, tile);
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
-            Assert.False(Seat(me).isCollide);
+            Assert.False(SeatOf(me).isCollide);
         }
-
-        static GoForGoldPlayerPosition Seat(Guest guest) => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
     }
 
     [Theory]
@@ -576,7 +619,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(Ids.FIL_STATUS, 3, 6.5)]
     public void Who_knows_a_game_is_not_shown_its_rules_and_others_have_time_to_read_them(string known, int played, double seconds)
     {
-        var (match, time) = Begin(1, hasPlayer: true, first: Ids.PTB_STATUS);
+        var (match, time) = Begin(1, players: 1, first: Ids.PTB_STATUS);
         Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
         me.Account = me.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(known)] = played } };
         PlayUntil(match, time, Ids.DPG_STATUS, Statuses.DPG_MINIGAME_REVEAL);
@@ -601,6 +644,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal([true, false, true, false], waits);
     }
 
+    /// <summary>Whether the room accepts a guest's step.</summary>
     static bool Follows(PartyMatch match, Guest guest, Vector2 from, Vector2 to) => match.Follow(guest.Occupant, guest.Occupant, from, to) == to;
 
     [Fact]
@@ -610,16 +654,15 @@ public class PartyPlaysTests(ITestOutputHelper output)
         PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
         Guest guest = match.Guests[0];
         guest.IsOut = true;
-        var spots = sLava.Spawns;
         for (int squad = 0; squad < 4; squad++)
-            Assert.All(spots[$"EliminatePosTeam{squad + 1}"], spot =>
-                Assert.Equal(squad == guest.Squad, Follows(match, guest, default, spot)));
+            foreach (Vector2 spot in sLava.Spawns[$"EliminatePosTeam{squad + 1}"])
+                Assert.Equal(squad == guest.Squad, Follows(match, guest, default, spot));
     }
 
     [Fact]
     public void Who_has_fought_before_the_party_leaps_no_farther_than_others()
     {
-        var (match, _) = Begin(1, hasPlayer: true);
+        var (match, _) = Begin(1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         match.Room.State.Set(me.Actor, Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition(), inline: true);
         var visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
@@ -634,6 +677,27 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     static bool Holds(Guest guest) => guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.isHoldingBomb;
 
+    /// <summary>Returns a guest's seat, choice and points in the game with coins.</summary>
+    static GoForGoldPlayerPosition SeatOf(Guest guest) => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
+
+    /// <summary>Returns the coins on each of the tiles between which a guest chooses.</summary>
+    static List<int> CoinsFor(PartyMatch match, Guest guest) =>
+        match.Room.State.Find(Types.TEAM, SeatOf(guest).team)!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround;
+
+    /// <summary>Asks for a tile in the game with coins. Tiles are counted from 1.</summary>
+    static void ChooseTile(PartyMatch match, Guest guest, int tile) => match.ReceiveComponent(
+        guest.Occupant, guest.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, guest.Id, new GoForGoldPlayerPosition { nPosition = tile }.ToSFS());
+
+    static void Pass(PartyMatch match, ManualTime time, double seconds)
+    {
+        for (double passed = 0; passed < seconds; passed += RoomLoop.Step.TotalSeconds)
+        {
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
+        }
+    }
+
+    /// <summary>Runs the match until one of its games reaches a stage.</summary>
     static void PlayUntil(PartyMatch match, ManualTime time, string game, string stage)
     {
         for (int i = 0; i < 100_000 && match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus != stage; i++)
@@ -648,7 +712,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     /// <param name="people">Number of bots and players together.</param>
     /// <param name="first">Game to begin with.</param>
     /// <param name="players">Number of players.</param>
-    internal static (PartyMatch Match, ManualTime Time) Begin(int seed, bool hasPlayer = false, int people = 16, string first = "", int players = 0)
+    internal static (PartyMatch Match, ManualTime Time) Begin(int seed, int people = 16, string first = "", int players = 0)
     {
         var content = new GameContent(GameFolders.Content);
         var time = new ManualTime();
@@ -657,9 +721,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
         if (first.Length > 0) world.FirstPartyGame = first;
         var room = new ActorRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!, "QUTEST", 1);
         foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
-        // Players are disconnected: the server doesn't control them, so the test can.
-        foreach (Occupant player in room.Players.Take(hasPlayer ? 1 : players).ToList())
-            player.IsBot = false;
+        // Without the bot flag these guests count as disconnected players. The server doesn't move them, so the test can.
+        foreach (Occupant player in room.Players.Take(players).ToList()) player.IsBot = false;
         var match = new PartyMatch(room, () => { });
         room.Match = match;
         match.Prepare();
@@ -667,13 +730,24 @@ public class PartyPlaysTests(ITestOutputHelper output)
         return (match, time);
     }
 
-    static string Report(Played[] all) =>
-        string.Join(", ", all.CountBy(p => p.Winner).Select(w => $"{w.Key} {w.Value}")) + "; " +
-        string.Join(", ", all.CountBy(p => p.Order).Select(o => $"{o.Key} {o.Value}")) +
-        $"; {all.Average(p => p.Minutes):0.0} minutes; left over by game: " +
-        string.Join(", ", all.SelectMany(p => p.Survivors).GroupBy(s => s.Game).Select(g => $"{g.Key} {g.Average(s => s.Left):0.0}")) +
-        $"; points of the winner {all.Average(p => p.Points):0}, ahead by {all.Average(p => p.Lead):0}";
+    static string Report(Played[] all)
+    {
+        IEnumerable<string> winners = all.CountBy(p => p.Winner).Select(winner => $"{winner.Key} {winner.Value}");
+        IEnumerable<string> orders = all.CountBy(p => p.Order).Select(order => $"{order.Key} {order.Value}");
+        IEnumerable<string> survivors =
+            from survived in all.SelectMany(p => p.Survivors)
+            group survived.Left by survived.Game into game
+            select $"{game.Key} {game.Average():0.0}";
+        return $"{string.Join(", ", winners)}; {string.Join(", ", orders)}; {all.Average(p => p.Minutes):0.0} minutes; "
+            + $"left over by game: {string.Join(", ", survivors)}; "
+            + $"points of the winner {all.Average(p => p.Points):0}, ahead by {all.Average(p => p.Lead):0}";
+    }
 
+    /// <summary>Figures of a played party.</summary>
+    /// <param name="Order">The games in the order in which they were played.</param>
+    /// <param name="Points">Points of the squad that has won.</param>
+    /// <param name="Lead">Points by which the winner is ahead of the second squad.</param>
+    /// <param name="Survivors">Number of guests who were still in at the end of each game.</param>
     sealed record Played(string Winner, string Order, double Minutes, int Points, int Lead, List<(string Game, int Left)> Survivors)
     {
         public static Played Party(int seed)
@@ -692,12 +766,13 @@ public class PartyPlaysTests(ITestOutputHelper output)
                 if (status == last) continue;
                 last = status;
                 if (status == Statuses.DPG_SCORE_UPDATE)
-                    survivors.Add((room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame, match.Guests.Count(g => !g.IsOut)));
+                    survivors.Add((ProgressOf(match).CurrentMiniGame, match.Guests.Count(g => !g.IsOut)));
             }
             string winner = match.Ranking.FirstOrDefault("");
-            string order = string.Join('+', room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.miniGameList);
-            return new Played(winner, order, (world.Now - began).TotalMinutes,
-                match.ScoreOf(winner), match.ScoreOf(winner) - (match.Ranking.Count > 1 ? match.ScoreOf(match.Ranking[1]) : 0), survivors);
+            string order = string.Join('+', ProgressOf(match).miniGameList);
+            int points = match.ScoreOf(winner);
+            int secondPoints = match.ScoreOf(match.Ranking.ElementAtOrDefault(1) ?? "");
+            return new Played(winner, order, (world.Now - began).TotalMinutes, points, points - secondPoints, survivors);
         }
     }
 }

@@ -192,6 +192,7 @@ public class PetPowerTests
         owner.Seat.MoveTo(before);
     }
 
+    /// <summary>Uses the power of a player's pet, and claims that it lasts long and never has to rest.</summary>
     static void UsePower(MysteryMatch match, Suspect who) =>
         match.Receive(who.Seat, RoomSendCommands.SET_PET_POWER_TIME,
             new KeyValues().PutInt(RequestKeys.PET_POWER_TIMER, 999).PutInt(RequestKeys.PET_COOL_TIMER, 0));
@@ -201,17 +202,25 @@ public class PetPowerTests
     {
         var content = new GameContent(GameFolders.Content);
         var pets = new PetBook(content);
+        string[] ids = [.. content.Config("jsons/zor_pets").GetProperty("pets").EnumerateArray().Select(pet => pet.GetProperty("id").GetString()!)];
         var journal = new Journal("pets", () => []);
         foreach (GameMode mode in (GameMode[])[GameMode.MURDER_MYSTERY, GameMode.HIDE_N_SEEK, GameMode.COPS_N_ROBBERS, GameMode.SQUID_ISLAND])
-            journal.Note($"{mode}: for a pumble, and for a devil", content.Config("jsons/zor_pets").GetProperty("pets").EnumerateArray()
-                .Select(pet => pet.GetProperty("id").GetString()!).Select(id => $"{id}: {Tell(pets.Of(id, mode))}"));
+            journal.Note($"{mode}: for a pumble, and for a devil", ids.Select(id => $"{id}: {Describe(pets.Of(id, mode))}"));
         journal.Close();
 
-        static string Tell(PetStrength pet) => string.Join("; ", new (string What, (float, float) Power)[]
+        static string Describe(PetStrength pet)
         {
-            ("sees farther", pet.Sight), ("runs faster", pet.Speed), ("for seconds", pet.SpeedTime), ("then rests", pet.SpeedRest),
-            ("saves for seconds", pet.SafeTime), ("then rests", pet.SafeRest), ("does tasks, each in seconds", (pet.Tasks, pet.TaskTime)),
-        }.Where(power => power.Power != default).Select(power => FormattableString.Invariant($"{power.What} {power.Power.Item1} {power.Power.Item2}")));
+            (string Name, (float First, float Second) Values)[] powers =
+            [
+                ("sees farther", pet.Sight), ("runs faster", pet.Speed), ("for seconds", pet.SpeedTime), ("then rests", pet.SpeedRest),
+                ("saves for seconds", pet.SafeTime), ("then rests", pet.SafeRest), ("does tasks, each in seconds", (pet.Tasks, pet.TaskTime)),
+            ];
+            IEnumerable<string> parts =
+                from power in powers
+                where power.Values != default
+                select FormattableString.Invariant($"{power.Name} {power.Values.First} {power.Values.Second}");
+            return string.Join("; ", parts);
+        }
     }
 
     static void Send(MysteryMatch match, Suspect who, string command, Chore task) =>

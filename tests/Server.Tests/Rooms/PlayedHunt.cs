@@ -67,19 +67,20 @@ sealed class PlayedHunt
     /// <param name="on">Map to play on. If null, the maps take turns.</param>
     public static PlayedHunt Match(int seed, Talker talker = Talker.Nobody, GameMap? on = null)
     {
-        GameMap map = on ?? (seed % 2 == 0 ? GameMap.MANSION : GameMap.PRISON);
-        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, map, room => new MysteryMatch(room));
+        GameMap nextMap = seed % 2 == 0 ? GameMap.MANSION : GameMap.PRISON;
+        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, on ?? nextMap, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         var played = new PlayedHunt();
-        DateTimeOffset began = match.Now, since = match.Now;
+        DateTimeOffset began = match.Now;
+        DateTimeOffset since = match.Now;
         Person? person = null;
         bool isAtTable = false;
-        double share = 0;
+        double shareOfDevils = 0;
         GameStatus last = staged.Room.Status;
         var done = new Dictionary<Suspect, int>();
         while (!match.HasEnded && (match.Now - began).TotalMinutes < 30)
         {
-            if (!match.Meeting.IsOn) share = match.Devils.Count() / (double)match.Living.Count();
+            if (!match.Meeting.IsOn) shareOfDevils = match.Devils.Count() / (double)match.Living.Count();
             staged.Step();
             if (talker != Talker.Nobody && person is null && match.IsOpen) person = new Person(match, talker);
             person?.Step();
@@ -99,23 +100,26 @@ sealed class PlayedHunt
             if (staged.Room.Status == last) continue;
             if (last == GameStatus.MATCH_INIT) since = match.Now;
             last = staged.Room.Status;
-            if (last != GameStatus.MEETING_EJECTION) continue;
-            Suspect? gone = match.Meeting.Ejected;
-            if (person?.Accused is { } accused)
-            {
-                played.Named++;
-                if (gone == accused) played.NamedWent++;
-                if (gone is { IsDevil: false }) played.InnocentsWent++;
-            }
-            if (gone is null) continue;
-            played.Ejected++;
-            played.EjectedDevils += gone.IsDevil ? 1 : 0;
-            played.EjectedByChance += share;
+            if (last == GameStatus.MEETING_EJECTION) played.CountEjection(match.Meeting.Ejected, person?.Accused, shareOfDevils);
         }
         played.Winner = match.Winner;
         played.Minutes = (match.Now - began).TotalMinutes;
         played.How = HowWon(match);
         return played;
+    }
+
+    void CountEjection(Suspect? ejected, Suspect? accused, double shareOfDevils)
+    {
+        if (accused is not null)
+        {
+            Named++;
+            if (ejected == accused) NamedWent++;
+            if (ejected is { IsDevil: false }) InnocentsWent++;
+        }
+        if (ejected is null) return;
+        Ejected++;
+        if (ejected.IsDevil) EjectedDevils++;
+        EjectedByChance += shareOfDevils;
     }
 
     static string HowWon(MysteryMatch match)
@@ -126,24 +130,28 @@ sealed class PlayedHunt
 
     public static string Report(PlayedHunt[] all)
     {
-        string report = $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100.0 / all.Length:0} %; " +
-            $"{string.Join(", ", all.GroupBy(p => p.How).Select(g => g.Count() + " by " + g.Key))}; " +
-            $"{Spread(all.Select(p => p.Minutes), "0.0")} minutes; " +
+        double wonByDevils = all.Count(p => p.Winner == PlayerRole.DEVIL) * 100.0 / all.Length;
+        IEnumerable<string> ways = all.CountBy(p => p.How).Select(way => $"{way.Value} by {way.Key}");
+        IEnumerable<double> firstWalks = all.SelectMany(p => p.Walks.Take(1));
+        string report = $"devils won {wonByDevils:0} %; {string.Join(", ", ways)}; {Spread(all.Select(p => p.Minutes), "0.0")} minutes; " +
             $"{all.Average(p => p.Meetings.Count):0.0} meetings of {Spread(all.SelectMany(p => p.Meetings))} s " +
-            $"after walks of {Spread(all.SelectMany(p => p.Walks))} s, the first {Spread(all.Where(p => p.Walks.Count > 0).Select(p => p.Walks[0]))} s, " +
+            $"after walks of {Spread(all.SelectMany(p => p.Walks))} s, the first {Spread(firstWalks)} s, " +
             $"with {Spread(all.SelectMany(p => p.Tasks))} tasks; " +
             $"ejected {all.Sum(p => p.Ejected)}, devils {all.Sum(p => p.EjectedDevils)}, by chance {all.Sum(p => p.EjectedByChance):0}";
         int named = all.Sum(p => p.Named);
-        return named == 0 ? report
-            : $"{report}; named {named}, of these went {all.Sum(p => p.NamedWent) * 100 / named} %, innocents {all.Sum(p => p.InnocentsWent) * 100 / named} %";
+        if (named == 0) return report;
+        int namedWent = all.Sum(p => p.NamedWent) * 100 / named;
+        int innocentsWent = all.Sum(p => p.InnocentsWent) * 100 / named;
+        return $"{report}; named {named}, of these went {namedWent} %, innocents {innocentsWent} %";
     }
 
     /// <summary>Returns the quartiles.</summary>
     static string Spread(IEnumerable<double> values, string format = "0")
     {
         double[] sorted = [.. values.Order()];
-        return sorted.Length == 0 ? "no"
-            : string.Join(" ", new[] { 1, 2, 3 }.Select(q => sorted[sorted.Length * q / 4].ToString(format, CultureInfo.InvariantCulture)));
+        if (sorted.Length == 0) return "no";
+        double[] quartiles = [.. new[] { 1, 2, 3 }.Select(quarter => sorted[sorted.Length * quarter / 4])];
+        return string.Join(" ", quartiles.Select(value => value.ToString(format, CultureInfo.InvariantCulture)));
     }
 
     /// <summary>The player, who walks and works as a bot does, but speaks and votes as the <see cref="Talker"/> says.</summary>
@@ -153,11 +161,19 @@ sealed class PlayedHunt
         readonly Talker mTalker;
         readonly Suspect mMe;
         readonly List<Guest> mBots;
+
+        /// <summary>The bot that controls the player, except in meetings.</summary>
         readonly Guest mBody;
+
+        /// <summary>Victims to whose death the player has already reacted.</summary>
         readonly HashSet<Suspect> mDead = [];
         GameStatus mLast = GameStatus.IN_PROGRESS;
         readonly bool mRings, mIsDevil;
+
+        /// <summary>True during a discussion.</summary>
         bool mTalks;
+
+        /// <summary>Number of the player's own victims whose body they have reported.</summary>
         int mReported;
 
         /// <summary>The rooms in which everybody was at the last look round, and at the one before it.</summary>
@@ -181,13 +197,9 @@ sealed class PlayedHunt
 
         public void Step()
         {
-            if (mTalker == Talker.Witness) ComeUponIt();
-            if (mTalker == Talker.Finder) RunToThem();
-            if (mTalker == Talker.Framer && mMe.Kills > mReported)
-            {
-                mReported = mMe.Kills;
-                mMatch.Meeting.Report(mMe, mMatch.Suspects.Where(s => s.Body is not null).MinBy(s => Vector2.Distance(mMe.Place, WalkCheck.PlaceOf(s.Body!))));
-            }
+            if (mTalker == Talker.Witness) WitnessMurders();
+            if (mTalker == Talker.Finder) RunToBodies();
+            if (mTalker == Talker.Framer && mMe.Kills > mReported) ReportVictim();
             if (mTalker == Talker.Gossiper && mMatch.IsOpen && mMatch.Now >= mNextLook) LookRound();
             if (mRings && mMatch.Meeting.CanRing(mMe)) Ring();
             GameStatus status = mMatch.Room.Status;
@@ -205,7 +217,11 @@ sealed class PlayedHunt
             mTalks = talks;
             if (status == mLast) return;
             mLast = status;
-            if (status == GameStatus.MEETING_VOTING && mMe.IsPlaying) mMatch.Meeting.Vote(mMe, Accused is null || Accused == mMe ? Meeting.kSkip : Accused.Id);
+            if (status == GameStatus.MEETING_VOTING && mMe.IsPlaying)
+            {
+                string vote = Accused is null || Accused == mMe ? Meeting.kSkip : Accused.Id;
+                mMatch.Meeting.Vote(mMe, vote);
+            }
             if (status == GameStatus.MEETING_VOTING_RESULTS && !mBots.Contains(mBody)) mBots.Add(mBody);
             if (status == GameStatus.IN_PROGRESS) Accused = null;
         }
@@ -216,6 +232,15 @@ sealed class PlayedHunt
             return mRoomsBefore.GetValueOrDefault(accused) is { } room ? $"{accused.Name} was in the {room}" : $"It was {accused.Name}.";
         }
 
+        /// <summary>Reports the nearest body, which is that of the player's latest victim.</summary>
+        void ReportVictim()
+        {
+            mReported = mMe.Kills;
+            IEnumerable<Suspect> dead = mMatch.Suspects.Where(suspect => suspect.Body is not null);
+            Suspect? victim = dead.MinBy(suspect => Vector2.Distance(mMe.Place, WalkCheck.PlaceOf(suspect.Body!)));
+            mMatch.Meeting.Report(mMe, victim);
+        }
+
         void Ring()
         {
             TaskRoomData bell = mMatch.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING");
@@ -223,6 +248,7 @@ sealed class PlayedHunt
             mMatch.Meeting.Ring(mMe);
         }
 
+        /// <summary>Returns the player to accuse, or the speaker themselves if they only report a body.</summary>
         Suspect? Choose()
         {
             Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && (!mIsDevil || !s.IsDevil))];
@@ -246,22 +272,24 @@ sealed class PlayedHunt
         }
 
         /// <summary>Lets the player run to new bodies to report them. Somebody else may be quicker.</summary>
-        void RunToThem()
+        void RunToBodies()
         {
             foreach (Suspect dead in mMatch.Suspects)
             {
                 if (dead.Body is not { } body || (mMatch.Now - dead.Died!.Value).TotalSeconds < 4) continue;
-                if (mDead.Add(dead) && mMe.IsPlaying) mBody.Do(((Sleuth)mBody).Report(dead, WalkCheck.PlaceOf(body)));
+                bool isNew = mDead.Add(dead);
+                if (isNew && mMe.IsPlaying) mBody.Do(((Sleuth)mBody).Report(dead, WalkCheck.PlaceOf(body)));
             }
         }
 
         /// <summary>Brings the player to each murder just when it happens, while the devil still stands there.</summary>
-        void ComeUponIt()
+        void WitnessMurders()
         {
             foreach (Suspect dead in mMatch.Suspects)
             {
-                if (dead.Body is not { } body || !mDead.Add(dead)) continue;
-                if (dead == mMe || !mMe.IsPlaying) continue;
+                if (dead.Body is not { } body) continue;
+                bool isNew = mDead.Add(dead);
+                if (!isNew || dead == mMe || !mMe.IsPlaying) continue;
                 Suspect killer = mMatch.Devils.MinBy(devil => Vector2.Distance(devil.Place, WalkCheck.PlaceOf(body)))!;
                 killer.KnownAsDevilTo.Add(mMe);
                 mMatch.Lead(mMe, WalkCheck.PlaceOf(body));

@@ -61,18 +61,20 @@ public class PlaygroundPlaysTests
             staged.Person(me.Seat);
             List<string> deeds = [];
             string last = "";
-            staged.Until(() =>
+            while (me.IsIn && !me.HasPassed && staged.Room.Status != GameStatus.IN_PROGRESS_CUTSCENE)
             {
-                if (!me.IsIn || me.HasPassed || staged.Room.Status == GameStatus.IN_PROGRESS_CUTSCENE) return true;
                 string now = string.Join(' ', staged.Match.Players.Select(who => $"{who.IsIn}{who.HasPassed}{who.Place}"));
                 if (now != last) deeds.Add($"{staged.Minutes:0.000} {now}");
                 last = now;
-                return false;
-            });
+                Assert.True(staged.Minutes < 10, "the game never ends");
+                staged.Step();
+            }
             return deeds;
         }
     }
 
+    /// <summary>Figures of a played match.</summary>
+    /// <param name="Winners">Number of players who were left at the end.</param>
     /// <param name="Entered">All games, each with the number of players who began it.</param>
     /// <param name="PlayMinutes">Minutes in which a game was played.</param>
     sealed record Played(bool HasEnded, int Winners, double Minutes, double PlayMinutes, List<(SquidGameType Game, int Players)> Entered)
@@ -92,24 +94,33 @@ public class PlaygroundPlaysTests
             DateTimeOffset began = world.Now;
             List<(SquidGameType, int)> entered = [];
             int steps = 0;
-            for (GameStatus last = GameStatus.NONE; !match.HasEnded && (world.Now - began).TotalMinutes < 20; last = room.Status)
+            while (!match.HasEnded && (world.Now - began).TotalMinutes < 20)
             {
+                bool hasPlayed = room.Status == GameStatus.IN_PROGRESS;
                 time.Jump(RoomLoop.Step);
                 room.Step();
                 if (room.Status != GameStatus.IN_PROGRESS) continue;
                 steps++;
-                if (last != room.Status) entered.Add((match.Kind, match.Remaining.Count()));
+                if (!hasPlayed) entered.Add((match.Kind, match.Remaining.Count()));
             }
             return new Played(match.HasEnded, match.Remaining.Count(), (world.Now - began).TotalMinutes, steps * RoomLoop.Step.TotalMinutes, entered);
         }
 
         public static double ShareOfPlay(Played[] all) => all.Sum(p => p.PlayMinutes) / all.Sum(p => p.Minutes);
 
-        public static string Report(Played[] all) =>
-            $"{all.Count(p => !p.HasEnded)} stuck, {all.Count(p => p.Entered.Count == 5)} with all games, " +
-            $"{all.Count(p => p.Winners == 0)} without winner, {all.Count(p => p.Winners > 1)} with several, " +
-            $"{all.Average(p => p.Minutes):0.0} minutes, {ShareOfPlay(all):P0} of it play; " +
-            string.Join("; ", all.SelectMany(p => p.Entered).GroupBy(e => e.Game)
-                .Select(g => $"{g.Key} {string.Join(" ", g.GroupBy(e => e.Players).OrderBy(n => n.Key).Select(n => $"{n.Key}:{n.Count()}"))}"));
+        public static string Report(Played[] all)
+        {
+            IEnumerable<string> games = all.SelectMany(p => p.Entered).GroupBy(game => game.Game, game => game.Players).Select(DescribeGame);
+            return $"{all.Count(p => !p.HasEnded)} stuck, {all.Count(p => p.Entered.Count == 5)} with all games, " +
+                $"{all.Count(p => p.Winners == 0)} without winner, {all.Count(p => p.Winners > 1)} with several, " +
+                $"{all.Average(p => p.Minutes):0.0} minutes, {ShareOfPlay(all):P0} of it play; {string.Join("; ", games)}";
+        }
+
+        /// <summary>Tells how often a game was begun with each number of players.</summary>
+        static string DescribeGame(IGrouping<SquidGameType, int> playerCounts)
+        {
+            IEnumerable<string> times = playerCounts.CountBy(players => players).OrderBy(count => count.Key).Select(count => $"{count.Key}:{count.Value}");
+            return $"{playerCounts.Key} {string.Join(" ", times)}";
+        }
     }
 }

@@ -59,7 +59,8 @@ public class PlaygroundRoundsTests
             Walk(round, runner, 0.03f);
         }
         yard.Run(round, kSilentSeconds + 0.6);
-        for (int i = 0; i < 10; i++) Walk(round, runner, (float)(2 * yard.Rounds.Doll.Step * secondsRun / 10));
+        double distance = yard.MaxRunSpeed * secondsRun;
+        for (int i = 0; i < 10; i++) Walk(round, runner, (float)(distance / 10));
         yard.Step(round);
         Assert.Equal(isBelieved, yard.Failed.Count == 0);
     }
@@ -74,15 +75,25 @@ public class PlaygroundRoundsTests
         var yard = new Yard(people: 1);
         var (round, runner, _) = BeginAlone(yard);
         float start = runner.Place.X;
-        double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At, reports = looks + kReportDelay;
-        for (; yard.Passed < looks + 1; yard.Step(round))
+        double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At;
+        double reports = looks + kReportDelay;
+        while (yard.Passed < looks + 1)
         {
-            if (yard.Passed > reports - kSilentSeconds && yard.Passed < reports) continue;
-            // Each message reports at most what can be run in a second.
-            for (int message = 0; message < 3; message++)
-                Walk(round, runner, Math.Min(2 * yard.Rounds.Doll.Step, start + 2 * yard.Rounds.Doll.Step * (float)yard.Passed - runner.Place.X));
+            bool isSilent = yard.Passed > reports - kSilentSeconds && yard.Passed < reports;
+            if (!isSilent) ReportPosition();
+            yard.Step(round);
         }
         Assert.Single(yard.Failed);
+
+        // Sends several messages, since each reports at most what can be run in a second.
+        void ReportPosition()
+        {
+            for (int message = 0; message < 3; message++)
+            {
+                float unreported = start + yard.MaxRunSpeed * (float)yard.Passed - runner.Place.X;
+                Walk(round, runner, Math.Min(yard.MaxRunSpeed, unreported));
+            }
+        }
     }
 
     /// <summary>Players who are seen are eliminated in The Playground, and lose a step on the island.</summary>
@@ -98,7 +109,8 @@ public class PlaygroundRoundsTests
             var yard = new Yard(people: 1, seed: connection) { PutsOut = putsOut };
             var (round, runner, doubts) = BeginAlone(yard);
             float start = runner.Place.X;
-            foreach (var (at, way) in BadLineTests.Line(RunToSong(SongOf(round), yard.Rounds.Doll.Step), new Random(connection)))
+            IEnumerable<(double At, float Way)> sent = RunToSong(SongOf(round), yard.Rounds.Doll.Step);
+            foreach (var (at, way) in BadLineTests.Line(sent, new Random(connection)))
             {
                 while (yard.Passed < at) yard.Step(round);
                 Walk(round, runner, start + way - runner.Place.X);
@@ -110,7 +122,8 @@ public class PlaygroundRoundsTests
     }
 
     /// <summary>
-    /// Returns when a client reports which distance. The player hears the song late and reacts after a moment. Each tap is a step that slows down at its end.
+    /// Returns the distances that a client reports, and when it does. The player hears the song late, and reacts after a moment. Each tap is a step that
+    /// slows down at its end.
     /// </summary>
     static IEnumerable<(double At, float Way)> RunToSong(List<(double At, DollStatus Status)> song, float step)
     {
@@ -119,9 +132,11 @@ public class PlaygroundRoundsTests
         double tapped = -1;
         for (double now = 0; now < kSeconds; now += kReportInterval)
         {
+            // A step takes a second.
             double left = Math.Max(0, 1 - (now - tapped));
             way = from + step * (float)(1 - left * left);
-            if (now - tapped > kTapInterval && song.FindLast(phase => phase.At <= now - kDelay - kReactionTime).Status == DollStatus.SINGING)
+            DollStatus heard = song.FindLast(phase => phase.At <= now - kDelay - kReactionTime).Status;
+            if (heard == DollStatus.SINGING && now - tapped > kTapInterval)
             {
                 from = way;
                 tapped = now;
@@ -130,26 +145,38 @@ public class PlaygroundRoundsTests
         }
     }
 
-    /// <summary>Begins a round with one runner who has played before, because the doll would only warn a newcomer.</summary>
+    /// <summary>
+    /// Begins a round with one runner who has played before, because the doll would only warn a newcomer. The doubts are the reports that the room
+    /// doesn't believe.
+    /// </summary>
     static (DollRound Round, Contestant Runner, List<string> Doubts) BeginAlone(Yard yard)
     {
         var round = new DollRound(yard, yard.Players);
         Contestant runner = yard.Players[0];
-        ((Dictionary<string, int>)runner.Seat.Account.Statistics)[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
+        MakeRegular(yard, runner);
         List<string> doubts = [];
         yard.Room.World.Disbelieved = doubts.Add;
         yard.Begin(round);
         return (round, runner, doubts);
     }
 
+    /// <summary>Gives a player so many played matches that they don't count as a newcomer.</summary>
+    static void MakeRegular(Yard yard, Contestant who)
+    {
+        var statistics = (Dictionary<string, int>)who.Seat.Account.Statistics;
+        statistics[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
+    }
+
+    /// <summary>Returns everything that the doll does, and when it begins to, in seconds of the round.</summary>
     static List<(double At, DollStatus Status)> SongOf(DollRound round)
     {
         KeyValues song = new();
         round.Describe(song);
-        return [.. song.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!
-            .Select(p => (p.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) / 1000.0, (DollStatus)p.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS)))];
+        KeyValues[] phases = song.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!;
+        return [.. phases.Select(p => (p.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) / 1000.0, (DollStatus)p.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS)))];
     }
 
+    /// <summary>Reports a step to the right, which the round may refuse.</summary>
     static void Walk(Round round, Contestant who, float way)
     {
         var to = new Position(who.Place.X + way, who.Place.Y, null, null, Direction.RIGHT, 0);
@@ -163,7 +190,7 @@ public class PlaygroundRoundsTests
         var round = new DollRound(yard, yard.Players);
         var newcomer = yard.Players[0];
         var regular = yard.Players[1];
-        ((Dictionary<string, int>)regular.Seat.Account.Statistics)[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
+        MakeRegular(yard, regular);
         yard.Begin(round);
         while (yard.Failed.Count < 2 && yard.Passed < round.Seconds)
         {
@@ -171,7 +198,7 @@ public class PlaygroundRoundsTests
             foreach (var who in (Contestant[])[newcomer, regular])
                 if (who.IsIn) who.Seat.MoveTo(new Position(who.Place.X + 0.02f, who.Place.Y, null, null, Direction.RIGHT, 0));
         }
-        Assert.Equal([regular.Id, newcomer.Id], yard.Failed.Select(fail => fail.Item1));
+        Assert.Equal([regular.Id, newcomer.Id], yard.Failed.Select(fail => fail.Id));
     }
 
     /// <summary>The client throws the player back as well, but everything is reported late.</summary>
@@ -179,17 +206,20 @@ public class PlaygroundRoundsTests
     public void Where_the_doll_puts_nobody_out_one_step_too_many_costs_one_step()
     {
         const double kDelay = 0.3;
+        const float kThrowSeconds = 0.5f;
         var yard = new Yard(people: 1) { PutsOut = false };
         var (round, runner, doubts) = BeginAlone(yard);
         var phases = SongOf(round);
-        double looks = phases.First(phase => phase.Status == DollStatus.SCANNING).At, sings = phases[4].At;
-        float step = 2 * yard.Rounds.Doll.Step * (float)RoomLoop.Step.TotalSeconds, thrownBack = yard.Rounds.Doll.ThrownBack, place = runner.Place.X;
-        while (yard.Passed < sings + 1)
+        double[] looks = [.. phases.Where(phase => phase.Status == DollStatus.SCANNING).Select(phase => phase.At)];
+        double singsAgain = phases.First(phase => phase.Status == DollStatus.SINGING && phase.At > looks[0]).At;
+        float step = yard.MaxRunSpeed * (float)RoomLoop.Step.TotalSeconds;
+        float place = runner.Place.X;
+        while (yard.Passed < singsAgain + 1)
         {
             yard.Step(round);
             double clientTime = yard.Passed - kDelay;
-            if (clientTime < looks + 0.5 || clientTime > sings) place += step;
-            else if (clientTime < looks + 1) place -= thrownBack * (float)RoomLoop.Step.TotalSeconds / 0.5f;
+            if (clientTime < looks[0] + 0.5 || clientTime > singsAgain) place += step;
+            else if (clientTime < looks[0] + 1) place -= yard.Rounds.Doll.ThrownBack * (float)RoomLoop.Step.TotalSeconds / kThrowSeconds;
             Walk(round, runner, place - runner.Place.X);
         }
         Assert.Single(yard.Failed);
@@ -199,12 +229,17 @@ public class PlaygroundRoundsTests
         // The last steps to the finish are reported only when the doll looks again.
         float finish = yard.StageOf(round.Kind).X + MapLayout.Load(GameFolders.Maps, "main_RLGL_Game_UI").Objects.First(thing => thing.Name == "EndLine").At.X;
         runner.Stand(runner.Place with { X = finish - 0.7f }, Pose.Walks);
-        for (; yard.Passed < phases[6].At + kDelay; yard.Step(round)) Walk(round, runner, 0.001f);
+        while (yard.Passed < looks[1] + kDelay)
+        {
+            Walk(round, runner, 0.001f);
+            yard.Step(round);
+        }
         place = runner.Place.X;
-        for (; place < finish; yard.Step(round))
+        while (place < finish)
         {
             place += step;
             Walk(round, runner, place - runner.Place.X);
+            yard.Step(round);
         }
         Say(round, runner, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.rg");
         Assert.True(runner.HasPassed);
@@ -266,10 +301,11 @@ public class PlaygroundRoundsTests
         Contestant leaver = yard.Players[0];
         yard.Begin(round);
         int row = 0;
-        for (; ToldOf(round)[row] != "?"; row++)
+        while (ToldOf(round)[row] != "?")
         {
             Jump(round, leaver, row, round.TopHolds[row]);
             yard.Run(round, 0.8);
+            row++;
         }
         Jump(round, leaver, row, isTop: true);
         leaver.HasLeft = true;
@@ -277,7 +313,8 @@ public class PlaygroundRoundsTests
         Assert.True(round.IsOver);
     }
 
-    /// <summary>The player looks at each pair of panes for a moment, and waits this much longer for others to try an unknown one.</summary>
+    /// <summary>The player looks at each pair of panes for a moment, and then waits for others to try an unknown one.</summary>
+    /// <param name="patience">Seconds after which the player tries it themselves.</param>
     [Theory]
     [InlineData(1, 9)]
     [InlineData(1, 11)]
@@ -296,19 +333,29 @@ public class PlaygroundRoundsTests
             var guess = new Random(seed);
             yard.Begin(round);
             double next = kWalkSeconds;
-            for (int row = 0; !round.IsOver && yard.Passed < round.Seconds; yard.Step(round))
+            int row = 0;
+            while (!round.IsOver && yard.Passed < round.Seconds)
             {
-                string[] panes = ToldOf(round);
-                if (!me.IsIn || yard.Passed < next) continue;
-                if (row == panes.Length) Say(round, me, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
-                else if (panes[row] != "?" || yard.Passed > next + patience)
-                {
-                    Jump(round, me, row, panes[row] == "?" ? guess.Next(2) == 0 : panes[row] == "T");
-                    row++;
-                    next = yard.Passed + yard.Rounds.Glass.Jump + kLookSeconds;
-                }
+                if (me.IsIn && yard.Passed >= next) GoOn();
+                yard.Step(round);
             }
             return me.HasPassed;
+
+            void GoOn()
+            {
+                string[] panes = ToldOf(round);
+                if (row == panes.Length)
+                {
+                    Say(round, me, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+                    return;
+                }
+                bool isKnown = panes[row] != "?";
+                if (!isKnown && yard.Passed <= next + patience) return;
+                bool isTop = isKnown ? panes[row] == "T" : guess.Next(2) == 0;
+                Jump(round, me, row, isTop);
+                row++;
+                next = yard.Passed + yard.Rounds.Glass.Jump + kLookSeconds;
+            }
         });
     }
 
@@ -320,8 +367,11 @@ public class PlaygroundRoundsTests
         return game.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
     }
 
-    static void Jump(GlassRound round, Contestant who, int row, bool isTop) => round.Receive(who, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA,
-        new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = isTop ? 0 : 1 }.ToSFS()));
+    static void Jump(GlassRound round, Contestant who, int row, bool isTop)
+    {
+        var jump = new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = isTop ? 0 : 1 };
+        round.Receive(who, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
+    }
 
     [Fact]
     public void Who_still_carves_when_enough_biscuits_have_cracked_has_got_through()
@@ -408,7 +458,8 @@ public class PlaygroundRoundsTests
             foreach (var (who, taps) in yard.Players.Zip([rate, other])) Tap(round, who, taps);
         }
         round.End(isTimeUp: false);
-        Assert.Equal([yard.Players[rate is 6 ? 0 : 1]], round.Through);
+        Contestant winner = rate is 6 ? yard.Players[0] : yard.Players[1];
+        Assert.Equal([winner], round.Through);
     }
 
     /// <summary>A silent player must not pull much. Otherwise a slow player would help the team by disconnecting.</summary>
@@ -440,6 +491,7 @@ public class PlaygroundRoundsTests
     [InlineData(0, Leaves.DuringTurn)]
     public void The_nearer_marble_wins_and_nobody_plays_against_an_empty_place(int better, Leaves leaves)
     {
+        const double kAngle = 70;
         var yard = new Yard(people: 2);
         var round = new MarblesRound(yard, yard.Players);
         var good = yard.Players[better];
@@ -454,16 +506,18 @@ public class PlaygroundRoundsTests
             KeyValues state = new();
             round.Describe(state);
             KeyValues team = state.GetObjects(Game.TEAMS)![0];
-            double target = team.GetObjects(Team.ROUNDS)![team.GetInt(Team.CURRENT_ROUND)].GetDouble(RoundData.TARGET_DISTANCE);
-            Throw(good, round.Marble.ForceFor((float)target - (round.Marble.Start.X - round.ThrownFrom), 70), 70);
-            Throw(bad, double.NaN, 70);
+            KeyValues current = team.GetObjects(Team.ROUNDS)![team.GetInt(Team.CURRENT_ROUND)];
+            double target = current.GetDouble(RoundData.TARGET_DISTANCE);
+            float start = round.Marble.Start.X - round.ThrownFrom;
+            Throw(good, round.Marble.ForceFor((float)target - start, kAngle));
+            Throw(bad, double.NaN);
         }
         Assert.True(round.IsOver);
         Assert.Equal([good], round.Through);
         Assert.Equal(1, good.Passed);
-        if (leaves != Leaves.Never) Assert.True(yard.Passed < 15);
         // If nobody has left, both may walk about now.
-        else Assert.All(yard.Players, who => Assert.True(round.LetsMove(who, who.Seat.Position!)));
+        if (leaves == Leaves.Never) Assert.All(yard.Players, who => Assert.True(round.LetsMove(who, who.Seat.Position!)));
+        else Assert.True(yard.Passed < 15);
 
         void Leave()
         {
@@ -471,8 +525,8 @@ public class PlaygroundRoundsTests
             round.Left(bad);
         }
 
-        void Throw(Contestant who, double force, double angle) => round.Receive(who, RoomSendCommands.THROW_MARBLE,
-            new KeyValues().PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, angle));
+        void Throw(Contestant who, double force) => round.Receive(who, RoomSendCommands.THROW_MARBLE,
+            new KeyValues().PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, kAngle));
     }
 
     /// <summary>A marble that wasn't thrown wins nothing, however near the flag is.</summary>
@@ -485,10 +539,11 @@ public class PlaygroundRoundsTests
         while (!round.IsOver) yard.Step(round);
         KeyValues state = new();
         round.Describe(state);
-        var thrown = state.GetObjects(Game.TEAMS)![0].GetObjects(Team.ROUNDS)!.SelectMany(turns => turns.GetObjects(RoundData.TURNS) ?? [])
-            .Where(turn => turn.GetText(TurnData.PLAYER_ID) == yard.Players[0].Id).ToList();
-        Assert.Equal(2, thrown.Count);
-        Assert.All(thrown, turn => Assert.InRange(turn.GetDouble(TurnData.THROWN_DISTANCE), -0.5, 1));
+        KeyValues[] tries = state.GetObjects(Game.TEAMS)![0].GetObjects(Team.ROUNDS)!;
+        IEnumerable<KeyValues> turns = tries.SelectMany(one => one.GetObjects(RoundData.TURNS) ?? []);
+        KeyValues[] dropped = [.. turns.Where(turn => turn.GetText(TurnData.PLAYER_ID) == yard.Players[0].Id)];
+        Assert.Equal(2, dropped.Length);
+        Assert.All(dropped, turn => Assert.InRange(turn.GetDouble(TurnData.THROWN_DISTANCE), -0.5, 1));
         Assert.Equal([yard.Players[1]], round.Through);
     }
 
@@ -501,7 +556,7 @@ public class PlaygroundRoundsTests
 
     static void Say(Round round, Contestant who, string command, string key, string value) => round.Receive(who, command, new KeyValues().PutUtf(key, value));
 
-    /// <summary>A match that only records who fails.</summary>
+    /// <summary>Runs a single round without a match, and records who fails in it.</summary>
     sealed class Yard : IRoundHost
     {
         readonly ManualTime mTime = new();
@@ -534,6 +589,9 @@ public class PlaygroundRoundsTests
         public ClassicRoom Room { get; }
         public float WalkSpeed => 6;
         public RoundRules Rounds { get; }
+
+        /// <summary>Highest speed of a player while the doll sings, in world units per second.</summary>
+        public float MaxRunSpeed => 2 * Rounds.Doll.Step;
         public ContestantRules.BotRules Bots { get; set; }
         public int Places { get; init; } = 99;
         public bool PutsOut { get; init; } = true;
@@ -571,7 +629,8 @@ public class PlaygroundRoundsTests
 
         public void Run(Round round, double seconds)
         {
-            for (double end = Passed + seconds; Passed < end;) Step(round);
+            double end = Passed + seconds;
+            while (Passed < end) Step(round);
         }
     }
 }

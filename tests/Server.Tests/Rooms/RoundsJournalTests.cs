@@ -37,12 +37,14 @@ public class RoundsJournalTests
         DateTimeOffset began = room.World.Now;
         int times = 0;
         var journal = new Journal("party", Look);
-        for (string last = ""; match.Ranking.Count == 0;)
+        string last = "";
+        while (match.Ranking.Count == 0)
         {
             time.Jump(RoomLoop.Step);
             foreach (Guest guest in guests) guest.Occupant.LastSign = room.World.Now;
             room.Step();
-            foreach (var (place, guest) in guests.Index().Where(guest => !guest.Item.Occupant.IsBot)) ThrowOn(guest, after: 0.7 * (place + 1));
+            foreach (var (place, guest) in guests.Index())
+                if (!guest.Occupant.IsBot) ThrowOn(guest, after: 0.7 * (place + 1));
             string stage = $"{StatusOf(Ids.DPG_STATUS)} {StatusOf(Played().CurrentMiniGame)}";
             if (stage == last) continue;
             last = stage;
@@ -70,25 +72,40 @@ public class RoundsJournalTests
 
         void Choose()
         {
-            bool areAlike = ++times % 2 == 0;
-            // The last tile that a player can reach counts. Every second time all want the middle one.
-            int[][] tiles = [[4, 0, 2, 6, 8], [4], [], [4], [8, 6, 2, 0], [0, 2, 4, 6, 8]];
-            foreach (var (guest, wishes) in guests.Where(guest => !guest.Occupant.IsBot).Zip(tiles))
-                foreach (int tile in areAlike && wishes.Length > 0 ? [4] : wishes)
-                    Tell(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = tile + 1 });
+            const int kMiddle = 4;
+            times++;
+            bool allWantMiddle = times % 2 == 0;
+            // The last tile that a player can reach counts.
+            int[][] tiles = [[kMiddle, 0, 2, 6, 8], [kMiddle], [], [kMiddle], [8, 6, 2, 0], [0, 2, kMiddle, 6, 8]];
+            foreach (var (guest, usualRequests) in guests.Where(guest => !guest.Occupant.IsBot).Zip(tiles))
+            {
+                if (usualRequests.Length == 0) continue;
+                int[] requests = allWantMiddle ? [kMiddle] : usualRequests;
+                foreach (int tile in requests) Tell(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = tile + 1 });
+            }
         }
 
         void ThrowOn(Guest guest, double after)
         {
-            if (guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is not { isHoldingBomb: true }) holds.Remove(guest);
-            else if (!holds.TryAdd(guest, room.World.Now) && (room.World.Now - holds[guest]).TotalSeconds > after && guest != absent)
-                Tell(guest, Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
+            if (guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is not { isHoldingBomb: true })
+            {
+                holds.Remove(guest);
+                return;
+            }
+            holds.TryAdd(guest, room.World.Now);
+            double held = (room.World.Now - holds[guest]).TotalSeconds;
+            if (held > after && guest != absent) Tell(guest, Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
         }
 
         void Tell(Guest guest, string type, Payload what) => match.ReceiveComponent(guest.Occupant, guest.Occupant, type, guest.Id, what.ToSFS());
 
-        bool MayWalk(Guest guest) => match.Follow(guest.Occupant, guest.Occupant, guest.Place, guest.Place + new Vector2(0, 0.05f)) != guest.Place;
+        bool MayWalk(Guest guest)
+        {
+            Vector2 to = guest.Place + new Vector2(0, 0.05f);
+            return match.Follow(guest.Occupant, guest.Occupant, guest.Place, to) != guest.Place;
+        }
 
+        // Lists the types of an actor's components.
         static string PartsOf(Actor actor) =>
             string.Join(' ', actor.Comps.Where(part => part.Value.Count > 0).Select(part => part.Key).Order(StringComparer.Ordinal));
 
@@ -103,20 +120,33 @@ public class RoundsJournalTests
                 yield return ("the wheel", $"wave {wheel.waveNo} of {wheel.totalWaves}, hits {string.Join(' ', wheel.FloorsAt(wheel.endAngle))}");
             foreach (var (name, guest) in names.Zip(guests))
             {
-                yield return ($"{name} is", guest.IsSittingOut ? "sitting out" : guest.IsOut ? "out" : "in");
+                yield return ($"{name} is", Describe(guest));
                 yield return ($"{name} stands", FormattableString.Invariant($"{guest.Place.X:0.#} {guest.Place.Y:0.#}"));
                 yield return ($"{name} has", $"{guest.Score} points");
                 if (!guest.Occupant.IsBot) yield return ($"{name} may walk", MayWalk(guest) ? "yes" : "no");
                 if (guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { PositionIndex: >= 0 } bomb)
-                    yield return ($"{name} in the circle",
-                        $"{bomb.PositionIndex} to {bomb.NextPlayerIndex}{(bomb.isHoldingBomb ? " with a bomb" : "")}, dared {bomb.btps}");
+                {
+                    string holding = bomb.isHoldingBomb ? " with a bomb" : "";
+                    yield return ($"{name} in the circle", $"{bomb.PositionIndex} to {bomb.NextPlayerIndex}{holding}, dared {bomb.btps}");
+                }
                 if (guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION) is { } seat)
-                    yield return ($"{name} at the chest",
-                        $"{seat.cPosition} to {seat.nPosition}{(seat.isCollide ? ", and bumps" : "")}, won {string.Join(' ', seat.roundScoreList)}");
+                {
+                    string bump = seat.isCollide ? ", and bumps" : "";
+                    yield return ($"{name} at the chest", $"{seat.cPosition} to {seat.nPosition}{bump}, won {string.Join(' ', seat.roundScoreList)}");
+                }
             }
             foreach (MatchOutcome outcome in ((TestAccounts)room.World.Accounts).Ended)
-                yield return ($"{names[Array.FindIndex(guests, guest => guest.Occupant.Account.Id == outcome.PlayerId)]} is paid",
-                    $"{outcome.Result}, place {outcome.Place}{(outcome.IsMvp ? ", the best" : "")}, {string.Join(' ', outcome.Games)}");
+            {
+                int paid = Array.FindIndex(guests, guest => guest.Occupant.Account.Id == outcome.PlayerId);
+                string best = outcome.IsMvp ? ", the best" : "";
+                yield return ($"{names[paid]} is paid", $"{outcome.Result}, place {outcome.Place}{best}, {string.Join(' ', outcome.Games)}");
+            }
+        }
+
+        static string Describe(Guest guest)
+        {
+            if (guest.IsSittingOut) return "sitting out";
+            return guest.IsOut ? "out" : "in";
         }
     }
 
@@ -130,15 +160,18 @@ public class RoundsJournalTests
         var clients = new StagedClients(staged.Room);
         foreach (var (player, name) in match.Players.SkipLast(2).Zip(sNames))
         {
-            staged.Person(player.Seat).Account = player.Seat.Account with { Name = name };
+            staged.Person(player.Seat);
+            player.Seat.Account = player.Seat.Account with { Name = name };
             clients.Add(player.Seat);
         }
-        DateTimeOffset began = staged.World.Now, since = began;
+        DateTimeOffset began = staged.World.Now;
+        DateTimeOffset since = began;
         Dictionary<Contestant, string> stands = [];
         var journal = new Journal("playground", Look);
         Dictionary<Contestant, int> rows = [];
         GameStatus status = GameStatus.NONE;
-        for (string last = ""; !match.HasEnded;)
+        string last = "";
+        while (!match.HasEnded)
         {
             staged.Step();
             if (staged.Room.Status != status)
@@ -148,7 +181,8 @@ public class RoundsJournalTests
                 rows.Clear();
                 foreach (Contestant player in match.Players) stands[player] = FormattableString.Invariant($"{player.Place.X:0.#} {player.Place.Y:0.#}");
                 if (status == GameStatus.IN_PROGRESS) clients.Talk();
-                if (status == GameStatus.MATCH_INIT) foreach (Contestant player in match.Players) match.Receive(player.Seat, RoomSendCommands.GAME_INIT, new());
+                if (status == GameStatus.MATCH_INIT)
+                    foreach (Contestant player in match.Players) match.Receive(player.Seat, RoomSendCommands.GAME_INIT, new());
             }
             KeyValues state = new();
             match.Describe(match.Players[0].Seat, state);
@@ -168,10 +202,12 @@ public class RoundsJournalTests
             switch (match.Kind)
             {
                 case SquidGameType.RED_LIGHT_GREEN_LIGHT:
-                    var doll = (DollStatus)state.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!
-                        .Last(phase => phase.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) <= passed * 1000).GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS);
+                    KeyValues[] phases = state.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!;
+                    KeyValues current = phases.Last(phase => phase.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) <= passed * 1000);
+                    bool isSinging = current.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS) == (byte)DollStatus.SINGING;
                     var to = new Position(player.Place.X + 0.019f - 0.001f * place, player.Place.Y, null, null, Direction.RIGHT, 2);
-                    if ((isHasty || doll == DollStatus.SINGING) && match.LetsMove(player.Seat, to)) player.Seat.MoveTo(to);
+                    bool runs = isSinging || isHasty;
+                    if (runs && match.LetsMove(player.Seat, to)) player.Seat.MoveTo(to);
                     Say(player, RoomSendCommands.COMPLETE_TASK, "sr.rg");
                     break;
                 case SquidGameType.GLASS_BRIDGE:
@@ -183,8 +219,9 @@ public class RoundsJournalTests
                         Say(player, RoomSendCommands.COMPLETE_TASK, "sr.gb");
                         break;
                     }
-                    match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA,
-                        new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = panes[row] == "B" ? 1 : 0 }.ToSFS()));
+                    var jump = new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = panes[row] == "B" ? 1 : 0 };
+                    match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA,
+                        new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
                     rows[player] = row + 1;
                     break;
                 case SquidGameType.HONEYCOMB when passed > 10 + 2 * place:
@@ -214,15 +251,24 @@ public class RoundsJournalTests
             foreach (var (name, player) in sNames.Zip(match.Players))
             {
                 yield return ($"{name} stands", stands.GetValueOrDefault(player, ""));
-                yield return ($"{name} is", !player.IsIn ? $"out since the {player.OutIn}" : player.HasPassed ? "through" : "in");
+                yield return ($"{name} is", Describe(player));
                 yield return ($"{name} has passed", $"{player.Passed}");
                 if (!player.IsBot) yield return ($"{name} may walk", MayWalk(player) ? "yes" : "no");
                 yield return ($"{name} plays for", player.Team);
             }
             foreach (MatchOutcome outcome in staged.Accounts.Ended)
-                yield return ($"{sNames[match.Players.Index().First(player => player.Item.Id == outcome.PlayerId).Index]} is paid",
+            {
+                int paid = match.Players.Index().First(player => player.Item.Id == outcome.PlayerId).Index;
+                yield return ($"{sNames[paid]} is paid",
                     $"{outcome.Result}, place {outcome.Place}, alive {outcome.SecondsAlive:0} seconds, {Journal.Describe(outcome.Statistics)}");
+            }
             foreach (var fact in clients.Facts()) yield return fact;
+        }
+
+        static string Describe(Contestant player)
+        {
+            if (!player.IsIn) return $"out since the {player.OutIn}";
+            return player.HasPassed ? "through" : "in";
         }
     }
 }
