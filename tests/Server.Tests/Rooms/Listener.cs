@@ -38,6 +38,7 @@ sealed class StagedClient
     /// <summary>How often each event has been received so far.</summary>
     public IReadOnlyDictionary<string, int> Heard => mHeard;
 
+    /// <summary>Handles the messages that have arrived since the last call.</summary>
     public void Listen() => mEar.Take().ForEach(frame => Hear(frame));
 
     void Hear(in Frame frame)
@@ -46,9 +47,15 @@ sealed class StagedClient
         if (data.GetBool(ResponseKeys.RESET_GAME)) mGame = new Game();
         if (data.GetObject(ResponseKeys.GAME) is { } game) mGame.WithSFS(game, mId, frame.Name != RoomHandleCommands.GAME_POSITIONS_UPDATED);
         if (sUncounted.Contains(frame.Name)) return;
-        KeyValues about = data.GetObject(ResponseKeys.EVENT_DATA) ?? (data.Has(ResponseKeys.GAME) ? new KeyValues() : data);
-        string heard = $"{sCommands[frame.Name]} {about}";
+        string heard = $"{sCommands[frame.Name]} {DetailsOf(data)}";
         mHeard[heard] = mHeard.GetValueOrDefault(heard) + 1;
+    }
+
+    /// <summary>Returns what a message says besides the state of the game.</summary>
+    static KeyValues DetailsOf(KeyValues data)
+    {
+        if (data.GetObject(ResponseKeys.EVENT_DATA) is { } details) return details;
+        return data.Has(ResponseKeys.GAME) ? new KeyValues() : data;
     }
 
     /// <summary>Describes everything that the player could know by now, with the IDs of players.</summary>
@@ -58,7 +65,8 @@ sealed class StagedClient
     public IEnumerable<string> FactsAnew()
     {
         mRoom.Receive(mEar.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
-        return FactsOf(new Game().WithSFS(mEar.Take().Last().Data!.GetObject(ResponseKeys.GAME)!, mId, addPlayers: true));
+        KeyValues state = mEar.Take().Last().Data!.GetObject(ResponseKeys.GAME)!;
+        return FactsOf(new Game().WithSFS(state, mId, addPlayers: true));
     }
 
     static IEnumerable<string> FactsOf(Game game)

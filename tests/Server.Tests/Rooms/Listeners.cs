@@ -8,7 +8,7 @@ namespace Server.Tests.Rooms;
 /// <summary>The clients of all players in a staged match. For a journal, it lists who knows what, and who has received which event how often.</summary>
 sealed partial class StagedClients(ClassicRoom room)
 {
-    /// <summary>Only every third player is asked what they would know after reconnecting, because that takes long.</summary>
+    /// <summary>Only one of so many players is asked what they would know after reconnecting, because that takes long.</summary>
     const int kReconnectsEvery = 3;
 
     readonly Dictionary<string, string> mNames = [];
@@ -21,21 +21,34 @@ sealed partial class StagedClients(ClassicRoom room)
         mClients.Add((seat.Account.Name, new StagedClient(room, seat)));
     }
 
+    /// <summary>Returns everything to compare, for a <see cref="Journal"/>.</summary>
     public IEnumerable<(string, string)> Facts()
     {
         foreach (var (_, client) in mClients) client.Listen();
         var facts = from reader in mClients from fact in reader.Client.Facts().Distinct() group reader.Name by fact;
         foreach (var fact in facts) yield return ($"known: {WithNames(fact.Key)}:", $"to {All(fact)}");
-        var afterReturn = mClients.Where((_, place) => place % kReconnectsEvery == 0)
+
+        // What some of the players know now, and what they would know after reconnecting.
+        var readers = mClients.Where((_, place) => place % kReconnectsEvery == 0)
             .Select(reader => (reader.Name, Now: Lasting(reader.Client.Facts()), Then: Lasting(reader.Client.FactsAnew()))).ToList();
-        foreach (var fact in from reader in afterReturn from known in reader.Now.Except(reader.Then) group reader.Name by known)
-            yield return ($"who would come back now misses that {WithNames(fact.Key)}:", All(fact));
-        foreach (var fact in from reader in afterReturn from known in reader.Then.Except(reader.Now) group reader.Name by known)
-            yield return ($"only who would come back now hears that {WithNames(fact.Key)}:", All(fact));
-        var heard = from reader in mClients from entry in reader.Client.Heard group (reader.Name, Times: entry.Value) by entry.Key;
-        foreach (var received in heard)
-            yield return ($"heard: {WithNames(received.Key)}:", string.Join(", ", received.GroupBy(reader => reader.Times, reader => reader.Name)
-                .Select(readers => $"by {All(readers)}{(readers.Key > 1 ? $" {readers.Key} times" : "")}")));
+        var lost = from reader in readers from fact in reader.Now.Except(reader.Then) group reader.Name by fact;
+        foreach (var fact in lost) yield return ($"who would come back now misses that {WithNames(fact.Key)}:", All(fact));
+        var gained = from reader in readers from fact in reader.Then.Except(reader.Now) group reader.Name by fact;
+        foreach (var fact in gained) yield return ($"only who would come back now hears that {WithNames(fact.Key)}:", All(fact));
+
+        var received = from reader in mClients from entry in reader.Client.Heard group (reader.Name, Times: entry.Value) by entry.Key;
+        foreach (var message in received)
+        {
+            var namesByTimes = message.GroupBy(reader => reader.Times, reader => reader.Name);
+            yield return ($"heard: {WithNames(message.Key)}:", string.Join(", ", namesByTimes.Select(DescribeReceivers)));
+        }
+    }
+
+    /// <summary>Lists players who have received a message equally often.</summary>
+    string DescribeReceivers(IGrouping<int, string> names)
+    {
+        string times = names.Key > 1 ? $" {names.Key} times" : "";
+        return $"by {All(names)}{times}";
     }
 
     /// <summary>Leaves out timers, chat messages, and votes to kick somebody, which are sent again with each vote.</summary>

@@ -8,7 +8,8 @@ namespace Server.Tests.Rooms;
 static class SeatExtensions
 {
     /// <summary>
-    /// Gives the seat to a connected player, who does only what the test says. If only <see cref="ClassicSeat.IsBot"/> is changed, the player is disconnected.
+    /// Gives the seat to a connected player, who does only what the test says. A test that wants a disconnected player only changes
+    /// <see cref="ClassicSeat.IsBot"/> instead.
     /// </summary>
     public static void BecomePerson(this ClassicSeat seat)
     {

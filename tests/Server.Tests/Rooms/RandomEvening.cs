@@ -16,6 +16,7 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
     /// <summary>Who has opened each room, by its number.</summary>
     readonly Dictionary<int, string> mOpeners = [];
 
+    /// <summary>Players who were kicked, and the host who did it.</summary>
     readonly HashSet<(string Who, string By)> mPutOut = [];
 
     /// <summary>Players who are still at the results.</summary>
@@ -37,18 +38,22 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
             mStory.Add($"{who} {what}");
             string outcome = await Do(who, what.Split(' '));
             mStory[^1] += " > " + outcome;
+            // The outcome is an error code such as GAME_FULL, or the name of the player who leads the room.
+            bool isRefused = outcome.Contains('_');
             List<Place> before = mRooms;
             mRooms = await mEvening.Look();
-            if (Judge(who, what.Split(' '), outcome.Contains('_'), before) is { } fault)
+            string? fault = Judge(who, what.Split(' '), isRefused, before);
+            if (fault is not null)
             {
                 mStory.Add(fault);
                 return fault;
             }
-            Remember(who, what, outcome.Contains('_'), before);
+            Remember(who, what, isRefused, before);
         }
         return null;
     }
 
+    /// <summary>Lets a player do something, and returns the outcome. If the player is called with a banner, the caller first invites them.</summary>
     async Task<string> Do(string who, string[] what)
     {
         if (what is not ["is", "called", "to", _, "by", var caller, .., var how]) return await mEvening.Do([who, .. what]);
@@ -96,18 +101,31 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
         foreach (string friend in at.There.Except(at.Players)) yield return "asks in " + friend;
     }
 
+    /// <summary>Returns the rule that the last step has broken, or null.</summary>
+    /// <param name="before">The rooms before that step.</param>
     string? Judge(string who, string[] what, bool isRefused, List<Place> before)
     {
         if (mRooms.Exists(IsTakenFromOpener)) return "whoever has opened a room leads it";
-        Place? now = Of(who), was = before.Find(room => room.There.Contains(who));
+        Place? now = Of(who);
+        Place? was = before.Find(room => room.There.Contains(who));
         switch (what)
         {
-            case ["opens"]: return now is { StandsIn: false } && now.Leader == who ? null : "whoever opens a room leads it";
-            case ["is", "called", "to", _, "by", var caller, ..]: return JudgeCall(who, isRefused, before.Find(room => room.There.Contains(caller))!, caller);
-            case ["returns"] when was is null: return JudgeReturn(who, isRefused, before);
-            case ["puts", "out", var friend]: return was!.StandsIn && Of(friend) != now ? "who stands in puts nobody out" : null;
-            case ["leads", "out"]: return now is { IsAmongStrangers: true } && was!.There.All(now.There.Contains) ? null : "among strangers all stay together";
-            default: return null;
+            case ["opens"]:
+                bool isLeader = now is { StandsIn: false } && now.Leader == who;
+                return isLeader ? null : "whoever opens a room leads it";
+            case ["is", "called", "to", _, "by", var caller, ..]:
+                Place called = before.Find(room => room.There.Contains(caller))!;
+                return JudgeCall(who, isRefused, called, caller);
+            case ["returns"] when was is null:
+                return JudgeReturn(who, isRefused, before);
+            case ["puts", "out", var friend]:
+                bool hasMoved = Of(friend) != now;
+                return was!.StandsIn && hasMoved ? "who stands in puts nobody out" : null;
+            case ["leads", "out"]:
+                bool areTogether = now is { IsAmongStrangers: true } && was!.There.All(now.There.Contains);
+                return areTogether ? null : "among strangers all stay together";
+            default:
+                return null;
         }
     }
 
@@ -134,32 +152,57 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
         if (isRefused)
         {
             // A player who has only watched in a locked room counts as a newcomer.
-            bool isNewcomer = friends.Count == 0, isOut = waiting.Length == 0 && mPutOut.Any(put => put.Who == who);
+            bool isNewcomer = friends.Count == 0;
+            bool isOut = waiting.Length == 0 && mPutOut.Any(put => put.Who == who);
             return isNewcomer || isOut ? null : "nobody is refused whom no host has put out";
         }
         // The first player to return from the results has to wait for the others.
         if (waiting.Length == 0 || friends.Any(mAtResults.Contains)) return null;
-        if (Of(who) is not { IsAmongStrangers: false } now) return null;
-        bool finds = now.There.Any(friend => friend != who && (friends.Contains(friend) || mWith[friend].Room == last));
+        Place? now = Of(who);
+        if (now is null || now.IsAmongStrangers) return null;
+        IEnumerable<string> others = now.There.Where(other => other != who);
+        bool finds = others.Any(other => friends.Contains(other) || mWith[other].Room == last);
         return finds ? null : "he finds nobody of " + string.Join(' ', waiting);
     }
 
-    /// <summary>Returns the friends with whom a player was last, if the same is true for them and nobody keeps the player out of their room.</summary>
-    IEnumerable<string> Waiting(string who, List<Place> rooms) => mWith[who].Friends.Where(friend =>
-        mWith[friend].Friends.Contains(who) && rooms.Find(room => room.Players.Contains(friend)) is { IsDecided: false } room && !MayBeUnwanted(who, room));
+    /// <summary>Returns the friends from the player's last party who are in a room that the player may enter.</summary>
+    IEnumerable<string> Waiting(string who, List<Place> rooms)
+    {
+        return mWith[who].Friends.Where(IsWaiting);
 
+        bool IsWaiting(string friend)
+        {
+            bool wasWithPlayer = mWith[friend].Friends.Contains(who);
+            Place? room = rooms.Find(room => room.Players.Contains(friend));
+            return wasWithPlayer && room is { IsDecided: false } && !MayBeUnwanted(who, room);
+        }
+    }
+
+    /// <summary>Whether the host of a room has kicked the player.</summary>
     bool IsUnwanted(string who, Place room) => room is { StandsIn: false, Leader: { } leader } && mPutOut.Contains((who, leader));
 
-    /// <summary>Whether a host may have kicked the player. If there is only a stand-in, this may be the host who is away.</summary>
-    bool MayBeUnwanted(string who, Place room) => room.StandsIn || room.Leader is null ? mPutOut.Any(put => put.Who == who) : IsUnwanted(who, room);
+    /// <summary>Whether the host of a room may have kicked the player. While the host is away, that can be anybody who has ever kicked them.</summary>
+    bool MayBeUnwanted(string who, Place room)
+    {
+        bool isHostAway = room.StandsIn || room.Leader is null;
+        return isHostAway ? mPutOut.Any(put => put.Who == who) : IsUnwanted(who, room);
+    }
 
+    /// <summary>Updates what this class knows about the friends after a step.</summary>
+    /// <param name="before">The rooms before that step.</param>
     void Remember(string who, string what, bool isRefused, List<Place> before)
     {
         Place? was = before.Find(room => room.There.Contains(who));
         if (!isRefused) mAtResults.Remove(who);
         if (who == "Server") mAtResults.Clear();
-        if (what is "plays" or "plays on" or "leads out") mPutOut.RemoveWhere(put => put.By == was!.Leader && was.There.Contains(put.Who));
-        if (what is "plays" or "plays on") mAtResults.UnionWith(before.Where(room => room == was || room.IsAmongStrangers).SelectMany(room => room.There));
+        bool hasPlayed = what is "plays" or "plays on";
+        // A host who plays with somebody again has forgiven them.
+        if (hasPlayed || what is "leads out") mPutOut.RemoveWhere(put => put.By == was!.Leader && was.There.Contains(put.Who));
+        if (hasPlayed)
+        {
+            IEnumerable<Place> decided = before.Where(room => room == was || room.IsAmongStrangers);
+            mAtResults.UnionWith(decided.SelectMany(room => room.There));
+        }
         if (what is "opens")
         {
             mOpeners[Of(who)!.Number] = who;
@@ -179,5 +222,6 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
             }
     }
 
+    /// <summary>Returns the room in which a player is.</summary>
     Place? Of(string who) => mRooms.Find(room => room.There.Contains(who));
 }

@@ -67,6 +67,7 @@ sealed class RandomLocks(string place, int seed) : IAsyncDisposable
     /// <summary>Whether a friend who comes now should get a seat.</summary>
     bool MayPlay(string friend) => !mIsLocked || mHaveSat.Contains(friend) || mInvited.Contains(friend);
 
+    /// <summary>Returns what can happen next.</summary>
     IEnumerable<string> Can()
     {
         foreach (string friend in sFriends)
@@ -93,19 +94,22 @@ sealed class RandomLocks(string place, int seed) : IAsyncDisposable
         if (!mIsClassic) yield return "Ann chooses QVHIDE";
     }
 
+    /// <summary>Updates who is expected to play and to watch after a step.</summary>
     void Expect(string[] what)
     {
         switch (what)
         {
             case [var friend, "comes", ..]:
-                if (mCutOff.Remove(friend) || (!mIsPlaying && MayPlay(friend))) mPlayers.Add(friend);
+                bool hadSeat = mCutOff.Remove(friend);
+                if (hadSeat || (!mIsPlaying && MayPlay(friend))) mPlayers.Add(friend);
                 else mSpectators.Add(friend);
                 if (mIsPlaying && mSpectators.Contains(friend) && MayPlay(friend)) mLate.Add(friend);
                 break;
             case [var friend, "leaves" or "loses", ..]:
                 // The lobby of a classic room keeps no seats.
                 bool isSeatKept = what[1] == "loses" && (mIsPlaying || !mIsClassic);
-                if (mPlayers.Remove(friend) && isSeatKept) mCutOff.Add(friend);
+                bool hasPlayed = mPlayers.Remove(friend);
+                if (hasPlayed && isSeatKept) mCutOff.Add(friend);
                 mSpectators.Remove(friend);
                 mLate.Remove(friend);
                 break;

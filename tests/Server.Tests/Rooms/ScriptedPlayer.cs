@@ -51,7 +51,7 @@ sealed class ScriptedPlayer
     public ErrorCode JoinError { get; private set; }
     /// <summary>Number of refused requests to enter a room.</summary>
     public int TurnedAway { get; private set; }
-    /// <summary>Why the server has last put the player out of a room.</summary>
+    /// <summary>Why the server last evicted the player from a room.</summary>
     public LeaveGameReason Evicted { get; private set; }
     /// <summary>State of the room if it is an actor-component room.</summary>
     public State? State { get; private set; }
@@ -74,8 +74,12 @@ sealed class ScriptedPlayer
     /// <summary>Returns the last matching component that was received, even if the room has removed it since.</summary>
     public T? Last<T>(Predicate<T> isMeant) where T : CompData => Changed.Select(c => c.Comp.Data).OfType<T>().LastOrDefault(d => isMeant(d));
 
-    public bool IsLedBy(ScriptedPlayer host) =>
-        Classic?.Host?.Id == TestAccounts.IdOf(host.Name) || (State is not null && Game.FindOne<Host>(Types.HOST)?.HostId == host.Id);
+    public bool IsLedBy(ScriptedPlayer host)
+    {
+        bool leadsClassicRoom = Classic?.Host?.Id == TestAccounts.IdOf(host.Name);
+        bool leadsActorRoom = State is not null && Game.FindOne<Host>(Types.HOST)?.HostId == host.Id;
+        return leadsClassicRoom || leadsActorRoom;
+    }
 
     public Actor Game => State.FindOne(Types.GAME, Ids.GAME)!;
     public Actor? Me => State.FindOne(Types.PLAYER, Id);
@@ -84,7 +88,7 @@ sealed class ScriptedPlayer
     public string MatchStatus => StatusOf(Ids.PUMBLE_WAR_STATUS);
     public string Squad => SquadOf(Id);
 
-    public string StatusOf(string id) => State is null ? "" : Game.FindOne<Status>(Types.STATUS, id)?.CurrentStatus ?? "";
+    public string StatusOf(string id) => State.FindOne(Types.GAME, Ids.GAME)?.FindOne<Status>(Types.STATUS, id)?.CurrentStatus ?? "";
     public string SquadOf(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<PlayerIds>(Types.PLAYER_IDS)?.SquadId ?? "";
     public int Score(string squad) => State.FindOne(Types.SQUAD, squad)?.FindOne<ScoreComp>(Types.SCORE)?.Score ?? 0;
     public int HealthOf(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<PlayerHealth>(Types.PLAYER_HEALTH)?.health ?? 0;
@@ -99,11 +103,17 @@ sealed class ScriptedPlayer
     public IEnumerable<string> Enemies => State.FindAll(Types.PLAYER).Select(a => a.Id.Text).Where(id => SquadOf(id) != Squad);
 
     /// <summary>Bots that this client has to control.</summary>
-    public IEnumerable<string> MyBots => State.FindAll(Types.PLAYER)
-        .Where(a => a.FindOne<BotComp>(Types.BOT) is not null
-            && State.FindOne(Types.SQUAD, SquadOf(a.Id))?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == Id)
-        .Select(a => a.Id.Text);
+    public IEnumerable<string> MyBots => State.FindAll(Types.PLAYER).Where(IsMyBot).Select(a => a.Id.Text);
 
+    bool IsMyBot(Actor player)
+    {
+        if (player.FindOne<BotComp>(Types.BOT) is null) return false;
+        Actor? squad = State.FindOne(Types.SQUAD, SquadOf(player.Id));
+        return squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == Id;
+    }
+
+    /// <summary>Waits until something happens, and handles all messages meanwhile. Throws if it doesn't happen.</summary>
+    /// <param name="what">What the player should be by then, such as "in the room". It is part of the error message.</param>
     /// <param name="seconds">Time to wait at most, in seconds of the server's clock.</param>
     public async Task Until(Func<bool> happens, string what, double seconds = 200)
     {
@@ -118,6 +128,7 @@ sealed class ScriptedPlayer
         }
     }
 
+    /// <summary>Handles the messages that have arrived.</summary>
     public void Listen() => mClient.ProcessEvents();
 
     /// <summary>Tells the server that the player's account has changed.</summary>
@@ -171,8 +182,9 @@ sealed class ScriptedPlayer
     /// <summary>Reports a new position of the player or one of their bots. <see cref="Carry"/> saves them longer walks, for which tests have no time.</summary>
     public void Walk(Vector2 to, string? bot = null)
     {
-        if (Vector2.Distance(PositionOf(bot ?? Id), to) > 1) Carry?.Invoke(bot ?? Id, to);
-        Actor? actor = State.FindOne(Types.PLAYER, bot ?? Id);
+        string character = bot ?? Id;
+        if (Vector2.Distance(PositionOf(character), to) > 1) Carry?.Invoke(character, to);
+        Actor? actor = State.FindOne(Types.PLAYER, character);
         if (actor.FindOneComp(Types.CAPTURE_THE_FLAG_PLAYER_POSITION, actor!.Id) is not { Index: { } index }) return;
         var comps = new SortedList<sbyte, Comp>
         {
@@ -209,14 +221,18 @@ sealed class ScriptedPlayer
             string? bot = fighter == Id ? null : fighter;
             string squad = SquadOf(fighter);
             if (IsDown(fighter)) continue;
-            if (standing.Find(id => id != fighter && SquadOf(id) == squad && IsDown(id)) is { } friend)
+            string? downedFriend = standing.Find(id => id != fighter && SquadOf(id) == squad && IsDown(id));
+            if (downedFriend is not null)
             {
-                Walk(PositionOf(friend), bot);
-                Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues(1).PutUtf("dp", friend), bot);
+                Walk(PositionOf(downedFriend), bot);
+                Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues(1).PutUtf("dp", downedFriend), bot);
             }
-            if (standing.Where(id => SquadOf(id) != squad).MinBy(id => Vector2.Distance(PositionOf(id), PositionOf(fighter))) is not { } enemy) continue;
+            IEnumerable<string> enemies = standing.Where(id => SquadOf(id) != squad);
+            string? enemy = enemies.MinBy(id => Vector2.Distance(PositionOf(id), PositionOf(fighter)));
+            if (enemy is null) continue;
             Vector2 way = PositionOf(enemy) - PositionOf(fighter);
-            Walk(PositionOf(fighter) + (way.Length() > 4 ? Vector2.Normalize(way) * 3 : Vector2.Zero), bot);
+            Vector2 step = way.Length() > 4 ? Vector2.Normalize(way) * 3 : Vector2.Zero;
+            Walk(PositionOf(fighter) + step, bot);
             if (way.Length() < 8) Shoot(enemy, bot);
         }
     }
@@ -246,14 +262,25 @@ sealed class ScriptedPlayer
         switch (command)
         {
             case ZoneHandleCommands.SIGNIN_SUCCESS: IsSignedIn = true; break;
-            case ZoneHandleCommands.JOINGAME_FAILED: JoinError = (ErrorCode)data.GetByte("err"); TurnedAway++; break;
-            case RoomHandleCommands.EVICT_PLAYER: Evicted = (LeaveGameReason)data.GetObject("evd")!.GetByte("lrsn"); State = null; break;
+            case ZoneHandleCommands.JOINGAME_FAILED:
+                JoinError = (ErrorCode)data.GetByte("err");
+                TurnedAway++;
+                break;
+            case RoomHandleCommands.EVICT_PLAYER:
+                Evicted = (LeaveGameReason)data.GetObject("evd")!.GetByte("lrsn");
+                State = null;
+                break;
             case RoomHandleCommands.FRIENDS: FriendsMeetAt = data.GetText(RequestKeys.CODE); break;
             case RoomHandleCommands.GAME_ENTERED: mRoom = mClient.RoomByName(data.GetObject("evd")!.GetText("grm")); break;
-            case RoomHandleCommands.PLAYER_LEFT: mClassic.Game!.PlayersInclGameEnd!.RemoveAll(p => p.Id == data.GetObject("evd")!.GetText("pid")); break;
+            case RoomHandleCommands.PLAYER_LEFT:
+                string? left = data.GetObject("evd")!.GetText("pid");
+                mClassic.Game!.PlayersInclGameEnd!.RemoveAll(p => p.Id == left);
+                break;
             case AcsContract.GAMEENTERED: mRoom = mClient.RoomByName(data.GetText("grm")); break;
             case AcsContract.CHAT or AcsContract.RELAY_ANIMATION or AcsContract.PING_MSG: Said.Add(data); break;
-            case AcsContract.SILENT_DIFF: if (State is not null) StateHelper.UpdateStateWithInline(State, data.GetBytes("x")); break;
+            case AcsContract.SILENT_DIFF:
+                if (State is not null) StateHelper.UpdateStateWithInline(State, data.GetBytes("x"));
+                break;
             case AcsContract.FULLGAME:
                 State = new State();
                 StateHelper.UpdateStateWithDiff(State, StateHelper.DiffStateFromSFS(data), null);

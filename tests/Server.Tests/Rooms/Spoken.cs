@@ -11,13 +11,20 @@ sealed record MessageMeaning(string Meaning, string Whom, string Room)
 {
     static readonly (string Meaning, Regex Line)[] sLines = [.. ReadLines()];
 
-    public static IEnumerable<MessageMeaning> Of(string line) =>
-        sLines.Select(known => (known.Meaning, Match: known.Line.Match(line))).Where(known => known.Match.Success)
-        .Select(known => new MessageMeaning(known.Meaning, known.Match.Groups["A"].Value, known.Match.Groups["R"].Value));
+    /// <summary>Returns all meanings that the message can have.</summary>
+    public static IEnumerable<MessageMeaning> Of(string line)
+    {
+        foreach (var (meaning, pattern) in sLines)
+        {
+            Match match = pattern.Match(line);
+            if (match.Success) yield return new MessageMeaning(meaning, match.Groups["A"].Value, match.Groups["R"].Value);
+        }
+    }
 
     public static bool Means(string line, string meaning, string whom = "") =>
         Of(line).Any(spoken => spoken.Meaning == meaning && (whom.Length == 0 || spoken.Whom == whom));
 
+    /// <summary>Reads the bots' phrases, and turns each into a pattern for the messages that are made from it.</summary>
     static IEnumerable<(string Meaning, Regex Line)> ReadLines()
     {
         using JsonDocument speech = JsonDocument.Parse(File.ReadAllText(Path.Combine(GameFolders.Content, "rules", "speech.json")));
@@ -25,15 +32,22 @@ sealed record MessageMeaning(string Meaning, string Whom, string Room)
             foreach (JsonElement line in meaning.Value.EnumerateArray())
             {
                 string pattern = Regex.Escape(line.GetString()!);
-                foreach (string blank in new[] { "A", "B", "R" })
-                {
-                    // If a blank occurs twice, both stand for the same.
-                    int first = pattern.IndexOf($@"\({blank}\)", StringComparison.Ordinal);
-                    if (first < 0) continue;
-                    string known = blank == "R" ? "(?<R>[io]n .+)" : $"(?<{blank}>[^ ]+)";
-                    pattern = pattern[..first] + known + pattern[(first + 5)..].Replace($@"\({blank}\)", $@"\k<{blank}>", StringComparison.Ordinal);
-                }
+                pattern = WithGroup(pattern, "A", "[^ ]+");
+                pattern = WithGroup(pattern, "B", "[^ ]+");
+                pattern = WithGroup(pattern, "R", "[io]n .+");
                 yield return (meaning.Name, new Regex($"^{pattern}$", RegexOptions.IgnoreCase));
             }
+    }
+
+    /// <summary>Replaces a placeholder such as "(A)" by a group of that name. If it occurs again, the same text must stand there.</summary>
+    static string WithGroup(string pattern, string name, string content)
+    {
+        string placeholder = $@"\({name}\)";
+        int first = pattern.IndexOf(placeholder, StringComparison.Ordinal);
+        if (first < 0) return pattern;
+        string before = pattern[..first];
+        string after = pattern[(first + placeholder.Length)..];
+        string sameText = $@"\k<{name}>";
+        return $"{before}(?<{name}>{content})" + after.Replace(placeholder, sameText, StringComparison.Ordinal);
     }
 }

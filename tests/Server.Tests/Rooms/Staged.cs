@@ -20,8 +20,12 @@ sealed class Staged<T> where T : ClassicMatch
         Accounts = new TestAccounts(content);
         World = new RoomWorld(Accounts, new ServerClock(1, mTime), content, seed);
         Room = new ClassicRoom(World, new RoomLoop(World), World.Events.ByMode(mode, map)!, "QUTEST", 1, isPublic: false);
-        foreach (RoomPlayer person in Accounts.GetBotsAsync().Result.Take(players))
-            Room.AddBot(pet is null ? person : person with { Equipped = new Dictionary<string, string>(person.Equipped) { [Avatar.PET_SLOT] = pet } });
+        foreach (RoomPlayer bot in Accounts.GetBotsAsync().Result.Take(players))
+        {
+            var equipped = new Dictionary<string, string>(bot.Equipped);
+            if (pet is not null) equipped[Avatar.PET_SLOT] = pet;
+            Room.AddBot(bot with { Equipped = equipped });
+        }
         Match = rules(Room);
         Room.Match = Match;
         mBegan = World.Now;
@@ -43,11 +47,13 @@ sealed class Staged<T> where T : ClassicMatch
         Room.Step();
     }
 
+    /// <summary>Runs the match until something happens, and fails if that takes longer than the given minutes of the room's clock.</summary>
     public Staged<T> Until(Func<bool> happens, int minutes = 10)
     {
+        double maxSteps = TimeSpan.FromMinutes(minutes) / RoomLoop.Step;
         for (int steps = 0; !happens(); steps++)
         {
-            Assert.True(steps < 20 * 60 * minutes, "it never happened");
+            Assert.True(steps < maxSteps, "it never happened");
             Step();
         }
         return this;
@@ -65,6 +71,8 @@ sealed class Staged<T> where T : ClassicMatch
     /// <summary>Returns the player's messages in the chat, which keeps only the latest ones.</summary>
     public IEnumerable<string> Said(Suspect speaker) => Said(speaker, default);
 
+    /// <inheritdoc cref="Said(Suspect)"/>
+    /// <param name="since">Leaves out earlier messages.</param>
     public IEnumerable<string> Said(Suspect speaker, DateTimeOffset since)
     {
         long from = since.ToUnixTimeMilliseconds();

@@ -5,7 +5,7 @@ using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Runs a fight without a server, in which no client controls the characters. The clock jumps from step to step.</summary>
+/// <summary>Runs a fight without a server. No client controls the characters, and the clock jumps from step to step.</summary>
 sealed class StagedFight
 {
     readonly ManualTime mTime = new();
@@ -36,6 +36,7 @@ sealed class StagedFight
     public ActorRoom Room { get; }
     public ShooterMatch Match { get; }
 
+    /// <summary>Runs the match until something happens, and fails if that takes longer than the given seconds of the room's clock.</summary>
     public void Until(Func<bool> happens, double within = 60)
     {
         for (double passed = 0; !happens(); passed += RoomLoop.Step.TotalSeconds)

@@ -32,15 +32,22 @@ public sealed class TableTalkTests
         string? otherFile = Environment.GetEnvironmentVariable("QUORRELS_TALK");
         string file = otherFile ?? Path.Combine(GameFolders.Content, "..", "tests", "Server.Tests", "Rooms", "TableTalk.txt");
         string[][] rows = [.. File.ReadLines(file).Where(line => !line.StartsWith('#')).Select(line => line.Split(" | "))];
-        var sentences = rows.Select(row => (Sentence: row[0], Meant: row[1], Before: row.ElementAtOrDefault(2) ?? ""))
-            .Select(row => (row.Sentence, Meant: Sorted(row.Meant), row.Before, Read: Read(row.Sentence.TrimStart(kMisread, ' '), row.Meant, row.Before)))
-            .ToList();
+        var sentences = rows.Select(Judge).ToList();
         var misread = sentences.FindAll(row => row.Read != row.Meant);
         if (otherFile is not null) Assert.Fail($"{ListRows(misread)}\n{rows.Length} sentences, {misread.Count} misread");
-        var unexpected = sentences.FindAll(row => (row.Read != row.Meant) != (row.Sentence[0] == kMisread));
+        var marked = sentences.FindAll(row => row.Sentence[0] == kMisread);
+        var unexpected = misread.Except(marked).Concat(marked.Except(misread)).ToList();
         Assert.True(unexpected.Count == 0, $"{ListRows(unexpected)}\nThese are misread without a mark, or marked and read well.");
         var blaming = misread.FindAll(row => Blamed(row.Read).Except(Blamed(row.Meant)).Any());
         Assert.True(blaming.Count == 0, $"{ListRows(blaming)}\nThese blame somebody who is not meant.");
+
+        (string Sentence, string Meant, string Before, string Read) Judge(string[] row)
+        {
+            string sentence = row[0];
+            string meant = row[1];
+            string before = row.ElementAtOrDefault(2) ?? "";
+            return (sentence, Sorted(meant), before, Read(sentence.TrimStart(kMisread, ' '), meant, before));
+        }
 
         static string ListRows(IEnumerable<(string Sentence, string Meant, string Before, string Read)> rows) =>
             string.Join('\n', rows.Select(row => $"{row.Sentence} | {row.Meant} | {row.Before}\n    read: {row.Read}"));
@@ -110,9 +117,12 @@ public sealed class TableTalkTests
         Assert.Equal((query, asked), (question?.Query ?? Query.None, question?.Asked?.Name));
     }
 
+    /// <summary>Returns what bots understand, in the form of the second column of `TableTalk.txt`.</summary>
     string Read(string sentence, string meant, string before)
     {
-        var rooms = new[] { GameMap.MANSION, GameMap.PRISON }.Select(RoomsOf).MaxBy(map => RoomsIn(meant).Count(map.ContainsValue))!;
+        // The sentence belongs to the map that has the rooms in it.
+        var maps = new[] { GameMap.MANSION, GameMap.PRISON }.Select(RoomsOf);
+        Dictionary<string, string> rooms = maps.MaxBy(map => RoomsIn(meant).Count(map.ContainsValue))!;
         List<Saying> said = Hear(sentence, before, rooms, NamesIn(meant));
         if (meant == "talk" && said.TrueForAll(IsForNobody)) return meant;
         return string.Join("; ", said.Select(saying => Describe(saying, rooms)).Order(StringComparer.Ordinal));
@@ -121,7 +131,9 @@ public sealed class TableTalkTests
     /// <summary>A question that names nobody and that no bot answers is small talk.</summary>
     static bool IsForNobody(Saying saying) => saying is { Kind: SayingKind.Asks, Query: Query.None, Whom: [], With: [], Rooms: [] };
 
+    /// <summary>Lets the speaker write something, and returns what bots understand.</summary>
     /// <param name="before">What has happened and been said before, as in the third column of `TableTalk.txt`.</param>
+    /// <param name="rooms">Names of the map's rooms by their keys.</param>
     /// <param name="named">Names of further players at the table.</param>
     List<Saying> Hear(string sentence, string before, Dictionary<string, string> rooms, params IEnumerable<string> named)
     {
@@ -134,46 +146,73 @@ public sealed class TableTalkTests
             .ToDictionary(who => who.Name, who => new TablePlayer(who.Name, who.Hero));
         foreach (string dead in NamesAfter("dead ")) table[dead].IsDead = true;
         var vocabulary = mContent.Rules.Read<Vocabulary>();
-        var talk = new Conversation(vocabulary, new Glossary(vocabulary, table.Values, rooms),
-            NamesAfter("called by ").Select(name => table[name]).FirstOrDefault(), table.Values.FirstOrDefault(who => who.IsDead));
+        TablePlayer? caller = NamesAfter("called by ").Select(name => table[name]).FirstOrDefault();
+        TablePlayer? victim = table.Values.FirstOrDefault(who => who.IsDead);
+        var talk = new Conversation(vocabulary, new Glossary(vocabulary, table.Values, rooms), caller, victim);
         DateTimeOffset now = DateTimeOffset.UnixEpoch;
-        foreach (string[] line in events.Select(known => known.Split(": ", 2)).Where(line => line.Length == 2)) talk.Hear(table[line[0]], line[1], now);
+        foreach (string known in events)
+            if (known.Split(": ", 2) is [var speaker, var message]) talk.Hear(table[speaker], message, now);
         now += TimeSpan.FromMinutes(1);
         List<Saying> said = [];
-        foreach (string line in sentence.Split(" // ")) said = talk.Hear(table[kSpeaker], line, now += TimeSpan.FromSeconds(3));
+        foreach (string message in sentence.Split(" // "))
+        {
+            now += TimeSpan.FromSeconds(3);
+            said = talk.Hear(table[kSpeaker], message, now);
+        }
         return said;
     }
 
-    Dictionary<string, string> RoomsOf(GameMap map) => MapLayout.Load(GameFolders.Maps, map.ToString()).Rooms.Select(room => room.Name)
-        .Where(key => key.Length > 0).Distinct().ToDictionary(key => key, key => mContent.Texts("deduction").GetProperty(key).GetString()!);
+    /// <summary>Returns the names of a map's rooms by their keys.</summary>
+    Dictionary<string, string> RoomsOf(GameMap map)
+    {
+        IEnumerable<string> keys = MapLayout.Load(GameFolders.Maps, map.ToString()).Rooms.Select(room => room.Name).Where(key => key.Length > 0);
+        return keys.Distinct().ToDictionary(key => key, key => mContent.Texts("deduction").GetProperty(key).GetString()!);
+    }
 
     /// <summary>Returns the rooms that a meaning names, in capitals as on the map.</summary>
     static IEnumerable<string> RoomsIn(string meant) =>
-        meant.Split("; ").SelectMany(claim => claim.Split(" with ")[0].Split(" in ").Skip(1)).SelectMany(rooms => rooms.Split(", "));
+        from claim in meant.Split("; ")
+        let withoutCompany = claim.Split(" with ")[0]
+        from rooms in withoutCompany.Split(" in ").Skip(1)
+        from room in rooms.Split(", ")
+        select room;
 
     /// <summary>Sorts the claims, and the names and rooms in them, in the order of <see cref="Describe"/>.</summary>
     static string Sorted(string claims)
     {
-        static string Ordered(string list) => string.Join(", ", list.Split(", ").OrderBy(name => name == "me" ? kSpeaker : name, StringComparer.Ordinal));
-        string OfClaim(string claim) => Regex.Replace(claim, "(?<=^[a-z]+ | with )[^ ]+(, [^ ]+)+|(?<= in )[A-Z', ]+(?= with |$)", list => Ordered(list.Value));
-        return string.Join("; ", claims.Split("; ").Select(OfClaim).Order(StringComparer.Ordinal));
+        const string kNames = "(?<=^[a-z]+ | with )[^ ]+(, [^ ]+)+";
+        const string kRooms = "(?<= in )[A-Z', ]+(?= with |$)";
+        return string.Join("; ", claims.Split("; ").Select(SortedClaim).Order(StringComparer.Ordinal));
+
+        static string SortedClaim(string claim) => Regex.Replace(claim, $"{kNames}|{kRooms}", list => SortedList(list.Value));
+
+        static string SortedList(string list) => string.Join(", ", list.Split(", ").OrderBy(name => name == "me" ? kSpeaker : name, StringComparer.Ordinal));
     }
 
+    /// <summary>Returns the names of players in a meaning. Unlike rooms, they aren't in capitals.</summary>
     static IEnumerable<string> NamesIn(string meant) =>
-        meant.Split("; ").SelectMany(claim => claim.Split(' ', ',').Where(word => word.Length > 1 && char.IsUpper(word[0]) && char.IsLower(word[1])));
+        meant.Split(' ', ',', ';').Where(word => word.Length > 1 && char.IsUpper(word[0]) && char.IsLower(word[1]));
 
     static string Describe(Saying saying, Dictionary<string, string> rooms)
     {
-        // If nobody is said to have been seen, these are the victims whose body was.
-        bool isOfBody = saying is { Kind: SayingKind.Saw, Whom.Length: 0 };
-        string whom = Names(" ", (isOfBody ? saying.With : saying.Whom).Select(who => who.Name));
-        string with = isOfBody ? "" : Names(" with ", saying.With.Select(who => who.Name));
-        return saying.Kind.ToString().ToLowerInvariant() + whom + Names(" in ", saying.Rooms.Select(key => rooms[key])) + with;
+        string kind = saying.Kind.ToString().ToLowerInvariant();
+        string whom = Names(" ", saying.Whom.Select(who => who.Name));
+        string where = Names(" in ", saying.Rooms.Select(key => rooms[key]));
+        IEnumerable<string> with = saying.With.Select(who => who.Name);
+        // A claim to have seen a body has no Whom. With then holds the victims.
+        bool isOfBody = saying is { Kind: SayingKind.Saw, Whom: [] };
+        return isOfBody ? kind + Names(" ", with) + where : kind + whom + where + Names(" with ", with);
     }
 
+    /// <summary>Lists names in order, with a word before them; returns an empty text if there are none.</summary>
     static string Names(string before, IEnumerable<string> names) =>
         names.Any() ? before + string.Join(", ", names.Order(StringComparer.Ordinal).Select(name => name == kSpeaker ? "me" : name)) : "";
 
-    static IEnumerable<string> Blamed(string claims) => claims.Split("; ").Where(claim => Array.Exists(sBlames, claim.StartsWith))
-        .SelectMany(claim => claim.Split(" in ")[0].Split(" with ")[0].Split(' ').Skip(1)).Select(name => name.Trim(','));
+    /// <summary>Returns the players whom a meaning blames.</summary>
+    static IEnumerable<string> Blamed(string claims) =>
+        from claim in claims.Split("; ")
+        where Array.Exists(sBlames, claim.StartsWith)
+        let kindAndNames = claim.Split(" in ")[0].Split(" with ")[0]
+        from name in kindAndNames.Split(' ').Skip(1)
+        select name.Trim(',');
 }

@@ -48,20 +48,23 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     public Task<RoomPlayer?> FindAsync(string playerId)
     {
-        if (++Finds > 0 && IsBusy) return Task.FromException<RoomPlayer?>(new IOException("busy"));
+        Finds++;
+        if (IsBusy) return Task.FromException<RoomPlayer?>(new IOException("busy"));
         return SignInAsync(HasRecords ? NameOf(playerId) : "");
     }
 
     public Task<IReadOnlyList<RoomPlayer>> GetBotsAsync()
     {
-        if (++Gatherings > 0 && IsBusy) return Task.FromException<IReadOnlyList<RoomPlayer>>(new IOException("busy"));
+        Gatherings++;
+        if (IsBusy) return Task.FromException<IReadOnlyList<RoomPlayer>>(new IOException("busy"));
         if (Crowd is not null) return Task.FromResult<IReadOnlyList<RoomPlayer>>([.. Crowd.Select(name => Player(name)!)]);
         var people = new List<RoomPlayer>();
         foreach (JsonElement row in content.Rules.Find("people").GetProperty("people").EnumerateArray())
-            people.Add(Player(row.GetProperty("name").GetString()!, "IGS-" + row.GetProperty("hero").GetInt32())! with
-            {
-                Statistics = new Dictionary<string, int> { [PlayerStatistics.TROPHIES] = row.GetProperty("trophies").GetInt32() },
-            });
+        {
+            RoomPlayer bot = Player(row.GetProperty("name").GetString()!, "IGS-" + row.GetProperty("hero").GetInt32())!;
+            var statistics = new Dictionary<string, int> { [PlayerStatistics.TROPHIES] = row.GetProperty("trophies").GetInt32() };
+            people.Add(bot with { Statistics = statistics });
+        }
         return Task.FromResult<IReadOnlyList<RoomPlayer>>(people);
     }
 
@@ -137,7 +140,9 @@ sealed class TestAccounts(GameContent content) : IAccounts
         TiesChanged?.Invoke(IdOf(first), true);
     }
 
-    /// <summary>If set, delays the next answer of <see cref="TiesOfAsync"/> until it is completed. That answer is outdated by then.</summary>
+    /// <summary>
+    /// If set, the next call of <see cref="TiesOfAsync"/> doesn't return until this is completed. It returns the friends at the time of the call.
+    /// </summary>
     public TaskCompletionSource? Slow;
 
     /// <summary>Returns the same friends for every player, except for the two whom <see cref="Part"/> has separated.</summary>
@@ -145,7 +150,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
     {
         HashSet<string> blocked = mParted.Contains(playerId) ? [.. mParted.Where(id => id != playerId)] : [];
         var ties = new ChatTies(Friends.Select(IdOf).Except(blocked).ToHashSet(), blocked);
-        if (Interlocked.Exchange(ref Slow, null) is { } slow) await slow.Task;
+        TaskCompletionSource? slow = Interlocked.Exchange(ref Slow, null);
+        if (slow is not null) await slow.Task;
         return ties;
     }
 

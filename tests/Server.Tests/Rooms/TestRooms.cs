@@ -55,15 +55,21 @@ sealed class TestRooms : IAsyncDisposable
             throw new TimeoutException($"{player.Name}: late {what}, after {(Clock.Steady - begin).TotalSeconds:f0} s");
     }
 
-    void Carry(string actor, Vector2 to) => Server.VisitRoomsAsync(room =>
+    /// <summary>Moves a character on the server, and blocks until that is done.</summary>
+    void Carry(string actor, Vector2 to)
     {
-        if ((room as ActorRoom)?.Find(actor)?.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION) is { } place)
+        Task moving = Server.VisitRoomsAsync(room =>
         {
+            Occupant? character = (room as ActorRoom)?.Find(actor);
+            PWPlayerPosition? place = character?.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION);
+            if (place is null) return;
             place.x = Thousandths.From(to.X);
             place.y = Thousandths.From(to.Y);
-        }
-    }).GetAwaiter().GetResult();
+        });
+        moving.GetAwaiter().GetResult();
+    }
 
+    /// <summary>Makes a copy of the content in which only this kind of power-up appears in team matches. Returns its folder.</summary>
     string ContentWithOnly(string gift)
     {
         foreach (string part in new[] { "config", "maps" })
@@ -81,8 +87,12 @@ sealed class TestRooms : IAsyncDisposable
     /// <summary>Waits until all rooms are closed, and fails if one stays open.</summary>
     public async Task UntilEmpty()
     {
-        for (DateTimeOffset end = Clock.Steady + sCloseTimeout; (await Server.CountAsync()).Rooms > 0; await Time.PassLook())
+        DateTimeOffset end = Clock.Steady + sCloseTimeout;
+        while ((await Server.CountAsync()).Rooms > 0)
+        {
             if (Clock.Steady > end) throw new TimeoutException("a room never ended: " + await Server.CountAsync());
+            await Time.PassLook();
+        }
     }
 
     public async ValueTask DisposeAsync()

@@ -9,7 +9,7 @@ namespace Server.Tests.Rooms;
 /// </summary>
 sealed class TestTime
 {
-    /// <summary>Interval at which the test checks whether something has happened. The rooms' clock advances by this times its speed.</summary>
+    /// <summary>Real time between two checks whether something has happened. The rooms' clock advances by this time, multiplied by its speed.</summary>
     static readonly TimeSpan sCheckInterval = TimeSpan.FromMilliseconds(2);
 
     /// <summary>Most time that passes at once. If more than a second is missing, the rooms skip steps instead of making up for them.</summary>
@@ -22,6 +22,8 @@ sealed class TestTime
     readonly bool mIsReal = true;
     bool mIsHeld;
     TaskCompletionSource mAllHaveLooked = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    /// <summary>Number of parts of the test that wait for something, and how many of them have checked it since time last passed.</summary>
     int mWaiting, mLooked;
 
     TestTime()
@@ -76,10 +78,14 @@ sealed class TestTime
         finally
         {
             lock (mGate)
-                if (--mWaiting <= mLooked) LookAgain();
+            {
+                mWaiting--;
+                if (mWaiting <= mLooked) LookAgain();
+            }
         }
     }
 
+    /// <summary>Lets time pass until the next check.</summary>
     public async Task PassLook()
     {
         // Connecting takes real time.
@@ -87,6 +93,7 @@ sealed class TestTime
         else await Pass(sCheckInterval * mClock!.Speed);
     }
 
+    /// <summary>Lets time pass in the rooms.</summary>
     public async Task Pass(TimeSpan time)
     {
         if (mIsReal && !mIsHeld)
@@ -95,10 +102,15 @@ sealed class TestTime
             return;
         }
         await Task.Yield();
-        for (; time > TimeSpan.Zero; time -= sMaxLeap)
-            lock (mPassing) mPass!(time < sMaxLeap ? time : sMaxLeap, sTimeout);
+        while (time > TimeSpan.Zero)
+        {
+            TimeSpan leap = time < sMaxLeap ? time : sMaxLeap;
+            lock (mPassing) mPass!(leap, sTimeout);
+            time -= leap;
+        }
     }
 
+    /// <summary>Waits until all parts of the test that wait have checked their condition. The last one lets time pass for all.</summary>
     async Task PassLookTogether()
     {
         // Lets others begin to wait at the same moment, so that they count too.
@@ -108,7 +120,8 @@ sealed class TestTime
         lock (mGate)
         {
             all = mAllHaveLooked.Task;
-            isLast = ++mLooked >= mWaiting;
+            mLooked++;
+            isLast = mLooked >= mWaiting;
         }
         if (!isLast)
         {
@@ -119,6 +132,7 @@ sealed class TestTime
         lock (mGate) LookAgain();
     }
 
+    /// <summary>Lets all parts of the test that wait check their condition again.</summary>
     void LookAgain()
     {
         mLooked = 0;
