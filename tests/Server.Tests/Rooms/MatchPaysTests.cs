@@ -61,10 +61,11 @@ public class MatchPaysTests
             SecondsAlive = 8,
             Quit = quit,
         };
-        Assert.Equal(isPaid, !earnings.IsTooShort(outcome) && earnings.Of(new GameRecord(), outcome).Any(part => part.Value.Count > 0));
+        bool hasEarned = !earnings.IsTooShort(outcome) && earnings.Of(new GameRecord(), outcome).Any(part => part.Value.Count > 0);
+        Assert.Equal(isPaid, hasEarned);
     }
 
-    /// <summary>What the rest of the squad did doesn't count here.</summary>
+    /// <summary>The tasks that the rest of the squad did don't count.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(3, 9)]
@@ -114,7 +115,8 @@ public class MatchPaysTests
             SecondsAlive = 200,
             Statistics = new Dictionary<string, int> { ["dg"] = damage },
         };
-        Assert.Equal((gold, trophies), (earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity, earnings.Trophies(game, outcome)));
+        Assert.Equal(gold, earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity);
+        Assert.Equal(trophies, earnings.Trophies(game, outcome));
     }
 
     /// <summary>A quick victory pays no less than a slow one.</summary>
@@ -139,10 +141,15 @@ public class MatchPaysTests
             Seconds = seconds,
             SecondsAlive = seconds,
         };
-        Assert.Equal((gold, trophies), (earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity, earnings.Trophies(game, outcome)));
+        Assert.Equal(gold, earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity);
+        Assert.Equal(trophies, earnings.Trophies(game, outcome));
     }
 
-    /// <summary>The minutes are those between two visits to the home screen, with what an average player does in them.</summary>
+    /// <summary>The numbers are those of an average player.</summary>
+    /// <param name="minutes">Time from one visit to the home screen to the next, with a match between them.</param>
+    /// <param name="wins">Share of the matches that the player wins.</param>
+    /// <param name="deed">Name of the statistic that earns something.</param>
+    /// <param name="deeds">Value of that statistic after a match.</param>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, 5.8, 0.5, "tasks", 4)]
     [InlineData(GameMode.HIDE_N_SEEK, 3.7, 0.5, "tasks", 4)]
@@ -155,29 +162,35 @@ public class MatchPaysTests
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
+        const double kTeamMatchMinutes = 4.5;
         var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
-        foreach (var item in new[] { "gold", "xp" })
+        foreach (string item in new[] { "gold", "xp" })
         {
-            var team = Average(GameMode.QUORREL, 0.5, "tk", 4, item) / 4.5;
+            double team = Average(GameMode.QUORREL, 0.5, "tk", 4, item) / kTeamMatchMinutes;
             Assert.InRange(Average(mode, wins, deed, deeds, item) / minutes, team * 0.8, team * 1.2);
         }
 
         double Average(GameMode played, double won, string done, int times, string item) =>
             (won * Paid(played, MatchResult.Win, done, times, item)) + ((1 - won) * Paid(played, MatchResult.Loss, done, times, item));
 
-        int Paid(GameMode played, MatchResult result, string done, int times, string item) => earnings.Of(game, new MatchOutcome
+        int Paid(GameMode played, MatchResult result, string done, int times, string item)
         {
-            RoomMatchId = "m",
-            PlayerId = "p",
-            Mode = (int)played,
-            Map = 0,
-            Rules = "",
-            Result = result,
-            Place = result == MatchResult.Win ? 1 : 3,
-            Seconds = (minutes * 60) - kBetweenMatches,
-            SecondsAlive = (minutes * 60) - kBetweenMatches - 1,
-            Statistics = new Dictionary<string, int> { [done] = times },
-        }).Values.SelectMany(goods => goods).Where(goods => goods.Id == item).Sum(goods => goods.Quantity);
+            double seconds = (minutes * 60) - kBetweenMatches;
+            var outcome = new MatchOutcome
+            {
+                RoomMatchId = "m",
+                PlayerId = "p",
+                Mode = (int)played,
+                Map = 0,
+                Rules = "",
+                Result = result,
+                Place = result == MatchResult.Win ? 1 : 3,
+                Seconds = seconds,
+                SecondsAlive = seconds - 1,
+                Statistics = new Dictionary<string, int> { [done] = times },
+            };
+            return earnings.Of(game, outcome).Values.SelectMany(goods => goods).Where(goods => goods.Id == item).Sum(goods => goods.Quantity);
+        }
     }
 
     /// <summary>Seconds from the home screen into a match and from its end back to the home screen, together.</summary>
@@ -199,19 +212,26 @@ public class MatchPaysTests
         Assert.Equal(wages.Order(), wages);
         Assert.True(wages[1] < wages[^1] * 0.7, string.Join(" ", wages));
 
-        double Wage(double seconds, MatchResult result, int deeds) => earnings.Of(new GameRecord { Statistics = { ["gms"] = 1000 } }, new MatchOutcome
+        // Returns the gold per minute, with the time between two matches.
+        double Wage(double seconds, MatchResult result, int deeds)
         {
-            RoomMatchId = "m",
-            PlayerId = "p",
-            Mode = (int)mode,
-            Map = 0,
-            Rules = "",
-            Result = result,
-            Place = result == MatchResult.Win ? 1 : 8,
-            Seconds = seconds,
-            SecondsAlive = seconds - 1,
-            Statistics = new Dictionary<string, int> { [deed] = deeds },
-        }).Values.SelectMany(goods => goods).Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity) * 60 / (seconds + kBetweenMatches);
+            var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
+            var outcome = new MatchOutcome
+            {
+                RoomMatchId = "m",
+                PlayerId = "p",
+                Mode = (int)mode,
+                Map = 0,
+                Rules = "",
+                Result = result,
+                Place = result == MatchResult.Win ? 1 : 8,
+                Seconds = seconds,
+                SecondsAlive = seconds - 1,
+                Statistics = new Dictionary<string, int> { [deed] = deeds },
+            };
+            int gold = earnings.Of(game, outcome).Values.SelectMany(goods => goods).Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity);
+            return gold * 60 / (seconds + kBetweenMatches);
+        }
     }
 
     [Fact]
@@ -252,16 +272,17 @@ public class MatchPaysTests
         Assert.NotEmpty(paid.Earnings["win"].Rewards);
         Assert.True(await account.CoinsAsync("gold") > gold);
         // The next room chooses its bots by these trophies.
-        Assert.Equal(paid.Earnings["win"].Rewards.SingleOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0,
-            (await server.Local.Accounts.FindAsync(account.Id))!.Trophies);
-        await player.Until(() => player.Changed.Exists(
-                c => c.Actor == player.Id && c.Comp.Data is Protocol.Rooms.PlayerGame { stats: { } stats } && stats.GetValueOrDefault("xp") > 0),
-            "shown to the others with what he has reached");
+        RoomPlayer known = (await server.Local.Accounts.FindAsync(account.Id))!;
+        Assert.Equal(paid.Earnings["win"].Rewards.SingleOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0, known.Trophies);
+        await player.Until(() => player.Changed.Exists(c => c.Actor == player.Id && HasExperience(c.Comp)), "shown to the others with what he has reached");
+
+        static bool HasExperience(Comp comp) => comp.Data is Protocol.Rooms.PlayerGame { stats: { } stats } && stats.GetValueOrDefault("xp") > 0;
     }
 
     [Fact]
     public async Task A_room_that_fails_ends_alone_tells_its_players_and_gives_their_fee_back()
     {
+        const int kFee = 25;
         await using RunningServer server = await RunningServer.StartAsync(speed: 10);
         TestPlayer account = await server.NewPlayerAsync("device-1"), other = await server.NewPlayerAsync("device-2");
         int gold = await account.CoinsAsync("gold");
@@ -269,7 +290,7 @@ public class MatchPaysTests
         bob.HostGame("QVTDM");
         ann.QuickPlay("TDMRB");
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        await Owns(gold - 25);
+        await AssertGold(gold - kFee);
 
         bool goesOn = false;
         await server.Local.VisitRoomsAsync(room =>
@@ -285,15 +306,21 @@ public class MatchPaysTests
             if (room.Plan.EventId == "TDMRB") room.Later.MoveOnAfter(0, () => throw new InvalidOperationException("a rule that a test has broken"));
         });
         await ann.Until(() => ann.Evicted == LeaveGameReason.GAME_NO_LONGER_EXISTS, "told");
-        await Owns(gold);
+        await AssertGold(gold);
         List<string> left = [];
         await server.Local.VisitRoomsAsync(room => left.Add(room.Plan.EventId));
         Assert.Equal(["QVTDM"], left);
 
-        async Task Owns(int coins)
+        // Waits until the player owns this much gold, and fails if that takes too long.
+        async Task AssertGold(int expected)
         {
-            for (int look = 0; look < 500 && await account.CoinsAsync("gold") != coins; look++) await server.Time.PassLook();
-            Assert.Equal(coins, await account.CoinsAsync("gold"));
+            for (int look = 0; look < 500; look++)
+            {
+                int owned = await account.CoinsAsync("gold");
+                if (owned == expected) return;
+                await server.Time.PassLook();
+            }
+            Assert.Equal(expected, await account.CoinsAsync("gold"));
         }
     }
 
@@ -302,7 +329,10 @@ public class MatchPaysTests
     {
         await using RunningServer server = await RunningServer.StartAsync();
         TestPlayer owner = await server.NewPlayerAsync();
-        using (var accounts = new AccountStore(server.DataFolder)) owner.Token = accounts.Run(store => Sessions.Open(store, owner.Id, "another", 1));
+        using (var accounts = new AccountStore(server.DataFolder))
+        {
+            owner.Token = accounts.Run(store => Sessions.Open(store, owner.Id, "another", 1));
+        }
         ScriptedPlayer stranger = await Enter(server, owner);
         using var pushes = new Pushes.PushesClient(owner.Channel).Listen(new ListenRequest { PlayerId = owner.Id }, owner.Headers);
         Assert.True(await pushes.ResponseStream.MoveNext(default));

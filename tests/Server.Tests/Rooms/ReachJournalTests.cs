@@ -96,7 +96,8 @@ public sealed class ReachJournalTests : HiddenRolesStory
     {
         var staged = new StagedFight("EVT-LAMPS");
         ShooterMatch match = staged.Match;
-        Fighter ann = match.Fighters[0], friend = match.Fighters.First(other => other.SquadId == ann.SquadId && other != ann);
+        Fighter ann = match.Fighters[0];
+        Fighter friend = match.Fighters.First(other => other.SquadId == ann.SquadId && other != ann);
         match.Gifts.Drop(Powerup.HEALTH, "lt", default, 0, default, 60);
         string gift = match.State.All(Types.SPAWNER).Last().Id;
         Come("takes a gift", default, () =>
@@ -122,17 +123,26 @@ public sealed class ReachJournalTests : HiddenRolesStory
     void Come(string name, string deed, Vector2 to, Func<bool> does) => Note($"{name} {deed}", to, at => PutAt(name, at), does);
 
     /// <summary>Brings a player nearer, from a direction without obstacles, until an action succeeds. Records the distance.</summary>
+    /// <param name="put">Moves the player to a position.</param>
+    /// <param name="does">Tries the action, and returns whether it has succeeded.</param>
     void Note(string what, Vector2 to, Action<Vector2> put, Func<bool> does)
     {
-        MapLayout map = mStaged.Match.Map;
-        Vector2 from = Enumerable.Range(0, 16).Select(turn => MathF.SinCos(turn * MathF.Tau / 16)).Select(way => new Vector2(way.Cos, way.Sin))
-            .MaxBy(way => Vector2.Distance(to, map.Obstacles.Reach(to, to + way * kFar)));
+        Vector2 from = Enumerable.Range(0, 16).Select(DirectionOf).MaxBy(FreeDistance);
         float away = kFar;
-        for (; away > 0; away -= kStep)
+        while (away > 0)
         {
             put(to + from * away);
             if (does()) break;
+            away -= kStep;
         }
         mReaches.Add(FormattableString.Invariant($"{what} from {away:0.0} away"));
+
+        static Vector2 DirectionOf(int sixteenth)
+        {
+            var (sin, cos) = MathF.SinCos(sixteenth * MathF.Tau / 16);
+            return new Vector2(cos, sin);
+        }
+
+        float FreeDistance(Vector2 direction) => Vector2.Distance(to, mStaged.Match.Map.Obstacles.Reach(to, to + direction * kFar));
     }
 }

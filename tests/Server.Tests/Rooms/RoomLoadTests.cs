@@ -11,6 +11,7 @@ public class RoomLoadTests(ITestOutputHelper output)
 {
     const int kRooms = 10;
     const int kPlayersPerRoom = 16;
+    const int kTickMilliseconds = 100;
 
     /// <summary>The server runs in a process of its own, so that only its own processor time counts.</summary>
     [LongFact]
@@ -23,9 +24,11 @@ public class RoomLoadTests(ITestOutputHelper output)
         })!;
         try
         {
-            string[] where = (await server.StandardOutput.ReadLineAsync())!.Split(' ');
+            string[] address = (await server.StandardOutput.ReadLineAsync())!.Split(' ');
+            int port = int.Parse(address[0], CultureInfo.InvariantCulture);
+            string thumbprint = address[1];
             List<ScriptedPlayer> players = [];
-            for (int room = 0; room < kRooms; room++) players.AddRange(await FillAsync(int.Parse(where[0], CultureInfo.InvariantCulture), where[1], room));
+            for (int room = 0; room < kRooms; room++) players.AddRange(await FillAsync(port, thumbprint, room));
             await Task.WhenAll(players.Select(p => p.Until(() => p.RoomStatus == Statuses.IN_PROGRESS, "in the match", 60)));
             foreach (ScriptedPlayer player in players) player.Walk(player.PositionOf(player.Id));
             await Task.WhenAll(players.Select(p => p.Until(() => p.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting", 60)));
@@ -35,8 +38,8 @@ public class RoomLoadTests(ITestOutputHelper output)
             for (int tick = 0; watch.Elapsed.TotalSeconds < 15; tick++)
             {
                 foreach (ScriptedPlayer player in players) Play(player, tick);
-                int rest = 100 * (tick + 1) - (int)watch.ElapsedMilliseconds;
-                if (rest > 0) await Task.Delay(rest);
+                int untilNextTick = kTickMilliseconds * (tick + 1) - (int)watch.ElapsedMilliseconds;
+                if (untilNextTick > 0) await Task.Delay(untilNextTick);
             }
             server.Refresh();
             double cores = (server.TotalProcessorTime - before) / watch.Elapsed;
@@ -49,6 +52,7 @@ public class RoomLoadTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>Signs in as many players as one room takes, and brings them into it.</summary>
     static async Task<List<ScriptedPlayer>> FillAsync(int port, string thumbprint, int room)
     {
         List<ScriptedPlayer> players = [.. Enumerable.Range(0, kPlayersPerRoom).Select(i => new ScriptedPlayer($"r{room}p{i}", port, thumbprint))];
@@ -58,13 +62,13 @@ public class RoomLoadTests(ITestOutputHelper output)
         return players;
     }
 
-    /// <summary>Lets a player act for a tenth of a second: all move, and some shoot and hit.</summary>
+    /// <summary>Lets a player act for one tick. All move, and in each tick a quarter of them shoot and hit.</summary>
     static void Play(ScriptedPlayer player, int tick)
     {
         player.Listen();
         if (player.State is null) return;
         player.Walk(player.PositionOf(player.Id) + new Vector2(tick % 2 == 0 ? 0.4f : -0.4f, 0));
-        int turn = (tick + player.Name.GetHashCode()) % 20;
-        if (turn % 4 == 0 && player.Enemies.FirstOrDefault() is { } enemy) player.Shoot(enemy);
+        bool shoots = (tick + player.Name.GetHashCode()) % 4 == 0;
+        if (shoots && player.Enemies.FirstOrDefault() is { } enemy) player.Shoot(enemy);
     }
 }

@@ -35,12 +35,18 @@ public sealed class RoommateTests
             {
                 for (int i = 0; i < kSent; i++) mob.Send(message(1, i % 2 == 0));
             });
-            if (flooded.Messages > calm.Messages + kExtraMessages || flooded.Bytes > calm.Bytes + kExtraBytes) faults.Add($"{name}: {flooded}, before {calm}");
+            bool isFlooded = flooded.Messages > calm.Messages + kExtraMessages || flooded.Bytes > calm.Bytes + kExtraBytes;
+            if (isFlooded) faults.Add($"{name}: {flooded}, before {calm}");
             areTogether = false;
-            await rooms.Server.VisitRoomsAsync(room => areTogether |= room.Visitors.Count == 2 && room.IsPlaying && room.Leader?.Account!.Name == "Mob");
+            await rooms.Server.VisitRoomsAsync(room =>
+            {
+                bool isTheirMatch = room.Visitors.Count == 2 && room.IsPlaying && room.Leader?.Account!.Name == "Mob";
+                if (isTheirMatch) areTogether = true;
+            });
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
 
+        // Returns how much Bob receives in the second after an action.
         (int Messages, int Bytes) Hear(Action act)
         {
             PassSecond();
@@ -75,14 +81,16 @@ public sealed class RoommateTests
             await bob.Until(() => HasEntered(bob), "with the other", seconds: 20);
             if (!isPlaying) return;
             mob.Send(RoomSendCommands.START_MATCH, new KeyValues());
-            for (int i = 0; mob.RoomStatus != Statuses.IN_PROGRESS && mob.Classic?.GameStatus != GameStatus.IN_PROGRESS; i++)
+            for (int seconds = 0; !HasBegun(); seconds++)
             {
-                Assert.True(i < kMaxSecondsToBegin, "the match never begins");
+                Assert.True(seconds < kMaxSecondsToBegin, "the match never begins");
                 PassSecond();
                 mob.Send(RoomSendCommands.GAME_INIT, new KeyValues());
                 bob.Send(RoomSendCommands.GAME_INIT, new KeyValues());
             }
         }
+
+        bool HasBegun() => mob.RoomStatus == Statuses.IN_PROGRESS || mob.Classic?.GameStatus == GameStatus.IN_PROGRESS;
     }
 
     [Fact]
@@ -111,15 +119,24 @@ public sealed class RoommateTests
     /// <summary>Returns every command for rooms, and also a host's changes of the settings combined with the start of the match.</summary>
     static IEnumerable<(string Name, Func<int, bool, Frame> Message)> Messages()
     {
-        var alone = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(1, false).Kind == FrameKind.Command)
+        var messages = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(1, false).Kind == FrameKind.Command)
             .Select(m => (m.Name, m.Message)).ToList();
-        var start = alone.First(m => m.Name == RoomSendCommands.START_MATCH).Message;
-        foreach (var (name, change) in alone.Where(m => m.Name is RoomSendCommands.UPDATE_GAME_SETTINGS or "component " + Types.UPDATE_SETTINGS).ToList())
+        var start = messages.First(m => m.Name == RoomSendCommands.START_MATCH).Message;
+        var changes = messages.FindAll(m => m.Name is RoomSendCommands.UPDATE_GAME_SETTINGS or "component " + Types.UPDATE_SETTINGS);
+        foreach (var (name, change) in changes) messages.Insert(0, (name + " and start", InTurn(change, start)));
+        return messages;
+    }
+
+    /// <summary>Combines two messages: depending on its flag, the result starts the match, or changes the settings back and forth.</summary>
+    static Func<int, bool, Frame> InTurn(Func<int, bool, Frame> change, Func<int, bool, Frame> start)
+    {
+        bool isOther = false;
+        return (room, isStart) =>
         {
-            int changes = 0;
-            alone.Insert(0, (name + " and start", (room, isStart) => isStart ? start(room, false) : change(room, changes++ % 2 == 0)));
-        }
-        return alone;
+            if (isStart) return start(room, false);
+            isOther = !isOther;
+            return change(room, isOther);
+        };
     }
 
     void Weigh(string command, KeyValues data)

@@ -102,7 +102,7 @@ public class RoyaleRulesTests
             Fighter mine = match.Find(me.Id)!;
             Assert.Equal(squad.Count - 1, mine.Tally.Kills);
 
-            // Her friends can revive her at first. After the second hit they fight on without her.
+            // At first the friends of the fallen player can still revive her. After the second hit they fight on without her.
             match.Fallen(mine, null, PlayerHealth.Type.Storm);
             Assert.True(mine.IsDown && rooms.Accounts.Out.IsEmpty);
             match.Fallen(mine, null, PlayerHealth.Type.Storm);

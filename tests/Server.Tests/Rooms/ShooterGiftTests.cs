@@ -17,8 +17,9 @@ public class ShooterGiftTests
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         string TypeAt(string place) => me.State.FindOne(Types.SPAWNER, place)?.FindOne<PowerUpSpawner>(Types.POWERUP_SPAWNER)?.powerUpType ?? "";
         EquippedPowerUpV2 Held() => me.Me.FindOne<EquippedPowerUpV2>(Types.EQUIPPED_POWER_UP_INFO)!;
-        string place = "";
-        await me.Until(() => (place = new[] { "1", "2", "3", "4" }.FirstOrDefault(p => TypeAt(p).Length > 0, "")).Length > 0, "grown");
+        string[] places = ["1", "2", "3", "4"];
+        await me.Until(() => Array.Exists(places, p => TypeAt(p).Length > 0), "grown");
+        string place = places.First(p => TypeAt(p).Length > 0);
         string type = TypeAt(place);
 
         me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place });
@@ -79,7 +80,8 @@ public class ShooterGiftTests
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
-            float full = ann.Power = ann.Hero.Weapons[0].RequiredPower;
+            float full = ann.Hero.Weapons[0].RequiredPower;
+            ann.Power = full;
             EquippedPowerUpV2 request = DropFor(match, ann, Powerup.SUPERWEAPON);
             match.PowerUps.Ask(ann, request);
             Assert.Equal(0, ann.Tally.PowerUpsTaken);
@@ -105,7 +107,8 @@ public class ShooterGiftTests
         ShooterMatch match = staged.Match;
         Fighter ann = match.Fighters[0];
         ShooterRules.PowerUpRules gift = match.Rules.PowerUps[type];
-        double seconds = gift.Active * (match.Rules.ActiveTimeFromHero.Contains(type) ? ann.Hero.PowerUpMs / match.Rules.HeroTimeBase : 1);
+        double seconds = gift.Active;
+        if (match.Rules.ActiveTimeFromHero.Contains(type)) seconds *= ann.Hero.PowerUpMs / match.Rules.HeroTimeBase;
         for (int time = 1; time <= 2; time++)
         {
             ann.Health = ann.MaxHealth / 2;
@@ -118,7 +121,7 @@ public class ShooterGiftTests
             request.isActivated = true;
             match.PowerUps.Ask(ann, request);
             DateTimeOffset since = match.Now;
-            Assert.True(type switch
+            bool hasEffect = type switch
             {
                 Powerup.HEALTH => ann.HealsPerSecond > 0,
                 Powerup.SHIELD => Lost(gift.Absorbs / 2) == 0 && ann.PowerUp.Shield == gift.Absorbs - gift.Absorbs / 2,
@@ -128,9 +131,14 @@ public class ShooterGiftTests
                 Powerup.MUSHROOM => ann.MaxHealth == (int)(ann.Hero.Health * gift.HealthTimes),
                 Powerup.EXTRA_LIFE => ann.Lives == lives + gift.Lives,
                 _ => ann.PowerUp.Charges(type) == 1,
-            }, $"no effect at time {time}");
+            };
+            Assert.True(hasEffect, $"no effect at time {time}");
             staged.Until(() => ann.PowerUp.Type.Length == 0 && ann.HealsPerSecond == 0);
-            if (type == Powerup.HEALTH) Assert.InRange(ann.Health, Math.Min(ann.MaxHealth, (int)(ann.MaxHealth * (0.5 + gift.Heals)) - 1), ann.MaxHealth);
+            if (type == Powerup.HEALTH)
+            {
+                int healed = (int)(ann.MaxHealth * (0.5 + gift.Heals)) - 1;
+                Assert.InRange(ann.Health, Math.Min(ann.MaxHealth, healed), ann.MaxHealth);
+            }
             Assert.Equal(1, Lost(1));
             if (seconds > 0) Assert.Equal(seconds, (match.Now - since).TotalSeconds, 0.1);
             Assert.Equal(before, Stands());
@@ -140,6 +148,7 @@ public class ShooterGiftTests
             staged.Until(() => match.Now >= ann.PowerUp.ReadyAt);
         }
 
+        // Hurts Ann, and returns how much health that has cost her.
         int Lost(int damage)
         {
             int before = ann.Health;
@@ -147,6 +156,7 @@ public class ShooterGiftTests
             return before - ann.Health;
         }
 
+        // Returns everything that a power-up must not leave changed.
         (int, bool, int, bool, double, int) Stands() => (ann.MaxHealth, ann.Health <= ann.MaxHealth, ann.PowerUp.Shield,
             match.PowerUps.HasSpeedPowerUp(ann), ann.HealsPerSecond, ann.PowerUp.Charges(type));
     }
@@ -171,6 +181,7 @@ public class ShooterGiftTests
         });
     }
 
+    /// <summary>Drops a power-up at a fighter's feet, and returns the request to take it.</summary>
     static EquippedPowerUpV2 DropFor(ShooterMatch match, Fighter fighter, string type)
     {
         HashSet<string> before = [.. match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
@@ -198,6 +209,7 @@ public class ShooterGiftTests
     [Fact]
     public async Task A_grenade_hurts_all_enemies_around_it_once_and_no_mate()
     {
+        const int kDamage = 380, kRadius = 3;
         await using var rooms = new TestRooms(speed: 20, gifts: Powerup.GRENADE);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         KeyValues Landing(Vector2 at) => new KeyValues().PutInt("x", Thousandths.From(at.X)).PutInt("y", Thousandths.From(at.Y)).PutInt("r", 3000);
@@ -216,9 +228,7 @@ public class ShooterGiftTests
         // Two enemies near each other, one far off.
         Vector2 there = me.PositionOf(enemies[0]);
         int[] before = [.. enemies.Select(me.HealthOf)];
-        int[] expected = [.. enemies.Select((e, i) => Vector2.Distance(there, me.PositionOf(e)) > 3
-            ? before[i]
-            : before[i] - (int)(380 * (1 - 0.5 * Vector2.Distance(there, me.PositionOf(e)) / 3)))];
+        int[] expected = [.. enemies.Zip(before, HealthAfterHit)];
         string mate = me.MyBots.First(bot => me.SquadOf(bot) == me.Squad);
         (int, int) ours = (me.HealthOf(mate), me.HealthOf(me.Id));
         me.Walk(there, bot: mate);
@@ -233,8 +243,16 @@ public class ShooterGiftTests
         await me.Until(() => !me.Me.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)!.isPowerUpEquipped, "thrown");
         await ServerHeard(me);
         Assert.Equal(expected, enemies.Select(me.HealthOf));
-        Assert.Equal(before[0] - 380, me.HealthOf(enemies[0]));
+        Assert.Equal(before[0] - kDamage, me.HealthOf(enemies[0]));
         Assert.Equal(ours, (me.HealthOf(mate), me.HealthOf(me.Id)));
+
+        // At the edge of the explosion, the damage is half of that in the middle.
+        int HealthAfterHit(string enemy, int health)
+        {
+            float distance = Vector2.Distance(there, me.PositionOf(enemy));
+            if (distance > kRadius) return health;
+            return health - (int)(kDamage * (1 - 0.5 * distance / kRadius));
+        }
     }
 
     [Fact]
@@ -307,8 +325,10 @@ public class ShooterGiftTests
         var content = new GameContent(GameFolders.Content);
         bool IsDrawnSo(string weapon) => File.ReadAllText(Path.Combine(GameFolders.Content, "objects", weapon + ".xml"))
             .Contains($"mArea=\"{kind.ToUpperInvariant()}\"", StringComparison.Ordinal);
-        string[] drawn = [.. content.Config("jsons/zor_weapons").GetProperty("weapons").EnumerateArray()
-            .Where(weapon => IsDrawnSo(weapon.GetProperty("wpid").GetString()!)).Select(weapon => weapon.GetProperty("id").GetString()!)];
+        IEnumerable<string> drawn =
+            from weapon in content.Config("jsons/zor_weapons").GetProperty("weapons").EnumerateArray()
+            where IsDrawnSo(weapon.GetProperty("wpid").GetString()!)
+            select weapon.GetProperty("id").GetString()!;
         Assert.Equal(drawn, content.Rules.Read<ShooterRules>().Areas[kind].Weapons);
     }
 

@@ -55,15 +55,15 @@ public class ShooterReturnTests
         await using var rooms = new TestRooms(speed: 10, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
         var (match, there) = await OnTheServer(rooms, me);
-        (bool First, bool Second) leaps = default;
         await rooms.Server.VisitRoomsAsync(_ =>
         {
             there.Tally.Deaths = 1;
             there.ReturnedAt = match.Now;
-            Vector2 middle = match.Map.Storm!.At, aside = new(50, 0);
-            leaps = (Leaps(middle - aside, middle), Leaps(middle, middle + aside));
+            Vector2 middle = match.Map.Storm!.At;
+            Vector2 leap = new(50, 0);
+            Assert.True(Leaps(middle - leap, middle));
+            Assert.False(Leaps(middle, middle + leap));
         });
-        Assert.Equal((true, false), leaps);
 
         bool Leaps(Vector2 from, Vector2 to) => match.Follow(there.Occupant, there.Occupant, from, to) == to;
     }
@@ -133,17 +133,19 @@ public class ShooterReturnTests
         friend.Occupant.Visitor = new VisitorRecorder(staged.Room, friend.Occupant.Account).Visitor;
         staged.Run(1.5);
         StagedFight.Put(foe, absent.Position);
-        Assert.Equal((false, true), (IsHurtBy(foe), IsHurtBy(friend)));
+        ReportHit(foe);
+        Assert.Equal(foe.MaxHealth, foe.Health);
+        ReportHit(friend);
+        Assert.True(foe.Health < foe.MaxHealth);
 
-        bool IsHurtBy(Fighter teller)
+        void ReportHit(Fighter reporter)
         {
-            match.ReceiveComponent(teller.Occupant, teller.Occupant, Types.BOT_BULLET_FIRE, teller.Id,
-                new BotBulletFire { killerId = absent.Id, victimId = foe.Id }.ToSFS());
-            return foe.Health < foe.MaxHealth;
+            var hit = new BotBulletFire { killerId = absent.Id, victimId = foe.Id };
+            match.ReceiveComponent(reporter.Occupant, reporter.Occupant, Types.BOT_BULLET_FIRE, reporter.Id, hit.ToSFS());
         }
     }
 
-    /// <summary>The client of the player who has left controlled the bots.</summary>
+    /// <summary>The last player's client controlled the bots. Without it they no longer fight, so the match has to end.</summary>
     [Theory]
     [InlineData("QVTDM")]
     [InlineData("QVBR")]
@@ -221,8 +223,9 @@ public class ShooterReturnTests
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         Protocol.Rooms.Hero Hero() => me.Me.FindOne<Protocol.Rooms.Hero>(Types.HERO)!;
         void Choose(string id) => me.SendComponent(Types.HERO, new Protocol.Rooms.Hero { heroAvatarId = id, health = 9999 });
-        List<int> Offers() => [.. me.Changed.Where(c => c.Comp.Id == Types.HERO_SWAP_TIMER).Select(c => ((Protocol.Rooms.Acs.Timer)c.Comp.Data!).TimeFull)];
         int Deaths() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS)!.totalDeath;
+
+        // Lets an enemy knock the player out, and waits for the respawn.
         async Task FallAndReturn(Action meanwhile)
         {
             string enemy = me.Enemies.First();
@@ -252,6 +255,7 @@ public class ShooterReturnTests
         Assert.Equal("WPN-3-1", me.Me.FindOne<HeroWeapon>(Types.WEAPON, "0")!.Id);
         Assert.Null(me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1"));
         // The second knock-out brings the second offer, which is prolonged once.
-        Assert.Equal([4000, 8000, 8000], Offers());
+        IEnumerable<CompData?> offers = me.Changed.Where(c => c.Comp.Id == Types.HERO_SWAP_TIMER).Select(c => c.Comp.Data);
+        Assert.Equal([4000, 8000, 8000], offers.Cast<Protocol.Rooms.Acs.Timer>().Select(timer => timer.TimeFull));
     }
 }

@@ -96,7 +96,8 @@ public class ShooterRulesTests
 
         string victim = me.Enemies.First(e => !me.IsKilled(e));
         me.Walk(me.PositionOf(victim));
-        int before = me.HealthOf(victim), least = before;
+        int before = me.HealthOf(victim);
+        int least = before;
         await me.Until(() =>
         {
             // The victim heals as soon as nobody shoots.
@@ -105,7 +106,9 @@ public class ShooterRulesTests
             return Slot() == 0;
         }, "empty");
         await ServerHeard(me);
-        Assert.True(Math.Min(least, me.HealthOf(victim)) <= Math.Max(0, before - 2 * me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage));
+        least = Math.Min(least, me.HealthOf(victim));
+        int damage = me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage;
+        Assert.True(least <= Math.Max(0, before - 2 * damage));
     }
 
     /// <summary>Neither damage nor surviving counts as much.</summary>
@@ -122,7 +125,8 @@ public class ShooterRulesTests
     public void A_players_program_hears_how_much_farther_a_trained_hero_shoots()
     {
         var heroes = new HeroBook(new GameContent(GameFolders.Content));
-        WeaponNumbers first = heroes.Build("IGS-1", 1, "").Weapons[0], trained = heroes.Build("IGS-1", 10, "").Weapons[0];
+        WeaponNumbers first = heroes.Build("IGS-1", 1, "").Weapons[0];
+        WeaponNumbers trained = heroes.Build("IGS-1", 10, "").Weapons[0];
         Assert.True(trained.Range > first.Range);
         Assert.Equal(trained.Range / first.Range, 1 + trained.ToComponent().Farther, 0.001f);
     }
@@ -131,7 +135,8 @@ public class ShooterRulesTests
     public void A_hit_hurts_as_the_weapon_does_that_its_bullet_came_from()
     {
         var shots = new Shots(new GameContent(GameFolders.Content).Rules.Read<LobbyRules>().Line);
-        WeaponNumbers first = new() { Id = "first", BulletsAUse = 2, Flight = 1 }, super = new() { Id = "super", BulletsAUse = 1, Flight = 1 };
+        WeaponNumbers first = new() { Id = "first", BulletsAUse = 2, Flight = 1 };
+        WeaponNumbers super = new() { Id = "super", BulletsAUse = 1, Flight = 1 };
         DateTimeOffset now = DateTimeOffset.UnixEpoch;
         shots.Fires(super, now);
         shots.Fires(first, now);
@@ -187,7 +192,8 @@ public class ShooterRulesTests
     {
         var staged = new StagedFight("QVTDM");
         ShooterMatch match = staged.Match;
-        Fighter killer = match.Fighters[0], victim = match.Fighters.First(fighter => fighter.SquadId != killer.SquadId);
+        Fighter killer = match.Fighters[0];
+        Fighter victim = match.Fighters.First(fighter => fighter.SquadId != killer.SquadId);
         for (int time = 1; time <= 3; time++)
         {
             staged.Until(Strikes);
@@ -195,9 +201,11 @@ public class ShooterRulesTests
             Assert.Equal((time, time, time * match.Rules.Score.Kill),
                 (killer.Tally.Kills, victim.Tally.Deaths, killer.Actor.FindOne<ScoreComp>(Types.SCORE)!.Score));
             staged.Until(() => !victim.IsDead);
-            Assert.Equal((victim.Hero.Health, false), (victim.Health, Strikes()));
+            Assert.Equal(victim.Hero.Health, victim.Health);
+            Assert.False(Strikes());
         }
 
+        // Strikes the victim down, and returns whether that has done any harm.
         bool Strikes() => match.Combat.Hurt(victim, victim.MaxHealth, killer, PlayerHealth.Type.Bullet);
     }
 }

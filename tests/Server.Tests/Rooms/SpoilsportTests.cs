@@ -114,7 +114,12 @@ public class SpoilsportTests
         foreach (string eventId in new[] { "QVTDM_2V2", "QVHIDE" }) ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId });
         rooms.Server.Pass(TimeSpan.Zero, sTimeout);
         ann.Cut();
-        for (bool isGone = false; !isGone; await Task.Delay(5)) await rooms.Server.VisitRoomsAsync(room => isGone = room.Visitors.Count == 0);
+        bool isGone = false;
+        while (!isGone)
+        {
+            await rooms.Server.VisitRoomsAsync(room => isGone = room.Visitors.Count == 0);
+            await Task.Delay(5);
+        }
         rooms.Server.Pass(TimeSpan.FromSeconds(1), sTimeout);
         rooms.Time.LetGo();
 

@@ -72,6 +72,7 @@ public class TeamMatchTests
         people[0].Visitor = people[1].Visitor;
         Assert.Equal(30, NextWaits(), 1);
 
+        // Returns how many seconds the next match waits for the clients that are still loading.
         double NextWaits()
         {
             double seconds = 0;
@@ -88,7 +89,9 @@ public class TeamMatchTests
             await using var rooms = new TestRooms(speed: 20, seed);
             ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
             var (match, _) = await Fights.OnTheServer(rooms, me);
-            Assert.InRange(match.Fighters.Sum(f => f.SquadId == me.Squad ? f.Occupant.Hero.Level : -f.Occupant.Hero.Level), -1, 1);
+            int ours = match.Fighters.Where(f => f.SquadId == me.Squad).Sum(f => f.Occupant.Hero.Level);
+            int theirs = match.Fighters.Where(f => f.SquadId != me.Squad).Sum(f => f.Occupant.Hero.Level);
+            Assert.InRange(ours - theirs, -1, 1);
         }
     }
 
@@ -99,7 +102,8 @@ public class TeamMatchTests
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
         var (match, there) = await Fights.OnTheServer(rooms, me);
         BotFighterRules.CloseRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch;
-        Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad), enemy = match.Fighters.First(f => f.SquadId != me.Squad);
+        Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad);
+        Fighter enemy = match.Fighters.First(f => f.SquadId != me.Squad);
         var even = rules.ByGap[0];
         var wide = rules.ByGap[^1];
 
@@ -171,21 +175,42 @@ public class TeamMatchTests
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
         var (match, _) = await Fights.OnTheServer(rooms, me);
         TDMRoundInfo round = me.State.FindOne(Types.SQUAD, "sB")!.FindOne<TDMRoundInfo>(Types.TDM_ROUND_INFO)!;
-        Fighter[] ours = [.. match.Fighters.Where(f => f.SquadId == squad)], theirs = [.. match.Fighters.Except(ours)];
+        Fighter[] ours = [.. match.Fighters.Where(f => f.SquadId == squad)];
+        Fighter[] theirs = [.. match.Fighters.Except(ours)];
         await rooms.Server.VisitRoomsAsync(_ =>
         {
-            if (by != "lead") match.AddScore(theirs[0], round.roundWinScoreThreshold - 1);
-            if (by == "lead") match.AddScore(ours[0], round.teamScoreDiffToWin - 1);
-            else match.AddScore(ours[0], round.roundWinScoreThreshold - (by == "points" ? 1 : 2));
+            AlmostWin();
             match.CheckEnd();
             Assert.True(match.IsFighting);
-            if (by != "alone") match.AddScore(ours[0], 1);
-            else foreach (Fighter other in theirs) other.IsOut = true;
+            Win();
             match.CheckEnd();
             Assert.False(match.IsFighting);
         });
         await me.Until(() => me.MatchStatus == Statuses.PW_SCORE_UPDATE, "told that it is over");
         Assert.Equal(squad, me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
+
+        void AlmostWin()
+        {
+            if (by == "lead")
+            {
+                match.AddScore(ours[0], round.teamScoreDiffToWin - 1);
+                return;
+            }
+            match.AddScore(theirs[0], round.roundWinScoreThreshold - 1);
+            // A squad that wins because it stands alone may have fewer points.
+            int missing = by == "alone" ? 2 : 1;
+            match.AddScore(ours[0], round.roundWinScoreThreshold - missing);
+        }
+
+        void Win()
+        {
+            if (by != "alone")
+            {
+                match.AddScore(ours[0], 1);
+                return;
+            }
+            foreach (Fighter rival in theirs) rival.IsOut = true;
+        }
     }
 
     [Fact]

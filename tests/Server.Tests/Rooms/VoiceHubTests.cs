@@ -53,6 +53,7 @@ public class VoiceHubTests
             foreach (ClassicSeat seat in visited.Seats) seat.IsAlive = !dead.Select(TestAccounts.IdOf).Contains(seat.Id);
         });
 
+        // Lets everybody speak, and checks who hears whom: "Ann>Bob" means that Bob hears Ann.
         async Task Hear(string expected)
         {
             // At each step the rooms decide again who hears whom.
@@ -67,10 +68,15 @@ public class VoiceHubTests
             Assert.Equal(expected, WhoHeardWhom());
         }
 
-        string WhoHeardWhom() =>
-            string.Join(' ', people.Append(stranger)
-                .SelectMany(hearer => hearer.Packets.Select(packet => $"{people.Single(p => p.Number == packet.From).Name}>{hearer.Name}"))
-                    .Order(StringComparer.Ordinal));
+        string WhoHeardWhom()
+        {
+            IEnumerable<string> pairs =
+                from hearer in people.Append(stranger)
+                from packet in hearer.Packets
+                let speaker = people.Single(one => one.Number == packet.From)
+                select $"{speaker.Name}>{hearer.Name}";
+            return string.Join(' ', pairs.Order(StringComparer.Ordinal));
+        }
     }
 
     [Fact]
@@ -169,6 +175,7 @@ public class VoiceHubTests
             return (speaker, speaker.IsAnswered ? null : speaker.mLostBecause);
         });
 
+        /// <summary>Asks to join a channel, and checks the server's answer.</summary>
         public async Task Join(string channel, string answer)
         {
             Received.Clear();

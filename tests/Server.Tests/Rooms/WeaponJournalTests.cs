@@ -25,11 +25,15 @@ public sealed class WeaponJournalTests
             mFoe = mStaged.Match.Fighters[1];
             mHero.Hero = mStaged.Room.World.Heroes.Build($"IGS-{hero}", 10, "");
             mFoe.InvincibleUntil = default;
-            journal.Note($"hero {hero}", [Shoot(slot: 0), Shoot(slot: 1), Reach()]);
+            string first = Shoot(slot: 0);
+            string super = Shoot(slot: 1);
+            string reach = Reach();
+            journal.Note($"hero {hero}", [first, super, reach]);
         }
         journal.Close();
     }
 
+    /// <summary>Shoots for some seconds from near the end of the weapon's range, and describes the result.</summary>
     string Shoot(int slot)
     {
         if (slot == 1)
@@ -51,6 +55,7 @@ public sealed class WeaponJournalTests
             + FormattableString.Invariant($"then charged {mHero.Power:0.#} and with weapon {mHero.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot}");
     }
 
+    /// <summary>Comes nearer until a shot with the first weapon hits, and returns from how far away.</summary>
     string Reach()
     {
         mStaged.Match.Combat.TakeWeapon(mHero, 0);
