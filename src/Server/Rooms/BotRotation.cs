@@ -7,7 +7,8 @@ public sealed class BotRotation(Random chance)
 
     public RoomPlayer? Next(IReadOnlyCollection<RoomPlayer> people)
     {
-        if (people.OrderBy(RoundOf).ThenBy(_ => chance.Next()).FirstOrDefault() is not { } next) return null;
+        RoomPlayer? next = people.OrderBy(RoundOf).ThenBy(_ => chance.Next()).FirstOrDefault();
+        if (next is null) return null;
         int round = people.Max(RoundOf);
         mRounds[next.Id] = RoundOf(next) < round ? round : round + 1;
         return next;

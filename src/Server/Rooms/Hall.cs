@@ -20,7 +20,7 @@ public sealed class Hall
     /// <summary>Seconds between two updates of a player's account in the room.</summary>
     const double kRefreshInterval = 0.25;
 
-    /// <summary>Bytes booked on a player who enters a room, since everybody there is told.</summary>
+    /// <summary>Bytes booked on a player who enters a room, since everybody in the room receives a message about it.</summary>
     const int kEntryCost = 100_000;
 
     readonly RoomWorld world;
@@ -83,7 +83,8 @@ public sealed class Hall
     /// <summary>Closes the connections of a player's other devices, which could otherwise still take the player's seat.</summary>
     void CloseOtherDevices(string player, string device)
     {
-        foreach (Visitor visitor in mVisitors.FindAll(v => v.Account!.Id == player && v.Account.Device != device)) visitor.Link.Close("Not signed in");
+        List<Visitor> others = mVisitors.FindAll(v => v.Account!.Id == player && v.Account.Device != device);
+        foreach (Visitor visitor in others) visitor.Link.Close("Not signed in");
     }
 
     public void Step()
@@ -141,8 +142,8 @@ public sealed class Hall
             return;
         }
         string token = data.GetText(Profile.OSTRA_ENGINE_TOKEN) ?? "";
-        loop.Await(visitor.IsForVoice ? world.Accounts.SignInToVoiceAsync(token)
-            : world.Accounts.SignInAsync(token), account => Welcome(visitor, account, data), () => Refuse(visitor));
+        Task<RoomPlayer?> signIn = visitor.IsForVoice ? world.Accounts.SignInToVoiceAsync(token) : world.Accounts.SignInAsync(token);
+        loop.Await(signIn, account => Welcome(visitor, account, data), otherwise: () => Refuse(visitor));
     }
 
     static void Refuse(Visitor visitor, string why = "Not signed in")
@@ -242,8 +243,13 @@ public sealed class Hall
         WhenAllowed(visitor, plan, () => Enter(visitor, PublicRoom(plan, [visitor]), JoinAs.PLAYER_ONLY));
     }
 
-    Room PublicRoom(RoomPlan plan, IReadOnlyList<Visitor> guests) =>
-        mRooms.Find(r => r.IsPublic && r.Plan == plan && r.HasPlace && !guests.Any(guest => r.HasKicked(guest.Account!))) ?? Open(plan, isPublic: true);
+    /// <summary>Finds a public room with a free seat that has kicked none of the guests, or opens one.</summary>
+    Room PublicRoom(RoomPlan plan, IReadOnlyList<Visitor> guests)
+    {
+        return mRooms.Find(room => room.IsPublic && room.Plan == plan && room.HasPlace && !HasKickedAny(room)) ?? Open(plan, isPublic: true);
+
+        bool HasKickedAny(Room room) => guests.Any(guest => room.HasKicked(guest.Account!));
+    }
 
     /// <summary>
     /// Moves everybody in a private room to the party's next room or to a public one. Players who can't pay the fee there only watch.
@@ -261,7 +267,12 @@ public sealed class Hall
         }
         List<Visitor> friends = [.. room.Visitors.Where(visitor => visitor != host)];
         // The host moves first, since the first to arrive leads the new room.
-        Move(host, () => friends.ForEach(friend => Move(friend)));
+        Move(host, then: MoveFriends);
+
+        void MoveFriends()
+        {
+            foreach (Visitor friend in friends) Move(friend);
+        }
 
         void Move(Visitor visitor, Action? then = null)
         {
@@ -291,10 +302,16 @@ public sealed class Hall
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
         // If friends have begun a match without the player, the player watches it.
-        var request = new JoinRequest(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin, data.GetText(kFriendKey) ?? "");
+        JoinAs joinAs = isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as");
+        var request = new JoinRequest(code, joinAs, isRejoin, Friend: data.GetText(kFriendKey) ?? "");
         visitor.Follows = request.Friend;
-        if (Find(request, visitor.Account!, data) is { } room) TryJoin(visitor, room, request);
-        else visitor.TurnAway(!isRejoin && OpensSoon(code, visitor.Account!) ? ErrorCode.WAITING_FOR_HOST : ErrorCode.CODE_NOT_FOUND);
+        if (Find(request, visitor.Account!, data) is { } room)
+        {
+            TryJoin(visitor, room, request);
+            return;
+        }
+        bool isWorthWaiting = !isRejoin && OpensSoon(code, visitor.Account!);
+        visitor.TurnAway(isWorthWaiting ? ErrorCode.WAITING_FOR_HOST : ErrorCode.CODE_NOT_FOUND);
     }
 
     /// <summary>
@@ -307,7 +324,8 @@ public sealed class Hall
     Room? Find(JoinRequest request, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
-        if ((SeatOf(player, request) ?? mParties.Find(request.Code, player) ?? OpenInvited(request.Code)) is { } open) return open;
+        Room? room = SeatOf(player, request) ?? mParties.Find(request.Code, player) ?? OpenInvited(request.Code);
+        if (room is not null) return room;
         mWrongCodes.Count(player.Id, world.Now);
         return Reopen(request.Code, data);
     }
@@ -347,14 +365,22 @@ public sealed class Hall
         // The player may have paid for this match already, and so may watch without a ticket.
         bool watches = admission == Admission.NoTicket && room.VisitorsFrom(request.Code) is not null;
         JoinAs joinAs = watches ? JoinAs.SPECTATOR_ONLY : request.As;
-        if (admission != Admission.Welcome && !watches) visitor.TurnAway(admission);
-        // The last seat may have been taken meanwhile, or the match may have begun.
-        else if (room.Refuses(visitor.Account!, joinAs) is var late and not ErrorCode.NONE) visitor.TurnAway(late);
-        else
+        if (admission != Admission.Welcome && !watches)
         {
-            Enter(visitor, room, joinAs);
-            if (visitor.Room == room) room.AddToParty(visitor.Account!, mChat.AreFriends(visitor.Account!.Id, request.Friend) ? request.Friend : null);
+            visitor.TurnAway(admission);
+            return;
         }
+        // The last seat may have been taken meanwhile, or the match may have begun.
+        ErrorCode error = room.Refuses(visitor.Account!, joinAs);
+        if (error != ErrorCode.NONE)
+        {
+            visitor.TurnAway(error);
+            return;
+        }
+        Enter(visitor, room, joinAs);
+        if (visitor.Room != room) return;
+        bool followsFriend = mChat.AreFriends(visitor.Account!.Id, request.Friend);
+        room.AddToParty(visitor.Account!, followsFriend ? request.Friend : null);
     }
 
     /// <summary>Opens the room to which a bot has invited players, as soon as the first of them comes. The bot joins after that player.</summary>
@@ -425,7 +451,9 @@ public sealed class Hall
         if (visitor.IsBeingRead) return;
         visitor.HasChanged = false;
         visitor.IsBeingRead = true;
-        loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), account =>
+        loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), Update, otherwise: () => mLater.After(kAccountRetryDelay, Retry));
+
+        void Update(RoomPlayer? account)
         {
             if (account is null || visitor.HasChanged)
             {
@@ -434,11 +462,13 @@ public sealed class Hall
             }
             UpdateAccount(visitor, account);
             mLater.After(kRefreshInterval, () => visitor.Bill.Pay(() => FinishReading(visitor)));
-        }, () => mLater.After(kAccountRetryDelay, () =>
+        }
+
+        void Retry()
         {
             visitor.IsBeingRead = false;
             if (visitor.Link.IsOpen) ReadAccount(visitor);
-        }));
+        }
     }
 
     void FinishReading(Visitor visitor)
@@ -470,7 +500,8 @@ public sealed class Hall
 
     Room Open(RoomPlan plan, bool isPublic, string? code = null)
     {
-        Room room = RoomKinds.Create(world, loop, plan, code ?? NewCode(), mNextRoom++, isPublic);
+        Room room = RoomKinds.Create(world, loop, plan, code ?? NewCode(), mNextRoom, isPublic);
+        mNextRoom++;
         room.MoveAll = MoveAll;
         room.Begins = mParties.Part;
         room.ReadAgain = visitor => Refresh(visitor, tellRecord: false);
@@ -480,8 +511,12 @@ public sealed class Hall
     }
 
     /// <summary>True if a player on this server has no seat in the room and is in no running match, and so could still join.</summary>
-    bool MayOthersCome(Room room) =>
-        mVisitors.Exists(v => !room.HasSeatOf(v.Account!) && !mRooms.Exists(other => other.IsPlaying && other.HasSeatOf(v.Account!)));
+    bool MayOthersCome(Room room)
+    {
+        return mVisitors.Exists(visitor => !room.HasSeatOf(visitor.Account!) && !IsInMatch(visitor.Account!));
+
+        bool IsInMatch(RoomPlayer player) => mRooms.Exists(other => other.IsPlaying && other.HasSeatOf(player));
+    }
 
     string NewCode()
     {

@@ -18,7 +18,11 @@ sealed class Parties
         mWorld = world;
         mLoop = loop;
         mRooms = rooms;
-        loop.Await(world.Accounts.PartiesAsync(), kept => mClosed.InsertRange(0, kept.Select(party => (new PartyOfFriends(party.Key, party.Value), Late))));
+        loop.Await(world.Accounts.PartiesAsync(), saved =>
+        {
+            var parties = saved.Select(party => (new PartyOfFriends(party.Key, party.Value), Late));
+            mClosed.InsertRange(0, parties);
+        });
     }
 
     DateTimeOffset Late => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
@@ -27,7 +31,11 @@ sealed class Parties
         mRooms.Select(room => room.Party).Concat(mClosed.FindAll(closed => !IsForgotten(closed)).Select(closed => closed.Party));
 
     /// <summary>The party that uses this room code; null if there is none.</summary>
-    public PartyOfFriends? At(string code) => With(code)?.Party ?? mClosed.FindLast(closed => closed.Party.HasCode(code) && !IsForgotten(closed)).Party;
+    public PartyOfFriends? At(string code)
+    {
+        if (With(code) is { } room) return room.Party;
+        return mClosed.FindLast(closed => closed.Party.HasCode(code) && !IsForgotten(closed)).Party;
+    }
 
     /// <summary>
     /// The room to which a code leads for this player: the one with that code or, if it is empty, the one where other members of the party are now.
@@ -36,7 +44,8 @@ sealed class Parties
     {
         Room? own = With(code);
         if (own?.Visitors.Count > 0) return own;
-        return At(code) is { } party ? WhereAre(party, code, player) ?? own ?? JoinedBy(party, code, player) : null;
+        if (At(code) is not { } party) return null;
+        return WhereAre(party, code, player) ?? own ?? JoinedBy(party, code, player);
     }
 
     /// <summary>
@@ -46,10 +55,23 @@ sealed class Parties
     /// </summary>
     Room? WhereAre(PartyOfFriends party, string code, RoomPlayer player)
     {
-        return mRooms.Where(room => (room.Party == party || KeepsSeat(room) || IsVisitedBy(party, room))
-                && !IsIn(room, player.Id) && !(party.Has(player) && room.HasKicked(player)))
-            .MaxBy(room => (KeepsSeat(room), room.Party != party && party.WentOutFrom.Code == code, IsIn(room, party.LeaderAt(code)),
-                room.Party == party && room.Visitors.Count > 0, room.Visitors.Count));
+        return mRooms.Where(MayEnter).MaxBy(Rank);
+
+        bool MayEnter(Room room)
+        {
+            bool isOfParty = room.Party == party || KeepsSeat(room) || IsVisitedBy(party, room);
+            if (!isOfParty || IsIn(room, player.Id)) return false;
+            return !party.Has(player) || !room.HasKicked(player);
+        }
+
+        // The first value in which two rooms differ decides between them.
+        (bool KeepsSeat, bool WasEntered, bool HasLeader, bool IsOwn, int Visitors) Rank(Room room)
+        {
+            bool isOwn = room.Party == party;
+            bool wasEntered = !isOwn && party.WentOutFrom.Code == code;
+            bool hasLeader = IsIn(room, party.LeaderAt(code));
+            return (KeepsSeat(room), wasEntered, hasLeader, isOwn && room.Visitors.Count > 0, room.Visitors.Count);
+        }
 
         bool KeepsSeat(Room room) => room.VisitingParties.Contains(party) && room.HasSeatOf(player);
     }
@@ -62,7 +84,9 @@ sealed class Parties
     {
         if (party.HasKicked(player, party.LeaderAt(code))) return null;
         string? host = party.LeaderAt(party.FirstCode);
-        return mRooms.Find(room => (room.Party.WasOneWith(party) || room.Party.LeaderAt(room.Code) == host) && IsIn(room, host) && !room.HasKicked(player));
+        return mRooms.Find(room => (IsLedByHost(room) || room.Party.WasOneWith(party)) && IsIn(room, host) && !room.HasKicked(player));
+
+        bool IsLedByHost(Room room) => room.Party.LeaderAt(room.Code) == host;
     }
 
     /// <summary>The party that the player was last with. A new room of the player becomes a room of that party, so that friends find it.</summary>

@@ -104,7 +104,8 @@ public sealed class PartyOfFriends
     public PartyOfFriends Part(string code)
     {
         // The new party has no times: members who are not in its room were with the others last.
-        var own = new PartyOfFriends(code, Keep() with { Leader = LeaderAt(code), AlsoAt = [], LastThere = [] }) { HasNews = true };
+        KeptParty kept = Keep() with { Leader = LeaderAt(code), AlsoAt = [], LastThere = [] };
+        var own = new PartyOfFriends(code, kept) { HasNews = true };
         mCodes.Remove(code);
         HasNews = true;
         return own;
@@ -152,8 +153,9 @@ public sealed class PartyOfFriends
             if (guest.IsSpectator) AddSpectator(guest.Account);
             else Meet([guest.Account], now);
         if (mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(waits) < now) LoseLeaderAt(code);
+        T hostSoFar = leads is not null && there.Contains(leads) ? leads : there[0];
         // The leader of the last match may only have stayed at the results for longer than the others.
-        T standsIn = Find(mLedLast) ?? (leads is not null && there.Contains(leads) ? leads : there[0]);
+        T standsIn = Find(mLedLast) ?? hostSoFar;
         mLeaders.TryAdd(code, standsIn.Account.Id);
         T? leader = Find(LeaderAt(code));
         if (leader is null) mLeaderIsAwaySince.TryAdd(code, now);
@@ -187,13 +189,20 @@ public sealed class PartyOfFriends
         if (master is not null) mKicked.Add((account.Id, master));
     }
 
-    public void LiftKick(string master, string playerId) => HasNews |= mKicked.Remove((playerId, master));
+    public void LiftKick(string master, string playerId)
+    {
+        if (mKicked.Remove((playerId, master))) HasNews = true;
+    }
 
     /// <summary>What happens to somebody after a match. Players who have to leave can return by the room's code.</summary>
     public AfterMatch Next(IRoomGuest guest, bool isPublic)
     {
         if (guest.IsBot) return AfterMatch.Leaves;
-        if (guest.IsSpectator) return guest.CameTooLate && (!isPublic || Has(guest.Account)) ? AfterMatch.BecomesPlayer : AfterMatch.Watches;
+        if (guest.IsSpectator)
+        {
+            bool mayPlay = !isPublic || Has(guest.Account);
+            return mayPlay && guest.CameTooLate ? AfterMatch.BecomesPlayer : AfterMatch.Watches;
+        }
         // The lobby keeps no seat for disconnected players.
         if (guest.Visitor is null) return AfterMatch.Leaves;
         if (guest.WantsReplay) return AfterMatch.Plays;

@@ -77,12 +77,17 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// </summary>
     public void EndVisits()
     {
-        foreach (PartyOfFriends party in VisitingParties) party.StayAtResults(mVisitors.Select(visitor => visitor.Account!).Where(party.Has));
+        List<RoomPlayer> players = mVisitors.ConvertAll(visitor => visitor.Account!);
+        foreach (PartyOfFriends party in VisitingParties) party.StayAtResults(players.Where(party.Has));
         VisitingParties.Clear();
     }
 
     /// <summary>Notes that a player who is out of the match is still at the results.</summary>
-    protected void LetRead(RoomPlayer account) => VisitingParties.Append(Party).FirstOrDefault(party => party.Has(account))?.StayAtResults([account]);
+    protected void LetRead(RoomPlayer account)
+    {
+        PartyOfFriends? own = VisitingParties.Append(Party).FirstOrDefault(party => party.Has(account));
+        own?.StayAtResults([account]);
+    }
 
     /// <summary>The visiting party that uses this room code.</summary>
     public PartyOfFriends? VisitorsFrom(string code) => VisitingParties.Find(party => party.HasCode(code));
@@ -102,7 +107,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>The host's connection; null while the host is disconnected.</summary>
     public abstract Visitor? Leader { get; }
 
-    /// <summary>Moves everybody to a room with another plan, which is a public one if the flag is true.</summary>
+    /// <summary>Moves everybody to a room with another plan. The last argument is true if that is to be a public room.</summary>
     public Action<Room, RoomPlan, bool>? MoveAll { get; set; }
 
     /// <summary>Called when friends begin a match.</summary>
@@ -130,7 +135,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public abstract void Enter(Visitor visitor, JoinAs joinAs);
     public abstract void Receive(Visitor visitor, string command, KeyValues data);
 
-    /// <summary>The visitor is gone: by choice, or because the connection broke.</summary>
+    /// <summary>Handles a visitor who has left by choice or has lost the connection.</summary>
     public abstract void Leave(Visitor visitor, bool byChoice);
 
     /// <summary>What the voice chat must know about a player in this room; null if they have no seat.</summary>
@@ -168,13 +173,17 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Chooses the host. A public room doesn't wait for an earlier leader.</summary>
     /// <inheritdoc cref="PartyOfFriends.Choose"/>
-    protected T? ChooseLeader<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest =>
-        (IsPublic ? new PartyOfFriends(Code) : Party).Choose(Code, there, leads, World.Now, World.Lobby.KeepSeat.Party);
+    protected T? ChooseLeader<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest
+    {
+        PartyOfFriends party = IsPublic ? new PartyOfFriends(Code) : Party;
+        return party.Choose(Code, there, leads, World.Now, World.Lobby.KeepSeat.Party);
+    }
 
     /// <summary>Seats a bot that a player has invited, if there is a free seat.</summary>
     public bool TakeIn(RoomPlayer person, string friendId)
     {
-        if (HasKicked(person) || !Seat(person, friendId)) return false;
+        bool isSeated = !HasKicked(person) && Seat(person, friendId);
+        if (!isSeated) return false;
         mInvitedBots.RemoveAll(guest => guest.Person.Id == person.Id);
         mInvitedBots.Add((person, friendId));
         return true;
@@ -205,8 +214,11 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     }
 
     /// <summary>The party of a friend in this room. Without a friend, it is the party that has opened the room, if there is one.</summary>
-    PartyOfFriends? PartyOf(string? friend) =>
-        VisitingParties.Append(Party).FirstOrDefault(party => friend is null ? party == Party && party.HasMembers : party.Has(friend));
+    PartyOfFriends? PartyOf(string? friend)
+    {
+        if (friend is null) return Party.HasMembers ? Party : null;
+        return VisitingParties.Append(Party).FirstOrDefault(party => party.Has(friend));
+    }
 
     /// <summary>Notes that friends begin a match, here or in a public room.</summary>
     public void PlayTogether(IEnumerable<RoomPlayer> players)
@@ -232,21 +244,28 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>
     /// Picks the bot for the next seat: one whose looks are rare in the room, so that players can be told apart, and other bots each time.
     /// </summary>
-    internal RoomPlayer? Choose(IEnumerable<RoomPlayer> strangers, Func<RoomPlayer, int> countAlike) =>
-        strangers.GroupBy(countAlike).MinBy(group => group.Key) is { } distinct ? World.Turns.Next([.. distinct]) : null;
+    internal RoomPlayer? Choose(IEnumerable<RoomPlayer> strangers, Func<RoomPlayer, int> countAlike)
+    {
+        IGrouping<int, RoomPlayer>? rarest = strangers.GroupBy(countAlike).MinBy(group => group.Key);
+        return rarest is null ? null : World.Turns.Next([.. rarest]);
+    }
 
     /// <summary>Removes a bot whose name is like that of a new player, unless it was invited or a match is running.</summary>
     void RemoveTwin(RoomPlayer newcomer)
     {
+        if (IsPlaying) return;
         string name = BotAccounts.LettersOf(newcomer.Name);
         var twin = Seated.FirstOrDefault(seat => seat.IsBot && BotAccounts.LettersOf(seat.Who.Name) == name).Who;
-        if (!IsPlaying && twin is not null && !mInvitedBots.Exists(guest => guest.Person.Id == twin.Id)) GiveUpSeat(twin);
+        if (twin is null) return;
+        bool isInvited = mInvitedBots.Exists(guest => guest.Person.Id == twin.Id);
+        if (!isInvited) GiveUpSeat(twin);
     }
 
     /// <summary>Lets the bot that this player has invited answer a message in the lobby, one answer at a time.</summary>
     internal void LetGuestAnswer(string friendId)
     {
-        if (IsPlaying || mIsBotAnswering || mInvitedBots.FindLast(guest => guest.FriendId == friendId).Person is not { } person) return;
+        if (IsPlaying || mIsBotAnswering) return;
+        if (mInvitedBots.FindLast(guest => guest.FriendId == friendId).Person is not { } person) return;
         mIsBotAnswering = true;
         var rules = World.Content.Rules.Read<PeopleRules>();
         var (seconds, line) = rules.Answer(rules.LobbyAnswers, World.Chance);
@@ -347,8 +366,10 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// </summary>
     protected void KeepOut(RoomPlayer account)
     {
-        if (IsPlaying) mVotedOut.Add(account.Id);
-        if (!IsPublic) Party.Kick(account, Code, IsPlaying ? null : Master);
+        // During a match only votes kick players, in the lobby only the host.
+        bool wasVotedOut = IsPlaying;
+        if (wasVotedOut) mVotedOut.Add(account.Id);
+        if (!IsPublic) Party.Kick(account, Code, wasVotedOut ? null : Master);
     }
 
     /// <summary>Closes the old connection of a player who has returned with a new one.</summary>

@@ -35,7 +35,8 @@ public sealed class RoomLoop(RoomWorld world)
     /// <summary>Blocks until no message is waiting, no answer is pending and no step is due, or until the timeout.</summary>
     public void AwaitQuiet(TimeSpan patience)
     {
-        for (long begin = Stopwatch.GetTimestamp(); !IsQuiet && Stopwatch.GetElapsedTime(begin) < patience;)
+        long begin = Stopwatch.GetTimestamp();
+        while (!IsQuiet && Stopwatch.GetElapsedTime(begin) < patience)
         {
             mQuiet.Reset();
             if (!IsQuiet) mQuiet.Wait(sPollInterval);
@@ -139,10 +140,13 @@ public sealed class RoomLoop(RoomWorld world)
             }
             mWorstDelay = Math.Max(mWorstDelay, ((world.Now - next) / world.Clock.Speed).Ticks);
             Guarded(step);
-            next = world.Now - next > TimeSpan.FromSeconds(1) ? world.Now + Step : next + Step;
+            bool isFarBehind = world.Now - next > TimeSpan.FromSeconds(1);
+            next = (isFarBehind ? world.Now : next) + Step;
             DateTimeOffset messagesUntil = world.Now + sMessageTime * world.Clock.Speed;
             // On a busy machine the time may be over before the first message. At least one is handled all the same.
-            while (mQueue.Run(TimeSpan.Zero) && world.Now < messagesUntil) { }
+            bool hasHandledOne;
+            do hasHandledOne = mQueue.Run(TimeSpan.Zero);
+            while (hasHandledOne && world.Now < messagesUntil);
         }
     }
 

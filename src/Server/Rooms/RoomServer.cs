@@ -105,7 +105,8 @@ public sealed class RoomServer : IAsyncDisposable
         {
             try
             {
-                _ = WelcomeAsync(await mListener.AcceptTcpClientAsync(mEnd.Token).ConfigureAwait(false));
+                TcpClient socket = await mListener.AcceptTcpClientAsync(mEnd.Token).ConfigureAwait(false);
+                _ = WelcomeAsync(socket);
             }
             catch (Exception) when (mEnd.IsCancellationRequested)
             {

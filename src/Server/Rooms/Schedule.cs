@@ -13,7 +13,8 @@ public sealed class Schedule(RoomWorld world)
     public Entry MoveOnAfter(double seconds, Action step)
     {
         var entry = new Entry { At = world.Now + TimeSpan.FromSeconds(seconds), Action = step };
-        mWaiting.Enqueue(entry, (entry.At.UtcTicks, mOrder++));
+        mWaiting.Enqueue(entry, (entry.At.UtcTicks, mOrder));
+        mOrder++;
         return entry;
     }
 

@@ -19,11 +19,18 @@ public sealed class SlowClients(ServerClock clock)
     {
         ILookup<bool, string> households = clients.ToLookup(client => client.IsOpen, client => client.Household);
         bool keepsWaiting = false;
-        foreach (string late in households[false].Distinct()) keepsWaiting |= households[true].All(waiting => waiting == late) || IsPatientWith(late);
+        foreach (string late in households[false].Distinct())
+        {
+            bool holdsUpOthers = households[true].Any(waiting => waiting != late);
+            bool hasTime = true;
+            if (holdsUpOthers) hasTime = SpendStep(late);
+            keepsWaiting |= hasTime;
+        }
         return keepsWaiting;
     }
 
-    bool IsPatientWith(string household)
+    /// <summary>Takes the time of one step from what a household has left. Returns false if that is not enough.</summary>
+    bool SpendStep(string household)
     {
         if (mHouseholds.Count > kMaxHouseholds) mHouseholds.Clear();
         if (!mHouseholds.TryGetValue(household, out Allowance? left))

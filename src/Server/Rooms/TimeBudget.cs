@@ -22,7 +22,9 @@ public sealed class TimeBudget(LobbyRules.LineRules line, double most)
         double spent = mSpent - (now - mUpdatedAt).TotalSeconds * line.Haste;
         mUpdatedAt = now;
         mSpent = Math.Max(0, spent);
-        mExcess = Math.Max(0, mExcess + Math.Min(0, spent));
+        // Time that a full budget doesn't need makes up for what was granted beyond it.
+        double unused = Math.Max(0, -spent);
+        mExcess = Math.Max(0, mExcess - unused);
         return seconds <= InHand + Forgivable;
     }
 
@@ -37,7 +39,13 @@ public sealed class TimeBudget(LobbyRules.LineRules line, double most)
         return granted;
     }
 
-    public bool Takes(double seconds, DateTimeOffset now) => Has(seconds, now) && Spend(seconds, now) >= seconds;
+    /// <summary>Spends these seconds if all of them can be granted; otherwise returns false and spends nothing.</summary>
+    public bool Takes(double seconds, DateTimeOffset now)
+    {
+        if (!Has(seconds, now)) return false;
+        Spend(seconds, now);
+        return true;
+    }
 
     /// <summary>Refills the budget. Nothing beyond it is granted until some time has passed.</summary>
     public void Restart(DateTimeOffset now)

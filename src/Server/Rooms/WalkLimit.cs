@@ -27,7 +27,11 @@ public sealed class WalkLimit(RoomWorld world)
         double seconds = LengthOf(way) / speed;
         // Each step of the path was short, even if the connection delivers many at once.
         double step = Math.Min(seconds, mLine.Jitter);
-        if (world.Now < mStaleUntil && (step < seconds || !mTime.Has(step, world.Now))) return way[0];
+        if (world.Now < mStaleUntil)
+        {
+            bool isTooFar = step < seconds || !mTime.Has(step, world.Now);
+            if (isTooFar) return way[0];
+        }
         double gone = mTime.Spend(step, world.Now);
         if (gone >= seconds) return way[^1];
         world.Disbelieved?.Invoke($"a way of {seconds:0.0} s in {gone:0.0} s");

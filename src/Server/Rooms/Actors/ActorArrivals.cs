@@ -30,17 +30,25 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
         Random chance = room.World.Chance;
         int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => o.Account.Trophies);
         int longest = room.World.Modes[room.Plan.Mode].LongestName;
-        var equals = room.Strangers(people).Where(p => p.Name.Length <= longest).OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(kCandidates);
+        IEnumerable<RoomPlayer> equals = room.Strangers(people)
+            .Where(p => p.Name.Length <= longest)
+            .OrderBy(p => Math.Abs(p.Trophies - wanted))
+            .Take(kCandidates);
         if (room.Choose(equals, CountAlike) is not { } bot) return;
         HeroNumbers own = room.World.Heroes.Build(bot);
-        int usual = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)), side = room.NextSide;
-        // Levels count in a fight, so the side that is ahead gets the weaker bots. The numbers of opposite sides differ only in the last bit.
-        int ahead = Strength(side) - Strength(side ^ 1), level = usual + (ahead == 0 ? chance.Next(-1, 2) : -Math.Sign(ahead));
+        int usual = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level));
+        int side = room.NextSide;
+        // The numbers of opposite sides differ only in the last bit.
+        int ahead = Strength(side) - Strength(side ^ 1);
+        // Levels count in a fight, so the side that is ahead gets the weaker bots.
+        int difference = ahead == 0 ? chance.Next(-1, 2) : -Math.Sign(ahead);
+        int level = Math.Clamp(usual + difference, 1, 10);
         // A match with many equal heroes is no fun. If somebody plays the bot's hero already, it gets the one that is played least, and rather a
         // bot's than a player's.
         string baseId = own.BaseId;
         if (CountOf(baseId) > 0) baseId = room.World.Heroes.AllHeroes.OrderBy(CountOf).ThenBy(_ => chance.Next()).First();
-        HeroNumbers hero = room.World.Heroes.Build(baseId, Math.Clamp(level, 1, 10), baseId == own.BaseId ? own.SkinId : "");
+        string skinId = baseId == own.BaseId ? own.SkinId : "";
+        HeroNumbers hero = room.World.Heroes.Build(baseId, level, skinId);
         room.AddBot(bot, hero);
 
         int CountAlike(RoomPlayer person)

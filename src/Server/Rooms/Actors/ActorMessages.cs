@@ -10,7 +10,8 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
     public void Take(Occupant sender, Visitor visitor, string command, KeyValues data)
     {
         // Clients report their latency by themselves, so that doesn't show that the player is active.
-        if (command != AcsContract.COMPUPDATE || data.GetText("t") != Types.UPDATABLE_LATENCY) sender.LastSign = room.World.Now;
+        bool isLatency = command == AcsContract.COMPUPDATE && data.GetText("t") == Types.UPDATABLE_LATENCY;
+        if (!isLatency) sender.LastSign = room.World.Now;
         switch (command)
         {
             case AcsContract.INLINE_COMPUPDATE: moves.Take(sender, data); break;
@@ -88,7 +89,8 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
     {
         if (room.IsPublic || room.IsPlaying || sender != room.Host || room.OnlyStandsIn(sender.Account)) return;
         if (sender.Kicks >= room.World.Lobby.KickVotes.PrivateKicksByHost) return;
-        if ((room.OfAccount(playerId) ?? room.Find(playerId)) is not { } target || target == sender) return;
+        Occupant? target = room.OfAccount(playerId) ?? room.Find(playerId);
+        if (target is null || target == sender) return;
         sender.Kicks++;
         room.Evict(target, LeaveGameReason.EVICT_KICKED);
     }

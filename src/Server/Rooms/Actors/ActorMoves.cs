@@ -23,7 +23,8 @@ sealed class ActorMoves(ActorRoom room)
     {
         if (sender.IsSpectator || data.GetBytes("x") is not { } bytes) return;
         var reader = new InlineReader(bytes);
-        if (Move(sender, sender, ref reader) && room.IsPlaying) sender.IsReady = true;
+        bool isWhole = Move(sender, sender, ref reader);
+        if (isWhole && room.IsPlaying) sender.IsReady = true;
     }
 
     public void TakeBots(Occupant sender, KeyValues data)
@@ -70,7 +71,10 @@ sealed class ActorMoves(ActorRoom room)
         mBoard.Moved(actor.Actor);
     }
 
-    /// <summary>Applies what a player reports about their own figure or a bot's, except a position that it can't have reached.</summary>
+    /// <summary>
+    /// Applies what a player reports about their own figure or a bot's, except a position that the figure can't have reached. Returns false if the
+    /// report can't be read to its end.
+    /// </summary>
     bool Move(Occupant sender, Occupant actor, ref InlineReader reader)
     {
         IPlaced? place = PlaceOf(actor);
@@ -81,7 +85,7 @@ sealed class ActorMoves(ActorRoom room)
     }
 
     /// <summary>
-    /// The component with the figure's position. Players who have fought here also keep the one of a fighter when the room plays something else.
+    /// The component with the figure's position. Players who have fought in this room have two such components, so the match decides which one counts.
     /// </summary>
     IPlaced? PlaceOf(Occupant actor) => actor.Actor.FindOneComp(room.Match?.PlaceType ?? Types.POSITION, actor.Id)?.Data as IPlaced;
 

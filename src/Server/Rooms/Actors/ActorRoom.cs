@@ -333,7 +333,8 @@ public sealed class ActorRoom : Room
         // The others wait for a while for a host who is disconnected.
         List<Occupant> people = [.. People.Where(o => o.Visitor is not null || o == before)];
         List<Occupant> players = people.FindAll(o => !o.IsSpectator);
-        if (ChooseLeader(players.Count > 0 ? players : people, before) is not { } host) return;
+        List<Occupant> candidates = players.Count > 0 ? players : people;
+        if (ChooseLeader(candidates, before) is not { } host) return;
         if (host != before) SetHost(host);
         else if (stoodIn && !OnlyStandsIn(host.Account)) TellHost(host);
     }
@@ -399,8 +400,12 @@ public sealed class ActorRoom : Room
     }
 
     /// <summary>Whether a player's client plays this bot. All bots of a squad are played by its owner.</summary>
-    public bool Owns(Occupant sender, Occupant other) =>
-        other.IsBot && State.Find(Types.SQUAD, other.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == sender.Id.Text;
+    public bool Owns(Occupant sender, Occupant other)
+    {
+        if (!other.IsBot) return false;
+        string? owner = State.Find(Types.SQUAD, other.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid;
+        return owner == sender.Id.Text;
+    }
 
     void Rejoin(Occupant occupant, Visitor visitor)
     {
@@ -431,18 +436,27 @@ public sealed class ActorRoom : Room
     Occupant Add(
         RoomPlayer account, HeroNumbers hero, bool isBot, bool isSpectator, Visitor? visitor, string friendId, bool cameTooLate = false)
     {
+        // Bots have negative numbers.
+        int userId = visitor?.Number ?? -mNextUserId;
+        if (visitor is null) mNextUserId++;
+        int seat = -1;
+        if (!isSpectator)
+        {
+            int? side = isBot ? mSeating.SideOf(friendId) : mSeating.SideFor(friendId);
+            seat = mSeating.FreeSeat(side);
+        }
         var occupant = new Occupant
         {
             Account = account,
             Actor = null!,
             Hero = hero,
             Visitor = visitor,
-            SfsUserId = visitor?.Number ?? -mNextUserId++,
+            SfsUserId = userId,
             IsBot = isBot,
             IsSpectator = isSpectator,
             CameTooLate = cameTooLate,
             Follows = friendId,
-            Seat = isSpectator ? -1 : mSeating.FreeSeat(isBot ? mSeating.SideOf(friendId) : mSeating.SideFor(friendId)),
+            Seat = seat,
             LastSign = World.Now,
             Attention = new Throttle(this, Throttle.PlayerInterval),
         };

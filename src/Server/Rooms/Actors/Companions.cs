@@ -7,10 +7,19 @@ static class Companions
     public static List<List<Occupant>> Divide(IReadOnlyList<Occupant> players, int squads, int perSquad)
     {
         List<List<Occupant>> divided = [.. Enumerable.Range(0, squads).Select(_ => new List<Occupant>())];
-        foreach (var friends in players.GroupBy(player => FirstOf(player, players)).OrderBy(group => group.Key.IsBot).ThenByDescending(group => group.Count()))
+        var groups = players
+            .GroupBy(player => FirstOf(player, players))
+            .OrderBy(group => group.Key.IsBot)
+            .ThenByDescending(group => group.Count());
+        foreach (var friends in groups)
         {
-            List<Occupant>? whole = divided.Find(squad => squad.Count + friends.Count() <= perSquad);
-            foreach (Occupant friend in friends) (whole ?? divided.Find(squad => squad.Count < perSquad))?.Add(friend);
+            // Friends are separated only if no squad has room for all of them.
+            List<Occupant>? common = divided.Find(squad => squad.Count + friends.Count() <= perSquad);
+            foreach (Occupant friend in friends)
+            {
+                List<Occupant>? own = common ?? divided.Find(squad => squad.Count < perSquad);
+                own?.Add(friend);
+            }
         }
         return divided;
     }
@@ -19,7 +28,12 @@ static class Companions
     static Occupant FirstOf(Occupant player, IReadOnlyList<Occupant> players)
     {
         Occupant first = player;
-        for (int steps = 0; steps < players.Count && players.FirstOrDefault(other => other.Account.Id == first.Follows) is { } friend; steps++) first = friend;
+        // Friends may have followed each other in a circle, so the number of steps is limited.
+        for (int steps = 0; steps < players.Count; steps++)
+        {
+            if (players.FirstOrDefault(other => other.Account.Id == first.Follows) is not { } friend) break;
+            first = friend;
+        }
         return first;
     }
 }

@@ -1,8 +1,12 @@
 namespace Server.Rooms;
 
-/// <summary>How often an actor room sends positions per second, and the latencies in milliseconds from which shots are compensated.</summary>
+/// <summary>How often an actor room sends positions, and how its clients make up for slow connections.</summary>
+/// <param name="Hz">Position updates per second.</param>
 [Table("shooter")]
 public sealed record LineRules(int Hz, LineRules.LatencyRules Latency)
 {
+    /// <summary>Latencies in milliseconds.</summary>
+    /// <param name="KillRegistration">A client with less latency than this also reports its hits as a component.</param>
+    /// <param name="BulletCompensation">The bullets of a client with at least this latency fly faster.</param>
     public sealed record LatencyRules(int KillRegistration, int BulletCompensation);
 }

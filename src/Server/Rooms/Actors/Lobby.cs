@@ -35,8 +35,10 @@ sealed class Lobby(ActorRoom room)
         int players = room.Players.Count();
         if (mPhase == Phase.CountingDown && players < Settings.minNeeded) CallOff();
         // A player who leaves at the last moment is replaced, so that no team begins one short.
-        if (mPhase is Phase.CountingDown or Phase.Beginning && players < Settings.minAutoStart && !mBots.IsFilling) mBots.FillAfter(0);
-        if (mPhase != Phase.Waiting || !(room.IsPublic || mHasHostStarted)) return;
+        bool isStarting = mPhase is Phase.CountingDown or Phase.Beginning;
+        if (isStarting && players < Settings.minAutoStart && !mBots.IsFilling) mBots.FillAfter(0);
+        bool mayCountDown = room.IsPublic || mHasHostStarted;
+        if (mPhase != Phase.Waiting || !mayCountDown) return;
         if (players >= Settings.minAutoStart) CountDown();
         // Bots only come while a player is here.
         else if (!mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
@@ -163,7 +165,7 @@ sealed class Lobby(ActorRoom room)
             host.Visitor?.Send(AcsContract.ERROR_MSG, new KeyValues());
             return;
         }
-        request.isPublic &= !room.OnlyStandsIn(host.Account);
+        if (room.OnlyStandsIn(host.Account)) request.isPublic = false;
         if (plan.IsClassic)
         {
             // The event needs another kind of room, so the party moves there.
@@ -176,7 +178,11 @@ sealed class Lobby(ActorRoom room)
         bool isLate = mHasHostStarted && plan.EventId != room.Plan.EventId;
         Settings.LockRoom = request.LockRoom;
         var requested = new GeneralSettings { map = request.map };
-        if (requested.Map != GameMap.NONE && room.World.Events.ByMode(plan.Mode, requested.Map) is { } onMap) plan = plan with { Map = onMap.Map };
+        if (requested.Map != GameMap.NONE)
+        {
+            RoomPlan? onMap = room.World.Events.ByMode(plan.Mode, requested.Map);
+            if (onMap is not null) plan = plan with { Map = onMap.Map };
+        }
         bool opens = request.isPublic && !room.IsPublic;
         if (opens)
         {
@@ -205,7 +211,8 @@ sealed class Lobby(ActorRoom room)
         if (admission == Admission.Welcome || room.IsPlaying || !room.Occupants.Contains(player)) return;
         // In a private room, a player without a ticket stays and watches until they can pay.
         bool mayWatch = admission == Admission.NoTicket && !room.IsPublic && player != room.Host;
-        if (mayWatch && room.LetWatch(player)) ShowTicket(player, admission);
+        bool watches = mayWatch && room.LetWatch(player);
+        if (watches) ShowTicket(player, admission);
         else room.SendHome(player, admission);
     });
 
@@ -221,13 +228,16 @@ sealed class Lobby(ActorRoom room)
     {
         if (room.IsPlaying || !room.Occupants.Contains(player)) return;
         // A player who only watched because they couldn't pay plays as soon as they can.
-        if (admission != Admission.Welcome || !HasNoTicket(player) || !room.Promote(player)) ShowTicket(player, admission);
+        bool canPayNow = admission == Admission.Welcome && HasNoTicket(player);
+        bool isPromoted = canPayNow && room.Promote(player);
+        if (!isPromoted) ShowTicket(player, admission);
     });
 
     void ShowTicket(Occupant player, Admission admission)
     {
-        if (HasNoTicket(player) == (admission == Admission.NoTicket)) return;
-        if (admission == Admission.NoTicket) room.State.Set(player.Actor, Types.NO_TICKET, new NoTicket());
+        bool canNotPay = admission == Admission.NoTicket;
+        if (HasNoTicket(player) == canNotPay) return;
+        if (canNotPay) room.State.Set(player.Actor, Types.NO_TICKET, new NoTicket());
         else room.State.Drop(player.Actor, Types.NO_TICKET);
         room.State.Flush();
     }
@@ -240,8 +250,9 @@ sealed class Lobby(ActorRoom room)
     {
         if (!room.Occupants.Contains(spectator)) return;
         ShowTicket(spectator, admission);
-        if (admission == Admission.Welcome && !room.Promote(spectator))
-            requester.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+        if (admission != Admission.Welcome) return;
+        bool isPromoted = room.Promote(spectator);
+        if (!isPromoted) requester.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
     });
 
     void AskTicket(Occupant player, Action<Admission> then) => room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
@@ -254,7 +265,8 @@ sealed class Lobby(ActorRoom room)
     {
         if (mPhase != Phase.Playing || !room.Occupants.Contains(player)) return;
         // In a private room, the player comes along without a ticket: the host may choose something free, or the player watches.
-        if (admission != Admission.Welcome && (admission != Admission.NoTicket || room.IsPublic))
+        bool mayComeAlong = admission == Admission.Welcome || (admission == Admission.NoTicket && !room.IsPublic);
+        if (!mayComeAlong)
         {
             player.Visitor?.Send(RoomHandleCommands.REPLAY_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)admission.ToError()));
             return;

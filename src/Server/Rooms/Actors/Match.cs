@@ -29,7 +29,7 @@ public abstract class Match(ActorRoom room)
     public virtual string PlaceType => Types.POSITION;
 
     /// <summary>
-    /// The position that a figure has reached when the sender reports it at `to`. It is the sender's own figure or that of a bot that they play.
+    /// The position that a figure has reached when the sender reports it at `to`. The figure is the sender's own or that of a bot that they play.
     /// </summary>
     public virtual Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to) => to;
 

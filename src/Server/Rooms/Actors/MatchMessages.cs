@@ -23,7 +23,9 @@ static class MatchMessages
             BotIds = [.. room.Players.Where(player => player.IsBot).Select(player => player.Account.Id)],
         };
         room.Loop.Await(room.World.Accounts.MatchStartedAsync(match), unpaid =>
-            players.FindAll(player => unpaid.Contains(player.Account.Id)).ForEach(player => room.SendHome(player, Admission.NoTicket)));
+        {
+            foreach (Occupant player in players.FindAll(player => unpaid.Contains(player.Account.Id))) room.SendHome(player, Admission.NoTicket);
+        });
     }
 
     /// <summary>
@@ -33,14 +35,15 @@ static class MatchMessages
     public static void Begin(ActorRoom room, Occupant player, int players, bool isBack = false)
     {
         if (isBack && !player.HasBegun) Enter(room, [player]);
-        SendOnlyTo(room, player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(8)
+        KeyValues match = new KeyValues(8)
             .PutUtf("mid", room.Settings.MatchId)
             .PutInt("mode", (int)room.Plan.Mode)
             .PutInt("map", (int)room.Plan.Map)
             .PutInt("players", players)
             .PutUtf("hid", player.Hero.BaseId)
             .PutInt("hlvl", player.Hero.Level)
-            .PutBool("isPublic", room.IsPublic));
+            .PutBool("isPublic", room.IsPublic);
+        SendOnlyTo(room, player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, match);
         if (!isBack) player.Deeds = null;
         else if (player.Deeds is { } deeds) SendOnlyTo(room, player, Ids.MATCH_END, deeds);
     }
@@ -68,7 +71,7 @@ static class MatchMessages
         if (player.Visitor is not { } visitor) return;
         room.State.Flush();
         var comp = new Comp { Type = Types.CUSTOM_DATA, Id = id, Data = new CustomData(data) };
-        visitor.Send(AcsContract.DIFF, new KeyValues(1).PutObjects("u", new KeyValues(3)
-            .PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp))));
+        KeyValues actor = new KeyValues(3).PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp));
+        visitor.Send(AcsContract.DIFF, new KeyValues(1).PutObjects("u", actor));
     }
 }

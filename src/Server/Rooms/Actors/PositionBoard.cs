@@ -21,7 +21,9 @@ public sealed class PositionBoard(RoomState state)
         {
             if (reader.IsOver) return false;
             if (reader.SByte() <= 0) continue;
-            if (!actor.IndexedComps.TryGetValue(k, out Comp? comp) || !StateHelper.CompUpdateInline(comp, ref reader)) return false;
+            if (!actor.IndexedComps.TryGetValue(k, out Comp? comp)) return false;
+            bool isRead = StateHelper.CompUpdateInline(comp, ref reader);
+            if (!isRead) return false;
         }
         mMoved.Add(actor);
         return true;

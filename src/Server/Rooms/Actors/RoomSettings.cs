@@ -40,6 +40,6 @@ static class RoomSettings
         settings.minAutoStart = size.Ms;
         settings.voiceChat = world.Lobby.Voice.GetValueOrDefault(((int)plan.Mode).ToString(CultureInfo.InvariantCulture), 2);
         settings.VoiceChannels = [.. world.Lobby.VoiceKinds.GetValueOrDefault(plan.IsSolo ? "plain" : "squads") ?? []];
-        settings.defaultVoiceChannel = (VoiceChannelType)(settings.VoiceChannels.Count > 0 ? settings.VoiceChannels[^1] : 1);
+        settings.defaultVoiceChannel = settings.VoiceChannels.Count > 0 ? (VoiceChannelType)settings.VoiceChannels[^1] : VoiceChannelType.ALL;
     }
 }

@@ -28,7 +28,8 @@ public sealed class RoomState(Action<KeyValues> tell)
     public Actor Add(string type, string id, bool moves = false)
     {
         if (Find(type, id) is { } old) Remove(old);
-        if (mChanges.Exists(c => c.What == What.ActorRemoved && c.Actor.Type == type && c.Actor.Id.Text == id)) Flush();
+        bool isRemovalUnsent = mChanges.Exists(c => c.What == What.ActorRemoved && c.Actor.Type == type && c.Actor.Id.Text == id);
+        if (isRemovalUnsent) Flush();
         var actor = new Actor { Type = type, Id = new(id) };
         if (moves)
         {
@@ -50,7 +51,7 @@ public sealed class RoomState(Action<KeyValues> tell)
         if (Find(actor.Type, actor.Id) != actor) return;
         State.Actors[actor.Type].Remove(actor.Id);
         if (actor.Index is { } index) mIndexed[index] = null;
-        bool isUnsent = mChanges.Exists(c => c.What == What.ActorAdded && c.Actor == actor);
+        bool isUnsent = IsNew(actor);
         mChanges.RemoveAll(c => c.Actor == actor);
         if (!isUnsent) mChanges.Add(new Happened(What.ActorRemoved, actor));
     }
@@ -66,7 +67,8 @@ public sealed class RoomState(Action<KeyValues> tell)
             Touch(actor, comp);
             return comp;
         }
-        if (mChanges.Exists(c => c.What == What.CompRemoved && c.Actor == actor && c.Comp!.Type == type && c.Comp.Id == id)) Flush();
+        bool isRemovalUnsent = mChanges.Exists(c => c.What == What.CompRemoved && c.Actor == actor && c.Comp!.Type == type && c.Comp.Id == id);
+        if (isRemovalUnsent) Flush();
         comp = new Comp { Type = type, Id = id, Data = data };
         if (!actor.Comps.TryGetValue(type, out var ofType)) actor.Comps[type] = ofType = [];
         ofType[id] = comp;
@@ -103,9 +105,11 @@ public sealed class RoomState(Action<KeyValues> tell)
         if (comp.Index is { } index) actor.IndexedComps.Remove(index);
         bool isUnsent = mChanges.Exists(c => c.What == What.CompAdded && c.Comp == comp);
         mChanges.RemoveAll(c => c.Comp == comp);
-        bool isNewActor = mChanges.Exists(c => c.What == What.ActorAdded && c.Actor == actor);
-        if (!isUnsent && !isNewActor) mChanges.Add(new Happened(What.CompRemoved, actor, comp));
+        if (!isUnsent && !IsNew(actor)) mChanges.Add(new Happened(What.CompRemoved, actor, comp));
     }
+
+    /// <summary>Whether the players don't know the actor yet.</summary>
+    bool IsNew(Actor actor) => mChanges.Exists(c => c.What == What.ActorAdded && c.Actor == actor);
 
     /// <summary>Sends everything that has changed in one message.</summary>
     public void Flush()
@@ -136,7 +140,7 @@ public sealed class RoomState(Action<KeyValues> tell)
         {
             if (c.What == What.ActorAdded) added.Add(ActorObject(c.Actor));
             else if (c.What == What.ActorRemoved) removed.Add(new KeyValues(2).PutUtf("t", c.Actor.Type).PutUtf("i", c.Actor.Id));
-            else if (!updated.Contains(c.Actor) && !mChanges.Exists(a => a.What == What.ActorAdded && a.Actor == c.Actor)) updated.Add(c.Actor);
+            else if (!updated.Contains(c.Actor) && !IsNew(c.Actor)) updated.Add(c.Actor);
         }
         var difference = new KeyValues(3);
         if (added.Count > 0) difference.PutObjects("n", added);
@@ -159,7 +163,11 @@ public sealed class RoomState(Action<KeyValues> tell)
     {
         List<KeyValues>? comps = null;
         foreach (Happened c in mChanges)
-            if (c.What == what && c.Actor == actor) (comps ??= []).Add(CompObject(c.Comp!, what != What.CompRemoved));
+        {
+            if (c.What != what || c.Actor != actor) continue;
+            comps ??= [];
+            comps.Add(CompObject(c.Comp!, withData: what != What.CompRemoved));
+        }
         if (comps is not null) o.PutObjects(key, comps);
     }
 

@@ -23,8 +23,14 @@ sealed class RoomTalk(ActorRoom room)
     public void Say(Occupant sender, string? message)
     {
         if (mChat.Write(sender, sender.Id, message) is not { } line) return;
-        if (room.Match is not { } match) room.SendToAll(AcsContract.CHAT, line);
-        else foreach (Occupant reader in room.People.Where(reader => match.Hears(reader, sender))) reader.Visitor?.Send(AcsContract.CHAT, line);
+        if (room.Match is { } match)
+        {
+            foreach (Occupant reader in room.People.Where(reader => match.Hears(reader, sender))) reader.Visitor?.Send(AcsContract.CHAT, line);
+        }
+        else
+        {
+            room.SendToAll(AcsContract.CHAT, line);
+        }
         if (!sender.IsBot) room.LetGuestAnswer(sender.Account.Id);
     }
 

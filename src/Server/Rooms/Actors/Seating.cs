@@ -43,13 +43,21 @@ sealed class Seating(ActorRoom room)
     }
 
     /// <summary>The bot that a player replaces: one on the given side or, without a side, on the one with the fewest players.</summary>
-    public Occupant? SpareBot(int? side = null) => room.Players.Where(o => o.IsBot).OrderBy(bot => side is { } wanted
-        ? Convert.ToInt32(SideOf(bot) != wanted)
-        : room.Players.Count(o => !o.IsBot && SideOf(o) == SideOf(bot))).FirstOrDefault();
+    public Occupant? SpareBot(int? side = null)
+    {
+        List<Occupant> bots = [.. room.Players.Where(o => o.IsBot)];
+        if (side is null) return bots.MinBy(bot => CountPlayers(SideOf(bot)));
+        return bots.Find(bot => SideOf(bot) == side) ?? bots.FirstOrDefault();
+
+        int CountPlayers(int side) => room.Players.Count(o => !o.IsBot && SideOf(o) == side);
+    }
 
     /// <summary>A bot on this side, if the side has no free seat; otherwise null.</summary>
-    Occupant? BotOnFullSide(int side) =>
-        FreeSeats().Exists(seat => LobbyRules.SideOf(seat) == side) ? null : room.Players.FirstOrDefault(o => o.IsBot && SideOf(o) == side);
+    Occupant? BotOnFullSide(int side)
+    {
+        bool hasFreeSeat = FreeSeats().Exists(seat => LobbyRules.SideOf(seat) == side);
+        return hasFreeSeat ? null : room.Players.FirstOrDefault(o => o.IsBot && SideOf(o) == side);
+    }
 
     List<int> FreeSeats() => [.. Enumerable.Range(0, MaxPlayers).Except(room.Players.Select(o => o.Seat))];
 

@@ -20,6 +20,15 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     /// <summary>Distance to walls that a bot keeps when it avoids others, in world units.</summary>
     const float kWallDistance = 0.42f;
 
+    /// <summary>Distance to walls that a bot needs to get past them, in world units.</summary>
+    const float kMinWallDistance = 0.3f;
+
+    /// <summary>Distance to the goal below which a bot notices that somebody stands there, in world units.</summary>
+    const float kGoalInSight = 4;
+
+    /// <summary>Seconds that a bot tries to pass a corner before it looks for another path.</summary>
+    const double kMaxTimeStuck = 0.4;
+
     readonly List<Vector2> mCorners = [];
     int mNext;
     Vector2 mGoal;
@@ -60,8 +69,11 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     public bool GoTo(Vector2 goal)
     {
         if (IsWalking && Vector2.DistanceSquared(goal, mGoal) < 0.01f) return true;
-        if (Floats) mCorners.Clear();
-        if (Floats) mCorners.AddRange([Place, goal]);
+        if (Floats)
+        {
+            mCorners.Clear();
+            mCorners.AddRange([Place, goal]);
+        }
         else if (Map.Walk.Find(Place, goal, mCorners) == PathKind.None)
         {
             Stop();
@@ -88,9 +100,12 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
         float way = speed * seconds;
         Vector2 corner = mCorners[mNext];
         bool isLast = mNext == mCorners.Count - 1;
-        if (isLast && !Floats && Vector2.Distance(Place, corner) < 4 && IsTaken(corner, others)) corner = StandBeside(corner, others);
+        bool seesGoal = isLast && !Floats && Vector2.Distance(Place, corner) < kGoalInSight;
+        if (seesGoal && IsTaken(corner, others)) corner = StandBeside(corner, others);
         Vector2 ahead = corner - Place;
-        if (ahead.Length() <= Math.Max(way, isLast ? 0.05f : 0.3f))
+        // The bot may cut off all corners but the last.
+        float tolerance = isLast ? 0.05f : 0.3f;
+        if (ahead.Length() <= Math.Max(way, tolerance))
         {
             if (isLast) Place = corner;
             mNext++;
@@ -109,11 +124,14 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
         Vector2 next = Place + (isNearlyThere ? straight : AvoidOthers(straight, others)) * way;
         if (!Map.Obstacles.IsFree(next, kWallDistance)) next = Place + straight * way;
         // After avoiding others, the bot may have a corner in its way.
-        if (!Map.Obstacles.CanWalk(next, corner, 0.3f) && (mStuck += seconds) > 0.4)
+        bool isBlocked = !Map.Obstacles.CanWalk(next, corner, kMinWallDistance);
+        if (isBlocked) mStuck += seconds;
+        if (isBlocked && mStuck > kMaxTimeStuck)
         {
             Vector2 goal = mGoal;
+            // Without a present goal, GoTo looks for a new path.
             mGoal = new Vector2(float.NaN);
-            Place = Map.Obstacles.IsFree(next, 0.3f) ? next : Place;
+            if (Map.Obstacles.IsFree(next, kMinWallDistance)) Place = next;
             GoTo(goal);
             return;
         }
@@ -138,7 +156,8 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
         {
             Vector2 off = Place - other;
             float distance = off.Length();
-            if (distance > kAvoidDistance || IsMe(other) || Vector2.Dot(off, straight) > 0) continue;
+            bool isBehind = Vector2.Dot(off, straight) > 0;
+            if (isBehind || distance > kAvoidDistance || IsMe(other)) continue;
             Vector2 right = new(straight.Y, -straight.X);
             float side = Vector2.Dot(off, right) >= -0.1f ? 1 : -1;
             aside += right * side * (1 - distance / kAvoidDistance);
@@ -149,7 +168,11 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     bool IsTaken(Vector2 place, IReadOnlyList<Vector2> others)
     {
         foreach (Vector2 other in others)
-            if (!IsMe(other) && ((place - other) / new Vector2(1, Tall)).LengthSquared() < kStandingDistance * kStandingDistance * 0.8f) return true;
+        {
+            Vector2 apart = (place - other) / new Vector2(1, Tall);
+            bool isTooClose = apart.LengthSquared() < kStandingDistance * kStandingDistance * 0.8f;
+            if (isTooClose && !IsMe(other)) return true;
+        }
         return false;
     }
 
@@ -164,7 +187,8 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
             {
                 var (sin, cos) = MathF.SinCos(turn + i * MathF.Tau / 8);
                 Vector2 beside = place + new Vector2(cos, sin) * away;
-                if (IsTaken(beside, others) || !Map.Obstacles.IsFree(beside, kWallDistance) || !Map.Obstacles.CanWalk(place, beside, 0.3f)) continue;
+                if (IsTaken(beside, others) || !Map.Obstacles.IsFree(beside, kWallDistance)) continue;
+                if (!Map.Obstacles.CanWalk(place, beside, kMinWallDistance)) continue;
                 mGoal = mCorners[^1] = beside;
                 return beside;
             }

@@ -26,8 +26,10 @@ sealed class ClassicLobby(ClassicRoom room)
         if (room.Status != GameStatus.LOBBY) return;
         int players = PlayerCount;
         if (players == 0) mHasHostStarted = false;
-        if (room.NextStatus is not null && players < Settings.MinPlayers) CallOff();
-        else if (room.NextStatus is null && (room.IsPublic || mHasHostStarted) && players >= Settings.MinPlayersToAutoStart) CountDown();
+        bool isCounting = room.NextStatus is not null;
+        bool mayBegin = room.IsPublic || mHasHostStarted;
+        if (isCounting && players < Settings.MinPlayers) CallOff();
+        else if (!isCounting && mayBegin && players >= Settings.MinPlayersToAutoStart) CountDown();
         else if (room.IsPublic && !mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
@@ -46,11 +48,7 @@ sealed class ClassicLobby(ClassicRoom room)
                 if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan) mSettings.Then(() => GoTo(plan, sender));
                 return true;
             case RoomSendCommands.JOIN_GAME_AS_PLAYER:
-                ClassicSeat? friend = data.Has("suid") ? room.Seats.FirstOrDefault(s => s.UserId == data.GetInt("suid")) : sender;
-                if (friend is null || (friend != sender && !sender.IsHost)) return true;
-                // The lock keeps out players who come uninvited, not those whom the host asks to play.
-                bool isLocked = friend == sender && !room.IsOpenTo(sender.Account);
-                if (isLocked || !room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                LetPlay(sender, data);
                 return true;
             case RoomSendCommands.REPLAY when IsAtResults(sender):
                 sender.Status = PlayerInGameStatus.IN_GAME;
@@ -66,6 +64,20 @@ sealed class ClassicLobby(ClassicRoom room)
                 return true;
             default: return false;
         }
+    }
+
+    /// <summary>Turns the sender, or another spectator whom the host asks to play, into a player.</summary>
+    void LetPlay(ClassicSeat sender, KeyValues data)
+    {
+        ClassicSeat? spectator = sender;
+        if (data.Has("suid")) spectator = room.Seats.FirstOrDefault(s => s.UserId == data.GetInt("suid"));
+        if (spectator is null) return;
+        bool isForFriend = spectator != sender;
+        if (isForFriend && !sender.IsHost) return;
+        // The lock keeps out players who come uninvited, not those whom the host asks to play.
+        bool isLocked = !isForFriend && !room.IsOpenTo(sender.Account);
+        bool isPromoted = !isLocked && room.Promote(spectator);
+        if (!isPromoted) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
     }
 
     /// <summary>True if the player is still at the results while the others are back in the lobby.</summary>
@@ -101,9 +113,13 @@ sealed class ClassicLobby(ClassicRoom room)
     void ChangeSettings(ClassicSeat host, GameSettings request)
     {
         if (!MayLead(host)) return;
-        request.IsPublic &= !room.OnlyStandsIn(host.Account);
+        if (room.OnlyStandsIn(host.Account)) request.IsPublic = false;
         if (room.NextStatus is null && ClassicSettings.PlanFor(room.World, room.Plan, request.Mode, request.Map) is { } plan)
-            room.Change(plan, ClassicSettings.Grant(room.World, plan, request, keepsDefaults: request.IsDefault || plan.Mode != room.Plan.Mode));
+        {
+            bool isNewMode = plan.Mode != room.Plan.Mode;
+            GameSettings granted = ClassicSettings.Grant(room.World, plan, request, keepsDefaults: request.IsDefault || isNewMode);
+            room.Change(plan, granted);
+        }
         room.TellSettings();
         if (room.IsPublic) EvictLate();
         PeopleChanged();
@@ -124,8 +140,9 @@ sealed class ClassicLobby(ClassicRoom room)
 
     void Starting()
     {
+        GameStatus next = room.Plan.Map == GameMap.SQUID_ISLAND ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT;
         // Clients show a last countdown of five seconds in this status.
-        room.SetStatus(GameStatus.STARTING_MATCH, room.Plan.Map == GameMap.SQUID_ISLAND ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT, 5);
+        room.SetStatus(GameStatus.STARTING_MATCH, next, 5);
         mNext = room.Later.MoveOnAfter(5, Begin);
         CheckTickets();
     }
@@ -137,12 +154,16 @@ sealed class ClassicLobby(ClassicRoom room)
     void CheckTickets()
     {
         foreach (ClassicSeat player in room.Players.Where(s => !s.IsBot))
-            room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
-            {
-                if (admission == Admission.Welcome || room.IsPlaying) return;
-                // In a private room, a player without a ticket may watch.
-                if (admission != Admission.NoTicket || room.IsPublic || !room.LetWatch(player)) room.SendHome(player, admission);
-            });
+            room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission => Apply(player, admission));
+
+        void Apply(ClassicSeat player, Admission admission)
+        {
+            if (admission == Admission.Welcome || room.IsPlaying) return;
+            // In a private room, a player without a ticket may watch.
+            bool mayWatch = admission == Admission.NoTicket && !room.IsPublic;
+            bool watches = mayWatch && room.LetWatch(player);
+            if (!watches) room.SendHome(player, admission);
+        }
     }
 
     void Begin()
@@ -175,8 +196,9 @@ sealed class ClassicLobby(ClassicRoom room)
         {
             seat.IsAlive = true;
             seat.Wanders = true;
-            seat.Status = seat.IsSpectator ? PlayerInGameStatus.SPECTATING
-                : seat.WantsReplay ? PlayerInGameStatus.IN_GAME : PlayerInGameStatus.IN_GAME_END;
+            if (seat.IsSpectator) seat.Status = PlayerInGameStatus.SPECTATING;
+            else if (seat.WantsReplay) seat.Status = PlayerInGameStatus.IN_GAME;
+            else seat.Status = PlayerInGameStatus.IN_GAME_END;
             seat.WantsReplay = false;
             seat.CustomData = null;
             seat.Timers.Clear();
@@ -184,9 +206,9 @@ sealed class ClassicLobby(ClassicRoom room)
         }
         room.ChooseHost();
         // The status comes first: the lobby builds its scenery only when the settings arrive.
-        room.SetStatus(GameStatus.LOBBY,
-            more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))])
-                .PutTexts(Game.DEL_KEYS, [Game.CHATS]));
+        KeyValues[] players = [.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))];
+        KeyValues changes = ClassicRoom.Changed(players).PutTexts(Game.DEL_KEYS, [Game.CHATS]);
+        room.SetStatus(GameStatus.LOBBY, more: changes);
         room.TellSettings();
         foreach (ClassicSeat late in after[AfterMatch.BecomesPlayer]) room.Promote(late);
         room.BringGuests(room);

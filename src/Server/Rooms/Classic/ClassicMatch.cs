@@ -90,7 +90,7 @@ public abstract class ClassicMatch
     {
     }
 
-    /// <summary>Adds what this reader may know of a player in it.</summary>
+    /// <summary>Adds what this reader may know of a player in the match.</summary>
     public virtual void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
     {
     }

@@ -18,7 +18,8 @@ sealed class ClassicMoves(ClassicRoom room)
     {
         if (!IsOpen || sender.IsSpectator) return;
         Position to = new Position().WithSFS(data);
-        if (room.Match?.LetsMove(sender, to) != false) sender.MoveTo(to);
+        bool isAllowed = room.Match?.LetsMove(sender, to) != false;
+        if (isAllowed) sender.MoveTo(to);
         // Sends the old position back. Without an answer, the client couldn't tell a refusal from a bad connection.
         else room.Tell(sender, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf([sender], seat => seat.Position!));
     }
@@ -37,7 +38,8 @@ sealed class ClassicMoves(ClassicRoom room)
         room.Match?.LookRound();
         List<ClassicSeat> news = [.. room.Seats.Where(s => s.Unaware.Count > 0)];
         if (news.Count == 0) return;
-        if (room.Match is not { } match || news.TrueForAll(s => room.Seats.All(reader => match.Shows(reader, s) && match.PlaceFor(reader, s) == s.Position)))
+        ClassicMatch? match = room.Match;
+        if (match is null || news.TrueForAll(seat => IsKnownToAll(seat, match)))
         {
             room.Tell(RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(news, s => s.Position!));
             news.ForEach(s => s.Unaware.Clear());
@@ -45,11 +47,16 @@ sealed class ClassicMoves(ClassicRoom room)
         }
         foreach (ClassicSeat reader in room.Seats)
         {
-            List<ClassicSeat> seen = news.FindAll(s => match.Shows(reader, s) && s.Unaware.Remove(reader));
+            List<ClassicSeat> seen = news.FindAll(s => match.Shows(reader, s) && s.Unaware.Contains(reader));
+            foreach (ClassicSeat seat in seen) seat.Unaware.Remove(reader);
             if (seen.Count == 0 || reader.Visitor is null) continue;
             room.Tell(reader, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(seen, s => match.PlaceFor(reader, s)));
         }
     }
+
+    /// <summary>Whether everybody may see the player, and at the true position.</summary>
+    bool IsKnownToAll(ClassicSeat seat, ClassicMatch match) =>
+        room.Seats.All(reader => match.Shows(reader, seat) && match.PlaceFor(reader, seat) == seat.Position);
 
     static KeyValues PlacesOf(List<ClassicSeat> seats, Func<ClassicSeat, Position> place) =>
         new KeyValues(1).PutObjects(Game.PLAYERS, seats.Select(s => s.Names().PutObject(Player.POSITION, place(s).ToSFS())));

@@ -31,7 +31,9 @@ public sealed class ClassicReport(ClassicRoom room)
             BotIds = [.. room.Players.Where(s => s.IsBot).Select(s => s.Id)],
         };
         room.Loop.Await(room.World.Accounts.MatchStartedAsync(match), unpaid =>
-            people.FindAll(s => unpaid.Contains(s.Id)).ForEach(s => room.SendHome(s, Admission.NoTicket)));
+        {
+            foreach (ClassicSeat seat in people.FindAll(s => unpaid.Contains(s.Id))) room.SendHome(seat, Admission.NoTicket);
+        });
         people.ForEach(TellStart);
     }
 
@@ -62,8 +64,9 @@ public sealed class ClassicReport(ClassicRoom room)
     /// <summary>Saves what an eliminated player has done so far, in case the end of the match is never reported.</summary>
     public void PutOut(ClassicSeat seat, IReadOnlyDictionary<string, int> statistics, double secondsAlive)
     {
-        if (mPlaying.Contains(seat.Id))
-            room.Loop.Run(room.World.Accounts.PlayerEliminatedAsync(OutcomeOf(seat) with { Statistics = statistics, SecondsAlive = secondsAlive }));
+        if (!mPlaying.Contains(seat.Id)) return;
+        MatchOutcome soFar = OutcomeOf(seat) with { Statistics = statistics, SecondsAlive = secondsAlive };
+        room.Loop.Run(room.World.Accounts.PlayerEliminatedAsync(soFar));
     }
 
     /// <summary>Reports a player who leaves before their match is over, and so has lost it.</summary>

@@ -57,7 +57,9 @@ public sealed class ClassicRoom : Room
     public override bool HasPlace => IsPublic && mLobby.TakesPlayers && HasSeat && !IsLocked;
 
     /// <summary>True if a player who joins now can play, which is possible until the last seconds of the countdown.</summary>
-    bool HasSeat => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && Players.Count() < Settings.MaxPlayers;
+    bool HasSeat => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && !IsFull;
+
+    bool IsFull => Players.Count() >= Settings.MaxPlayers;
 
     public override IEnumerable<string> PeopleIds => mSeats.Where(s => !s.IsBot).Select(s => s.Id);
 
@@ -93,8 +95,9 @@ public sealed class ClassicRoom : Room
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
         }
         // The client builds its record of the room only if RESET_GAME is set.
+        KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost);
         visitor.Send(RoomHandleCommands.GAME_ENTERED, new KeyValues(3)
-            .PutObject(ResponseKeys.EVENT_DATA, new KeyValues(2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost))
+            .PutObject(ResponseKeys.EVENT_DATA, about)
             .PutBool(ResponseKeys.RESET_GAME, true)
             .PutObject(ResponseKeys.GAME, Describe(seat)));
         if (seat.IsSpectator) Match?.Joined(seat);
@@ -125,7 +128,7 @@ public sealed class ClassicRoom : Room
 
     protected override bool Seat(RoomPlayer person, string friendId)
     {
-        if (!mLobby.TakesPlayers || !mSeats.Exists(s => !s.IsBot) || HasSeatOf(person) || Players.Count() >= Settings.MaxPlayers) return false;
+        if (IsOver || IsFull || !mLobby.TakesPlayers || HasSeatOf(person)) return false;
         AddBot(person);
         return true;
     }
@@ -173,7 +176,7 @@ public sealed class ClassicRoom : Room
     public void Remove(ClassicSeat seat, LeaveGameReason reason)
     {
         if (!mSeats.Contains(seat)) return;
-        // Clients look for the host as soon as they hear that somebody has left.
+        // Clients look for the host as soon as they learn that somebody has left.
         if (seat.IsHost) ChooseHost(without: seat);
         mSeats.Remove(seat);
         seat.Expires?.Cancel();
@@ -209,11 +212,17 @@ public sealed class ClassicRoom : Room
     {
         List<ClassicSeat> people = mSeats.FindAll(s => s is { IsBot: false, IsSpectator: false } && s != without);
         List<ClassicSeat> ready = people.FindAll(s => s.IsReady);
+        List<ClassicSeat> candidates = ready.Count > 0 ? ready : people;
         ClassicSeat? before = Host;
         bool stoodIn = before is not null && OnlyStandsIn(before.Account);
-        ClassicSeat? host = ChooseLeader(ready.Count > 0 ? ready : people, before);
-        if (host is not null && (host != before || (stoodIn && !OnlyStandsIn(host.Account)))) ChangeHost(before, host);
-        if (host is not null || !Settings.LockRoom) return;
+        ClassicSeat? host = ChooseLeader(candidates, before);
+        if (host is not null)
+        {
+            bool hasBecomeLeader = stoodIn && !OnlyStandsIn(host.Account);
+            if (host != before || hasBecomeLeader) ChangeHost(before, host);
+            return;
+        }
+        if (!Settings.LockRoom) return;
         // Spectators alone could never unlock the room.
         Settings.LockRoom = false;
         TellSettings();
@@ -223,10 +232,13 @@ public sealed class ClassicRoom : Room
     {
         from?.IsHost = false;
         to.IsHost = true;
-        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, Changed([.. new[] { from, to }.OfType<ClassicSeat>()
-            .Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))])
-            .PutObject(Game.GAME_SETTINGS, Settings.ToSFS()).PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(to))
-            .PutBool(Game.STANDS_IN, OnlyStandsIn(to.Account)));
+        ClassicSeat[] changed = from is null ? [to] : [from, to];
+        KeyValues[] players = [.. changed.Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))];
+        KeyValues game = Changed(players)
+            .PutObject(Game.GAME_SETTINGS, Settings.ToSFS())
+            .PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(to))
+            .PutBool(Game.STANDS_IN, OnlyStandsIn(to.Account));
+        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, game);
     }
 
     protected override void TellWhoMayFollow(string[] names) =>
@@ -242,8 +254,10 @@ public sealed class ClassicRoom : Room
         // The colour stays during a match, where others recognize the player by it.
         bool isRecolored = ClassicSeating.ChosenColor(before) != ClassicSeating.ChosenColor(seat.Account);
         if (VoiceState == SubState.Lobby && isRecolored) seat.Color = mSeating.FreeColor(seat.Account, seat);
-        Tell(RoomHandleCommands.PLAYER_AVATAR_UPDATED, Named(seat), Changed(seat.Names()
-            .PutObject(Player.AVATAR, seat.Looks().ToSFS()).PutObject(Player.HERO, World.Heroes.BuildLooks(seat.Account).ToComponent().ToSFS())));
+        KeyValues looks = seat.Names()
+            .PutObject(Player.AVATAR, seat.Looks().ToSFS())
+            .PutObject(Player.HERO, World.Heroes.BuildLooks(seat.Account).ToComponent().ToSFS());
+        Tell(RoomHandleCommands.PLAYER_AVATAR_UPDATED, Named(seat), Changed(looks));
         // The record contains the decoration of the player's own room, where the others may be waiting.
         Tell(RoomHandleCommands.PLAYER_PLAYERGAME_UPDATED, Named(seat).PutObject(Player.PLAYER_GAME, seat.Record().ToSFS()), null);
     }
@@ -266,8 +280,8 @@ public sealed class ClassicRoom : Room
                 break;
             case RoomSendCommands.REFRESH_FULL_STATE: TellWhole(sender); break;
             case RoomSendCommands.LIST_SPECTATORS:
-                visitor.Send(RoomHandleCommands.SPECTATOR_LIST,
-                    new KeyValues(1).PutObjects("specs", mSeats.Where(s => s.IsSpectator).Select(s => s.Describe(World.Heroes, s.Position))));
+                IEnumerable<KeyValues> spectators = mSeats.Where(s => s.IsSpectator).Select(s => s.Describe(World.Heroes, s.Position));
+                visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs", spectators));
                 break;
             case RoomSendCommands.VOTE_KICK: mVoteKick.Vote(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
             default:
@@ -403,7 +417,7 @@ public sealed class ClassicRoom : Room
 
     public bool Promote(ClassicSeat seat)
     {
-        if (!seat.IsSpectator || !mLobby.TakesPlayers || Players.Count() >= Settings.MaxPlayers) return false;
+        if (!seat.IsSpectator || !mLobby.TakesPlayers || IsFull) return false;
         // At a public event, only friends can change from watching to playing. Others join from the event's page.
         if (IsPublic && Plan.EventId.Length > 0 && !Party.Has(seat.Account)) return false;
         seat.IsSpectator = false;
@@ -456,7 +470,8 @@ public sealed class ClassicRoom : Room
         KeyValues Describe(ClassicSeat seat)
         {
             KeyValues player = seat.Describe(World.Heroes, VisiblePosition(seat));
-            if (!seat.Timers.IsEmpty && (seat == reader || Match?.ShowsTimers(seat) == true)) player.PutObjects(Player.TIMERS, seat.Timers.Describe(World.Now));
+            bool showsTimers = seat == reader || Match?.ShowsTimers(seat) == true;
+            if (showsTimers && !seat.Timers.IsEmpty) player.PutObjects(Player.TIMERS, seat.Timers.Describe(World.Now));
             Match?.Describe(reader, seat, player);
             return player;
         }

@@ -16,7 +16,9 @@ sealed class ClassicSeating(ClassicRoom room, IReadOnlyList<ClassicSeat> left)
         int[] colors = [.. room.World.Content.Config("jsons/zor_custColor").GetProperty("colors")
             .EnumerateArray().Select(c => c.GetProperty("id").GetInt32())];
         int own = int.TryParse(ChosenColor(account), out int worn) && colors.Contains(worn) ? worn : colors[0];
-        return colors.Prepend(own).FirstOrDefault(color => !room.Seats.Any(s => s != seat && s.Color == color), own);
+        return colors.Prepend(own).FirstOrDefault(IsFree, own);
+
+        bool IsFree(int color) => !room.Seats.Any(s => s != seat && s.Color == color);
     }
 
     /// <summary>The next number that nobody has. Numbers are used again after 255, since many players come and go.</summary>
@@ -29,7 +31,8 @@ sealed class ClassicSeating(ClassicRoom room, IReadOnlyList<ClassicSeat> left)
 
     public int FreeSpawn()
     {
-        for (int spawn = 0; ; spawn++)
-            if (!room.Players.Any(s => s.Spawn == spawn)) return spawn;
+        int spawn = 0;
+        while (room.Players.Any(s => s.Spawn == spawn)) spawn++;
+        return spawn;
     }
 }

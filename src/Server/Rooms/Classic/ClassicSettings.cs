@@ -57,7 +57,7 @@ static class ClassicSettings
             float value = request.Read(option);
             if (!Lists(item.GetProperty("mode"), plan.Mode) || !float.IsFinite(value)) continue;
             (float least, float most) = RangeOf(item, plan.Mode);
-            settings.Write(option, Math.Clamp(value, least, most), value == 1);
+            settings.Write(option, Math.Clamp(value, least, most), isOn: value == 1);
         }
         return settings;
     }
@@ -70,7 +70,9 @@ static class ClassicSettings
     {
         if ((GameSettingValueUpdateType)item.GetProperty("op_typ").GetInt32() != GameSettingValueUpdateType.eDropDown)
             return (item.GetProperty("min_val").GetSingle(), item.GetProperty("max_val").GetSingle());
-        int ofMode = item.GetProperty("dp_opn_mode").EnumerateArray().Count(value => Lists(value.GetProperty("ga_md"), mode));
-        return (0, Math.Max(1, ofMode > 0 ? ofMode : item.GetProperty("dp_opn").GetArrayLength()) - 1);
+        int choices = item.GetProperty("dp_opn_mode").EnumerateArray().Count(value => Lists(value.GetProperty("ga_md"), mode));
+        if (choices == 0) choices = item.GetProperty("dp_opn").GetArrayLength();
+        int last = Math.Max(0, choices - 1);
+        return (0, last);
     }
 }

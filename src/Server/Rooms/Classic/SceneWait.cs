@@ -13,8 +13,12 @@ sealed class SceneWait(ClassicRoom room, double timeout)
     DateTimeOffset mUntil = After(room.World, timeout);
 
     /// <inheritdoc cref="SlowClients.KeepWaiting"/>
-    public bool KeepWaiting() => room.World.Now < mUntil
-        && room.World.SlowClients.KeepWaiting(room.Players.Where(s => !s.IsBot && !s.IsAway).Select(s => (s.Place, mOpen.Contains(s))));
+    public bool KeepWaiting()
+    {
+        if (room.World.Now >= mUntil) return false;
+        IEnumerable<ClassicSeat> present = room.Players.Where(s => !s.IsBot && !s.IsAway);
+        return room.World.SlowClients.KeepWaiting(present.Select(s => (s.Place, mOpen.Contains(s))));
+    }
 
     public void Opened(ClassicSeat seat)
     {

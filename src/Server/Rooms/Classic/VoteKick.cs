@@ -52,7 +52,9 @@ sealed class VoteKick(ClassicRoom room)
     public void Step()
     {
         if (mTarget is null) return;
-        if (mFor.RemoveAll(CannotVote) + mAgainst.RemoveAll(CannotVote) > 0) room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());
+        int removed = mFor.RemoveAll(CannotVote);
+        removed += mAgainst.RemoveAll(CannotVote);
+        if (removed > 0) room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());
         Count();
     }
 
@@ -77,7 +79,8 @@ sealed class VoteKick(ClassicRoom room)
     {
         // Where roles are secret, the last few players must find the devil without kick votes.
         bool isTooLate = !room.Match!.AreRolesOpen && room.Players.Count(s => s.IsAlive) < Rules.Fewest;
-        if (target is not { IsAlive: true } || isTooLate || mStarted.Count(id => id == sender.Id) >= Rules.PerMatch) return;
+        bool hasNoVotesLeft = mStarted.Count(id => id == sender.Id) >= Rules.PerMatch;
+        if (target is not { IsAlive: true } || isTooLate || hasNoVotesLeft) return;
         mStarted.Add(sender.Id);
         mTarget = target;
         mFor.Add(sender.Id);
@@ -107,10 +110,21 @@ sealed class VoteKick(ClassicRoom room)
     /// Votes that a kick needs: more than half of the living players, at least two, and against a player more than any other household has, since one
     /// person may have many accounts.
     /// </summary>
-    int Needed => Math.Max(Math.Max(2, Voters.Count() / 2 + 1), LargestHousehold + 1);
+    int Needed
+    {
+        get
+        {
+            int majority = Math.Max(2, Voters.Count() / 2 + 1);
+            return mTarget!.IsBot ? majority : Math.Max(majority, LargestHousehold(mTarget) + 1);
+        }
+    }
 
-    int LargestHousehold => mTarget!.IsBot ? 0
-        : Voters.Where(s => s.Place != mTarget!.Place).GroupBy(s => s.Place).Select(home => home.Count()).DefaultIfEmpty().Max();
+    /// <summary>Number of voters in the largest household, without that of the target.</summary>
+    int LargestHousehold(ClassicSeat target)
+    {
+        IEnumerable<ClassicSeat> others = Voters.Where(s => s.Place != target.Place);
+        return others.GroupBy(s => s.Place).Select(home => home.Count()).DefaultIfEmpty().Max();
+    }
 
     void End(bool isKicked)
     {

@@ -20,13 +20,18 @@ public sealed class WalkCheck(MapLayout map)
     public bool Allows(ClassicSeat seat, Position to, float speed, bool passesWalls = false)
     {
         Vector2 there = PlaceOf(to);
-        if (seat.Position is not { } last) return IsOnMap(there);
-        return IsOnMap(there) && FindWay(seat.Walker, PlaceOf(last), there, passesWalls) && seat.Walks(mWay, to, speed);
+        if (!IsOnMap(there)) return false;
+        if (seat.Position is not { } last) return true;
+        if (!FindWay(seat.Walker, PlaceOf(last), there, passesWalls)) return false;
+        return seat.Walks(mWay, to, speed);
     }
 
     /// <returns>The point on the path that the player can have reached.</returns>
-    public Vector2 Follow(WalkLimit who, Vector2 from, Vector2 there, float speed, bool passesWalls) =>
-        IsOnMap(there) && FindWay(who, from, there, passesWalls) ? who.Walk(mWay, speed) : from;
+    public Vector2 Follow(WalkLimit who, Vector2 from, Vector2 there, float speed, bool passesWalls)
+    {
+        bool hasWay = IsOnMap(there) && FindWay(who, from, there, passesWalls);
+        return hasWay ? who.Walk(mWay, speed) : from;
+    }
 
     public static Vector2 PlaceOf(Position position) => new(position.GetPosX(), position.GetPosY());
 

@@ -10,7 +10,11 @@ namespace Server.Rooms.Party;
 /// </summary>
 sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "main_PassTheBomb_Game_UI")
 {
-    const int kOffScreen = -1, kMaxReprieves = 2;
+    /// <summary>Position index of players who aren't in the circle.</summary>
+    const int kOffScreen = -1;
+
+    /// <summary>How often the explosion is delayed at most, for players who have just caught a bomb.</summary>
+    const int kMaxReprieves = 2;
 
     readonly Dictionary<Guest, DateTimeOffset> mCaughtAt = [];
     readonly HashSet<Guest> mHeldBefore = [];
@@ -41,16 +45,20 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = mRound });
         if (mRound > 1) PlaceAll(mRound);
         HandOut();
-        Enter(Statuses.PB_POSINFO, Statuses.PB_ROUND_OVERLAY, () =>
-            Enter(Statuses.PB_ROUND_OVERLAY, Statuses.PB_NORMAL_STATE, () =>
-            {
-                foreach (Guest holder in Holders()) Catch(holder);
-                if (IsAmongBots) Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_HOTTER_STATE, BurnDown);
-                else
-                    Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, () =>
-                        Enter(Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, () =>
-                            Enter(Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE, BurnDown)));
-            }));
+        Enter(Statuses.PB_POSINFO, Statuses.PB_ROUND_OVERLAY, AnnounceRound);
+    }
+
+    void AnnounceRound() => Enter(Statuses.PB_ROUND_OVERLAY, Statuses.PB_NORMAL_STATE, BeginThrowing);
+
+    /// <summary>Lets the players throw their bombs, in stages that become more and more dangerous.</summary>
+    void BeginThrowing()
+    {
+        foreach (Guest holder in Holders()) Catch(holder);
+        if (IsAmongBots) Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_HOTTER_STATE, BurnDown);
+        else Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, BeginCalmStage);
+
+        void BeginCalmStage() => Enter(Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, BeginHotStage);
+        void BeginHotStage() => Enter(Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE, BurnDown);
     }
 
     /// <summary>Starts the last stage in which bombs can be thrown. Its real length is secret, so clients get the longest possible one.</summary>
@@ -83,13 +91,21 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         int first = Enumerable.Range(0, circle.Count).MinBy(start => HoldersFrom(start).Count(mHeldBefore.Contains));
         foreach (Guest holder in HoldersFrom(first)) Change(holder, c => c.isHoldingBomb = true);
 
-        IEnumerable<Guest> HoldersFrom(int start) => Enumerable.Range(0, bombs).Select(b => circle[(start + b * circle.Count / bombs) % circle.Count]);
+        IEnumerable<Guest> HoldersFrom(int start)
+        {
+            for (int bomb = 0; bomb < bombs; bomb++)
+            {
+                int place = start + bomb * circle.Count / bombs;
+                yield return circle[place % circle.Count];
+            }
+        }
     }
 
     void Catch(Guest holder)
     {
         mHeldBefore.Add(holder);
-        DateTimeOffset now = mCaughtAt[holder] = Now;
+        DateTimeOffset caughtAt = Now;
+        mCaughtAt[holder] = caughtAt;
         Change(holder, c =>
         {
             c.isHoldingBomb = true;
@@ -99,21 +115,26 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         });
         if (!holder.Occupant.IsBot) return;
         GuestRules.BombRules habits = Party.Bots.Ptb;
-        Party.After(Between(habits.Passes) * habits.Hurries.GetValueOrDefault(Stage, 1), () => PassSoon(holder, now));
+        double delay = Between(habits.Passes) * habits.Hurries.GetValueOrDefault(Stage, 1);
+        Party.After(delay, () => PassSoon(holder, caughtAt));
     }
 
     /// <summary>Lets a bot throw its bomb. If it can't yet, it tries again a moment later.</summary>
     void PassSoon(Guest holder, DateTimeOffset caughtAt)
     {
-        if (!IsOpen || mCaughtAt.GetValueOrDefault(holder) != caughtAt || TryPass(holder)) return;
-        Party.After(0.3, () => PassSoon(holder, caughtAt));
+        bool stillHolds = mCaughtAt.GetValueOrDefault(holder) == caughtAt;
+        if (!IsOpen || !stillHolds) return;
+        bool isPassed = TryPass(holder);
+        if (!isPassed) Party.After(0.3, () => PassSoon(holder, caughtAt));
     }
 
     public override void Receive(Guest guest, string type, KeyValues data)
     {
         if (type != Types.PASSTHEBOMB || !new PassTheBombComp(data).hasRequestedPass) return;
+        bool isPassed = TryPass(guest);
+        if (isPassed || guest.IsOut) return;
         // Only a player with a bomb gets an answer. For anybody else, clients would show it as a throw.
-        if (!TryPass(guest) && !guest.IsOut && Comp(guest).isHoldingBomb) Change(guest, c => c.hasRequestedPass = false);
+        if (Comp(guest).isHoldingBomb) Change(guest, c => c.hasRequestedPass = false);
     }
 
     /// <summary>
@@ -121,9 +142,11 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     /// </summary>
     bool TryPass(Guest holder)
     {
-        if (!IsOpen || holder.IsOut || !mCaughtAt.TryGetValue(holder, out var since) || (Now - since).TotalSeconds < rules.PassAfter) return false;
+        if (!IsOpen || holder.IsOut || !mCaughtAt.TryGetValue(holder, out var since)) return false;
+        double secondsHeld = (Now - since).TotalSeconds;
+        if (secondsHeld < rules.PassAfter) return false;
         if (Next(holder) is not { } next || !IsFree(next)) return false;
-        int earned = (int)(Now - since).TotalSeconds * rules.PointsPerSecond;
+        int earned = (int)secondsHeld * rules.PointsPerSecond;
         mCaughtAt.Remove(holder);
         // The receiver is named again, since the one who was named before may have left. Clients show the throw to the player who is named.
         Change(holder, c =>
@@ -142,7 +165,8 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     /// <summary>Lets players throw who have waited for this one to get rid of a bomb.</summary>
     void LetPassTo(Guest free)
     {
-        foreach (Guest waiting in Holders().Where(h => Next(h) == free && !Comp(h).canPassBomb).ToList()) Change(waiting, c => c.canPassBomb = true);
+        List<Guest> waiting = [.. Holders().Where(h => Next(h) == free && !Comp(h).canPassBomb)];
+        foreach (Guest holder in waiting) Change(holder, c => c.canPassBomb = true);
     }
 
     public override void Step(float seconds)
@@ -150,9 +174,13 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         if (!IsOpen) return;
         // A player who does nothing must not hold others up. After a while, their bomb is thrown for them.
         foreach (var (holder, since) in mCaughtAt.ToArray())
-            if (!holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.Patience && Holders().Any(behind => Next(behind) == holder && HasWaited(behind)))
-                TryPass(holder);
+        {
+            bool isSlow = !holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.Patience;
+            if (isSlow && HoldsUpAnother(holder)) TryPass(holder);
+        }
     }
+
+    bool HoldsUpAnother(Guest holder) => Holders().Any(behind => Next(behind) == holder && HasWaited(behind));
 
     bool HasWaited(Guest behind) => mCaughtAt.TryGetValue(behind, out var since) && (Now - since).TotalSeconds > rules.Warning;
 
@@ -161,10 +189,11 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     /// </summary>
     void EndThrowing()
     {
-        double left = Holders().Where(holder => !holder.Occupant.IsBot && mCaughtAt.ContainsKey(holder))
-            .Select(holder => rules.Reprieve - (Now - mCaughtAt[holder]).TotalSeconds).DefaultIfEmpty().Max();
-        if (left > 0 && mReprieves++ < kMaxReprieves)
+        IEnumerable<Guest> players = Holders().Where(holder => !holder.Occupant.IsBot && mCaughtAt.ContainsKey(holder));
+        double left = players.Select(holder => rules.Reprieve - (Now - mCaughtAt[holder]).TotalSeconds).DefaultIfEmpty().Max();
+        if (left > 0 && mReprieves < kMaxReprieves)
         {
+            mReprieves++;
             Party.MoveOnAfter(left, EndThrowing);
             return;
         }
@@ -202,14 +231,18 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         mCaughtAt.Remove(guest);
         bool waits = Stage is Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY;
         if (!IsOpen && !waits) return;
-        if (!guest.IsOut && Comp(guest).isHoldingBomb && Living.Count() > 1 && After(Comp(guest).PositionIndex).FirstOrDefault(IsFree) is { } next)
+        bool leavesBomb = !guest.IsOut && Comp(guest).isHoldingBomb;
+        if (leavesBomb && Living.Count() > 1 && After(Comp(guest).PositionIndex).FirstOrDefault(IsFree) is { } next)
         {
             if (IsOpen) Catch(next);
             else Change(next, c => c.isHoldingBomb = true);
         }
         if (!Living.Any(IsFree) && Living.LastOrDefault() is { } stuck) TakeBomb(stuck);
-        foreach (Guest holder in mCaughtAt.Keys.Where(h => Comp(h).canPassBomb != IsFree(Next(h))).ToList())
-            Change(holder, c => c.canPassBomb = !c.canPassBomb);
+        foreach (Guest holder in mCaughtAt.Keys)
+        {
+            bool canPass = IsFree(Next(holder));
+            if (Comp(holder).canPassBomb != canPass) Change(holder, c => c.canPassBomb = canPass);
+        }
     }
 
     /// <summary>Takes the bomb from a player who has nobody left to throw it to. They must not lose because somebody else gave up.</summary>

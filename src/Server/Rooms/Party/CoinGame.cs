@@ -13,6 +13,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     /// <summary>Tiles that can be reached from each seat. The seats are on tiles 1, 3, 5 and 7.</summary>
     static readonly Dictionary<int, int[]> sReach = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
     static readonly int[] sCoinTiles = [0, 2, 4, 6, 8];
+    const int kTiles = 9;
 
     readonly Dictionary<Guest, int> mChoices = [];
     int mRound;
@@ -29,15 +30,26 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     /// <summary>
     /// True while players see the others' choices. Later choices aren't sent before the jump, since a client could use them to always take the best tile.
     /// </summary>
-    bool ShowsChoices => Party.SquadsSitTogether || mRound == 1
-        || (mRound <= rules.HelpRounds && (Now - mOpenedAt).TotalSeconds < rules.HelpDelay / mRound);
+    bool ShowsChoices
+    {
+        get
+        {
+            if (Party.SquadsSitTogether || mRound == 1) return true;
+            // In the next rounds, choices are only shown at first, and for a shorter time in each round.
+            return mRound <= rules.HelpRounds && (Now - mOpenedAt).TotalSeconds < rules.HelpDelay / mRound;
+        }
+    }
+
     bool IsOpen => Stage is Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_PRESELECTION_STAGE
         or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE;
 
     public override void Prepare()
     {
         foreach (string team in Ids.TEAM_IDS)
-            State.Set(State.Find(Types.TEAM, team) ?? State.Add(Types.TEAM, team), Types.GO_FOR_GOLD, new GoForGold { playGround = [.. new int[9]] });
+        {
+            Actor actor = State.Find(Types.TEAM, team) ?? State.Add(Types.TEAM, team);
+            State.Set(actor, Types.GO_FOR_GOLD, new GoForGold { playGround = [.. new int[kTiles]] });
+        }
         foreach (Guest guest in Party.Guests)
             State.Set(guest.Actor, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = TeamOf(guest), cPosition = SeatOf(guest) + 1 });
     }
@@ -57,16 +69,20 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
                 p.roundNo = mRound;
             });
         foreach (string team in Ids.TEAM_IDS)
-            if (State.Find(Types.TEAM, team) is { } actor) State.Set(actor, Types.GO_FOR_GOLD, new GoForGold { roundNo = mRound, playGround = DrawCoins() });
-        Enter(Statuses.GG_ROUND_OVERLAY, Statuses.GG_COIN_SPIN_STAGE, () =>
-            Enter(Statuses.GG_COIN_SPIN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Choose));
+        {
+            if (State.Find(Types.TEAM, team) is not { } actor) continue;
+            State.Set(actor, Types.GO_FOR_GOLD, new GoForGold { roundNo = mRound, playGround = DrawCoins() });
+        }
+        Enter(Statuses.GG_ROUND_OVERLAY, Statuses.GG_COIN_SPIN_STAGE, SpinCoins);
+
+        void SpinCoins() => Enter(Statuses.GG_COIN_SPIN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Choose);
     }
 
     List<int> DrawCoins()
     {
         int[] coins = [.. rules.Coins];
         Chance.Shuffle(coins);
-        var tiles = new int[9];
+        var tiles = new int[kTiles];
         foreach (var (i, tile) in sCoinTiles.Index()) tiles[tile] = coins[i];
         return [.. tiles];
     }
@@ -74,7 +90,11 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     void Choose()
     {
         mOpenedAt = Now;
-        foreach (Guest guest in Party.Guests.Where(g => g.Occupant.IsBot)) Party.After(Between(Party.Bots.Gfg.Thinks), () => Think(guest, mRound));
+        foreach (Guest bot in Party.Guests.Where(g => g.Occupant.IsBot))
+        {
+            double delay = Between(Party.Bots.Gfg.Thinks);
+            Party.After(delay, () => Think(bot, mRound));
+        }
         int round = mRound;
         Enter(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_PRESELECTION_STAGE, () =>
         {
@@ -87,12 +107,17 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     /// </summary>
     public override void Step(float seconds)
     {
-        if (Stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && (Now - mChosenAt).TotalSeconds >= rules.Settles
-            && Party.Guests.All(HasSettled)) Close();
+        if (Stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) return;
+        bool isQuiet = (Now - mChosenAt).TotalSeconds >= rules.Settles;
+        if (isQuiet && Party.Guests.All(HasSettled)) Close();
     }
 
-    bool HasSettled(Guest guest) => guest.Occupant.IsBot ? mChoices.ContainsKey(guest)
-        : guest.IsAbsent || (mChoices.TryGetValue(guest, out int tile) && !IsWantedByRivals(guest, tile));
+    bool HasSettled(Guest guest)
+    {
+        if (guest.Occupant.IsBot) return mChoices.ContainsKey(guest);
+        if (guest.IsAbsent) return true;
+        return mChoices.TryGetValue(guest, out int tile) && !IsWantedByRivals(guest, tile);
+    }
 
     bool IsWantedByRivals(Guest guest, int tile) => Rivals(guest).Any(rival => mChoices.GetValueOrDefault(rival, -1) == tile);
 
@@ -103,9 +128,10 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     void Close()
     {
         if (Stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) return;
-        Enter(Statuses.GG_PLATFORM_PRESELECTION_STAGE, Statuses.GG_PLATFORM_SELECTION_STAGE, () =>
-            Enter(Statuses.GG_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_READY_STAGE, () =>
-                Enter(Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE, Reveal)));
+        Enter(Statuses.GG_PLATFORM_PRESELECTION_STAGE, Statuses.GG_PLATFORM_SELECTION_STAGE, Select);
+
+        void Select() => Enter(Statuses.GG_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_READY_STAGE, GetReady);
+        void GetReady() => Enter(Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE, Reveal);
     }
 
     /// <summary>Shows all choices, which can't be changed any more.</summary>
@@ -127,7 +153,12 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     /// </summary>
     bool Bluff(Guest guest)
     {
-        if (mChoices.TryGetValue(guest, out int now) && (!LooksTaken(guest, now) || Chance.NextDouble() >= Party.Bots.Gfg.Swerves)) return false;
+        if (mChoices.TryGetValue(guest, out int now))
+        {
+            if (!LooksTaken(guest, now)) return false;
+            bool givesWay = Chance.NextDouble() < Party.Bots.Gfg.Swerves;
+            if (!givesWay) return false;
+        }
         Choose(guest, worthOfTaken: 0.45);
         return true;
     }
@@ -137,8 +168,16 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     /// </summary>
     bool Share(Guest guest)
     {
-        if (!mChoices.TryGetValue(guest, out int now)) Choose(guest, Chance.NextDouble() < Party.Bots.Gfg.Swerves ? -1 : 1);
-        else if (Rivals(guest).Any(friend => !friend.Occupant.IsBot && mChoices.GetValueOrDefault(friend, -1) == now)) Choose(guest, worthOfTaken: -1);
+        if (mChoices.TryGetValue(guest, out int now))
+        {
+            bool isWantedByPlayer = Rivals(guest).Any(friend => !friend.Occupant.IsBot && mChoices.GetValueOrDefault(friend, -1) == now);
+            if (isWantedByPlayer) Choose(guest, worthOfTaken: -1);
+        }
+        else
+        {
+            bool paysAttention = Chance.NextDouble() < Party.Bots.Gfg.Swerves;
+            Choose(guest, worthOfTaken: paysAttention ? -1 : 1);
+        }
         return true;
     }
 
@@ -146,8 +185,15 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     void Choose(Guest guest, double worthOfTaken)
     {
         var coins = CoinsOf(guest);
-        SetChoice(guest, sReach[SeatOf(guest)].MaxBy(tile =>
-            coins[tile] * (0.7 + 0.6 * Chance.NextDouble()) * (LooksTaken(guest, tile) ? worthOfTaken : 1) + Chance.NextDouble()));
+        int best = sReach[SeatOf(guest)].MaxBy(WorthOf);
+        SetChoice(guest, best);
+
+        double WorthOf(int tile)
+        {
+            double estimate = coins[tile] * (0.7 + 0.6 * Chance.NextDouble());
+            if (LooksTaken(guest, tile)) estimate *= worthOfTaken;
+            return estimate + Chance.NextDouble();
+        }
     }
 
     void SetChoice(Guest guest, int tile)
@@ -163,21 +209,25 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         if (type != Types.GO_FOR_GOLD_PLAYER_POSITION) return;
         int tile = new GoForGoldPlayerPosition(data).nPosition - 1;
         if (IsOpen && sReach[SeatOf(guest)].Contains(tile)) SetChoice(guest, tile);
+        // Changes nothing, but sends the player's present choice again.
         else Change(guest, _ => { });
     }
 
     void Jump()
     {
         foreach (Guest guest in Party.Guests)
-            if (mChoices.TryGetValue(guest, out int tile))
-                Change(guest, p =>
-                {
-                    p.nPosition = tile + 1;
-                    p.isCollide = IsWantedByRivals(guest, tile);
-                });
-        Enter(Statuses.GG_JUMP_STAGE, Statuses.GG_COIN_INVISIBLE_STAGE, () =>
-            Enter(Statuses.GG_COIN_INVISIBLE_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE, () =>
-                Enter(Statuses.GG_RETURN_TO_BASE_STAGE, Statuses.GG_POINT_FEEDBACK_STAGE, Pay)));
+        {
+            if (!mChoices.TryGetValue(guest, out int tile)) continue;
+            Change(guest, p =>
+            {
+                p.nPosition = tile + 1;
+                p.isCollide = IsWantedByRivals(guest, tile);
+            });
+        }
+        Enter(Statuses.GG_JUMP_STAGE, Statuses.GG_COIN_INVISIBLE_STAGE, HideCoins);
+
+        void HideCoins() => Enter(Statuses.GG_COIN_INVISIBLE_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE, Return);
+        void Return() => Enter(Statuses.GG_RETURN_TO_BASE_STAGE, Statuses.GG_POINT_FEEDBACK_STAGE, Pay);
     }
 
     void Pay()
@@ -185,7 +235,8 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         foreach (Guest guest in Party.Guests)
         {
             var place = guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
-            int coins = place is { isCollide: false, nPosition: > 0 } ? CoinsOf(guest)[place.nPosition - 1] : 0;
+            bool landsAlone = place is { isCollide: false, nPosition: > 0 };
+            int coins = landsAlone ? CoinsOf(guest)[place.nPosition - 1] : 0;
             int points = Party.AddScore(guest, coins * rules.PointsPerCoin);
             if (place.isCollide || coins == rules.Coins.Max()) Party.Feel(guest, isGlad: !place.isCollide);
             Change(guest, p => p.roundScoreList.Add(points.ToString(CultureInfo.InvariantCulture)));

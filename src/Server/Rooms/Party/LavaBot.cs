@@ -26,8 +26,10 @@ sealed class LavaBot
         mMap = map;
         mChance = chance;
         mRules = rules;
-        mLegs = new BotMovement(map, at => moveTo(new() { x = at.X, y = at.Y, animationState = at.AnimationState, directionState = at.DirectionState }),
-            chance);
+        mLegs = new BotMovement(map, Move, chance);
+
+        void Move(Protocol.Rooms.Classic.Position at) =>
+            moveTo(new() { x = at.X, y = at.Y, animationState = at.AnimationState, directionState = at.DirectionState });
     }
 
     public Guest Guest { get; }
@@ -63,11 +65,21 @@ sealed class LavaBot
         // A wheel that slows down evenly turns half as far as it would at this speed.
         double restingAngle = spin.AngleAt(passed) + spin.SpeedAt(passed) * left / 2 * (1 + mError);
         var hot = spin.FloorsAt(restingAngle);
-        MapFloor? best = mMap.Floors.Where(f => !hot.Contains(f.Id)).MinBy(f =>
-            f.Shape.DistanceTo(Guest.Place) + kDistancePerPlayer * others.Count(f.Shape.Contains) + kMaxRandomDistance * mChance.NextSingle());
-        if (best is null || (mLegs.IsWalking && best.Shape.Contains(mLegs.Goal))) return;
-        if (best.Shape.Contains(Guest.Place) && !mLegs.IsWalking && mChance.Next(3) > 0) return;
+        MapFloor? best = mMap.Floors.Where(f => !hot.Contains(f.Id)).MinBy(SeemingDistance);
+        if (best is null) return;
+        bool isOnTheWay = mLegs.IsWalking && best.Shape.Contains(mLegs.Goal);
+        if (isOnTheWay) return;
+        bool standsThere = !mLegs.IsWalking && best.Shape.Contains(Guest.Place);
+        // A bot that is safe already changes its place only now and then.
+        if (standsThere && mChance.Next(3) > 0) return;
         mLegs.GoTo(PlaceIn(best));
+
+        float SeemingDistance(MapFloor floor)
+        {
+            float forPlayers = kDistancePerPlayer * others.Count(floor.Shape.Contains);
+            float byChance = kMaxRandomDistance * mChance.NextSingle();
+            return floor.Shape.DistanceTo(Guest.Place) + forPlayers + byChance;
+        }
     }
 
     Vector2 PlaceIn(MapFloor floor)

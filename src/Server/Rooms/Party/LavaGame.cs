@@ -44,14 +44,16 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
 
     void NextWave()
     {
-        LavaRules.Wave wave = rules.Waves[mWave++];
+        LavaRules.Wave wave = rules.Waves[mWave];
+        mWave++;
         Guest[] waiting = [.. Party.Guests.Where(g => g.IsOut)];
         TakeBack(isLast: mWave == rules.Waves.Length, fewest: 1);
         foreach (Guest back in waiting.Where(g => !g.IsOut)) PutAtStart(back);
         mIsShortWave = IsAmongBots;
         double seconds = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE);
-        FloorIsLava spin = Spin.Draw(mWave, rules.Waves.Length, wave.Patterns[Chance.Next(wave.Patterns.Length)], mAngle,
-            Chance.Next(wave.Turns[0], wave.Turns[1] + 1), seconds, rules.SpeedsUp, rules.SlowsDown);
+        int pattern = wave.Patterns[Chance.Next(wave.Patterns.Length)];
+        int quarterTurns = Chance.Next(wave.Turns[0], wave.Turns[1] + 1);
+        FloorIsLava spin = Spin.Draw(mWave, rules.Waves.Length, pattern, mAngle, quarterTurns, seconds, rules.SpeedsUp, rules.SlowsDown);
         mAngle = spin.endAngle % 360;
         mSpin = new Spin(spin);
         Party.Room.State.Set(Party.Room.Game, Types.FLOORISLAVA, spin);
@@ -63,7 +65,9 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     {
         mSpunAt = Now;
         mBots.ForEach(bot => bot.WakeUp());
-        Enter(Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, () => Enter(Statuses.FL_COUNTDOWN_STAGE, Statuses.FL_FREEZING_STAGE, Freeze));
+        Enter(Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, CountDown);
+
+        void CountDown() => Enter(Statuses.FL_COUNTDOWN_STAGE, Statuses.FL_FREEZING_STAGE, Freeze);
     }
 
     void Freeze()

@@ -44,7 +44,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     {
     }
 
-    /// <returns>Position of a player whose client reports that they have gone there.</returns>
+    /// <returns>The position that the player has reached when their client reports the position `to`.</returns>
     public virtual Vector2 Follow(Guest guest, Vector2 from, Vector2 to) => from;
 
     public virtual void Left(Guest guest)
@@ -103,7 +103,8 @@ abstract class PartyGame(PartyMatch party, string arena)
     /// </summary>
     protected Vector2 FollowAside(Guest guest, Vector2 from, Vector2 to)
     {
-        if (!SpotsOf(guest, "EliminatePosTeam").Any(spot => Vector2.Distance(to, spot) <= kSpotTolerance)) return Walk(guest, from, to);
+        bool isAtSpot = SpotsOf(guest, "EliminatePosTeam").Any(spot => Vector2.Distance(to, spot) <= kSpotTolerance);
+        if (!isAtSpot) return Walk(guest, from, to);
         guest.Walker.WasPut();
         return to;
     }

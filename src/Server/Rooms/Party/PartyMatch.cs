@@ -31,7 +31,8 @@ public sealed class PartyMatch : Match
         Bots = room.Numbers<GuestRules>().Bots;
         string[] order = [.. mRules.Games];
         World.Chance.Shuffle(order);
-        foreach (string game in order.OrderBy(id => id != World.FirstPartyGame).Take(mRules.GamesPerMatch)) mGames.Add(Create(game));
+        IEnumerable<string> games = order.OrderBy(id => id == World.FirstPartyGame ? 0 : 1).Take(mRules.GamesPerMatch);
+        foreach (string game in games) mGames.Add(Create(game));
     }
 
     public new ActorRoom Room => base.Room;
@@ -89,7 +90,7 @@ public sealed class PartyMatch : Match
         return points;
     }
 
-    /// <summary>Lets some bots show an emote about what has happened to them.</summary>
+    /// <summary>Lets a bot show an emote about what has happened to it, but not every time. Does nothing for players.</summary>
     public void Feel(Guest guest, bool isGlad)
     {
         GuestRules.MoodRules moods = Bots.Moods;
@@ -101,8 +102,11 @@ public sealed class PartyMatch : Match
         });
     }
 
-    void AddGamePoints(Actor actor, int points) =>
-        State.Set(actor, Types.SCORE, new ScoreComp { Score = points + (actor.FindOne<ScoreComp>(Types.SCORE, Game.Id)?.Score ?? 0) }, Game.Id);
+    void AddGamePoints(Actor actor, int points)
+    {
+        int before = actor.FindOne<ScoreComp>(Types.SCORE, Game.Id)?.Score ?? 0;
+        State.Set(actor, Types.SCORE, new ScoreComp { Score = before + points }, Game.Id);
+    }
 
     /// <summary>Resets everybody's points for the round that begins.</summary>
     public void ClearRound()
@@ -149,7 +153,8 @@ public sealed class PartyMatch : Match
     {
         occupant.SquadId = squadId;
         occupant.IsReady = false;
-        int slot = squadSize == 2 && member == 1 ? Ids.TEAM_IDS.Count - 1 : member % Ids.TEAM_IDS.Count;
+        bool sitsOpposite = squadSize == 2 && member == 1;
+        int slot = sitsOpposite ? Ids.TEAM_IDS.Count - 1 : member % Ids.TEAM_IDS.Count;
         mGuests.Add(new Guest(occupant, new WalkLimit(World), squad, member, slot));
         Actor actor = occupant.Actor;
         string team = Ids.TEAM_IDS[SquadsSitTogether ? squad : slot];
@@ -199,7 +204,8 @@ public sealed class PartyMatch : Match
     /// </summary>
     void WaitForScenes()
     {
-        if ((World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed && World.SlowClients.KeepWaiting(Room.Scenes)) return;
+        bool mayWait = (World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed;
+        if (mayWait && World.SlowClients.KeepWaiting(Room.Scenes)) return;
         mIsRevealed = true;
         Enter(Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SQUAD_REVEAL], Reveal);
     }
@@ -225,19 +231,23 @@ public sealed class PartyMatch : Match
     void Explain() =>
         Enter(Statuses.DPG_MINIGAME_FTUE, Statuses.DPG_MINIGAME_READY_TO_GO, mRules.Status[Statuses.DPG_MINIGAME_FTUE], GetReady);
 
-    void GetReady() => Enter(Statuses.DPG_MINIGAME_READY_TO_GO, Statuses.DPG_IN_MINIGAME, Game.Ready, () =>
+    void GetReady() => Enter(Statuses.DPG_MINIGAME_READY_TO_GO, Statuses.DPG_IN_MINIGAME, Game.Ready, BeginGame);
+
+    void BeginGame()
     {
         SetStatus(Ids.DPG_STATUS, Statuses.DPG_IN_MINIGAME, Statuses.DPG_SCORE_UPDATE, "");
         Game.Begin();
-    });
+    }
 
     /// <summary>Shows the scores after a game, then begins the next one or ends the match.</summary>
     internal void GameOver()
     {
         bool isLast = mGame == mGames.Count - 1;
         if (isLast) Enter(Statuses.DPG_SCORE_UPDATE, Statuses.DPG_GAME_END, mRules.Status["last"], End);
-        else Enter(Statuses.DPG_SCORE_UPDATE, Statuses.DPG_SCORE_UPDATE_DELAY, mRules.Status[Statuses.DPG_SCORE_UPDATE], () =>
-            Enter(Statuses.DPG_SCORE_UPDATE_DELAY, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SCORE_UPDATE_DELAY], NextGame));
+        else Enter(Statuses.DPG_SCORE_UPDATE, Statuses.DPG_SCORE_UPDATE_DELAY, mRules.Status[Statuses.DPG_SCORE_UPDATE], Pause);
+
+        void Pause() =>
+            Enter(Statuses.DPG_SCORE_UPDATE_DELAY, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SCORE_UPDATE_DELAY], NextGame);
     }
 
     void NextGame()
@@ -261,7 +271,8 @@ public sealed class PartyMatch : Match
         mHasEnded = true;
         Room.EndVisits();
         // The winner must come first, also after a tie, since clients only know the places by the order of the squads.
-        Ranking = mSquadIds = [.. Ranked()];
+        mSquadIds = [.. Ranked()];
+        Ranking = mSquadIds;
         TellGame();
         SetStatus(Ids.DPG_STATUS, Statuses.DPG_GAME_END, Statuses.NONE, "");
         SetStatus(Ids.GAME, Statuses.GAME_END, Statuses.NONE, "");
@@ -300,8 +311,10 @@ public sealed class PartyMatch : Match
         statistics[MatchStats.SCORE] = guest.Score;
         var data = new KeyValues(statistics.Count + 3);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
-        MatchMessages.End(Room, guest.Occupant, word, data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new()));
+        data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new());
+        MatchMessages.End(Room, guest.Occupant, word, data);
         double seconds = (World.Now - mBeganAt).TotalSeconds;
+        int gamesPlayed = quit ? mGame : mGames.Count;
         Room.Pay(Room.OutcomeOf(guest.Occupant) with
         {
             Result = result,
@@ -311,34 +324,40 @@ public sealed class PartyMatch : Match
             SecondsAlive = seconds,
             IsMvp = isMvp,
             Statistics = statistics,
-            Games = [.. mGames.Take(quit ? mGame : mGames.Count).Select(game => game.Id)],
+            Games = [.. mGames.Take(gamesPlayed).Select(game => game.Id)],
         });
     }
 
     public override void ReceiveComponent(Occupant sender, Occupant actor, string type, string id, KeyValues data)
     {
-        if (sender == actor && id == actor.Id.Text && !mHasEnded && Find(actor) is { } guest) Game.Receive(guest, type, data);
+        bool isOwn = sender == actor && id == actor.Id.Text;
+        if (isOwn && !mHasEnded && Find(actor) is { } guest) Game.Receive(guest, type, data);
     }
 
     public override void ReceiveAction(Occupant sender, Occupant actor, string type, KeyValues data)
     {
     }
 
-    public override Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to) =>
-        sender == actor && !mHasEnded && Find(actor) is { } guest ? Game.Follow(guest, from, to) : from;
+    public override Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to)
+    {
+        if (mHasEnded || sender != actor || Find(actor) is not { } guest) return from;
+        return Game.Follow(guest, from, to);
+    }
 
     public override void Left(Occupant occupant)
     {
         if (Find(occupant) is not { } guest) return;
         State.Set(guest.Actor, Types.PLAYER_STATUS, new PlayerStatus { PlayerInGameStatus = PlayerInGameStatus.LEFT });
         mGuests.Remove(guest);
-        if (State.Find(Types.SQUAD, guest.SquadId) is { } squad && !mHasEnded)
+        if (mHasEnded) return;
+        if (State.Find(Types.SQUAD, guest.SquadId) is { } squad)
+        {
             State.Change<Squad>(squad, Types.SQUAD_COMP, s =>
             {
                 s.Players.Remove(guest.Id);
                 s.LeftPlayers.Add(guest.Id);
             });
-        if (mHasEnded) return;
+        }
         Report(guest, Ids.MATCH_LEAVE_MIDGAME, isMvp: false, quit: true);
         Game.Left(guest);
     }
@@ -369,9 +388,15 @@ public sealed class PartyMatch : Match
             foreach (Actor actor in State.All(type)) State.Remove(actor);
         State.Drop(Room.Game, Types.STATUS, Ids.DPG_STATUS);
         foreach (Actor actor in State.All(Types.PLAYER).Append(Room.Game))
-            foreach (string type in sComponentTypes)
-                foreach (string id in actor.Comps.GetValueOrDefault(type)?.Keys.ToArray() ?? []) State.Drop(actor, type, id);
+            foreach (string type in sComponentTypes) DropAll(actor, type);
         foreach (Occupant occupant in Room.Occupants) occupant.SquadId = "";
+    }
+
+    /// <summary>Removes all components of a type from an actor.</summary>
+    void DropAll(Actor actor, string type)
+    {
+        if (!actor.Comps.TryGetValue(type, out var comps)) return;
+        foreach (string id in comps.Keys.ToArray()) State.Drop(actor, type, id);
     }
 
     Guest? Find(Occupant occupant) => mGuests.Find(g => g.Occupant == occupant);

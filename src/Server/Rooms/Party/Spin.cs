@@ -13,8 +13,10 @@ sealed class Spin(FloorIsLava data)
     public static FloorIsLava Draw(int wave, int waves, int pattern, double from, int quarterTurns, double seconds, double speedsUp, double slowsDown)
     {
         double runs = seconds - speedsUp - slowsDown;
-        double speed = quarterTurns * kQuarter / (runs + (speedsUp + slowsDown) * 2 / Math.PI);
-        double end = from + quarterTurns * kQuarter;
+        double turn = quarterTurns * kQuarter;
+        // While the wheel speeds up or slows down, it turns 2/π as far as it would at full speed.
+        double speed = turn / (runs + (speedsUp + slowsDown) * 2 / Math.PI);
+        double end = from + turn;
         return new FloorIsLava
         {
             waveNo = wave,

@@ -17,12 +17,15 @@ public sealed class Areas(ShooterMatch match)
         ShooterRules.AreaRules rules = match.Rules.Areas[kind];
         var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
         // Only the bullets of some super weapons leave an area, each bullet one, and only within the weapon's range.
-        if (!match.IsFighting || !owner.Hero.HasSuperWeapon || !rules.Weapons.Contains(owner.Hero.SuperWeapon.Id) || owner.SuperLandings <= 0) return;
+        bool leavesArea = owner.Hero.HasSuperWeapon && rules.Weapons.Contains(owner.Hero.SuperWeapon.Id);
+        if (!match.IsFighting || !leavesArea || owner.SuperLandings <= 0) return;
         if (!match.Combat.Reaches(owner, owner.Hero.SuperWeapon, at)) return;
         owner.SuperLandings--;
-        int x = data.GetInt("x"), y = data.GetInt("y"), scale = (int)(rules.Radius * 1000);
+        int x = data.GetInt("x"), y = data.GetInt("y");
+        int scale = (int)(rules.Radius * 1000);
         AreaDamage patch = kind == "molly" ? new MollyAreaDamage(x, y, scale, owner.Id) : new TornadoAreaDamage(x, y, scale, owner.Id);
-        var area = new Area(owner, rules, patch, "a" + mNextId++) { NextTick = match.Now };
+        var area = new Area(owner, rules, patch, "a" + mNextId) { NextTick = match.Now };
+        mNextId++;
         mAreas.Add(area);
         State.Set(match.Room.Game, patch.Type, patch, area.Id);
         match.Room.Later.After(rules.Life, () => End(area));
@@ -33,7 +36,11 @@ public sealed class Areas(ShooterMatch match)
         foreach (Area area in mAreas.ToList())
         {
             int ticks = 0;
-            for (; match.Now >= area.NextTick; area.NextTick += TimeSpan.FromSeconds(area.Rules.Tick)) ticks++;
+            while (match.Now >= area.NextTick)
+            {
+                area.NextTick += TimeSpan.FromSeconds(area.Rules.Tick);
+                ticks++;
+            }
             if (ticks == 0) continue;
             foreach (Fighter fighter in match.Fighters.ToList())
             {
@@ -56,10 +63,14 @@ public sealed class Areas(ShooterMatch match)
     {
         if (!area.Marked.Add(fighter)) return;
         match.Room.StartTimer(fighter.Actor, area.Rules.Timer, area.Rules.Life);
-        if (area.Rules.Mark == Types.TORNADO_FREEZE) State.Set(fighter.Actor, Types.TORNADO_FREEZE, new TornadoFreeze { IsFrozen = true });
-        else
-            State.Set(fighter.Actor, Types.RECURRENT_TIMER,
-                new RecurrentTimer((int)(area.Rules.Tick * 1000), (int)(area.Rules.Tick * 1000), (int)(area.Rules.Life / area.Rules.Tick), area.Id));
+        if (area.Rules.Mark == Types.TORNADO_FREEZE)
+        {
+            State.Set(fighter.Actor, Types.TORNADO_FREEZE, new TornadoFreeze { IsFrozen = true });
+            return;
+        }
+        int interval = (int)(area.Rules.Tick * 1000);
+        int ticks = (int)(area.Rules.Life / area.Rules.Tick);
+        State.Set(fighter.Actor, Types.RECURRENT_TIMER, new RecurrentTimer(interval, interval, ticks, area.Id));
     }
 
     void Unmark(Area area, Fighter fighter)

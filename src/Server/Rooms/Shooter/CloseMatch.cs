@@ -9,16 +9,17 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
     DateTimeOffset mNextCheckAt;
 
     /// <summary>
-    /// Adjusts the bots so that they even out every lead but the one that players have earned themselves. Of that, only a little counts for most of the
-    /// match, and more in the last minute.
+    /// Adjusts the bots so that they even out every lead but the one that players have earned themselves. An earned lead counts only up to a limit, which
+    /// is higher in the last minute.
     /// </summary>
     public void Step(string squad, int lead, double secondsLeft)
     {
         if (!mIsOn || match.Now < mNextCheckAt) return;
         mNextCheckAt = match.Now + TimeSpan.FromSeconds(1);
-        int gap = lead - (secondsLeft > rules.LastSeconds
+        int fairLead = secondsLeft > rules.LastSeconds
             ? Math.Clamp(EarnedLead(squad), -rules.EarnedLead, rules.EarnedLead)
-            : Math.Clamp(EarnedLead(squad), -rules.LastEarnedLead, rules.LastEarnedLead) + FinalLead(squad));
+            : Math.Clamp(EarnedLead(squad), -rules.LastEarnedLead, rules.LastEarnedLead) + FinalLead(squad);
+        int gap = lead - fairLead;
         BotFighterRules.GapRow row = rules.ByGap.First(r => Math.Abs(gap) < r.UpTo);
         foreach (Fighter bot in match.Fighters.Where(f => f.Occupant.IsBot))
         {
@@ -28,8 +29,16 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
     }
 
     /// <summary>Points that players themselves have won or lost for that squad.</summary>
-    int EarnedLead(string squad) =>
-        match.Fighters.Where(f => !f.Occupant.IsBot).Sum(f => (f.Tally.Kills - f.Tally.Deaths) * (f.SquadId == squad ? 1 : -1)) * match.Rules.Score.Kill;
+    int EarnedLead(string squad)
+    {
+        int kills = 0;
+        foreach (Fighter player in match.Fighters.Where(f => !f.Occupant.IsBot))
+        {
+            int own = player.Tally.Kills - player.Tally.Deaths;
+            kills += player.SquadId == squad ? own : -own;
+        }
+        return kills * match.Rules.Score.Kill;
+    }
 
     /// <summary>
     /// Points by which the players' squad should be ahead at the end: one kill, unless the players have lost more than they have won. A draw would be
@@ -37,8 +46,10 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
     /// </summary>
     int FinalLead(string squad)
     {
+        // Positive if most players are in this squad, negative if they are in the other one.
         int side = match.Fighters.Where(f => !f.Occupant.IsBot).Sum(f => f.SquadId == squad ? 1 : -1);
-        return EarnedLead(squad) * side < 0 ? 0 : Math.Sign(side) * match.Rules.Score.Kill;
+        bool haveLost = EarnedLead(squad) * side < 0;
+        return haveLost ? 0 : Math.Sign(side) * match.Rules.Score.Kill;
     }
 
     void SetLevel(Fighter bot, string level)

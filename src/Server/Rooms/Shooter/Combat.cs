@@ -67,7 +67,10 @@ public sealed class Combat(ShooterMatch match)
     /// </summary>
     public void HitOfAbsent(Fighter shooter, Fighter victim)
     {
-        if (!Hit(shooter, victim) && shooter.Shots.Fires(shooter.Hero.Gun, Now)) Hit(shooter, victim);
+        bool isCounted = Hit(shooter, victim);
+        if (isCounted) return;
+        bool hasFired = shooter.Shots.Fires(shooter.Hero.Gun, Now);
+        if (hasFired) Hit(shooter, victim);
     }
 
     /// <summary>Handles a hit that the client of the shooter reports. Returns false if no bullet can have hit.</summary>
@@ -80,7 +83,8 @@ public sealed class Combat(ShooterMatch match)
         if (!Reaches(shooter, weapon, victim.Position)) return true;
         shooter.Tally.HitsMade++;
         bool isSuper = weapon != shooter.Hero.Gun;
-        if (Hurt(victim, weapon.Damage, shooter, PlayerHealth.Type.Bullet, isSuper) && !isSuper) Charge(shooter, weapon.PowerGained);
+        bool isHurt = Hurt(victim, weapon.Damage, shooter, PlayerHealth.Type.Bullet, isSuper);
+        if (isHurt && !isSuper) Charge(shooter, weapon.PowerGained);
         return true;
     }
 
@@ -141,8 +145,12 @@ public sealed class Combat(ShooterMatch match)
         victim.Tally.Streak = 0;
         match.PowerUps.Lose(victim);
         if (by == victim) by = null;
-        List<Fighter> helpers = [.. victim.HurtBy
-            .Where(h => h.Key != by && !h.Key.IsOut && (Now - h.Value).TotalSeconds <= Rules.Score.AssistWindow).Select(h => h.Key)];
+        List<Fighter> helpers = [];
+        foreach (var (opponent, hurtAt) in victim.HurtBy)
+        {
+            bool isRecent = (Now - hurtAt).TotalSeconds <= Rules.Score.AssistWindow;
+            if (isRecent && opponent != by && !opponent.IsOut) helpers.Add(opponent);
+        }
         victim.HurtBy.Clear();
 
         State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { UpdateReason = reason == PlayerHealth.Type.Bullet ? reason : PlayerHealth.Type.None });
@@ -160,7 +168,8 @@ public sealed class Combat(ShooterMatch match)
         foreach (Fighter helper in helpers) Assist(helper);
         if (by is not null) Credit(by, victim);
 
-        double wait = Math.Max(Rules.Respawn.BodyStays, (victim.Hero.RespawnMs > 0 ? victim.Hero.RespawnMs : Rules.Respawn.FallbackMs) / 1000.0);
+        double respawnMs = victim.Hero.RespawnMs > 0 ? victim.Hero.RespawnMs : Rules.Respawn.FallbackMs;
+        double wait = Math.Max(Rules.Respawn.BodyStays, respawnMs / 1000);
         StartWait(victim, wait, returns);
         if (returns) match.HeroSwap.OfferTo(victim, wait);
     }
@@ -300,7 +309,8 @@ public sealed class Combat(ShooterMatch match)
     void Credit(Fighter killer, Fighter victim)
     {
         killer.Tally.Kills++;
-        killer.Tally.BestStreak = Math.Max(killer.Tally.BestStreak, ++killer.Tally.Streak);
+        killer.Tally.Streak++;
+        killer.Tally.BestStreak = Math.Max(killer.Tally.BestStreak, killer.Tally.Streak);
         if (victim.LastHitWasSuper) killer.Tally.SuperKills++;
         else killer.Tally.PrimaryKills++;
         State.Change<PlayerStats>(killer.Actor, Types.PLAYER_STATS, s =>
@@ -322,8 +332,8 @@ public sealed class Combat(ShooterMatch match)
             };
         bool isRevenge = by.BeatenBy.GetValueOrDefault(victim) >= Rules.Score.Domination;
         by.BeatenBy.Remove(victim);
-        int beaten = victim.BeatenBy[by] = victim.BeatenBy.GetValueOrDefault(by) + 1;
-        bool dominates = beaten == Rules.Score.Domination;
+        victim.BeatenBy[by] = victim.BeatenBy.GetValueOrDefault(by) + 1;
+        bool dominates = victim.BeatenBy[by] == Rules.Score.Domination;
         if (isRevenge) by.Tally.Revenges++;
         if (dominates) by.Tally.Dominations++;
         if (isRevenge || dominates)
@@ -333,12 +343,13 @@ public sealed class Combat(ShooterMatch match)
                 killEffectStatus = isRevenge ? PumbleWarPlayerKillEffectStatus.REVENGEKILL : PumbleWarPlayerKillEffectStatus.DOMINATIONKILL,
             });
         int slot = victim.LastHitWasSuper ? 1 : 0;
+        var status = PumbleWarPlayerKillEffectStatus.NORMALKILL;
+        if (isRevenge) status = PumbleWarPlayerKillEffectStatus.REVENGEBY;
+        else if (dominates) status = PumbleWarPlayerKillEffectStatus.DOMINATIONBY;
         return new PumbleWarPlayerKillEffect
         {
             opponentPlayerId = by.Id,
-            killEffectStatus = isRevenge ? PumbleWarPlayerKillEffectStatus.REVENGEBY
-                : dominates ? PumbleWarPlayerKillEffectStatus.DOMINATIONBY
-                : PumbleWarPlayerKillEffectStatus.NORMALKILL,
+            killEffectStatus = status,
             WeaponSlot = reason == PlayerHealth.Type.Grenade ? -1 : slot,
         };
     }

@@ -21,7 +21,9 @@ sealed class FighterMovement(ShooterMatch match)
     public Vector2 Follow(Fighter fighter, Vector2 from, Vector2 to)
     {
         if (fighter.IsOut) return to;
-        if (Vector2.Distance(from, to) > fighter.Hero.Speed && match.IsStart(fighter, to) && MayJump(fighter))
+        bool seemsToJump = Vector2.Distance(from, to) > fighter.Hero.Speed && match.IsStart(fighter, to);
+        bool jumps = seemsToJump && TakeJump(fighter);
+        if (jumps)
         {
             fighter.Walker.WasPut();
             return to;
@@ -37,17 +39,22 @@ sealed class FighterMovement(ShooterMatch match)
     bool HasPaused(Fighter fighter) => fighter.Occupant.Visitor?.Hearing.DelayAt(match.Now).TotalSeconds > match.Room.World.Line.Jitter;
 
     /// <summary>Speed of a fighter, in units per second. The recoil of a gun doesn't move anybody.</summary>
-    float SpeedOf(Fighter fighter) =>
-        fighter.Hero.Speed * (match.PowerUps.HasSpeedPowerUp(fighter) ? 1 + (float)match.Rules.PowerUps[Powerup.SPEED].Faster : 1);
+    float SpeedOf(Fighter fighter)
+    {
+        if (!match.PowerUps.HasSpeedPowerUp(fighter)) return fighter.Hero.Speed;
+        return fighter.Hero.Speed * (1 + (float)match.Rules.PowerUps[Powerup.SPEED].Faster);
+    }
 
     /// <summary>
-    /// Whether the fighter may jump to the spawn point, which is allowed once after a respawn. More jumps would help to collect everything that lies
-    /// around.
+    /// Uses up the fighter's jump to the spawn point. Returns false if they may not jump: after a respawn it is allowed once, since more jumps would
+    /// help to collect everything that lies around.
     /// </summary>
-    bool MayJump(Fighter fighter)
+    bool TakeJump(Fighter fighter)
     {
         if (!match.IsFighting || fighter.IsDead) return true;
-        if ((match.Now - fighter.ReturnedAt).TotalSeconds >= kMaxJumpDelay || mJumpedAfter.GetValueOrDefault(fighter) == fighter.ReturnedAt) return false;
+        bool isLate = (match.Now - fighter.ReturnedAt).TotalSeconds >= kMaxJumpDelay;
+        bool hasJumped = mJumpedAfter.GetValueOrDefault(fighter) == fighter.ReturnedAt;
+        if (isLate || hasJumped) return false;
         mJumpedAfter[fighter] = fighter.ReturnedAt;
         return true;
     }

@@ -24,7 +24,9 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         if (!match.IsFighting || !fighter.CanAct) return;
         if (!int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number < 1 || number > match.Map.Lootboxes.Length) return;
         Maps.MapLootbox box = match.Map.Lootboxes[number - 1];
-        if (Vector2.Distance(fighter.Position, box.At) > rules.Loot.OpenDistance + match.Rules.Hits.ReachTolerance || !mOpened.Add(id)) return;
+        if (Vector2.Distance(fighter.Position, box.At) > rules.Loot.OpenDistance + match.Rules.Hits.ReachTolerance) return;
+        bool isFirst = mOpened.Add(id);
+        if (!isFirst) return;
         fighter.Tally.BoxesOpened++;
         match.State.Change<OpenedLootBoxes>(match.Room.Game, Types.OPENED_LOOT_BOXES, o => o.ids.Add(id));
         string tier = Tiers[box.Tier];

@@ -22,8 +22,12 @@ sealed class MatchReport(ShooterMatch match)
     }
 
     /// <summary>Reports a player who leaves during the match. Players without lives don't count as quitters.</summary>
-    public void Leave(Fighter fighter, MatchResult result, int place) =>
-        Report(fighter, Ids.MATCH_LEAVE_MIDGAME, OutcomeOf(fighter, fighter.IsOut ? result : MatchResult.Loss, place) with { Quit = !fighter.IsOut });
+    public void Leave(Fighter fighter, MatchResult result, int place)
+    {
+        bool quits = !fighter.IsOut;
+        if (quits) result = MatchResult.Loss;
+        Report(fighter, Ids.MATCH_LEAVE_MIDGAME, OutcomeOf(fighter, result, place) with { Quit = quits });
+    }
 
     void Report(Fighter fighter, string word, MatchOutcome outcome)
     {

@@ -46,7 +46,8 @@ public sealed class PowerUpPlaces(ShooterMatch match)
     /// <param name="tag">Tells clients how the power-up flies there; for an air drop, the name of the place.</param>
     public void Drop(string type, string tag, Vector2 from, int angle, Vector2 at, double stays, bool isAirDrop = false)
     {
-        Actor actor = State.Add(Types.SPAWNER, "loot" + mNextLoot++);
+        Actor actor = State.Add(Types.SPAWNER, "loot" + mNextLoot);
+        mNextLoot++;
         State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner { powerUpType = type });
         State.Set(actor, Types.TAG, new TagData { tagId = tag });
         if (isAirDrop) State.Set(actor, Types.AIR_DROP, new AirDrop { IsAirDrop = true });

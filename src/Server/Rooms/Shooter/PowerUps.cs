@@ -26,7 +26,8 @@ public sealed class PowerUps(ShooterMatch match)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
         // A request for a new power-up repeats the flags of the one in the hand. Only the place tells the two apart.
-        if (request.isActivated && fighter.PowerUp.Type.Length > 0 && request.powerUpSpawnId == fighter.PowerUp.PlaceId) Use(fighter);
+        bool isInHand = fighter.PowerUp.Type.Length > 0 && request.powerUpSpawnId == fighter.PowerUp.PlaceId;
+        if (isInHand && request.isActivated) Use(fighter);
         else if (match.Gifts.Find(request.powerUpSpawnId) is { } place) Take(fighter, place);
     }
 
@@ -49,15 +50,18 @@ public sealed class PowerUps(ShooterMatch match)
     public void Throw(Fighter fighter, Occupant sender, KeyValues data)
     {
         PowerUpHold held = fighter.PowerUp;
-        if (!match.IsFighting || !TakeOut(held, Powerup.GRENADE) || !fighter.CanAct) return;
+        if (!match.IsFighting) return;
+        bool hadGrenade = TakeOut(held, Powerup.GRENADE);
+        if (!hadGrenade || !fighter.CanAct) return;
         held.ThrownFrom.Add(fighter.Position);
         Count(fighter.Tally.UsedPowerUps, Powerup.GRENADE);
         if (held.Type == Powerup.GRENADE) Use(fighter);
         else fighter.Tally.PowerUpsUsed++;
-        match.Room.SendToAll(AcsContract.RELAY_GRENADE_THROW, new KeyValues(3)
+        KeyValues thrown = new KeyValues(3)
             .PutUtf(GrenadeThrow.PLAYER_ID, fighter.Id)
             .PutInt(GrenadeThrow.PosX, Math.Clamp(data.GetInt("x"), -1000, 1000))
-            .PutInt(GrenadeThrow.PosY, Math.Clamp(data.GetInt("y"), -1000, 1000)), sender.Visitor);
+            .PutInt(GrenadeThrow.PosY, Math.Clamp(data.GetInt("y"), -1000, 1000));
+        match.Room.SendToAll(AcsContract.RELAY_GRENADE_THROW, thrown, except: sender.Visitor);
     }
 
     public void Explode(Fighter fighter, KeyValues data)
@@ -81,7 +85,10 @@ public sealed class PowerUps(ShooterMatch match)
     /// <summary>Starts or ends the use of a health power-up from a slot, as the client reports it.</summary>
     public void HealFromSlot(Fighter fighter, bool isHealing)
     {
-        if (!GoIntoSlots || (isHealing && !TakeOut(fighter.PowerUp, Powerup.HEALTH)) || !fighter.CanAct) return;
+        if (!GoIntoSlots) return;
+        bool hadCharge = isHealing && TakeOut(fighter.PowerUp, Powerup.HEALTH);
+        if (isHealing && !hadCharge) return;
+        if (!fighter.CanAct) return;
         if (isHealing)
         {
             Count(fighter.Tally.UsedPowerUps, Powerup.HEALTH);
@@ -96,13 +103,18 @@ public sealed class PowerUps(ShooterMatch match)
     /// <summary>Uses a speed power-up from a slot. Clients don't report it, so this is called when a fighter runs too fast without one.</summary>
     public void UseSpeedPowerUp(Fighter fighter)
     {
-        if (GoIntoSlots && !HasSpeedPowerUp(fighter) && TakeOut(fighter.PowerUp, Powerup.SPEED))
-            fighter.PowerUp.SpeedUntil = Now + TimeSpan.FromSeconds(SecondsOf(fighter, Powerup.SPEED));
+        if (!GoIntoSlots || HasSpeedPowerUp(fighter)) return;
+        bool hadCharge = TakeOut(fighter.PowerUp, Powerup.SPEED);
+        if (hadCharge) fighter.PowerUp.SpeedUntil = Now + TimeSpan.FromSeconds(SecondsOf(fighter, Powerup.SPEED));
     }
 
     /// <summary>Seconds for which a power-up works for this fighter.</summary>
-    double SecondsOf(Fighter fighter, string type) => Rules.PowerUps[type].Active
-        * (Rules.ActiveTimeFromHero.Contains(type) && fighter.Hero.PowerUpMs > 0 ? fighter.Hero.PowerUpMs / Rules.HeroTimeBase : 1);
+    double SecondsOf(Fighter fighter, string type)
+    {
+        double seconds = Rules.PowerUps[type].Active;
+        bool dependsOnHero = Rules.ActiveTimeFromHero.Contains(type) && fighter.Hero.PowerUpMs > 0;
+        return dependsOnHero ? seconds * (fighter.Hero.PowerUpMs / Rules.HeroTimeBase) : seconds;
+    }
 
     public void End(Fighter fighter)
     {
@@ -146,7 +158,8 @@ public sealed class PowerUps(ShooterMatch match)
         match.Gifts.Clear(place);
         fighter.Tally.PowerUpsTaken++;
         Count(fighter.Tally.TakenPowerUps, type);
-        if (type == Powerup.GRENADE || (GoIntoSlots && type == Powerup.SPEED) || SlotSizes.ContainsKey(type)) Count(held.Slots, type);
+        bool isCheckedOnUse = type == Powerup.GRENADE || (GoIntoSlots && type == Powerup.SPEED) || SlotSizes.ContainsKey(type);
+        if (isCheckedOnUse) Count(held.Slots, type);
         if (goesIntoSlot)
         {
             AddToSlot(fighter, place.Actor.Id, type);
@@ -161,7 +174,7 @@ public sealed class PowerUps(ShooterMatch match)
             powerUpType = type,
             isActivationNeeded = !GoIntoSlots && !sInstantTypes.Contains(type),
         });
-        // There is no button for using these.
+        // There is no button for using such a power-up.
         if (GoIntoSlots || sInstantTypes.Contains(type))
         {
             State.Flush();
@@ -185,8 +198,9 @@ public sealed class PowerUps(ShooterMatch match)
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = placeId, powerUpType = type, isActivated = true });
         State.Flush();
         // A power-up in use, such as a shield, stays active.
-        State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO,
-            held.Type.Length == 0 ? new() : new EquippedPowerUpV2 { powerUpSpawnId = held.PlaceId, powerUpType = held.Type, isActivated = true });
+        var inUse = new EquippedPowerUpV2();
+        if (held.Type.Length > 0) inUse = new EquippedPowerUpV2 { powerUpSpawnId = held.PlaceId, powerUpType = held.Type, isActivated = true };
+        State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, inUse);
         State.Flush();
     }
 
@@ -217,7 +231,8 @@ public sealed class PowerUps(ShooterMatch match)
             ammoCount = rules.Magazines,
         });
         State.Change<EquippedPowerUpV2>(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, e => e.isActivated = true);
-        held.Ends = match.Room.Later.After(type == Powerup.GRENADE ? kMaxThrowTime : Math.Max(seconds, 0.1), () => End(fighter));
+        double timeout = type == Powerup.GRENADE ? kMaxThrowTime : Math.Max(seconds, 0.1);
+        held.Ends = match.Room.Later.After(timeout, () => End(fighter));
     }
 
     void TakeEffect(Fighter fighter, string type, ShooterRules.PowerUpRules rules)

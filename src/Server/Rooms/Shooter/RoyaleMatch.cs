@@ -10,6 +10,9 @@ public sealed class RoyaleMatch : ShooterMatch
     /// <summary>Squad on which clients look for the length of the match, even if it has no members.</summary>
     const string kDetailsSquad = Ids.SQUADB;
 
+    /// <summary>Seconds from the last circle until the storm closes it.</summary>
+    const double kLastCircleTime = 60;
+
     readonly RoyaleRules mRules;
     readonly Storm mStorm;
     readonly Loot mLoot;
@@ -33,7 +36,7 @@ public sealed class RoyaleMatch : ShooterMatch
 
     protected override string RoundStatus => Ids.BR_STATUS;
     protected override IReadOnlyDictionary<string, double> Lengths => mRules.Status;
-    protected override double RoundLength => mStorm.Length + 60;
+    protected override double RoundLength => mStorm.Length + kLastCircleTime;
     protected override int LivesGiven => mRules.Lives.Given;
     public override FeaturesEnabled Features => new() { IsLivesEnabled = true };
 
@@ -150,8 +153,11 @@ public sealed class RoyaleMatch : ShooterMatch
     }
 
     /// <summary>Ends the match early. The squad of the healthiest fighter wins.</summary>
-    protected override void BreakOff() =>
-        Decide([.. Fighters.Where(f => !f.IsOut).OrderByDescending(f => f.Health).Select(f => f.SquadId).Distinct()]);
+    protected override void BreakOff()
+    {
+        IEnumerable<Fighter> healthiestFirst = Fighters.Where(f => !f.IsOut).OrderByDescending(f => f.Health);
+        Decide([.. healthiestFirst.Select(f => f.SquadId).Distinct()]);
+    }
 
     void Decide(List<string> standing)
     {

@@ -83,7 +83,7 @@ public abstract class ShooterMatch : Match
     /// <summary>Ends the match if it is decided. Called after every knock-out and whenever a player has left.</summary>
     public abstract void CheckEnd();
 
-    /// <summary>Ends the match early, with the winner as it stands.</summary>
+    /// <summary>Ends the match early. Whoever is ahead at that moment wins.</summary>
     protected abstract void BreakOff();
 
     /// <summary>Place of a fighter's squad; 0 if the mode has no places.</summary>
@@ -132,7 +132,11 @@ public abstract class ShooterMatch : Match
             });
             State.Set(actor, Types.SCORE, new ScoreComp());
             State.Set(actor, Types.SQUAD_COMP_OWNER, new SquadOwner());
-            for (int place = 0; place < squad.Members.Count; place++) Equip(squad.Members[place], squad.Id, StartOf(s, place, order++));
+            for (int place = 0; place < squad.Members.Count; place++)
+            {
+                Equip(squad.Members[place], squad.Id, StartOf(s, place, order));
+                order++;
+            }
         }
         ShareBots();
         Actor game = Room.Game;
@@ -191,8 +195,9 @@ public abstract class ShooterMatch : Match
         switch (type)
         {
             case ActionCommandTypes.BULLET_FIRE: Combat.Fire(fighter, sender, data); break;
-            case ActionCommandTypes.BULLET_HIT when new BulletHit(data) is var hit && Find(hit.vid) is { } victim:
-                Combat.Hit(fighter, victim, hit.WeaponId);
+            case ActionCommandTypes.BULLET_HIT:
+                var hit = new BulletHit(data);
+                if (Find(hit.vid) is { } victim) Combat.Hit(fighter, victim, hit.WeaponId);
                 break;
             case ActionCommandTypes.SWITCH_WEAPON: Combat.TakeWeapon(fighter, data.GetInt("ty")); break;
             case ActionCommandTypes.MOLLY_HIT: Areas.Begin(fighter, "molly", data); break;
@@ -212,8 +217,11 @@ public abstract class ShooterMatch : Match
 
     public override string PlaceType => Types.CAPTURE_THE_FLAG_PLAYER_POSITION;
 
-    public override Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to) =>
-        HasEnded || Find(actor.Id) is not { } fighter ? to : mStrides.Follow(fighter, from, to);
+    public override Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to)
+    {
+        if (HasEnded || Find(actor.Id) is not { } fighter) return to;
+        return mStrides.Follow(fighter, from, to);
+    }
 
     /// <summary>Whether a fighter may appear at a place at the start or after a knock-out.</summary>
     public virtual bool IsStart(Fighter fighter, Vector2 place) => Vector2.Distance(fighter.Start, place) < kAtHome;
@@ -309,7 +317,8 @@ public abstract class ShooterMatch : Match
     {
         double passed = (Now - mBeganAt).TotalSeconds;
         double timeout = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
-        if (passed < Lengths["sqd_rvl"] || (passed < timeout && World.SlowClients.KeepWaiting(Room.Scenes))) return;
+        if (passed < Lengths["sqd_rvl"]) return;
+        if (passed < timeout && World.SlowClients.KeepWaiting(Room.Scenes)) return;
         mIsOpenForReveal = false;
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
         Room.Later.MoveOnAfter(Lengths["mg_init"], Fight);
@@ -359,7 +368,8 @@ public abstract class ShooterMatch : Match
     /// <summary>Leaves the stage early if all connected players want another match, after the winners were shown for a moment.</summary>
     void LeaveWhenAllWantAnother()
     {
-        double passed = (Now - mCelebratedAt).TotalSeconds, seconds = Math.Max(kMinStageTime, Lengths["sc_upd"] - passed);
+        double passed = (Now - mCelebratedAt).TotalSeconds;
+        double seconds = Math.Max(kMinStageTime, Lengths["sc_upd"] - passed);
         if (passed + seconds >= Lengths["replay"]) return;
         List<Occupant> here = [.. Room.Players.Where(o => o.Visitor is not null)];
         if (here.Count == 0 || !here.TrueForAll(o => o.WantsReplay)) return;
@@ -397,9 +407,12 @@ public abstract class ShooterMatch : Match
         foreach (Actor squad in State.All(Types.SQUAD))
         {
             string owner = squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid ?? "";
-            if (present.Exists(o => o.Id.Text == owner && (o.SquadId == squad.Id.Text || !present.Exists(p => p.SquadId == squad.Id.Text)))) continue;
-            Occupant next = present.Find(o => o.SquadId == squad.Id.Text)
-                ?? present[Math.Abs(squad.Id.Text.GetHashCode(StringComparison.Ordinal)) % present.Count];
+            Occupant? current = present.Find(o => o.Id.Text == owner);
+            Occupant? member = present.Find(o => o.SquadId == squad.Id.Text);
+            // A player of another squad runs the bots only while nobody of their own squad can.
+            bool staysOwner = current is not null && (member is null || current.SquadId == squad.Id.Text);
+            if (staysOwner) continue;
+            Occupant next = member ?? present[Math.Abs(squad.Id.Text.GetHashCode(StringComparison.Ordinal)) % present.Count];
             State.Set(squad, Types.SQUAD_COMP_OWNER, new SquadOwner { pid = next.Id });
         }
     }

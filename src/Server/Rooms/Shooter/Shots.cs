@@ -12,11 +12,13 @@ public sealed class Shots(LobbyRules.LineRules line)
     public bool Fires(WeaponNumbers weapon, DateTimeOffset now)
     {
         Trigger trigger = TriggerOf(weapon);
-        double rounds = weapon.Pace + weapon.ReloadAUse;
-        if (!trigger.Pace.Has(weapon.Pace, now) || !trigger.Rounds.Takes(rounds, now)) return false;
+        if (!trigger.Pace.Has(weapon.Pace, now)) return false;
+        bool hasRounds = trigger.Rounds.Takes(weapon.Pace + weapon.ReloadAUse, now);
+        if (!hasRounds) return false;
         trigger.Pace.Spend(weapon.Pace, now);
         mFlying.RemoveAll(volley => volley.Bullets == 0 || now > volley.Lands);
-        mFlying.Add(new Volley(weapon, now + TimeSpan.FromSeconds(weapon.Flight + line.Jitter + line.Pause)) { Bullets = weapon.BulletsAUse });
+        DateTimeOffset lands = now + TimeSpan.FromSeconds(weapon.Flight + line.Jitter + line.Pause);
+        mFlying.Add(new Volley(weapon, lands) { Bullets = weapon.BulletsAUse });
         return true;
     }
 
@@ -26,10 +28,15 @@ public sealed class Shots(LobbyRules.LineRules line)
     /// </param>
     public WeaponNumbers? Hit(WeaponNumbers primary, string weaponId, DateTimeOffset now)
     {
-        Volley? volley = mFlying.Where(volley => volley.Bullets > 0 && now <= volley.Lands)
-            .MinBy(volley => (volley.Weapon.Id != weaponId, volley.Weapon.Id == primary.Id));
+        List<Volley> flying = mFlying.FindAll(volley => volley.Bullets > 0 && now <= volley.Lands);
+        Volley? volley = flying.Find(volley => volley.Weapon.Id == weaponId)
+            ?? flying.Find(volley => volley.Weapon.Id != primary.Id)
+            ?? flying.FirstOrDefault();
+        if (volley is null) return null;
         // Bullets hit as fast as they were fired: nobody can save them up and let them all hit at once.
-        if (volley is null || !TriggerOf(volley.Weapon).Hits.Takes(volley.Weapon.Pace / volley.Weapon.BulletsAUse, now)) return null;
+        double interval = volley.Weapon.Pace / volley.Weapon.BulletsAUse;
+        bool isInTime = TriggerOf(volley.Weapon).Hits.Takes(interval, now);
+        if (!isInTime) return null;
         volley.Bullets--;
         return volley.Weapon;
     }
@@ -39,11 +46,13 @@ public sealed class Shots(LobbyRules.LineRules line)
         if (mWeapons.TryGetValue(weapon.Id, out Trigger? trigger)) return trigger;
         double ready = line.Jitter + weapon.Pace;
         double reloads = weapon.ReloadAUse * weapon.Magazine / Math.Max(1, weapon.RoundsAUse);
-        return mWeapons[weapon.Id] = new Trigger(
+        trigger = new Trigger(
             Pace: new TimeBudget(line, ready),
             Rounds: new TimeBudget(line, ready + kMagazines * reloads),
             // Hits get no extra time after a gap in the connection. It would be enough to knock out at once somebody who has seen nobody shoot.
             Hits: new TimeBudget(line with { Pause = 0 }, ready));
+        mWeapons[weapon.Id] = trigger;
+        return trigger;
     }
 
     /// <summary>Time budgets of a weapon: for its next shot, for its ammo and for its hits.</summary>

@@ -66,7 +66,12 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     }
 
     /// <summary>Whether a place lies inside the circle; false before the first one.</summary>
-    public bool Spares(Vector2 place) => mWave >= 0 && Circle() is var (centre, radius) && Vector2.Distance(centre, place) < radius;
+    public bool Spares(Vector2 place)
+    {
+        if (mWave < 0) return false;
+        (Vector2 centre, double radius) = Circle();
+        return Vector2.Distance(centre, place) < radius;
+    }
 
     /// <summary>The circle in which fighters are safe now. It shrinks on the same smooth curve that clients show.</summary>
     public (Vector2 Centre, double Radius) Circle()

@@ -35,8 +35,11 @@ public sealed class TeamMatch : ShooterMatch
         var red = new List<Occupant>();
         foreach (Occupant player in players)
         {
-            bool toBlue = player.Seat % 2 == 0 ? blue.Count < mRules.PerSquad : red.Count >= mRules.PerSquad;
-            (toBlue ? blue : red).Add(player);
+            bool sitsLeft = player.Seat % 2 == 0;
+            List<Occupant> own = sitsLeft ? blue : red;
+            List<Occupant> other = sitsLeft ? red : blue;
+            List<Occupant> team = own.Count < mRules.PerSquad ? own : other;
+            team.Add(player);
         }
         SquadBook book = World.Squads;
         // The first squad starts on the right side of the map, the second on the left.
@@ -55,7 +58,8 @@ public sealed class TeamMatch : ShooterMatch
         if (base.IsStart(fighter, place)) return true;
         if (fighter.Tally.Deaths == 0 || SecondsFought < mRules.Circle.After || !mRules.Circle.Maps.Contains(Map.Name)) return false;
         Vector2 middle = Map.Bounds.Middle;
-        return Vector2.Distance(place, Vector2.Clamp(place, Vector2.Min(fighter.Start, middle), Vector2.Max(fighter.Start, middle))) < kAtHome;
+        Vector2 nearest = Vector2.Clamp(place, Vector2.Min(fighter.Start, middle), Vector2.Max(fighter.Start, middle));
+        return Vector2.Distance(place, nearest) < kAtHome;
     }
 
     public override void Prepare()
@@ -137,8 +141,12 @@ public sealed class TeamMatch : ShooterMatch
         Finish(Winner(blue, red), blue == red ? WinnerReason.MATCHDRAW : WinnerReason.MATCHOVER);
     }
 
-    void Finish(string winner, WinnerReason reason) =>
-        End(winner, winner.Length == 0 ? [kBlue, kRed] : [winner, winner == kBlue ? kRed : kBlue], reason);
+    /// <param name="winner">Id of the winning team; empty for a draw.</param>
+    void Finish(string winner, WinnerReason reason)
+    {
+        List<string> ranking = winner == kRed ? [kRed, kBlue] : [kBlue, kRed];
+        End(winner, ranking, reason);
+    }
 
     /// <summary>The team with more points; empty if both have the same.</summary>
     static string Winner(int blue, int red)

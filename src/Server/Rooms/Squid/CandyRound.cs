@@ -100,7 +100,10 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     {
         int lot = Chance.Next(Rules.Shapes.Values.Sum());
         foreach (var (shape, weight) in Rules.Shapes)
-            if ((lot -= weight) < 0) return Enum.Parse<HoneycombShape>(shape);
+        {
+            lot -= weight;
+            if (lot < 0) return Enum.Parse<HoneycombShape>(shape);
+        }
         return HoneycombShape.CIRCLE;
     }
 }

@@ -10,10 +10,15 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
 {
     /// <summary>Seconds after the turn before the doll judges anybody, since a player's last step may arrive late.</summary>
     const double kJudgingDelay = 0.3;
-    /// <summary>
-    /// Tolerance at the finish line, tolerance for positions, and distance between the two rows of bots at the start, in world units.
-    /// </summary>
-    const float kFinishTolerance = 0.3f, kTolerance = 0.1f, kRowDistance = 0.7f;
+
+    /// <summary>Distance to the finish line within which a player counts as having reached it, in world units.</summary>
+    const float kFinishTolerance = 0.3f;
+
+    /// <summary>Distance by which a reported position may be wrong, in world units.</summary>
+    const float kTolerance = 0.1f;
+
+    /// <summary>Distance between the two rows of bots at the start, in world units.</summary>
+    const float kRowDistance = 0.7f;
 
     /// <summary>The times at which the doll does something else, in seconds of the round.</summary>
     readonly List<(double At, DollStatus Status)> mPhases = [];
@@ -53,14 +58,19 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     public override void PutAtStart()
     {
         mDollSong = Chance.Next(Rules.Songs);
-        for (double at = 0; at < Seconds + 10;)
+        double time = 0;
+        while (time < Seconds + 10)
         {
-            mPhases.Add((at, DollStatus.SINGING));
             // The first song is a long one, so that nobody is out before they are used to the controls.
-            mPhases.Add((at += at == 0 ? Rules.Sing.Max() : Rules.Sing[Chance.Next(Rules.Sing.Length)], DollStatus.TURN_TO_SCAN));
-            mPhases.Add((at += Rules.Turn, DollStatus.SCANNING));
-            mPhases.Add((at += Between(Rules.Scan), DollStatus.TURN_TO_SING));
-            at += Rules.Turn;
+            double song = time == 0 ? Rules.Sing.Max() : Rules.Sing[Chance.Next(Rules.Sing.Length)];
+            mPhases.Add((time, DollStatus.SINGING));
+            time += song;
+            mPhases.Add((time, DollStatus.TURN_TO_SCAN));
+            time += Rules.Turn;
+            mPhases.Add((time, DollStatus.SCANNING));
+            time += Between(Rules.Scan);
+            mPhases.Add((time, DollStatus.TURN_TO_SING));
+            time += Rules.Turn;
         }
         Vector2 top = Spot("SpawnTopPoint"), bottom = Spot("SpawnBottomPoint");
         foreach (var (place, who) in Players.Index())
@@ -81,30 +91,39 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             PhaseBegan();
         }
         foreach (Contestant who in Running)
-            if (!mReported.TryGetValue(who, out var last) || last.X != who.Place.X) mReported[who] = (who.Place.X, Passed, last.At);
+        {
+            bool isKnown = mReported.TryGetValue(who, out var last);
+            if (!isKnown || last.X != who.Place.X) mReported[who] = (who.Place.X, Passed, last.At);
+        }
         foreach (var (bot, runner) in mBots)
             if (bot.IsIn && !bot.HasPassed) Run(bot, runner);
         if (Status != DollStatus.SCANNING || Passed < mPhases[mPhase].At + kJudgingDelay) return;
         foreach (Contestant who in Running.ToList())
         {
-            if (!mMaxPosition.TryGetValue(who, out float most)) mMaxPosition[who] = who.Place.X + Slide + Speed * (float)HeldBack(who);
-            else if (who.Place.X > most && !IsLetOff(who))
+            if (!mMaxPosition.TryGetValue(who, out float most))
             {
-                Host.Fail(who, KillReason.BYSELF);
-                if (who.IsIn) ThrowBack(who);
+                mMaxPosition[who] = who.Place.X + Slide + Speed * (float)HeldBack(who);
+                continue;
             }
+            bool hasMoved = who.Place.X > most;
+            bool isLetOff = hasMoved && LetOff(who);
+            if (!hasMoved || isLetOff) continue;
+            Host.Fail(who, KillReason.BYSELF);
+            if (who.IsIn) ThrowBack(who);
         }
     }
 
     protected override void GiveUp(Contestant who)
     {
-        if (!IsLetOff(who)) base.GiveUp(who);
+        bool isLetOff = LetOff(who);
+        if (!isLetOff) base.GiveUp(who);
     }
 
     /// <summary>
-    /// Whether the doll lets the player off with a warning. New players shouldn't be out of all the games the first time that the doll looks.
+    /// Lets a new player off with a warning, but only once, so that nobody is out of all the games the first time that the doll looks. Returns false
+    /// if the player isn't let off.
     /// </summary>
-    bool IsLetOff(Contestant who)
+    bool LetOff(Contestant who)
     {
         if (mWarned.TryGetValue(who, out int phase)) return phase == mPhase;
         if (who.IsBot || Room.Plan.Mode != GameMode.SQUID_ROYALE) return false;
@@ -121,20 +140,32 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     double HeldBack(Contestant who)
     {
         if (who.IsBot) return 0;
-        double run = (who.Place.X - mPositionAtSong[who]) / Speed, rested = Math.Max(0, Passed - mSongBegan - run);
-        return Math.Min(rested, Math.Min(Passed - mReported[who].Before, World.Line.Pause));
+        double run = (who.Place.X - mPositionAtSong[who]) / Speed;
+        double rested = Math.Max(0, Passed - mSongBegan - run);
+        double sinceReport = Passed - mReported[who].Before;
+        return Math.Min(rested, Math.Min(sinceReport, World.Line.Pause));
     }
 
-    public override bool LetsMove(Contestant who, Position to) => who.HasPassed
-        ? to.GetPosX() >= Spot("EndLine").X - kFinishTolerance && to.GetPosX() <= Spot("EndPlayerPosX").X + 1
-        : to.GetPosX() >= who.Place.X - kTolerance && who.Seat.Walks([who.Place, who.Place with { X = to.GetPosX() }], to, Speed);
+    public override bool LetsMove(Contestant who, Position to)
+    {
+        float x = to.GetPosX();
+        if (who.HasPassed) return x >= Spot("EndLine").X - kFinishTolerance && x <= Spot("EndPlayerPosX").X + 1;
+        bool isForwards = x >= who.Place.X - kTolerance;
+        return isForwards && who.Seat.Walks([who.Place, who.Place with { X = x }], to, Speed);
+    }
 
     protected override bool HasDone(Contestant who) => who.Place.X >= Spot("EndLine").X - kFinishTolerance;
 
-    public override void Describe(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(2)
-        .PutInt(SquidGameData.DOLL_SONG, mDollSong)
-        .PutObjects(SquidGameData.DOLL_DATA, mPhases.Select(s => new KeyValues(2)
-            .PutLong(ResponseKeys.DOLL_SEQUENCE_TIME, (long)Math.Round(s.At * 1000)).PutByte(ResponseKeys.DOLL_SEQUENCE_STATUS, (byte)s.Status))));
+    public override void Describe(KeyValues game)
+    {
+        game.PutObject(Game.SQUID_DATA, new KeyValues(2)
+            .PutInt(SquidGameData.DOLL_SONG, mDollSong)
+            .PutObjects(SquidGameData.DOLL_DATA, mPhases.Select(DescribePhase)));
+
+        static KeyValues DescribePhase((double At, DollStatus Status) phase) => new KeyValues(2)
+            .PutLong(ResponseKeys.DOLL_SEQUENCE_TIME, (long)Math.Round(phase.At * 1000))
+            .PutByte(ResponseKeys.DOLL_SEQUENCE_STATUS, (byte)phase.Status);
+    }
 
     /// <summary>Throws a player back who was seen moving, where that eliminates nobody.</summary>
     void ThrowBack(Contestant who)
@@ -157,14 +188,22 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             if (Status == DollStatus.SINGING) runner.Waits = Passed + Between(Bots.Starts);
             // Most bots stop with the song, but now and then one takes a step too many.
             if (Status == DollStatus.TURN_TO_SCAN)
-                runner.Stops = Passed + (Chance.NextDouble() < Bots.StopsLate ? Rules.Turn + Between([0.5, 1]) : Chance.NextDouble() * Rules.Turn);
+            {
+                bool isLate = Chance.NextDouble() < Bots.StopsLate;
+                double delay = isLate ? Rules.Turn + Between([0.5, 1]) : Chance.NextDouble() * Rules.Turn;
+                runner.Stops = Passed + delay;
+            }
         }
     }
 
     void Run(Contestant bot, Runner runner)
     {
-        bool isMoving = Status == DollStatus.SINGING ? Passed >= runner.Waits : Status is DollStatus.TURN_TO_SCAN or DollStatus.SCANNING
-            && Passed < runner.Stops;
+        bool isMoving = Status switch
+        {
+            DollStatus.SINGING => Passed >= runner.Waits,
+            DollStatus.TURN_TO_SCAN or DollStatus.SCANNING => Passed < runner.Stops,
+            _ => false,
+        };
         Vector2 at = bot.Place;
         if (!isMoving)
         {

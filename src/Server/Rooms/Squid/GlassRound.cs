@@ -43,14 +43,22 @@ public sealed class GlassRound : Round
         // The first row always shows which pane holds, so that nobody is out with their first step.
         var unknownRows = Enumerable.Range(1, rows - 1).OrderBy(_ => Chance.Next()).Take(unknownCount).ToHashSet();
         foreach (int row in Enumerable.Range(0, rows))
-            if (!unknownRows.Contains(row)) mIsWhole[PaneOf(row, !mTopHolds[row])] = false;
+            if (!unknownRows.Contains(row)) mIsWhole[WeakPane(row)] = false;
     }
 
     /// <summary>Whether the upper pane of each pair holds. Clients must not know this.</summary>
     public IReadOnlyList<bool> TopHolds => mTopHolds;
 
     /// <summary>Number of players who may cross. At least one stays behind, however many have fallen.</summary>
-    public override int Places => IsRace ? Math.Max(1, Math.Min(Players.Count - mLeftBehind, Players.Count(p => p.IsIn) - 1)) : Host.Places;
+    public override int Places
+    {
+        get
+        {
+            if (!IsRace) return Host.Places;
+            int places = Math.Min(Players.Count - mLeftBehind, Players.Count(p => p.IsIn) - 1);
+            return Math.Max(1, places);
+        }
+    }
 
     /// <summary>True if only some players may cross. Where falling eliminates nobody, players who wait lose enough time.</summary>
     bool IsRace => Host.Places < int.MaxValue;
@@ -89,9 +97,9 @@ public sealed class GlassRound : Round
         // The room has seen itself which panes are broken.
         if (command == RoomSendCommands.UPDATE_CUSTOM_DATA) return true;
         Crossing crossing = mCrossings[sender];
-        // By the client's clock, the player has landed already.
         if (command == RoomSendCommands.COMPLETE_TASK)
         {
+            // By the client's clock, the player has landed already.
             if (IsAboutToLand(crossing)) Land(sender, crossing);
             crossing.IsLeaving = crossing.Lands is not null && crossing.Cell + crossing.Coming.Count == Cells.Length - 1;
         }
@@ -101,8 +109,9 @@ public sealed class GlassRound : Round
         if (reported.CellIndex == crossing.Cell + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
         if (!sender.IsIn) return true;
         if (reported.CellIndex == crossing.Cell || sender.HasPassed) return false;
-        if (reported is not { IsMoving: true, TileIndex: 0 or 1 } || reported.CellIndex != crossing.Cell + crossing.Coming.Count + 1
-            || reported.CellIndex >= Cells.Length) return true;
+        int nextRow = crossing.Cell + crossing.Coming.Count + 1;
+        bool isNextJump = reported is { IsMoving: true, TileIndex: 0 or 1 } && reported.CellIndex == nextRow && nextRow < Cells.Length;
+        if (!isNextJump) return true;
         if (crossing.Lands is not null)
         {
             // A slow connection has delivered two jumps at once. Each takes its full time.
@@ -127,24 +136,36 @@ public sealed class GlassRound : Round
     {
         if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kPositionTolerance && LetsWalk(who, to, Host.WalkSpeed);
         int cell = mCrossings[who].Cell;
-        Vector2 here = cell < 0 ? Spot("mSpawnStratPoint") : InWorld(Cells[cell].At);
-        return to.GetPosX() <= here.X + (cell < 0 ? 0.3f : kPositionTolerance);
+        if (cell < 0) return to.GetPosX() <= Spot("mSpawnStratPoint").X + 0.3f;
+        return to.GetPosX() <= InWorld(Cells[cell].At).X + kPositionTolerance;
     }
 
-    /// <summary>Contains only what everybody has seen, since a client that knew more would know the way.</summary>
-    public override void Describe(KeyValues game) => game
-        .PutObject(Game.SQUID_DATA, new KeyValues(1).PutTexts(SquidGameData.BRIDGE_DATA,
-            [.. mTopHolds.Select((holds, row) => !IsKnown(row) ? "?" : holds ? "T" : "B")]))
-        .PutObject(Game.CUSTOM_DATA, new KeyValues(1).PutBools(GameCustomData.CELL_STATUS, [.. mIsWhole]));
+    /// <summary>Adds only what everybody has seen, since a client that knew more would know the way.</summary>
+    public override void Describe(KeyValues game)
+    {
+        string[] rows = [.. Enumerable.Range(0, mTopHolds.Length).Select(DescribeRow)];
+        game.PutObject(Game.SQUID_DATA, new KeyValues(1).PutTexts(SquidGameData.BRIDGE_DATA, rows))
+            .PutObject(Game.CUSTOM_DATA, new KeyValues(1).PutBools(GameCustomData.CELL_STATUS, [.. mIsWhole]));
+    }
+
+    string DescribeRow(int row)
+    {
+        if (!IsKnown(row)) return "?";
+        return mTopHolds[row] ? "T" : "B";
+    }
 
     static int PaneOf(int row, bool isTop) => 2 * row + (isTop ? kTop : 1);
+
+    /// <summary>Index of the pane that doesn't hold.</summary>
+    int WeakPane(int row) => PaneOf(row, !mTopHolds[row]);
 
     void Jump(Contestant who, Crossing crossing, int pane)
     {
         crossing.Cell++;
         crossing.Pane = pane;
         crossing.Lands = Passed + Rules.Jump;
-        who.Stand(InWorld(pane == kTop ? Cells[crossing.Cell].Top : Cells[crossing.Cell].Bottom), Pose.Jumps);
+        MapCell cell = Cells[crossing.Cell];
+        who.Stand(InWorld(pane == kTop ? cell.Top : cell.Bottom), Pose.Jumps);
     }
 
     void Land(Contestant who, Crossing crossing)
@@ -181,17 +202,20 @@ public sealed class GlassRound : Round
             Jump(who, crossing, next);
             return;
         }
-        if (who.IsBot) who.Stand(who.Place, Pose.Stands);
-        if (row < Cells.Length - 1)
+        bool isAtEnd = row == Cells.Length - 1;
+        if (!who.IsBot)
         {
-            if (who.IsBot) crossing.Next = Passed + Think(crossing, row + 1) * Haste;
+            if (isAtEnd && crossing.IsLeaving) Pass(who);
+            return;
         }
-        else if (who.IsBot)
+        who.Stand(who.Place, Pose.Stands);
+        if (!isAtEnd)
         {
-            who.Stand(Spot("mSpawnEndPoint") + new Vector2(0, (float)Between([-0.7, 0.7])), Pose.Cheers);
-            Pass(who);
+            crossing.Next = Passed + Think(crossing, row + 1) * Haste;
+            return;
         }
-        else if (crossing.IsLeaving) Pass(who);
+        who.Stand(Spot("mSpawnEndPoint") + new Vector2(0, (float)Between([-0.7, 0.7])), Pose.Cheers);
+        Pass(who);
     }
 
     /// <summary>Seconds for which a bot looks at the next pair. It quickly follows the way of others, but hesitates before an unknown pair.</summary>
@@ -201,7 +225,7 @@ public sealed class GlassRound : Round
         return Between(crossing.Knows ? Bots.Follows : Bots.Waits);
     }
 
-    bool IsKnown(int row) => mIsProven[row] || !mIsWhole[PaneOf(row, !mTopHolds[row])];
+    bool IsKnown(int row) => mIsProven[row] || !mIsWhole[WeakPane(row)];
 
     void Decide(Contestant bot, Crossing crossing)
     {
@@ -216,15 +240,25 @@ public sealed class GlassRound : Round
         }
         // Somebody may have shown the way while the bot was thinking.
         bool knows = crossing.Knows || (IsKnown(row) && Chance.NextDouble() < Bots.Remembers);
-        if (!knows && mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row))
+        bool isSomebodyJumping = mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row);
+        if (!knows && isSomebodyJumping)
         {
-            // Somebody is jumping there already, so the bot waits to see what happens.
+            // The bot waits to see what happens.
             crossing.Next = Passed + Rules.Jump;
             return;
         }
-        bool isTop = knows ? mTopHolds[row] : mIsWhole[PaneOf(row, true)] && (!mIsWhole[PaneOf(row, false)] || Chance.Next(2) == 0);
-        Tell(bot, new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = isTop ? kTop : 1 });
-        Jump(bot, crossing, isTop ? kTop : 1);
+        int pane = ChooseTop(row, knows) ? kTop : 1;
+        Tell(bot, new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = pane });
+        Jump(bot, crossing, pane);
+    }
+
+    /// <summary>Chooses the upper or the lower pane for a bot, by chance if it doesn't know which one holds and both are there.</summary>
+    bool ChooseTop(int row, bool knows)
+    {
+        if (knows) return mTopHolds[row];
+        if (!mIsWhole[PaneOf(row, isTop: true)]) return false;
+        if (!mIsWhole[PaneOf(row, isTop: false)]) return true;
+        return Chance.Next(2) == 0;
     }
 
     /// <summary>A player's progress on the bridge.</summary>

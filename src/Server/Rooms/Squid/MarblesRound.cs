@@ -19,14 +19,20 @@ public sealed class MarblesRound : Round
         MapLayout ground = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), "MarbleGamemanager");
         Marble = ground.Marble!;
         ThrownFrom = ground.Objects.First(o => o.Name == "Throw").At.X;
-        List<Contestant> first = [.. Players.Where(p => Host.SideOf(p) != Player.GREEN_TEAM).OrderBy(_ => Chance.Next())], second = [.. Players.Except(first)];
+        List<Contestant> first = [.. Players.Where(p => Host.SideOf(p) != Player.GREEN_TEAM).OrderBy(_ => Chance.Next())];
+        List<Contestant> second = [.. Players.Except(first)];
         if (second.Count == 0)
         {
             second = first[(first.Count / 2)..];
             first.RemoveRange(first.Count / 2, second.Count);
         }
         for (int i = 0; i < Math.Max(first.Count, second.Count); i++)
-            mDuels.Add(new Duel($"m{i + 1}", [.. new[] { first.ElementAtOrDefault(i), second.ElementAtOrDefault(i) }.OfType<Contestant>()]));
+        {
+            var duel = new Duel($"m{i + 1}");
+            if (i < first.Count) duel.Players.Add(first[i]);
+            if (i < second.Count) duel.Players.Add(second[i]);
+            mDuels.Add(duel);
+        }
     }
 
     public override bool IsOver => mDuels.TrueForAll(d => d.IsSettled);
@@ -42,10 +48,16 @@ public sealed class MarblesRound : Round
             foreach (var (side, who) in duel.Players.Index())
             {
                 who.Team = duel.Id;
-                Vector2 place = Stage.Objects.FirstOrDefault(o => o.Name == (side == 0 ? "trLeft" : "trRight") && o.Index == index)?.At ?? default;
-                who.Stand(InWorld(place), Pose.Stands, side == 0 ? Direction.RIGHT : Direction.LEFT);
+                bool isLeft = side == 0;
+                string spot = isLeft ? "trLeft" : "trRight";
+                Vector2 place = Stage.Objects.FirstOrDefault(o => o.Name == spot && o.Index == index)?.At ?? default;
+                who.Stand(InWorld(place), Pose.Stands, isLeft ? Direction.RIGHT : Direction.LEFT);
             }
-            for (int i = 0; i < Rules.Tries; i++) duel.Tries.Add(new Try(Math.Round(Between(Rules.Target), 2)));
+            for (int i = 0; i < Rules.Tries; i++)
+            {
+                double target = Math.Round(Between(Rules.Target), 2);
+                duel.Tries.Add(new Try(target));
+            }
         }
     }
 
@@ -82,7 +94,8 @@ public sealed class MarblesRound : Round
     public override bool Receive(Contestant sender, string command, KeyValues data)
     {
         if (command != RoomSendCommands.THROW_MARBLE) return base.Receive(sender, command, data);
-        if (mDuels.Find(d => d.Turn is { State: TurnState.START } t && t.By == sender) is not { IsSettled: false } duel) return true;
+        Duel? duel = mDuels.Find(d => d.Turn is { State: TurnState.START } t && t.By == sender);
+        if (duel is null || duel.IsSettled) return true;
         double force = data.GetDouble(TurnData.FORCE), angle = data.GetDouble(TurnData.ANGLE);
         if (!double.IsFinite(force) || !double.IsFinite(angle)) return true;
         duel.Turn!.Force = Math.Clamp(force, Rules.Force[0], Rules.Force[1]);
@@ -101,15 +114,19 @@ public sealed class MarblesRound : Round
 
     public override void Left(Contestant who)
     {
-        if (mDuels.Find(d => d.Players.Contains(who)) is { IsSettled: false, WonBy: null } duel && duel.Players.Find(p => p != who && p.IsIn) is { } other
-            && Began != default) Settle(duel, other);
+        if (Began == default) return;
+        if (mDuels.Find(d => d.Players.Contains(who)) is not { IsSettled: false, WonBy: null } duel) return;
+        if (duel.Players.Find(p => p != who && p.IsIn) is { } other) Settle(duel, other);
     }
 
     /// <summary>Decides the duels that aren't finished. The player who leads wins, and in a tie chance decides.</summary>
     public override double End(bool isTimeUp)
     {
-        foreach (Duel duel in mDuels.Where(d => d.WonBy is null && !d.IsSettled).ToList()) Settle(duel,
-            duel.Players.OrderByDescending(duel.WinsOf).ThenBy(_ => Chance.Next()).First());
+        foreach (Duel duel in mDuels.Where(d => d.WonBy is null && !d.IsSettled).ToList())
+        {
+            Contestant winner = duel.Players.OrderByDescending(duel.WinsOf).ThenBy(_ => Chance.Next()).First();
+            Settle(duel, winner);
+        }
         return isTimeUp ? Host.Rounds.Falls : 0;
     }
 
@@ -123,12 +140,14 @@ public sealed class MarblesRound : Round
             // If both marbles are equally near, the first throw wins.
             now.WonBy = now.Turns.MinBy(t => Math.Abs(t.Distance - now.Target))!.By;
             int needed = duel.Tries.Count / 2 + 1;
-            if (duel.WinsOf(now.WonBy) >= needed || duel.Current == duel.Tries.Count - 1)
+            bool isLast = duel.Current == duel.Tries.Count - 1;
+            if (isLast || duel.WinsOf(now.WonBy) >= needed)
             {
                 Settle(duel, duel.Players.MaxBy(duel.WinsOf)!);
                 return;
             }
-            now = duel.Tries[++duel.Current];
+            duel.Current++;
+            now = duel.Tries[duel.Current];
         }
         // The players also take turns in throwing first.
         var turn = new Turn(duel.Players[(now.Turns.Count + duel.Current) % 2]);
@@ -154,9 +173,12 @@ public sealed class MarblesRound : Round
         turn.Force = 0;
         turn.Angle = Rules.Angle[0];
         if (!turn.By.IsBot) return;
-        double error = Between(Bots.Error) * (Chance.Next(2) == 0 ? 1 : -1);
+        double error = Between(Bots.Error);
+        bool isTooFar = Chance.Next(2) == 0;
+        double aim = isTooFar ? target + error : target - error;
         turn.Angle = Between([60, 90]);
-        turn.Force = Math.Clamp(Marble.ForceFor((float)(target + error) - (Marble.Start.X - ThrownFrom), turn.Angle), Rules.Force[0], Rules.Force[1]);
+        float distance = (float)aim - (Marble.Start.X - ThrownFrom);
+        turn.Force = Math.Clamp(Marble.ForceFor(distance, turn.Angle), Rules.Force[0], Rules.Force[1]);
     }
 
     void Settle(Duel duel, Contestant winner)
@@ -181,20 +203,19 @@ public sealed class MarblesRound : Round
         KeyValues team = new KeyValues(7).PutUtf(Team.ID, duel.Id).PutUtf(Team.WONBY, duel.WonBy?.Id ?? "")
             .PutTexts(Team.PLAYERS_IN_TEAM, [.. duel.Players.Select(p => p.Id)])
             .PutInt(Team.CURRENT_ROUND, duel.Current).PutInt(Team.TOTAL_ROUNDS, duel.Tries.Count)
-            .PutObjects(Team.ROUNDS, duel.Tries.Select(t => new KeyValues(3).PutUtf(RoundData.WONBY, t.WonBy?.Id ?? "")
-                .PutDouble(RoundData.TARGET_DISTANCE, t.Target)
-                .PutObjects(RoundData.TURNS, t.Turns.Select(turn => turn.Describe()))));
-        double left = Math.Clamp(duel.TurnEnds - (Began == default ? 0 : Passed), 0, Rules.Turn);
+            .PutObjects(Team.ROUNDS, duel.Tries.Select(t => t.Describe()));
+        double passed = Began == default ? 0 : Passed;
+        double left = Math.Clamp(duel.TurnEnds - passed, 0, Rules.Turn);
         var timers = new ClassicTimers();
         timers.Start(TimerType.TURN_TIMER, left, Now);
         return team.PutObjects(Team.TIMERS, timers.Describe(Now));
     }
 
     /// <summary>Two players against each other, or one without an opponent.</summary>
-    sealed class Duel(string id, List<Contestant> players)
+    sealed class Duel(string id)
     {
         public string Id { get; } = id;
-        public List<Contestant> Players { get; } = players;
+        public List<Contestant> Players { get; } = [];
         public List<Try> Tries { get; } = [];
         public int Current { get; set; }
         public Turn? Turn => Tries.Count > Current ? Tries[Current].Turns.LastOrDefault() : null;
@@ -214,6 +235,11 @@ public sealed class MarblesRound : Round
         public double Target { get; } = target;
         public List<Turn> Turns { get; } = [];
         public Contestant? WonBy { get; set; }
+
+        public KeyValues Describe() => new KeyValues(3)
+            .PutUtf(RoundData.WONBY, WonBy?.Id ?? "")
+            .PutDouble(RoundData.TARGET_DISTANCE, Target)
+            .PutObjects(RoundData.TURNS, Turns.Select(turn => turn.Describe()));
     }
 
     sealed class Turn(Contestant by)
@@ -226,8 +252,8 @@ public sealed class MarblesRound : Round
         public bool IsByServer { get; set; }
 
         public KeyValues Describe() => new KeyValues(6).PutUtf(TurnData.PLAYER_ID, By.Id).PutByte(TurnData.TURN_STATE, (byte)State)
-            .PutDouble(TurnData.FORCE, Force)
-            .PutDouble(TurnData.ANGLE, Angle).PutDouble(TurnData.THROWN_DISTANCE, State == TurnState.LANDED ? Distance : -1)
-                .PutBool(TurnData.BY_SERVER, IsByServer);
+            .PutDouble(TurnData.FORCE, Force).PutDouble(TurnData.ANGLE, Angle)
+            .PutDouble(TurnData.THROWN_DISTANCE, State == TurnState.LANDED ? Distance : -1)
+            .PutBool(TurnData.BY_SERVER, IsByServer);
     }
 }

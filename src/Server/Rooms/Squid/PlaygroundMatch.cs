@@ -52,7 +52,8 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         mPlayers.AddRange(Room.Players.Select(seat => new Contestant(seat)));
         foreach (Contestant player in mPlayers) player.Seat.IsAlive = true;
-        NextRound(Math.Max(0, mRules.Order.FindIndex(game => game.Round == $"{World.FirstGame}")));
+        int first = mRules.Order.FindIndex(game => game.Round == $"{World.FirstGame}");
+        NextRound(Math.Max(0, first));
     }
 
     public override void Step()
@@ -63,13 +64,15 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
         if (!mRound.IsOver && !isTimeUp) return;
         mIsEnding = true;
-        After(mRound.End(isTimeUp && !mRound.IsOver), ShowCutScene);
+        double falls = mRound.End(isTimeUp && !mRound.IsOver);
+        After(falls, ShowCutScene);
     }
 
     public override bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
         if (command == RoomSendCommands.GAME_INIT) mScenes?.Opened(sender);
-        if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT || Find(sender) is not { } player || mRound is null) return false;
+        if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT) return false;
+        if (Find(sender) is not { } player || mRound is null) return false;
         if (player.IsIn && IsRunning) return mRound.Receive(player, command, data);
         // Between rounds, and from players who are out, these messages have no effect.
         return command is RoomSendCommands.COMPLETE_TASK or RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK or RoomSendCommands.KILL
@@ -115,14 +118,17 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
-        game.PutByte(Game.CURRENT_SQUIDGAME, (byte)Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mRoundsBegun)
-            .PutObjects(Game.SQUID_GAMEFLOW, mRules.Order.Select(g => new KeyValues(2)
-                .PutByte(SquidGameConfig.TYPE, (byte)TypeOf(g)).PutInt(SquidGameConfig.TOTAL_WINNERS, PlacesIn(g))));
+        game.PutByte(Game.CURRENT_SQUIDGAME, (byte)Kind)
+            .PutInt(Game.CURRENT_SQUIDGAME_ROUND, mRoundsBegun)
+            .PutObjects(Game.SQUID_GAMEFLOW, mRules.Order.Select(DescribeGame));
         mRound?.Describe(game);
         if (HasEnded) DescribeEnd(game);
-        else if (Room.Status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) game
-            .PutTexts(Game.WINNERS, [.. mRound!.Staying.Select(p => p.Id)]);
+        else if (Room.Status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT)
+            game.PutTexts(Game.WINNERS, [.. mRound!.Staying.Select(p => p.Id)]);
     }
+
+    KeyValues DescribeGame(PlaygroundRules.Game game) =>
+        new KeyValues(2).PutByte(SquidGameConfig.TYPE, (byte)TypeOf(game)).PutInt(SquidGameConfig.TOTAL_WINNERS, PlacesIn(game));
 
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
     {
@@ -131,10 +137,13 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     KeyValues DescribeFate(Contestant who, KeyValues player)
     {
+        KeyValues progress = new KeyValues(3)
+            .PutByte(PlayerBattleRoyaleData.DEAD_MINIGAME, (byte)who.OutIn)
+            .PutInt(PlayerBattleRoyaleData.DEAD_ROUND, who.OutInRound)
+            .PutByte(PlayerBattleRoyaleData.HONEYCOMB_SHAPE_SELECTED, (byte)who.Shape);
         player.PutByte(Player.ROLE, (byte)PlayerRole.PUMBLE).PutBool(Player.IS_DEAD, !who.Seat.IsAlive).PutUtf(Player.TEAM, who.Team)
             .PutByte(Player.DEAD_REASON, (byte)(who.Seat.IsAlive ? DeadReason.NONE : DeadReason.KILLED))
-            .PutObject(Player.BATTLE_ROYALE_DATA, new KeyValues(3).PutByte(PlayerBattleRoyaleData.DEAD_MINIGAME, (byte)who.OutIn)
-                .PutInt(PlayerBattleRoyaleData.DEAD_ROUND, who.OutInRound).PutByte(PlayerBattleRoyaleData.HONEYCOMB_SHAPE_SELECTED, (byte)who.Shape));
+            .PutObject(Player.BATTLE_ROYALE_DATA, progress);
         if (who.Body is { } body) player.PutObject(Player.DEAD_AT, body.ToSFS());
         if (mRound is { } round && who.IsIn) player.PutObjects(Player.TASKS, round.TasksOf(who));
         return player;
@@ -162,10 +171,14 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     KeyValues DescribeRound(ClassicSeat reader)
     {
-        KeyValues game = ClassicRoom.Changed([.. mPlayers.Where(p => !p.HasLeft).Select(p => DescribeFate(p, p.Seat.Names())
-            .PutObject(Player.POSITION, p.Seat.Position!.ToSFS()).PutObject(Player.CUSTOM_DATA, p.Seat.CustomData ?? new PlayerCustomData().ToSFS()))]);
+        KeyValues[] players = [.. mPlayers.Where(p => !p.HasLeft).Select(DescribePlayer)];
+        KeyValues game = ClassicRoom.Changed(players);
         Describe(reader, game);
         return game.PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]);
+
+        KeyValues DescribePlayer(Contestant who) => DescribeFate(who, who.Seat.Names())
+            .PutObject(Player.POSITION, who.Seat.Position!.ToSFS())
+            .PutObject(Player.CUSTOM_DATA, who.Seat.CustomData ?? new PlayerCustomData().ToSFS());
     }
 
     void ShowWhoIsIn()
@@ -173,12 +186,15 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         mScenes = null;
         double reveal = Length("MATCH_INIT");
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, reveal);
-        After(reveal, () =>
-        {
-            double ready = Length("READY_TO_GO") + (IsWatched ? 0 : mRound!.ExtraPreparation);
-            Room.SetStatus(GameStatus.READY_TO_GO, GameStatus.IN_PROGRESS, ready);
-            After(ready, Play);
-        });
+        After(reveal, GetReady);
+    }
+
+    void GetReady()
+    {
+        double seconds = Length("READY_TO_GO");
+        if (!IsWatched) seconds += mRound!.ExtraPreparation;
+        Room.SetStatus(GameStatus.READY_TO_GO, GameStatus.IN_PROGRESS, seconds);
+        After(seconds, Play);
     }
 
     void Play()
@@ -204,25 +220,27 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     void ShowResult()
     {
-        int next = NextGame();
-        double length = next < 0 && !IsWatched ? mRules.Status["last"] : Length("IN_PROGRESS_RESULT");
-        Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, next < 0 ? GameStatus.GAME_END : GameStatus.MATCH_INIT, length,
+        bool isLast = NextGame() < 0;
+        double length = isLast && !IsWatched ? mRules.Status["last"] : Length("IN_PROGRESS_RESULT");
+        Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, isLast ? GameStatus.GAME_END : GameStatus.MATCH_INIT, length,
             new KeyValues(5).PutTexts(Game.WINNERS, Winners()));
         After(length, () =>
         {
             // Somebody may have left in the meantime.
-            if (NextGame() is >= 0 and var number) NextRound(number);
-            else End();
+            int next = NextGame();
+            if (next < 0) End();
+            else NextRound(next);
         });
     }
 
     /// <summary>Index of the next game; -1 if the match is over. When two players are left, the last game decides between them.</summary>
-    int NextGame() => Remaining.Count() switch
+    int NextGame()
     {
-        <= 1 => -1,
-        2 when mGameIndex < mRules.Order.Count - 1 => mRules.Order.Count - 1,
-        _ => mGameIndex < mRules.Order.Count - 1 ? mGameIndex + 1 : -1,
-    };
+        int last = mRules.Order.Count - 1;
+        int players = Remaining.Count();
+        if (players <= 1 || mGameIndex >= last) return -1;
+        return players == 2 ? last : mGameIndex + 1;
+    }
 
     void End()
     {
@@ -250,7 +268,12 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     static Dictionary<string, int> StatisticsOf(Contestant who) =>
         new() { [MatchStats.ROUNDS] = who.Passed, [MatchStats.TASKS] = who.Passed, [MatchStats.ROLE] = (int)PlayerRole.PUMBLE };
 
-    double SecondsAlive(Contestant who) => mBeganAt == default ? 0 : Math.Max(0, ((who.WentOut ?? World.Now) - mBeganAt).TotalSeconds);
+    double SecondsAlive(Contestant who)
+    {
+        if (mBeganAt == default) return 0;
+        DateTimeOffset end = who.WentOut ?? World.Now;
+        return Math.Max(0, (end - mBeganAt).TotalSeconds);
+    }
 
     double Length(string status) => IsWatched && mRules.Watched.TryGetValue(status, out double shorter) ? shorter : mRules.Status[status];
 

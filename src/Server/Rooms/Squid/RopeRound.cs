@@ -24,7 +24,15 @@ public sealed class RopeRound : Round
         int side = Chance.Next(2);
         foreach (Contestant who in Players.OrderBy(p => p.IsBot).ThenBy(_ => Chance.Next()))
         {
-            who.Team = Host.SideOf(who) ?? (side++ % 2 == 0 ? kLeft : kRight);
+            if (Host.SideOf(who) is { } ownSide)
+            {
+                who.Team = ownSide;
+            }
+            else
+            {
+                who.Team = side % 2 == 0 ? kLeft : kRight;
+                side++;
+            }
             if (who.IsBot) mBots[who] = (Between(Bots.Taps), Chance.NextDouble() * Math.Tau);
         }
     }
@@ -42,10 +50,11 @@ public sealed class RopeRound : Round
     {
         foreach (string side in new[] { kLeft, kRight })
         {
-            Vector2 first = Spot(side == kLeft ? "arrSpawnPointLeft" : "arrSpawnPointRight");
-            var next = new Vector2(side == kLeft ? -Rules.Apart : Rules.Apart, 0);
-            foreach (var (index, who) in Team(side).Index())
-                who.Stand(first + index * next, Pose.Stands, side == kLeft ? Direction.RIGHT : Direction.LEFT);
+            bool isLeft = side == kLeft;
+            Vector2 first = Spot(isLeft ? "arrSpawnPointLeft" : "arrSpawnPointRight");
+            var next = new Vector2(isLeft ? -Rules.Apart : Rules.Apart, 0);
+            Direction toRope = isLeft ? Direction.RIGHT : Direction.LEFT;
+            foreach (var (index, who) in Team(side).Index()) who.Stand(first + index * next, Pose.Stands, toRope);
         }
     }
 
@@ -60,8 +69,9 @@ public sealed class RopeRound : Round
     public override bool Receive(Contestant sender, string command, KeyValues data)
     {
         if (command != RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA) return base.Receive(sender, command, data);
-        double rate = data.GetDouble(PlayerBattleRoyaleData.TAP_RATE);
-        mRates[sender] = (double.IsFinite(rate) ? Math.Clamp(rate, 0, Rules.MostBelieved) : 0, Passed);
+        double reported = data.GetDouble(PlayerBattleRoyaleData.TAP_RATE);
+        double rate = double.IsFinite(reported) ? Math.Clamp(reported, 0, Rules.MostBelieved) : 0;
+        mRates[sender] = (rate, Passed);
         return true;
     }
 
@@ -101,7 +111,12 @@ public sealed class RopeRound : Round
     {
         List<Contestant> losers = [.. Running];
         Contestant? winner = Staying.FirstOrDefault();
-        Room.Later.MoveOnAfter(Rules.CutScene / 2, () => losers.ForEach(who => Host.Fail(who, KillReason.BYWINNER, winner)));
+        Room.Later.MoveOnAfter(Rules.CutScene / 2, LetLosersFail);
+
+        void LetLosersFail()
+        {
+            foreach (Contestant loser in losers) Host.Fail(loser, KillReason.BYWINNER, winner);
+        }
     }
 
     public override void Describe(KeyValues game) => DescribeRope(game);
@@ -112,14 +127,22 @@ public sealed class RopeRound : Round
     bool IsFrozen()
     {
         double left = Seconds - Passed;
-        return Rules.FreezeAt.Any(percent => left < (percent + 1) * Seconds / 100 && left > (percent + 1) * Seconds / 100 - Rules.Freeze);
+        return Rules.FreezeAt.Any(percent =>
+        {
+            double begins = (percent + 1) * Seconds / 100;
+            return left < begins && left > begins - Rules.Freeze;
+        });
     }
 
     /// <summary>
     /// Taps per second by which the left team is ahead. If only bots are left, the losing team gets weaker, so that equal teams don't keep the
     /// spectators waiting.
     /// </summary>
-    double Lead() => Pull(kLeft) - Pull(kRight) + (Host.IsHurried ? Bots.Tires * mRopePosition : 0);
+    double Lead()
+    {
+        double lead = Pull(kLeft) - Pull(kRight);
+        return Host.IsHurried ? lead + Bots.Tires * mRopePosition : lead;
+    }
 
     double Pull(string side) => Team(side).Select(RateOf).DefaultIfEmpty(0).Average();
 
@@ -127,6 +150,7 @@ public sealed class RopeRound : Round
     {
         if (mBots.TryGetValue(who, out var bot)) return bot.Rate * (1 + 0.25 * Math.Sin(Passed * 0.9 + bot.Swing));
         // A player whose client sends nothing counts like the weakest bot. So their team doesn't lose because of them, and nobody can help it by leaving.
-        return mRates.TryGetValue(who, out var reported) && Passed - reported.At < kRateLasts ? reported.Rate : Bots.Taps.Min();
+        bool isReported = mRates.TryGetValue(who, out var reported) && Passed - reported.At < kRateLasts;
+        return isReported ? reported.Rate : Bots.Taps.Min();
     }
 }

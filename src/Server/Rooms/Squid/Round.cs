@@ -64,8 +64,13 @@ public abstract class Round
 
     /// <summary>Converts a position of the stage's layout to one in the world.</summary>
     protected Vector2 InWorld(Vector2 place) => place + Host.StageOf(Kind);
-    protected Vector2 Spot(string name) =>
-        InWorld(mStage.Spawns.TryGetValue(name, out Vector2[]? spots) ? spots[0] : mStage.Objects.First(o => o.Name == name).At);
+
+    /// <summary>Position in the world of a spawn point or object on the stage.</summary>
+    protected Vector2 Spot(string name)
+    {
+        if (mStage.Spawns.TryGetValue(name, out Vector2[]? spots)) return InWorld(spots[0]);
+        return InWorld(mStage.Objects.First(o => o.Name == name).At);
+    }
 
     /// <summary>Puts everybody at their starting places.</summary>
     public abstract void PutAtStart();
@@ -108,8 +113,13 @@ public abstract class Round
 
     public abstract bool LetsMove(Contestant who, Position to);
 
-    public bool LetsFloat(Contestant ghost, Position to, float speed) =>
-        (mStage.Fence ?? mStage.Bounds).Contains(WalkCheck.PlaceOf(to) - Host.StageOf(Kind)) && LetsWalk(ghost, to, speed);
+    /// <summary>Whether a player who no longer takes part can have moved there. They may go anywhere on the stage.</summary>
+    public bool LetsFloat(Contestant ghost, Position to, float speed)
+    {
+        MapBox area = mStage.Fence ?? mStage.Bounds;
+        bool isOnStage = area.Contains(WalkCheck.PlaceOf(to) - Host.StageOf(Kind));
+        return isOnStage && LetsWalk(ghost, to, speed);
+    }
 
     /// <summary>Whether the player can have walked there. No stage has walls.</summary>
     protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.Walks([who.Place, WalkCheck.PlaceOf(to)], to, speed);
@@ -118,7 +128,7 @@ public abstract class Round
     protected bool LetsStroll(Contestant who, Position to) => (who.HasPassed || who.HasFailed) && LetsFloat(who, to, Host.WalkSpeed);
 
     /// <summary>Ends the round. Players who haven't passed fail now, or during the cut scene.</summary>
-    /// <returns>Seconds that clients need to show this.</returns>
+    /// <returns>Seconds that clients need to show who has failed.</returns>
     public virtual double End(bool isTimeUp)
     {
         List<Contestant> late = [.. Running];

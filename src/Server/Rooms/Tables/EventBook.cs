@@ -29,8 +29,11 @@ public sealed class EventBook
             mById[id] = plan;
         }
         foreach (JsonElement feature in content.Config("jsons/zor_feat").GetProperty("zor_feat").EnumerateArray())
-            if (feature.TryGetProperty("maps", out JsonElement maps))
-                mMaps.UnionWith(maps.EnumerateArray().Select(map => ((GameMode)feature.GetProperty("val").GetInt32(), (GameMap)map.GetInt32())));
+        {
+            if (!feature.TryGetProperty("maps", out JsonElement maps)) continue;
+            var mode = (GameMode)feature.GetProperty("val").GetInt32();
+            foreach (JsonElement map in maps.EnumerateArray()) mMaps.Add((mode, (GameMap)map.GetInt32()));
+        }
     }
 
     /// <summary>
@@ -47,7 +50,8 @@ public sealed class EventBook
         if (plan is null) return null;
         // Classic modes are chosen by mode and map. An event that plays one is a special occasion, which players enter separately.
         string eventId = plan.IsClassic ? "" : plan.EventId;
-        return plan with { EventId = eventId, Map = map == GameMap.NONE || !Fits(plan, map) ? plan.Map : map };
+        bool isOffered = map != GameMap.NONE && Fits(plan, map);
+        return plan with { EventId = eventId, Map = isOffered ? map : plan.Map };
     }
 
     static bool IsTrue(JsonElement entry, string name) => entry.TryGetProperty(name, out JsonElement value) && value.GetBoolean();

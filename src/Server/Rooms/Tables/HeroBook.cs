@@ -36,28 +36,38 @@ public sealed class HeroBook
         return Build(player, hero, Math.Max(1, LevelIn(id, hero.Bid)));
     }
 
-    /// <summary>The hero as whom the player appears in modes without fights. It is that of their outfit, which may be rented.</summary>
-    public HeroNumbers BuildLooks(RoomPlayer player) => mHeroes.TryGetValue(player.Equipped.GetValueOrDefault("skin", ""), out HeroRow? worn)
-        ? Build(player, worn, Math.Max(1, LevelOf(player, worn.Bid)))
-        : Build(player);
+    /// <summary>The hero as whom the player appears in modes without fights: the one whose outfit they wear, which may be rented.</summary>
+    public HeroNumbers BuildLooks(RoomPlayer player)
+    {
+        string outfit = player.Equipped.GetValueOrDefault("skin", "");
+        if (!mHeroes.TryGetValue(outfit, out HeroRow? hero)) return Build(player);
+        return Build(player, hero, Math.Max(1, LevelOf(player, hero.Bid)));
+    }
 
     /// <summary>A hero of the player at the level that they have reached, whatever level the id names; null if they don't have the hero.</summary>
-    public HeroNumbers? BuildOwned(RoomPlayer player, string heroId) =>
-        mHeroes.TryGetValue(BaseIdOf(heroId), out HeroRow? hero) && LevelOf(player, hero.Bid) is > 0 and var level ? Build(player, hero, level) : null;
+    public HeroNumbers? BuildOwned(RoomPlayer player, string heroId)
+    {
+        if (!mHeroes.TryGetValue(BaseIdOf(heroId), out HeroRow? hero)) return null;
+        int level = LevelOf(player, hero.Bid);
+        return level > 0 ? Build(player, hero, level) : null;
+    }
 
     public int CountOwned(RoomPlayer player) => AllHeroes.Count(baseId => LevelOf(player, baseId) > 0);
 
     /// <summary>A hero at a certain level, with all the upgrades on the way there.</summary>
     public HeroNumbers Build(string baseId, int level, string skin) =>
-        Build(mHeroes[baseId], level, skin, UpgradesUpTo(mHeroes[baseId], level), _ => level > 1);
+        Build(mHeroes[baseId], level, skin, UpgradesUpTo(mHeroes[baseId], level), owns: _ => level > 1);
 
     string BaseIdOf(string id) => mHeroes.ContainsKey(id) ? id : id[..Math.Max(0, id.LastIndexOf('-'))];
 
     static int LevelOf(RoomPlayer player, string baseId) => player.Owned.Select(item => LevelIn(item, baseId)).DefaultIfEmpty().Max();
 
     /// <summary>The level in an item id: 3 for "IGS-1-3", or 0 if the item isn't a level of this hero.</summary>
-    static int LevelIn(string item, string baseId) =>
-        item.StartsWith(baseId + "-", StringComparison.Ordinal) && int.TryParse(item.AsSpan(baseId.Length + 1), out int level) ? level : 0;
+    static int LevelIn(string item, string baseId)
+    {
+        if (!item.StartsWith(baseId + "-", StringComparison.Ordinal)) return 0;
+        return int.TryParse(item.AsSpan(baseId.Length + 1), out int level) ? level : 0;
+    }
 
     HeroNumbers Build(RoomPlayer player, HeroRow hero, int level) =>
         Build(hero, level, player.Equipped.GetValueOrDefault(hero.Bid + "-Skin", ""), player.Mods, player.Owned.Contains);
@@ -96,6 +106,8 @@ public sealed class HeroBook
         double damage = Own("dmg", bullet.Dmg);
         int magazine = Rounded(Own("mag", weapon.Mag));
         int rounds = weapon.Bl * weapon.Amps;
+        double shareOfReload = weapon.Rlt * rounds / magazine;
+        double ownReload = magazine > rounds ? weapon.Qrld : weapon.Rlt;
         return new WeaponNumbers
         {
             Id = weapon.Id,
@@ -110,7 +122,7 @@ public sealed class HeroBook
             BulletsAUse = weapon.Bl * weapon.Pps,
             RoundsAUse = rounds,
             Pace = weapon.Dlbf + burst + weapon.Tbu,
-            ReloadAUse = Math.Min(weapon.Rlt * rounds / magazine, magazine > rounds ? weapon.Qrld : weapon.Rlt),
+            ReloadAUse = Math.Min(shareOfReload, ownReload),
             Flight = weapon.Dlbf + burst + life,
         };
     }
@@ -135,7 +147,9 @@ public sealed class HeroBook
         var nodes = GameContent.As<Dictionary<string, NodeRow>>(mContent.Config("jsons/" + hero.Bid).GetProperty(hero.Bid), hero.Bid);
         foreach (NodeRow node in nodes.Values)
         {
-            if (node.Uid == "UP-EXTRA" || node.Hlvl > level || (node.Hlvl == level && node.Uid == "UP-MINOR")) continue;
+            // The minor upgrades of a level lead on to the next one.
+            bool isOnTheWay = node.Hlvl < level || (node.Hlvl == level && node.Uid != "UP-MINOR");
+            if (!isOnTheWay || node.Uid == "UP-EXTRA") continue;
             foreach (NodeMod mod in node.Mods)
             {
                 string target = mod.Attp switch { "p" => hero.Wpids[0], "s" => hero.Wpids[^1], _ => hero.Bid };

@@ -19,16 +19,19 @@ public sealed class PetBook
         var file = content.Config<PetFile>("jsons/zor_pets");
         mPets = file.Pets.ToDictionary(pet => pet.Id);
         mPowers = file.Pow;
-        mRarities = content.Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray().Select(item => item.Deserialize<ItemRow>()!)
-            .Where(item => mPets.ContainsKey(item.Id)).ToDictionary(item => item.Id, item => item.Rarity);
+        mRarities = content.Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
+            .Select(item => item.Deserialize<ItemRow>()!)
+            .Where(item => mPets.ContainsKey(item.Id))
+            .ToDictionary(item => item.Id, item => item.Rarity);
     }
 
     /// <summary>The pet's powers in a mode; none without a pet, or if its powers don't count there.</summary>
     public PetStrength Of(string? petId, GameMode mode)
     {
         if (petId is null || !mPets.TryGetValue(petId, out PetRow? pet) || !pet.Pmode.Contains((int)mode)) return sNone;
-        if (!mPowers.TryGetValue(mRarities.GetValueOrDefault(petId, ""), out var byMode)
-            || !byMode.TryGetValue(((int)mode).ToString(CultureInfo.InvariantCulture), out var powers)) return sNone;
+        string rarity = mRarities.GetValueOrDefault(petId, "");
+        string modeKey = ((int)mode).ToString(CultureInfo.InvariantCulture);
+        if (!mPowers.TryGetValue(rarity, out var byMode) || !byMode.TryGetValue(modeKey, out var powers)) return sNone;
         float Power(string key, string? listed = null) => pet.Pow.Contains(listed ?? key) ? powers.GetValueOrDefault(key) : 0;
         return new PetStrength
         {

@@ -64,6 +64,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public bool IsHurried => !Present.Any(p => !p.IsBot);
 
     bool IsPlayingRound => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
+
+    /// <summary>True while the next round is chosen. If the buzzer has decided the match, there is no vote.</summary>
+    bool IsVoting => Room.Status == GameStatus.MEETING_VOTING && Room.NextStatus != GameStatus.GAME_END;
     int CrownsToWin => Rules.Crowns / 2 + 1;
 
     public Vector2 StageOf(SquidGameType round) => mRoaming.Map.Stages.First(stage => stage.Name == Rounds.Kinds[$"{round}"].Stage).At;
@@ -82,7 +85,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         foreach (Contestant player in mPlayers) player.Seat.IsAlive = true;
         // Players are divided first and then the bots, so that both squads have about equally many players.
         int first = World.Chance.Next(2);
-        ILookup<int, Contestant> sides = mPlayers.OrderBy(p => p.IsBot).ThenBy(_ => World.Chance.Next()).Index()
+        ILookup<int, Contestant> sides = mPlayers
+            .OrderBy(p => p.IsBot)
+            .ThenBy(_ => World.Chance.Next())
+            .Index()
             .ToLookup(p => (p.Index + first) % 2, p => p.Item);
         Squads = [new IslandSquad(PlayerRole.PUMBLE, sides[0]), new IslandSquad(PlayerRole.DEVIL, sides[1])];
         mRoaming = new Roaming(this);
@@ -106,7 +112,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         IslandSquad? first = Best(NeededIn(mRound.Kind));
         if (first is null && !mRound.IsOver && !isTimeUp) return;
         mIsEnding = true;
-        double falls = first is null ? mRound.End(isTimeUp && !mRound.IsOver) : 0;
+        double falls = 0;
+        if (first is null) falls = mRound.End(isTimeUp && !mRound.IsOver);
         mRoundWinner = first ?? Best(0)!;
         After(falls, ShowCutScene);
     }
@@ -114,7 +121,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public override bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
         if (command == RoomSendCommands.GAME_INIT) mScenes?.Opened(sender);
-        if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT || Find(sender) is not { HasLeft: false } player) return false;
+        if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT) return false;
+        if (Find(sender) is not { HasLeft: false } player) return false;
         if (IsRoaming && mRoaming.Receive(player, command, data)) return true;
         if (command == RoomSendCommands.VOTE)
         {
@@ -127,8 +135,12 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             or RoomSendCommands.COLLECT_ITEM or RoomSendCommands.EMERGENCY_MEETING;
     }
 
-    public override bool LetsMove(ClassicSeat sender, Position to) => Find(sender) is { HasLeft: false } player
-        && (IsRoaming ? mRoaming.LetsMove(sender, to) : IsPlayingRound && mRound!.LetsMove(player, to));
+    public override bool LetsMove(ClassicSeat sender, Position to)
+    {
+        if (Find(sender) is not { HasLeft: false } player) return false;
+        if (IsRoaming) return mRoaming.LetsMove(sender, to);
+        return IsPlayingRound && mRound!.LetsMove(player, to);
+    }
 
     public override bool AreRolesOpen => true;
 
@@ -139,7 +151,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (Find(seat) is not { HasLeft: false } player) return;
         player.HasLeft = true;
         if (HasEnded) return;
-        if (mRound is not null && Room.Status is GameStatus.MATCH_INIT or GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS) mRound.Left(player);
+        bool isRoundOn = Room.Status is GameStatus.MATCH_INIT or GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS;
+        if (isRoundOn) mRound?.Left(player);
         // Nobody is left to play against.
         if (Squads.FirstOrDefault(s => !s.Present.Any()) is { } empty) End(Squads.First(s => s != empty));
         else CloseCompleteVote();
@@ -150,8 +163,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     /// <summary>Ends the vote if it is complete. The others may have waited only for a player who has left.</summary>
     void CloseCompleteVote()
     {
-        if (Room.Status == GameStatus.MEETING_VOTING && Room.NextStatus != GameStatus.GAME_END && mVote is { IsComplete: true } vote)
-            After(Rules.Vote.AllIn, () => CloseVote(vote));
+        if (IsVoting && mVote is { IsComplete: true } vote) After(Rules.Vote.AllIn, () => CloseVote(vote));
     }
 
     /// <summary>Counts a task that the player has done for their squad.</summary>
@@ -165,10 +177,13 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         IsRoaming = false;
         mCaller = by;
         IslandSquad squad = SquadOf(by);
-        Room.Tell(RoomHandleCommands.PLAYER_EMERGENCY, ClassicRoom.Named(by.Seat).PutLong(ResponseKeys.TIME_OUT, (long)(Rules.Status["buzzer"] * 1000)),
-            new KeyValues(2).PutUtf(Game.MEETING_BY, by.Id)
-                .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutByte(SquidIslandData.VOTEBY, (byte)squad.Role)));
-        After(Rules.Status["buzzer"], () => BeginVote(squad));
+        double seconds = Rules.Status["buzzer"];
+        KeyValues about = ClassicRoom.Named(by.Seat).PutLong(ResponseKeys.TIME_OUT, (long)(seconds * 1000));
+        KeyValues game = new KeyValues(2)
+            .PutUtf(Game.MEETING_BY, by.Id)
+            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutByte(SquidIslandData.VOTEBY, (byte)squad.Role));
+        Room.Tell(RoomHandleCommands.PLAYER_EMERGENCY, about, game);
+        After(seconds, () => BeginVote(squad));
     }
 
     /// <summary>Shows everybody that the player can't pass the present round any more. Nobody is eliminated here.</summary>
@@ -193,8 +208,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (mCaller is not null) game.PutUtf(Game.MEETING_BY, mCaller.Id);
         if (mVote is { } vote) island.PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(Room.Status != GameStatus.MEETING_VOTING));
         game.PutObject(Game.SQUID_ISLAND_DATA, mRoaming.Describe(island))
-            .PutObjects(Game.SQUID_GAMEFLOW, AllRounds.Select(round => new KeyValues(2)
-                .PutByte(SquidGameConfig.TYPE, (byte)round).PutInt(SquidGameConfig.SQUAD_WINS, NeededIn(round))));
+            .PutObjects(Game.SQUID_GAMEFLOW, AllRounds.Select(DescribeRound));
         if (mRound is { } running)
         {
             game.PutByte(Game.CURRENT_SQUIDGAME, (byte)running.Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mRoundNumber);
@@ -204,6 +218,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (HasEnded) DescribeEnd(game);
         else if (Room.Status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) game.PutTexts(Game.WINNERS, IdsOf(mRoundWinner!));
     }
+
+    KeyValues DescribeRound(SquidGameType round) =>
+        new KeyValues(2).PutByte(SquidGameConfig.TYPE, (byte)round).PutInt(SquidGameConfig.SQUAD_WINS, NeededIn(round));
 
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
     {
@@ -256,20 +273,23 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         bool isForCrown = Rules.Crowns > 3;
         if (isForCrown) GiveCrown(squad, SquidGameType.NONE);
         bool isDecided = squad.Crowns >= CrownsToWin;
-        mVote = new IslandVote(squad, [.. AllRounds.Where(round => !mPlayed.Exists(played => played.Round == round))]);
-        double length = isDecided ? Rules.Vote.Crown + 1 : Rules.Status["MEETING_VOTING"] + (isForCrown ? Rules.Vote.Crown : 0);
+        mVote = new IslandVote(squad, [.. AllRounds.Except(mPlayed.Select(played => played.Round))]);
+        double crownTime = isForCrown ? Rules.Vote.Crown : 0;
+        double length = isDecided ? Rules.Vote.Crown + 1 : Rules.Status["MEETING_VOTING"] + crownTime;
+        KeyValues island = new KeyValues(3)
+            .PutObjects(SquidIslandData.GAMES_FOR_VOTE, mVote.Describe(isOver: false))
+            .PutByte(SquidIslandData.VOTEBY, (byte)squad.Role)
+            .PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed());
         KeyValues game = ClassicRoom.Changed([.. Present.Select(p => p.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]);
-        Room.SetStatus(GameStatus.MEETING_VOTING, isDecided ? GameStatus.GAME_END : GameStatus.MEETING_VOTING_RESULTS, length, game
-            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(3).PutObjects(SquidIslandData.GAMES_FOR_VOTE, mVote.Describe(isOver: false))
-                .PutByte(SquidIslandData.VOTEBY, (byte)squad.Role).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed())));
+        game.PutObject(Game.SQUID_ISLAND_DATA, island);
+        Room.SetStatus(GameStatus.MEETING_VOTING, isDecided ? GameStatus.GAME_END : GameStatus.MEETING_VOTING_RESULTS, length, game);
         if (isDecided)
         {
             After(length, () => End(squad));
             return;
         }
         IslandVote vote = mVote;
-        foreach (Contestant bot in squad.Present.Where(p => p.IsBot))
-            LetVote(vote, bot, (isForCrown ? Rules.Vote.Crown : 0) + World.Chance.Between(Islanders.Votes));
+        foreach (Contestant bot in squad.Present.Where(p => p.IsBot)) LetVote(vote, bot, crownTime + World.Chance.Between(Islanders.Votes));
         After(length + kLastVoteDelay, () => CloseVote(vote));
     }
 
@@ -282,13 +302,16 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             LetVote(vote, bot, 0.4 + World.Chance.NextDouble());
             return;
         }
-        IReadOnlyList<SquidGameType> choices = vote.PlayerVotes.Count > 0 && World.Chance.NextDouble() < Islanders.Agrees ? vote.PlayerVotes : vote.Offered;
+        bool agrees = vote.PlayerVotes.Count > 0 && World.Chance.NextDouble() < Islanders.Agrees;
+        IReadOnlyList<SquidGameType> choices = agrees ? vote.PlayerVotes : vote.Offered;
         Vote(bot, choices[World.Chance.Next(choices.Count)]);
     });
 
     void Vote(Contestant who, SquidGameType round)
     {
-        if (Room.Status != GameStatus.MEETING_VOTING || mVote is not { } vote || Room.NextStatus == GameStatus.GAME_END || !vote.Take(who, round)) return;
+        if (!IsVoting || mVote is not { } vote) return;
+        bool isCounted = vote.Take(who, round);
+        if (!isCounted) return;
         Room.Tell(RoomHandleCommands.PLAYER_VOTED, ClassicRoom.Named(who.Seat), ClassicRoom.Changed(who.Seat.Names().PutUtf(Player.VOTED_FOR, who.Id)));
         CloseCompleteVote();
     }
@@ -296,10 +319,13 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void CloseVote(IslandVote vote)
     {
         if (mVote != vote || Room.Status != GameStatus.MEETING_VOTING) return;
-        SquidGameType chosen = mChosen = vote.Offered.Contains(World.FirstGame) ? World.FirstGame : vote.Choose(World.Chance);
+        SquidGameType chosen = vote.Offered.Contains(World.FirstGame) ? World.FirstGame : vote.Choose(World.Chance);
+        mChosen = chosen;
         double length = Rules.Status["MEETING_VOTING_RESULTS"];
-        Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, GameStatus.MATCH_INIT, length, new KeyValues(5).PutByte(Game.CURRENT_SQUIDGAME, (byte)chosen)
-            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(isOver: true))));
+        KeyValues game = new KeyValues(5)
+            .PutByte(Game.CURRENT_SQUIDGAME, (byte)chosen)
+            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(isOver: true)));
+        Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, GameStatus.MATCH_INIT, length, game);
         After(length, () => BeginRound(chosen));
     }
 
@@ -310,41 +336,54 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         mRoundNumber++;
         mRound = RoundReferees.For(kind, this, Present);
         mRound.PutAtStart();
-        double reveal = Rules.Status["MATCH_INIT"], ready = Rules.Status["READY_TO_GO"] + mRound.ExtraPreparation;
-        Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, reveal, reader =>
-        {
-            KeyValues game = WithPlaces(reader);
-            return game.PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]);
-        });
-        After(reveal, () =>
-        {
-            Room.SetStatus(GameStatus.READY_TO_GO, GameStatus.IN_PROGRESS, ready);
-            After(ready, () =>
-            {
-                foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
-                mRound.Begin();
-                Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.IN_PROGRESS_CUTSCENE, mRound.Seconds);
-            });
-        });
+        double reveal = Rules.Status["MATCH_INIT"];
+        Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, reveal,
+            reader => WithPlaces(reader).PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]));
+        After(reveal, GetReady);
+    }
+
+    void GetReady()
+    {
+        double seconds = Rules.Status["READY_TO_GO"] + mRound!.ExtraPreparation;
+        Room.SetStatus(GameStatus.READY_TO_GO, GameStatus.IN_PROGRESS, seconds);
+        After(seconds, Play);
+    }
+
+    void Play()
+    {
+        foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
+        mRound!.Begin();
+        Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.IN_PROGRESS_CUTSCENE, mRound.Seconds);
     }
 
     /// <summary>Everything that the reader may know, including everybody's position.</summary>
     KeyValues WithPlaces(ClassicSeat reader)
     {
-        KeyValues game = ClassicRoom.Changed([.. Present.Select(p => Describe(p, p.Seat.Names())
-            .PutObject(Player.POSITION, p.Seat.Position!.ToSFS()).PutObject(Player.CUSTOM_DATA, p.Seat.CustomData ?? new PlayerCustomData().ToSFS()))]);
+        KeyValues game = ClassicRoom.Changed([.. Present.Select(DescribePlayer)]);
         Describe(reader, game);
         return game;
+
+        KeyValues DescribePlayer(Contestant who) => Describe(who, who.Seat.Names())
+            .PutObject(Player.POSITION, who.Seat.Position!.ToSFS())
+            .PutObject(Player.CUSTOM_DATA, who.Seat.CustomData ?? new PlayerCustomData().ToSFS());
     }
 
     /// <summary>
     /// Number of players with whom a squad wins the round. In rounds that a squad plays together, or that the first player decides, it is one.
     /// </summary>
-    int NeededIn(SquidGameType round) => Rounds.Kinds[$"{round}"].IsCounted
-        ? Math.Max(1, (int)Math.Ceiling(Squads.Max(s => s.Members.Count) * Rules.Winners)) : 1;
+    int NeededIn(SquidGameType round)
+    {
+        if (!Rounds.Kinds[$"{round}"].IsCounted) return 1;
+        int largestSquad = Squads.Max(s => s.Members.Count);
+        return Math.Max(1, (int)Math.Ceiling(largestSquad * Rules.Winners));
+    }
 
     /// <summary>The squad with the most players who have passed, if they are enough; otherwise null. In a tie, chance decides.</summary>
-    IslandSquad? Best(int needed) => Squads.Where(s => ThroughOf(s) >= needed).OrderByDescending(ThroughOf).ThenBy(_ => World.Chance.Next()).FirstOrDefault();
+    IslandSquad? Best(int needed) => Squads
+        .Where(s => ThroughOf(s) >= needed)
+        .OrderByDescending(ThroughOf)
+        .ThenBy(_ => World.Chance.Next())
+        .FirstOrDefault();
 
     int ThroughOf(IslandSquad squad) => mRound!.Through.Count(squad.Members.Contains);
 
@@ -362,9 +401,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         GiveCrown(winner, mRound!.Kind);
         bool isDecided = winner.Crowns >= CrownsToWin;
         double length = Rules.Status["IN_PROGRESS_RESULT"];
-        Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, isDecided ? GameStatus.GAME_END : GameStatus.IN_ISLAND, length, new KeyValues(5)
+        KeyValues game = new KeyValues(5)
             .PutTexts(Game.WINNERS, IdsOf(winner))
-            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed())));
+            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()));
+        Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, isDecided ? GameStatus.GAME_END : GameStatus.IN_ISLAND, length, game);
         After(length, () =>
         {
             if (isDecided) End(winner);
@@ -406,11 +446,11 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         Winner = winner;
         IsRoaming = false;
         mScenes = null;
+        double seconds = mBeganAt == default ? 0 : (World.Now - mBeganAt).TotalSeconds;
         foreach (Contestant player in Present)
         {
-            bool hasWon = SquadOf(player) == winner;
-            Report.End(player.Seat, hasWon ? MatchResult.Win : MatchResult.Loss, StatisticsOf(player),
-                mBeganAt == default ? 0 : (World.Now - mBeganAt).TotalSeconds);
+            MatchResult result = SquadOf(player) == winner ? MatchResult.Win : MatchResult.Loss;
+            Report.End(player.Seat, result, StatisticsOf(player), seconds);
             player.Seat.Status = PlayerInGameStatus.IN_GAME_END;
         }
         KeyValues game = ClassicRoom.Changed([.. Present.Select(p => p.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);

@@ -17,7 +17,11 @@ public sealed class IslandVote(IslandSquad squad, List<SquidGameType> offered)
     public bool WaitsForPlayers => Squad.Present.Any(m => !m.IsBot && IsAwaited(m));
 
     /// <summary>Counts a vote. Returns false if this member may not vote for the round, or has voted already.</summary>
-    public bool Take(Contestant who, SquidGameType round) => Squad.Present.Contains(who) && Offered.Contains(round) && mVotes.TryAdd(who, round);
+    public bool Take(Contestant who, SquidGameType round)
+    {
+        bool mayVote = Squad.Present.Contains(who) && Offered.Contains(round);
+        return mayVote && mVotes.TryAdd(who, round);
+    }
 
     public bool HasVoted(Contestant who) => mVotes.ContainsKey(who);
 
@@ -25,8 +29,16 @@ public sealed class IslandVote(IslandSquad squad, List<SquidGameType> offered)
     public SquidGameType Choose(Random chance) => Offered.OrderByDescending(VotesFor).ThenBy(_ => chance.Next()).First();
 
     /// <param name="isOver">Before the vote is over, nobody is told who has voted for what.</param>
-    public KeyValues[] Describe(bool isOver) => [.. Offered.Select(round => new KeyValues(3).PutByte(SquidIslandGameData.SRGAME, (byte)round)
-        .PutTexts(SquidIslandGameData.VOTES, isOver ? [.. mVotes.Where(v => v.Value == round).Select(v => v.Key.Id)] : []))];
+    public KeyValues[] Describe(bool isOver)
+    {
+        return [.. Offered.Select(DescribeRound)];
+
+        KeyValues DescribeRound(SquidGameType round)
+        {
+            string[] voters = isOver ? [.. mVotes.Where(v => v.Value == round).Select(v => v.Key.Id)] : [];
+            return new KeyValues(3).PutByte(SquidIslandGameData.SRGAME, (byte)round).PutTexts(SquidIslandGameData.VOTES, voters);
+        }
+    }
 
     /// <summary>Whether the member still has to vote. Nobody waits for disconnected players.</summary>
     bool IsAwaited(Contestant member) => !mVotes.ContainsKey(member) && (member.IsBot || member.Seat.Visitor is not null);

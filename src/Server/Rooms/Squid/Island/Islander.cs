@@ -97,11 +97,13 @@ sealed class Islander
     {
         DisplayRoomNameScript room = mRoaming.Map.Rooms[mIslanders.Chance.Next(mRoaming.Map.Rooms.Length)];
         if (mRoaming.Map.Walk.Nearest(room.Icons, 4, Me.Place) is { } there)
+        {
             foreach (bool step in Walk(there))
             {
                 if (mSquad.IsReady) yield break;
                 yield return step;
             }
+        }
         foreach (bool step in Wait(Between([0.5, 3]))) yield return step;
     }
 
@@ -113,7 +115,8 @@ sealed class Islander
 
     IEnumerable<bool> Wait(double seconds)
     {
-        for (DateTimeOffset until = mIslanders.Now + TimeSpan.FromSeconds(seconds); mIslanders.Now < until;) yield return true;
+        DateTimeOffset until = mIslanders.Now + TimeSpan.FromSeconds(seconds);
+        while (mIslanders.Now < until) yield return true;
     }
 
     Vector2 Before(TaskRoomData thing) => mRoaming.Map.PlaceInFrontOf(thing, Me.Place);

@@ -49,18 +49,28 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     }
 
     /// <summary>Players of the squad who are doing something.</summary>
-    public IEnumerable<Contestant> Busy(IslandSquad squad) => squad.Present.Where(p => !p.IsBot && p.Seat.Visitor is not null
-        && ((Now - p.Seat.LastSign).TotalSeconds < Rules.Idle || squad.Tasks.Exists(t => !t.IsDone && IsAt(p, t))));
+    public IEnumerable<Contestant> Busy(IslandSquad squad)
+    {
+        return squad.Present.Where(IsBusy);
+
+        bool IsBusy(Contestant member)
+        {
+            if (member.IsBot || member.Seat.Visitor is null) return false;
+            bool hasActed = (Now - member.Seat.LastSign).TotalSeconds < Rules.Idle;
+            return hasActed || squad.Tasks.Exists(task => !task.IsDone && IsAt(member, task));
+        }
+    }
 
     /// <summary>
-    /// A mini-game that no player or other bot is doing; null if there is none. None is kept free for players who may never come, since the squad
-    /// would then be late at every buzzer.
+    /// A mini-game that no player or other bot is doing; null if there is none. Bots leave none to players who may never come, since the squad would
+    /// then be late at every buzzer.
     /// </summary>
     public IslandTask? FreeGame(IslandSquad squad, Islander bot)
     {
-        List<IslandTask> open = squad.Tasks.FindAll(t => t is { IsGame: true, IsDone: false } && !IsWantedByPlayer(squad, t)
-            && !mBots.Exists(other => other != bot && other.Work == t));
-        return open.Count == 0 ? null : open[Chance.Next(open.Count)];
+        List<IslandTask> free = squad.Tasks.FindAll(task => task is { IsGame: true, IsDone: false } && !IsWantedByPlayer(squad, task) && !IsWantedByBot(task));
+        return free.Count == 0 ? null : free[Chance.Next(free.Count)];
+
+        bool IsWantedByBot(IslandTask task) => mBots.Exists(other => other != bot && other.Work == task);
     }
 
     /// <summary>Whether a player has come to do the mini-game that a bot is doing.</summary>
@@ -73,15 +83,24 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
         List<Islander> others = mBots.FindAll(other => other != bot && other.Target?.Kind == task.Item);
         int left = task.Needed - task.Collected - others.Count;
         if (left <= 0) return null;
-        return roaming.Things.Where(t => !t.IsTaken && t.Kind == task.Item && !others.Exists(other => other.Target == t))
-            .OrderBy(t => Vector2.Distance(t.At, bot.Me.Place) + Chance.Next(12)).FirstOrDefault();
+        IEnumerable<Roaming.Thing> free = roaming.Things.Where(thing => !thing.IsTaken && thing.Kind == task.Item && !IsWantedByBot(thing));
+        return free.OrderBy(thing => Vector2.Distance(thing.At, bot.Me.Place) + Chance.Next(12)).FirstOrDefault();
+
+        bool IsWantedByBot(Roaming.Thing thing) => others.Exists(other => other.Target == thing);
     }
 
     /// <summary>Whether bots may press the buzzer. The players of the squad have the first right to do so.</summary>
-    public bool MayPress(IslandSquad squad) => mReadySince.TryGetValue(squad, out DateTimeOffset since)
-        && (!Busy(squad).Any() || (Now - since).TotalSeconds >= Rules.Patience);
+    public bool MayPress(IslandSquad squad)
+    {
+        if (!mReadySince.TryGetValue(squad, out DateTimeOffset since)) return false;
+        return (Now - since).TotalSeconds >= Rules.Patience || !Busy(squad).Any();
+    }
 
     /// <summary>Whether the player is doing the mini-game. One who has walked away has given it up, since nobody can walk while playing it.</summary>
-    bool IsAt(Contestant person, IslandTask task) => task.Started.TryGetValue(person, out DateTimeOffset since) && (Now - since).TotalSeconds < kPlayTime
-        && roaming.IsAt(person, task.Id, match.Rules.Reach.Use);
+    bool IsAt(Contestant person, IslandTask task)
+    {
+        if (!task.Started.TryGetValue(person, out DateTimeOffset since)) return false;
+        bool isInTime = (Now - since).TotalSeconds < kPlayTime;
+        return isInTime && roaming.IsAt(person, task.Id, match.Rules.Reach.Use);
+    }
 }

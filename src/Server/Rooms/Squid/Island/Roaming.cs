@@ -50,9 +50,13 @@ public sealed class Roaming
     /// <summary>Gives each squad the spawn points on its own side of the buzzer.</summary>
     public void ShareOutPlaces()
     {
-        ILookup<bool, int> sides = Map.Spawns[kSpawnPoints].Index().ToLookup(place => place.Item.X < Map.Bell.Box.Middle.X, place => place.Index);
+        float middle = Map.Bell.Box.Middle.X;
+        ILookup<bool, int> placesByIsLeft = Map.Spawns[kSpawnPoints].Index().ToLookup(place => place.Item.X < middle, place => place.Index);
         foreach (IslandSquad squad in mMatch.Squads)
-            foreach (var (member, place) in squad.Members.Zip(sides[squad.Role == PlayerRole.PUMBLE])) member.Seat.Spawn = place;
+        {
+            bool isLeft = squad.Role == PlayerRole.PUMBLE;
+            foreach (var (member, place) in squad.Members.Zip(placesByIsLeft[isLeft])) member.Seat.Spawn = place;
+        }
     }
 
     /// <summary>Gives both squads new tasks, puts all items back, and everybody at their spawn points.</summary>
@@ -119,8 +123,13 @@ public sealed class Roaming
         task.Started[who] = mMatch.Room.World.BeganAt(who.Seat.Visitor);
     }
 
-    bool HasWorked(Contestant who, IslandTask task) => task.Started.TryGetValue(who, out DateTimeOffset since)
-        && (Now - since).TotalSeconds >= mMinSeconds[(QZMiniTasks)Place(task.Id).Game!];
+    /// <summary>Whether the player has played the mini-game for long enough to have finished it.</summary>
+    bool HasWorked(Contestant who, IslandTask task)
+    {
+        if (!task.Started.TryGetValue(who, out DateTimeOffset since)) return false;
+        var game = (QZMiniTasks)Place(task.Id).Game!;
+        return (Now - since).TotalSeconds >= mMinSeconds[game];
+    }
 
     public void Complete(Contestant who, IslandTask task)
     {
@@ -138,9 +147,11 @@ public sealed class Roaming
         if (Vector2.Distance(who.Place + Feet.ToMiddle, thing.At) > Rules.Reach.Item + Rules.Reach.Delay) return;
         thing.IsTaken = true;
         task.Gatherers.Add(who);
-        task.IsDone = ++task.Collected >= task.Needed;
-        mMatch.Room.Tell(RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED, new KeyValues(1).PutObject(ResponseKeys.ITEM, thing.Describe()),
-            Island(squad.Put(new KeyValues(2), task).PutObjects(SquidIslandData.ITEMS, [thing.Describe()])));
+        task.Collected++;
+        task.IsDone = task.Collected >= task.Needed;
+        KeyValues about = new KeyValues(1).PutObject(ResponseKeys.ITEM, thing.Describe());
+        KeyValues island = squad.Put(new KeyValues(2), task).PutObjects(SquidIslandData.ITEMS, [thing.Describe()]);
+        mMatch.Room.Tell(RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED, about, Island(island));
         if (!task.IsDone) return;
         foreach (Contestant gatherer in task.Gatherers) mMatch.CountTask(gatherer);
         Tell(who, task);
