@@ -27,20 +27,34 @@ public sealed class ContentTests
         Scenes.Load(scene);
         App.Advance(0.02f);
         var touchable = Scenes.FindAll<Graphic>(inactive: true).Where(part => part is { Touchable: true, Node.Rect: not null } and not Piece);
-        var blocking = touchable.Where(part => WithParents(part.Node).Last().Name is not ("Panels" or "Popups") && !WithParents(part.Node).Any(MayStopMouse));
-        Assert.Empty(blocking.Select(part => string.Join(" in ", WithParents(part.Node).Select(node => node.Name))));
+        List<string> blocking = [];
+        foreach (var part in touchable)
+        {
+            List<Node> path = [.. WithParents(part.Node)];
+            bool isOnScreenThatOpens = path[^1].Name is "Panels" or "Popups";
+            if (!isOnScreenThatOpens && !path.Exists(MayStopMouse)) blocking.Add(string.Join(" in ", path.Select(node => node.Name)));
+        }
+        Assert.Empty(blocking);
 
         static IEnumerable<Node> WithParents(Node? node)
         {
             for (; node is not null; node = node.Parent) yield return node;
         }
 
-        static bool MayStopMouse(Node node) => node.GetAllBelow<Component>(inactive: true).Where(one => one.Node == node).Any(one =>
-            one is LetsMouseThrough or OnlyTouch or FadeGroup { Touchable: false }
-            || sMouseMethods.Any(call => one.GetType().GetMethod(call, BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Component)));
+        static bool MayStopMouse(Node node) =>
+            node.GetAllBelow<Component>(inactive: true).Any(component => component.Node == node && (PassesMouseOn(component) || AnswersMouse(component)));
+
+        static bool PassesMouseOn(Component component) => component is LetsMouseThrough or OnlyTouch or FadeGroup { Touchable: false };
     }
 
     static readonly string[] sMouseMethods = ["OnPointerDown", "OnPointerClick", "OnDragStart", "OnDrag"];
+
+    /// <summary>Whether the component overrides one of the methods that are called for the mouse.</summary>
+    static bool AnswersMouse(Component component) => Array.Exists(sMouseMethods, name =>
+    {
+        var method = component.GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic)!;
+        return method.DeclaringType != typeof(Component);
+    });
 
     [Fact]
     public void Every_rarity_has_its_colours_in_every_table()
@@ -48,13 +62,12 @@ public sealed class ContentTests
         using var game = new TestGame();
         var tables = IconManager.Instance.Tables;
         var rarities = Enum.GetNames<ItemRarity>().Select(name => name.ToLowerInvariant()).ToArray();
-        Assert.All(
-            new[]
-            {
-                tables.SpinnerRairtyColors.Select(row => row.ItemRarity), tables.RairtyColors.Select(row => row.ItemRarity),
-                tables.QuorrelRairtyColors.Select(row => row.ItemRarity), tables.HeroCardRairtyColors.Select(row => row.ItemRarity),
-                tables.HeroCardRairtyColorsRoleReveal.Select(row => row.ItemRarity),
-            },
-            table => Assert.Equal(rarities, table.Order(Comparer<string>.Create((a, b) => Array.IndexOf(rarities, a) - Array.IndexOf(rarities, b)))));
+        AssertComplete(tables.SpinnerRairtyColors.Select(row => row.ItemRarity));
+        AssertComplete(tables.RairtyColors.Select(row => row.ItemRarity));
+        AssertComplete(tables.QuorrelRairtyColors.Select(row => row.ItemRarity));
+        AssertComplete(tables.HeroCardRairtyColors.Select(row => row.ItemRarity));
+        AssertComplete(tables.HeroCardRairtyColorsRoleReveal.Select(row => row.ItemRarity));
+
+        void AssertComplete(IEnumerable<string> table) => Assert.Equal(rarities, table.OrderBy(rarity => Array.IndexOf(rarities, rarity)));
     }
 }

@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Engine;
 
-// One game runs at a time. Tests that need none have a collection of their own and run beside it.
+// One game runs at a time. Test classes that need no game have a collection of their own, so that they run in parallel.
 [assembly: CollectionBehavior(CollectionBehavior.CollectionPerAssembly)]
 
 namespace Client.Tests;
@@ -18,7 +18,8 @@ public sealed class TestGame : IDisposable
         App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1, Date: sDate));
 
     /// <summary>
-    /// Starts the game in the constructor of a test class, but leaves the test runner its own synchronization context. On the engine's it would wait forever.
+    /// Starts the game in the constructor of a test class, but leaves the test runner its own synchronization context. With the engine's context the runner
+    /// would wait forever.
     /// </summary>
     public static TestGame BeforeTest(string? content = null)
     {
@@ -28,7 +29,7 @@ public sealed class TestGame : IDisposable
         return game;
     }
 
-    /// <summary>Calls the action as part of a frame. What it awaits then continues in a later frame, not after the test.</summary>
+    /// <summary>Calls the action as part of a frame. If the action awaits something, it continues in a later frame, not after the test.</summary>
     public static void CallInFrame(Action call)
     {
         var runner = SynchronizationContext.Current;
@@ -53,8 +54,25 @@ public sealed class TestGame : IDisposable
         Device.Network = Network.None;
     }
 
+    /// <summary>
+    /// Creates the managers that run endless loops from their first use on. Called before a test, because a test that created them would never end.
+    /// </summary>
+    public static void StartManagers() => CallInFrame(() =>
+    {
+        _ = VelMora.Core.GameTimerManager.Instance;
+        _ = PollRequestManager.GetInstance();
+        _ = GameManager.GetInstance();
+    });
+
     /// <summary>Runs frames until the task has ended, and returns its result. Throws if that takes too long.</summary>
     public static T Wait<T>(Task<T> work, [CallerArgumentExpression(nameof(work))] string what = "")
+    {
+        Wait((Task)work, what);
+        return work.GetAwaiter().GetResult();
+    }
+
+    /// <summary>Runs frames until the task has ended. Throws if that takes too long or the task has failed.</summary>
+    public static void Wait(Task work, [CallerArgumentExpression(nameof(work))] string what = "")
     {
         for (var i = 0; i < 5000 && !work.IsCompleted; i++)
         {
@@ -62,7 +80,8 @@ public sealed class TestGame : IDisposable
             // Loading on other threads needs real time.
             if (i > 100) Thread.Sleep(2);
         }
-        return work.IsCompleted ? work.GetAwaiter().GetResult() : throw new TimeoutException($"{what} has not ended");
+        if (!work.IsCompleted) throw new TimeoutException($"{what} has not ended");
+        work.GetAwaiter().GetResult();
     }
 
     /// <summary>Runs frames until the condition holds, slowly enough for other threads to load content. Fails if it never does.</summary>

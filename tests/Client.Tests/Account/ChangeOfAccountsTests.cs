@@ -28,9 +28,12 @@ public sealed class ChangeOfAccountsTests
 
         Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
 
-        Assert.Equal((stays, stays, stays, stays), (Sdk.CurrPlayerGame != null, VLSDKManager.Instance.BlockedList != null,
-            GameTimerManager.Instance.GetTimerWithId("cslot_0") != null, game.ProfileManager.HeroUpgradeCount == 3));
-        Assert.Equal((144, 0.25f), (game.ProfileManager.StoredGameFps, QZ_SoundManager.SFXVolumeLevel));
+        Assert.Equal(stays, Sdk.CurrPlayerGame != null);
+        Assert.Equal(stays, VLSDKManager.Instance.BlockedList != null);
+        Assert.Equal(stays, GameTimerManager.Instance.GetTimerWithId("cslot_0") != null);
+        Assert.Equal(stays, game.ProfileManager.HeroUpgradeCount == 3);
+        Assert.Equal(144, game.ProfileManager.StoredGameFps);
+        Assert.Equal(0.25f, QZ_SoundManager.SFXVolumeLevel);
     }
 
     [Theory]
@@ -56,7 +59,10 @@ public sealed class ChangeOfAccountsTests
         using var computer = new TestGame();
         SignIn();
         var failed = 0;
-        Log.Written = line => failed += line.StartsWith("MakePurchaseRequest failed", StringComparison.Ordinal) ? 1 : 0;
+        Log.Written = line =>
+        {
+            if (line.StartsWith("MakePurchaseRequest failed", StringComparison.Ordinal)) failed++;
+        };
         var answer = new TaskCompletionSource<PurchaseResponse>();
         try
         {
@@ -68,7 +74,11 @@ public sealed class ChangeOfAccountsTests
             NetworkTrouble.Off = true;
             TestGame.Wait(answer.Task);
         }
-        finally { Log.Written = null; NetworkTrouble.DelayMilliseconds = 0; }
+        finally
+        {
+            Log.Written = null;
+            NetworkTrouble.DelayMilliseconds = 0;
+        }
         Assert.Equal(failures, failed);
     }
 
@@ -83,8 +93,16 @@ public sealed class ChangeOfAccountsTests
     /// <summary>A client of a server that answers when the test completes the response.</summary>
     sealed class SlowClient : GRPCClientBase
     {
-        public static Task<VLAPIResponse<bool>> Ask(Task<GetPlayerReply> answer) => Send<GetPlayerRequest, GetPlayerReply, bool>(
-            (_, _, _, _) => new(answer, Task.FromResult(new Metadata()), () => Grpc.Core.Status.DefaultSuccess, () => [], () => { }),
-            new GetPlayerRequest(), _ => true);
+        public static Task<VLAPIResponse<bool>> Ask(Task<GetPlayerReply> answer)
+        {
+            return Send<GetPlayerRequest, GetPlayerReply, bool>((_, _, _, _) => MakeCall(), new GetPlayerRequest(), _ => true);
+
+            AsyncUnaryCall<GetPlayerReply> MakeCall() => new(
+                answer,
+                responseHeadersAsync: Task.FromResult(new Metadata()),
+                getStatusFunc: () => Grpc.Core.Status.DefaultSuccess,
+                getTrailersFunc: () => [],
+                disposeAction: () => { });
+        }
     }
 }

@@ -80,9 +80,14 @@ public sealed class RefusalTests : IDisposable
         TestGame.Until(() => field.Text == name);
     }
 
-    static string Snapshot() => string.Join('\n', Game.GetMyProfile().Avatar!.ToSFS(), ((VLProtoPlayerGame)VLSDKManager.CurrentPlayerGame!).GetPlayerGame(),
-        string.Join(' ', VLSDKManager.Instance.BlockedList!.Select(person => $"{person.playerId} is blocked")),
-        string.Join(' ', ((string[])["Bob", "Cat", "Dan"]).Select(name => $"{name} {Friendship.StateWith(name)}")));
+    /// <summary>Everything that the requests could change, as text.</summary>
+    static string Snapshot()
+    {
+        var record = ((VLProtoPlayerGame)VLSDKManager.CurrentPlayerGame!).GetPlayerGame();
+        var blocked = VLSDKManager.Instance.BlockedList!.Select(player => $"{player.playerId} is blocked");
+        var friends = ((string[])["Bob", "Cat", "Dan"]).Select(name => $"{name} {Friendship.StateWith(name)}");
+        return $"{Game.GetMyProfile().Avatar!.ToSFS()}\n{record}\n{string.Join(' ', blocked)}\n{string.Join(' ', friends)}";
+    }
 
     static VLUser UserNamed(string name) => new() { playerId = name, displayName = name };
 }

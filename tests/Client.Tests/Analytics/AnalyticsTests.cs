@@ -150,10 +150,17 @@ public sealed class AnalyticsTests : IDisposable
         Tracker.StartTracking(null);
     }
 
+    /// <summary>Writes all waiting events to the log, and reads the log.</summary>
     static List<(string Name, Dictionary<string, object?> With)> Logged()
     {
         DeltaDNAManager.ForceUpload();
-        return [.. (File.Exists(LogFile) ? File.ReadLines(LogFile) : []).Select(line => Json.ReadObject(line)!)
-            .Select(line => ((string)line["event"]!, line["with"] as Dictionary<string, object?> ?? []))];
+        List<(string, Dictionary<string, object?>)> logged = [];
+        if (!File.Exists(LogFile)) return logged;
+        foreach (string line in File.ReadLines(LogFile))
+        {
+            var entry = Json.ReadObject(line)!;
+            logged.Add(((string)entry["event"]!, entry["with"] as Dictionary<string, object?> ?? []));
+        }
+        return logged;
     }
 }

@@ -14,8 +14,13 @@ public sealed class LocalStoreTests : IDisposable
 
     static string StoreFile => Directory.GetFiles(Path.Combine(Engine.Files.Data, "Data")).Single(file => !Path.HasExtension(file));
 
-    public static TheoryData<Func<ILocalStorage>> Formats => [() => new JSONLocalStorage(), () => new SecuredJSONLocalStorage(), () => new XMLLocalStorage(),
-        () => new DefaultLocalStorage()];
+    public static TheoryData<Func<ILocalStorage>> Formats =>
+    [
+        () => new JSONLocalStorage(),
+        () => new SecuredJSONLocalStorage(),
+        () => new XMLLocalStorage(),
+        () => new DefaultLocalStorage(),
+    ];
 
     [Theory]
     [MemberData(nameof(Formats))]
@@ -147,8 +152,9 @@ public sealed class LocalStoreTests : IDisposable
     {
         LocalStorage.Instance.SetInt("age", 1);
         var file = StoreFile;
-        var old = Path.Combine(Directory.CreateDirectory(Path.Combine(Engine.Files.Data, "Pumble Devil")).FullName, Path.GetFileName(file));
-        File.WriteAllText(old, "{\"age\": 9}");
+        var oldFolder = Path.Combine(Engine.Files.Data, "Pumble Devil");
+        Directory.CreateDirectory(oldFolder);
+        File.WriteAllText(Path.Combine(oldFolder, Path.GetFileName(file)), "{\"age\": 9}");
         LocalStorage.InitializeProvider();
         Assert.Equal(1, LocalStorage.Instance.GetInt("age"));
 

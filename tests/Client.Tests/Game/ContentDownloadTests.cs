@@ -8,7 +8,7 @@ public sealed class ContentDownloadTests
         using var game = new TestGame();
         AssetDLCManager.Initialize();
         var manager = new AssetBundleManager();
-        TestGame.Wait(Finish(manager.InitManager()));
+        TestGame.Wait(manager.InitManager());
 
         Assert.Equal(ABManagerState.IDLE, manager.GetState());
         Assert.NotNull(manager.GetCurrencySprite("gem"));
@@ -18,8 +18,12 @@ public sealed class ContentDownloadTests
         Assert.Equal(-1, TestGame.Wait(manager.GetResourceDownloadSize("no such map")));
 
         var reports = new List<string>();
-        TestGame.Wait(Finish(AssetDLCManager.DownloadAssetListSequentially(["mansion", "prison"], null,
-            (status, progress) => reports.Add($"{status} {progress:0.#}"), status => reports.Add(status.ToString()))));
+        var download = AssetDLCManager.DownloadAssetListSequentially(
+            ["mansion", "prison"],
+            onAssetChange: null,
+            onProgressComplete: (status, progress) => reports.Add($"{status} {progress:0.#}"),
+            onComplete: status => reports.Add(status.ToString()));
+        TestGame.Wait(download);
         Assert.Equal(["START 0", "IN_PROGRESS 0.5", "IN_PROGRESS 1", "DONE 1", "SUCCESS"], reports);
     }
 
@@ -32,11 +36,5 @@ public sealed class ContentDownloadTests
         AssetDLCManager.InstantiateObject("no such screen", (status, made) => answers.Add($"{status} {made is null}"));
         Engine.App.Advance(0.1f);
         Assert.Equal(["FAILED True", "FAILED True"], answers);
-    }
-
-    static async Task<bool> Finish(Task work)
-    {
-        await work;
-        return true;
     }
 }

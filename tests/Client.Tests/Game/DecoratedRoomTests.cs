@@ -97,35 +97,42 @@ public sealed class DecoratedRoomTests : IDisposable
     {
         var room = Content.Get<Template>("CustomRoom")!.Make();
         var loader = room.Get<CustomMapLoader>()!;
-        foreach (string decoration in new[] { $$"""{"slot_lb_tble_1":"{{kTable}}","slot_lb_tble_2":"{{kTable}}"}""", $$"""{"slot_lb_tble_2":"{{kTable}}"}""" })
+        Load($$"""{"slot_lb_tble_1":"{{kTable}}","slot_lb_tble_2":"{{kTable}}"}""");
+        Load($$"""{"slot_lb_tble_2":"{{kTable}}"}""");
+        App.Advance(1);
+        var props = room.GetAllBelow<RoomLayer>(inactive: true).Single(layer => layer.Type == MapTileType.Prop);
+        Assert.Single(props.Node.Children);
+
+        void Load(string decoration)
         {
             loader.Setup(RecordOf(decoration));
             loader.LoadMap();
         }
-        App.Advance(1);
-        Assert.Single(room.GetAllBelow<RoomLayer>(inactive: true).Single(layer => layer.Type == MapTileType.Prop).Node.Children);
     }
 
     [Fact]
     public void Tiles_choose_their_pictures_by_place_and_neighbours()
     {
-        List<Sprite> pictures = [.. "lamp1 cake1 clock1 drum1 globe1 plant1 sofa1 tble1 tv1 rbx1 wdrb1 wndw1 shlf1 host1 crpt1 pinc1".Split(' ')
-            .Select(name => Content.Get<Sprite>("icon_" + name)!)];
+        string[] names = "lamp1 cake1 clock1 drum1 globe1 plant1 sofa1 tble1 tv1 rbx1 wdrb1 wndw1 shlf1 host1 crpt1 pinc1".Split(' ');
+        List<Sprite> pictures = [.. names.Select(name => Content.Get<Sprite>("icon_" + name)!)];
         var layer = new Node("Floor").Add<RoomLayer>();
 
         var wall = new Node("Wall").Add<WallTile>();
         wall.sprites = pictures[..4];
         wall.m_size = new(2, 2);
-        Assert.Equal([pictures[2], pictures[1], pictures[1]], new[] { At(0, 0), At(1, 1), At(-1, -1) }.Select(cell => wall.GetSprite(cell, layer)));
+        Assert.Same(pictures[2], wall.GetSprite(At(0, 0), layer));
+        Assert.Same(pictures[1], wall.GetSprite(At(1, 1), layer));
+        Assert.Same(pictures[1], wall.GetSprite(At(-1, -1), layer));
 
         var pipe = new Node("Pipe").Add<MapPipelineTile>();
         pipe.sprites = pictures;
         layer.SetTile(At(0, 1), pipe);
         layer.SetTile(At(-1, 0), pipe);
         layer.SetTile(At(1, 0), wall);
+        // The same tile lies above (1) and on the left (8).
         Assert.Same(pictures[1 + 8], pipe.GetSprite(At(0, 0), layer));
 
-        static CellVector At(int x, int y) => default(CellVector) with { x = x, y = y };
+        static CellVector At(int x, int y) => new(x, y);
     }
 
     static CustomMapManager RoomOf(string decoration) =>

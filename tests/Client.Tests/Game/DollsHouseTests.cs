@@ -28,8 +28,13 @@ public sealed class DollsHouseTests : IDisposable
     {
         var house = Open(map, things);
         Assert.Contains(room, house.Plan.GetAllBelow<Label>().Select(name => name.Text));
-        var strays = ActionableObjectManager.gameTaskList.Where(thing => !thing.IsIn(RoomAt(house.PlaceOfIcon(thing.Node.WorldPosition, new(62), []))));
-        Assert.Equal([], strays.Select(thing => $"{thing.buttonType} {thing.sTaskId}"));
+        List<string> strays = [];
+        foreach (var thing in ActionableObjectManager.gameTaskList)
+        {
+            var icon = house.PlaceOfIcon(thing.Node.WorldPosition, new(62), []);
+            if (!thing.IsIn(RoomAt(icon))) strays.Add($"{thing.buttonType} {thing.sTaskId}");
+        }
+        Assert.Equal([], strays);
         Assert.True(ActionableObjectManager.gameTaskList.Count > 5);
     }
 
@@ -59,7 +64,10 @@ public sealed class DollsHouseTests : IDisposable
             {
                 if (name.Fitted is { CutsWords: true } or { Text: [.., '…'] }) faults.Add($"{name.Text} is cut");
                 foreach (var other in names.Skip(index + 1))
-                    if (DollsHouse.LettersOf(name).Overlaps(DollsHouse.LettersOf(other))) faults.Add($"{name.Text} on {other.Text}, me in {standsIn}");
+                {
+                    bool isCovered = DollsHouse.LettersOf(name).Overlaps(DollsHouse.LettersOf(other));
+                    if (isCovered) faults.Add($"{name.Text} on {other.Text}, me in {standsIn}");
+                }
             }
         }
     }

@@ -70,8 +70,8 @@ public sealed class FileDownloadTests : IDisposable
     {
         using var game = new TestGame();
         GameSettingsManager.Load();
-        S3ConfigDownloader.Instance.SyncGameConfigs("jsons", new Dictionary<string, string> { ["gamesettings"] = $"http://{mServer.LocalEndpoint}/{page}" },
-            (changed, _, _) => mAnswers.Add(changed.ToString()), null).Forget();
+        var addresses = new Dictionary<string, string> { ["gamesettings"] = $"http://{mServer.LocalEndpoint}/{page}" };
+        S3ConfigDownloader.Instance.SyncGameConfigs("jsons", addresses, (changed, _, _) => mAnswers.Add(changed.ToString()), null).Forget();
         WaitFor(1);
         Assert.Equal([isChanged.ToString()], mAnswers);
         Assert.Equal(nameLength, GameSettingsManager.ConfigDetails.MaxNameLength);
@@ -88,7 +88,8 @@ public sealed class FileDownloadTests : IDisposable
         foreach (var country in (string[])["FR", "new", "new", "missing"])
         {
             flags.GetFlagIconFor(country, flag => mAnswers.Add($"{country} {flag != null}"));
-            WaitFor(++asked);
+            asked++;
+            WaitFor(asked);
         }
         Assert.Equal(["FR True", "new True", "new True", "missing False"], mAnswers);
         Assert.Equal(2, mRequests);
@@ -113,12 +114,20 @@ public sealed class FileDownloadTests : IDisposable
         WaitFor(mAnswers.Count + 1);
         Assert.NotSame(own, place.Sprite);
 
-        void Show(string page) => IconManager.Instance.DownloadAndSetIconSprite(
-            page == "" ? "" : $"http://{mServer.LocalEndpoint}/{page}", place, isThere => mAnswers.Add($"{page} {isThere}"));
+        void Show(string page)
+        {
+            string address = page == "" ? "" : $"http://{mServer.LocalEndpoint}/{page}";
+            IconManager.Instance.DownloadAndSetIconSprite(address, place, isThere => mAnswers.Add($"{page} {isThere}"));
+        }
     }
 
-    void Ask(string name, string page) => FileDownloader.DownloadFile(name, $"http://{mServer.LocalEndpoint}/{page}", FileType.Text,
-        (success, _, text) => mAnswers.Add($"{page}: {success} {text}"), fileRoot: Directory.CreateDirectory(Path.Combine(Files.Data, "files")).FullName);
+    void Ask(string name, string page)
+    {
+        string folder = Path.Combine(Files.Data, "files");
+        Directory.CreateDirectory(folder);
+        FileDownloader.DownloadFile(name, $"http://{mServer.LocalEndpoint}/{page}", FileType.Text,
+            (success, _, text) => mAnswers.Add($"{page}: {success} {text}"), fileRoot: folder);
+    }
 
     void WaitFor(int answers) => Assert.True(SpinWait.SpinUntil(() =>
     {

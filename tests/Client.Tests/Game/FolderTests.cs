@@ -28,15 +28,16 @@ public sealed partial class FolderTests
 
         var offenders = from use in Uses()
                         where use.User != typeof(MatchFamilies) && use.User != typeof(WidgetSample)
-                        where families.Contains(NameOf(use.Used)) && !families[NameOf(use.Used)].Intersect(families[NameOf(use.User)]).Any()
-                        select $"{use.User.Name} uses {use.Used.Name} of {families[NameOf(use.Used)].First()}";
+                        let familiesOfUsed = families[NameOf(use.Used)]
+                        where familiesOfUsed.Any() && !familiesOfUsed.Intersect(families[NameOf(use.User)]).Any()
+                        select $"{use.User.Name} uses {use.Used.Name} of {familiesOfUsed.First()}";
 
         Assert.Equal([], offenders.Distinct());
     }
 
     /// <summary>
-    /// Only texts, pictures and the menus for choosing a mode may name one. Other code asks the <see cref="MatchTraits"/> or the <see cref="MatchFamily"/> of
-    /// the match how it differs.
+    /// Only texts, pictures and the menus for choosing a mode may name single modes. Other code asks the <see cref="MatchTraits"/> or the
+    /// <see cref="MatchFamily"/> of the match in what it differs.
     /// </summary>
     [Fact]
     public void Outside_the_families_only_tables_and_menus_name_a_mode()
@@ -52,7 +53,8 @@ public sealed partial class FolderTests
             "Ui/Modes/",
         ];
         var named = from file in Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)
-                    where !file.StartsWith(sModes + Path.DirectorySeparatorChar, StringComparison.Ordinal) && ModeName().IsMatch(File.ReadAllText(file))
+                    where !file.StartsWith(sModes + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+                    where ModeName().IsMatch(File.ReadAllText(file))
                     let path = Path.GetRelativePath(sClient, file).Replace('\\', '/')
                     select Array.Find(allowed, known => path.StartsWith(known, StringComparison.Ordinal)) ?? path;
 
@@ -83,8 +85,9 @@ public sealed partial class FolderTests
 
         var offenders = from use in Uses()
                         where folders[NameOf(use.User)].Contains(folder)
-                        where folders.Contains(NameOf(use.Used)) && !folders[NameOf(use.Used)].Intersect([folder, .. below]).Any()
-                        select $"{use.User.Name} uses {use.Used.Name} of {folders[NameOf(use.Used)].First()}";
+                        let foldersOfUsed = folders[NameOf(use.Used)]
+                        where foldersOfUsed.Any() && !foldersOfUsed.Intersect([folder, .. below]).Any()
+                        select $"{use.User.Name} uses {use.Used.Name} of {foldersOfUsed.First()}";
 
         Assert.Equal([], offenders.Distinct());
     }
@@ -94,13 +97,14 @@ public sealed partial class FolderTests
     public void Only_its_own_file_puts_the_data_of_a_screen_together()
     {
         var screens = typeof(PopUp).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(PopUp))).ToList();
-        var files = Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)
-            .SelectMany(file => TypesIn(file).Select(type => (type, file))).ToLookup(pair => pair.type, pair => pair.file);
+        var files = (from file in Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)
+                     from type in TypesIn(file)
+                     select (type, file)).ToLookup(pair => pair.type, pair => pair.file);
         var fillers = from type in typeof(PopUp).Assembly.GetTypes()
                       where Outermost(type) != typeof(PopUp)
                       from method in type.GetMembers(kAll).OfType<MethodBase>()
                       let named = MembersIn(method).ToList()
-                      where named.Exists(member => member.DeclaringType == typeof(PopUp.Data) && member.Name is nameof(PopUp.Data.Add) or "set_Item")
+                      where named.Exists(FillsData)
                       select (User: Outermost(type), Opened: named.FindAll(member => member.DeclaringType == typeof(ScreenId)));
         Assert.Contains(fillers, filler => filler.User == typeof(QZ_DefaultAlertDialog));
 
@@ -110,6 +114,10 @@ public sealed partial class FolderTests
 
         Assert.Equal([], offenders.Distinct());
 
+        static bool FillsData(MemberInfo member) =>
+            member.DeclaringType == typeof(PopUp.Data) && member.Name is nameof(PopUp.Data.Add) or "set_Item";
+
+        // Whether one of the classes is declared in the same file as the user.
         bool IsAtHome(Type user, IEnumerable<Type> classes) => classes.Any(type => files[NameOf(type)].Intersect(files[NameOf(user)]).Any());
 
         // The component in the screen's template, and the classes from which it derives.
@@ -136,7 +144,8 @@ public sealed partial class FolderTests
 
     static IEnumerable<string> TypesIn(string file)
     {
-        string text = File.ReadAllText(file), declaredIn = Namespace().Match(text).Groups[1].Value;
+        string text = File.ReadAllText(file);
+        string declaredIn = Namespace().Match(text).Groups[1].Value;
         return Declaration().Matches(text).Select(type => $"{declaredIn}.{type.Groups[1].Value}");
     }
 
@@ -155,16 +164,19 @@ public sealed partial class FolderTests
             found.AddRange(method.GetParameters().Select(parameter => parameter.ParameterType));
             if (method is MethodInfo { ReturnType: var answer }) found.Add(answer);
             found.AddRange(method.GetMethodBody()?.LocalVariables.Select(local => local.LocalType) ?? []);
-            found.AddRange(MembersIn(method).SelectMany(member => member is Type mentioned ? [mentioned] : new[] { member.DeclaringType }));
+            found.AddRange(MembersIn(method).Select(member => member as Type ?? member.DeclaringType));
         }
         return found.OfType<Type>().SelectMany(Parts);
     }
 
-    static IEnumerable<Type> Parts(Type type) =>
-        type.HasElementType ? Parts(type.GetElementType()!)
-        : type.IsGenericParameter ? []
-        : type.IsConstructedGenericType ? type.GetGenericArguments().SelectMany(Parts).Append(type.GetGenericTypeDefinition())
-        : [type];
+    /// <summary>The types of which an array, a reference or a generic type is made.</summary>
+    static IEnumerable<Type> Parts(Type type)
+    {
+        if (type.HasElementType) return Parts(type.GetElementType()!);
+        if (type.IsGenericParameter) return [];
+        if (type.IsConstructedGenericType) return type.GetGenericArguments().SelectMany(Parts).Append(type.GetGenericTypeDefinition());
+        return [type];
+    }
 
     /// <summary>All members and types that the method's instructions refer to.</summary>
     static IEnumerable<MemberInfo> MembersIn(MethodBase method)
@@ -172,16 +184,21 @@ public sealed partial class FolderTests
         var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
         var ofType = method.DeclaringType is { IsGenericType: true } owner ? owner.GetGenericArguments() : null;
         var ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : null;
-        for (var at = 0; at < code.Length;)
+        var at = 0;
+        while (at < code.Length)
         {
-            var instruction = sCodes[code[at] == 0xFE ? (short)(0xFE00 | code[at + 1]) : code[at]];
+            short number = code[at];
+            // The byte FE begins a number of two bytes.
+            if (number == 0xFE) number = (short)(0xFE00 | code[at + 1]);
+            var instruction = sCodes[number];
             at += instruction.Size;
-            if (instruction.OperandType is OperandType.InlineField or OperandType.InlineMethod or OperandType.InlineTok or OperandType.InlineType
-                && method.Module.ResolveMember(BitConverter.ToInt32(code, at), ofType, ofMethod) is { } named)
+            bool namesMember =
+                instruction.OperandType is OperandType.InlineField or OperandType.InlineMethod or OperandType.InlineTok or OperandType.InlineType;
+            var named = namesMember ? method.Module.ResolveMember(BitConverter.ToInt32(code, at), ofType, ofMethod) : null;
+            if (named is not null) yield return named;
+            if (named is MethodInfo { IsGenericMethod: true } genericMethod)
             {
-                yield return named;
-                if (named is MethodInfo { IsGenericMethod: true } made)
-                    foreach (var argument in made.GetGenericArguments()) yield return argument;
+                foreach (var argument in genericMethod.GetGenericArguments()) yield return argument;
             }
             at += instruction.OperandType switch
             {

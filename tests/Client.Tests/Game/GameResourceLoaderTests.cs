@@ -26,6 +26,7 @@ public sealed class GameResourceLoaderTests : IDisposable
         loader.mapAddress = "map_jb";
         TestGame.Until(() => loader.HasInstantiatedResources);
         App.Advance(3);
-        Assert.Equal((1, 1), (map.Node.Children.Count(node => node.Name == "map_jb"), scene.Children.Length));
+        Assert.Single(map.Node.Children, node => node.Name == "map_jb");
+        Assert.Single(scene.Children);
     }
 }

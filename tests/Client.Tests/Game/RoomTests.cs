@@ -122,12 +122,16 @@ public sealed class RoomTests : IDisposable
         float timeout = GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds;
         using var room = new SilentRoom(sfs);
         if (!hasRoom) sfs.OnServerResponse(AcsContract.GAMEENTERED, new KeyValues());
-        mManager.RaiseEvent += (name, what) => { if (what is JoinRefusedEvent or DisconnectedEvent) events.Add(name); };
+        mManager.RaiseEvent += (name, what) =>
+        {
+            if (what is JoinRefusedEvent or DisconnectedEvent) events.Add(name);
+        };
         GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds = 0.1f;
         App.Post(() => sfs.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues()));
         TestGame.Until(() => events.Count > 0);
         GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds = timeout;
-        Assert.Equal((expected, hasRoom), (events.Single(), sfs.IsConnectedToGameRoom()));
+        Assert.Equal(expected, events.Single());
+        Assert.Equal(hasRoom, sfs.IsConnectedToGameRoom());
     }
 
     [Fact]
@@ -135,8 +139,10 @@ public sealed class RoomTests : IDisposable
     {
         Enter(new GameSettings { Mode = GameMode.MURDER_MYSTERY, IsPublic = true });
         Assert.False(LastParty.IsInRoom);
-        mManager.SFS.OnServerResponse(RoomHandleCommands.FRIENDS, new KeyValues().PutUtf(RequestKeys.CODE, "QUINCE")
-            .PutByte(RequestKeys.MODE, (byte)GameMode.HIDE_N_SEEK).PutTexts(ResponseKeys.FRIENDS, ["me", "Ann"]));
+        mManager.SFS.OnServerResponse(RoomHandleCommands.FRIENDS, new KeyValues()
+            .PutUtf(RequestKeys.CODE, "QUINCE")
+            .PutByte(RequestKeys.MODE, (byte)GameMode.HIDE_N_SEEK)
+            .PutTexts(ResponseKeys.FRIENDS, ["me", "Ann"]));
         Assert.True(LastParty.IsInPublicRoom);
         Assert.Contains($"\"Mode\":{(int)GameMode.HIDE_N_SEEK},", LocalStorage.Instance.GetString("last_party"));
         LastParty.NoteLeftRoom();
@@ -177,7 +183,8 @@ public sealed class RoomTests : IDisposable
         string lobby = Scenes.Active;
         QZUIManager.Instance.LoadGameScene(GameMap.MANSION);
         App.Advance(1f / Clock.Rate);
-        Assert.Equal((lobby, true), (Scenes.Active, UIManager.Instance.GetScreen<SceneLoadingScreen>(ScreenId.LoadingSceneUIScreenId)!.ShowsMapName));
+        Assert.Equal(lobby, Scenes.Active);
+        Assert.True(UIManager.Instance.GetScreen<SceneLoadingScreen>(ScreenId.LoadingSceneUIScreenId)!.ShowsMapName);
         TestGame.Until(() => Scenes.Active == "QZ_GameScene");
     }
 
@@ -321,10 +328,12 @@ public sealed class RoomTests : IDisposable
         };
         VLSDKManager.Instance.BlockedList = [new VLUser { playerId = "Bob" }];
         foreach (string name in (string[])["Bob", "Ann"])
-            Receive(RoomHandleCommands.NEW_CHAT_MESSAGE, "", new KeyValues()
-                .PutObjects(Game.CHATS, new KeyValues().PutUtf(PlayerChat.PLAYER_ID, name).PutUtf(PlayerChat.MESSAGE, "Hi")));
+        {
+            var chat = new KeyValues().PutUtf(PlayerChat.PLAYER_ID, name).PutUtf(PlayerChat.MESSAGE, "Hi");
+            Receive(RoomHandleCommands.NEW_CHAT_MESSAGE, "", new KeyValues().PutObjects(Game.CHATS, chat));
+        }
 
-        // Rooms of actors name players by their short id.
+        // Actor-component rooms name players by their short id.
         mManager.GameData.State = new State { Actors = { [Types.PLAYER] = new() { ["B0B"] = Guest("B0B", "Bob") } } };
         mManager.SFS.OnServerResponse(AcsContract.CHAT, new KeyValues().PutUtf(PlayerChat.PLAYER_ID, "B0B").PutUtf(PlayerChat.MESSAGE, "Hi"));
         Assert.Equal(["Ann"], senders);
@@ -423,10 +432,18 @@ public sealed class RoomTests : IDisposable
     public void The_coach_speaks_above_the_voice_buttons_of_a_fight()
     {
         ShowVoiceChat(VoiceChat.ALWAYS);
+        var screen = LetCoachSpeak();
+        float voiceButtons = screen.Rect!.Size.Y + new ShooterFamily().VoiceButtons!.Value.Y;
+        float middle = screen.Rect.Size.Y / 2;
+        Assert.InRange(screen.Find("Bubble")!.Rect!.Position.Y, voiceButtons, middle);
+    }
+
+    /// <summary>Opens the screen on which the coach gives advice in a match, and returns it.</summary>
+    static Node LetCoachSpeak()
+    {
         QZ.UI.IngameOnboardingMsgPopup.Open(["Duck!"], 0);
         TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)?.Node.Find("Text")?.Get<Label>()?.Text == "Duck!");
-        var screen = UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)!.Node;
-        Assert.InRange(screen.Find("Bubble")!.Rect!.Position.Y, screen.Rect!.Size.Y + new ShooterFamily().VoiceButtons!.Value.Y, screen.Rect.Size.Y / 2);
+        return UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)!.Node;
     }
 
     [Fact]
@@ -435,9 +452,7 @@ public sealed class RoomTests : IDisposable
         var buttons = ShowVoiceChat(VoiceChat.ALWAYS).Get<Canvas>()!;
         KillCamePopUpScreen.Open("KILLED BY", "", "", -1);
         TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null);
-        QZ.UI.IngameOnboardingMsgPopup.Open(["Duck!"], 0);
-        TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)?.Node.Find("Text")?.Get<Label>()?.Text == "Duck!");
-        var bubble = UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)!.Node.Find("Bubble")!;
+        var bubble = LetCoachSpeak().Find("Bubble")!;
         Assert.False(bubble.Active);
         Assert.True(buttons.Order < UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId)!.Node.Get<Canvas>()!.Order);
         UIManager.Instance.CloseScreenById(ScreenId.KillCamePopUpScreenId.name);
@@ -459,18 +474,33 @@ public sealed class RoomTests : IDisposable
         return VoiceChatUIManager.GetInstance()!.Node;
     }
 
-    void Enter(GameSettings? settings = null) => mManager.GameData.DiffUpdateGame(true, new KeyValues()
-        .PutUtf(Game.CODE, "QUACK7")
-        .PutObject(Game.GAME_SETTINGS, (settings ?? new GameSettings { Mode = GameMode.MURDER_MYSTERY }).ToSFS())
-        .PutObjects(Game.PLAYERS, [.. sNames.Select((name, seat) => Seat(seat).PutObject(Player.AVATAR, new Avatar { DisplayName = name }.ToSFS()))]), true);
+    /// <summary>Enters a room with these settings, by default one of Devil Hunt.</summary>
+    void Enter(GameSettings? settings = null)
+    {
+        settings ??= new GameSettings { Mode = GameMode.MURDER_MYSTERY };
+        var players = sNames.Select((name, seat) => Seat(seat).PutObject(Player.AVATAR, new Avatar { DisplayName = name }.ToSFS()));
+        var room = new KeyValues()
+            .PutUtf(Game.CODE, "QUACK7")
+            .PutObject(Game.GAME_SETTINGS, settings.ToSFS())
+            .PutObjects(Game.PLAYERS, [.. players]);
+        mManager.GameData.DiffUpdateGame(true, room, true);
+    }
 
-    static KeyValues Votes(params string[] yes) => new KeyValues()
-        .PutObject(Game.KICKS_STATE,
-            new KeyValues().PutUtf(KickByVotesState.TO_PLAYER, "Bob").PutInt(KickByVotesState.VOTES_NEEDED, 2).PutTexts(KickByVotesState.KICK_VOTES, yes))
-        .PutObjects(Game.TIMERS,
-            new KeyValues().PutByte(Timer.TIMER_TYPE, (byte)TimerType.KICK_VOTE_IN).PutInt(Timer.TIME_START, 20_000).PutInt(Timer.TIME_LEFT, 20_000));
+    /// <summary>The state of a vote about kicking Bob, with twenty seconds left.</summary>
+    static KeyValues Votes(params string[] yes)
+    {
+        var vote = new KeyValues()
+            .PutUtf(KickByVotesState.TO_PLAYER, "Bob")
+            .PutInt(KickByVotesState.VOTES_NEEDED, 2)
+            .PutTexts(KickByVotesState.KICK_VOTES, yes);
+        var timer = new KeyValues()
+            .PutByte(Timer.TIMER_TYPE, (byte)TimerType.KICK_VOTE_IN)
+            .PutInt(Timer.TIME_START, 20_000)
+            .PutInt(Timer.TIME_LEFT, 20_000);
+        return new KeyValues().PutObject(Game.KICKS_STATE, vote).PutObjects(Game.TIMERS, timer);
+    }
 
-    /// <summary>A player in a room of actors.</summary>
+    /// <summary>A player in an actor-component room.</summary>
     static Actor Guest(string id, string account)
     {
         var ids = new Comp { Type = Types.PLAYER_IDS, Id = id, Data = new PlayerIds { SEId = account } };
@@ -480,6 +510,9 @@ public sealed class RoomTests : IDisposable
     static KeyValues Seat(int seat) =>
         new KeyValues().PutByte(Player.SFS_PLAYER_ID, (byte)seat).PutUtf(Player.ID, sNames[seat]).PutByte(Player.IN_GAME_STATUS, 1);
 
-    void Receive(string command, string playerId, KeyValues room) => mManager.SFS.OnServerResponse(command,
-        new KeyValues().PutObject(ResponseKeys.GAME, room).PutObject(ResponseKeys.EVENT_DATA, new KeyValues().PutUtf(ResponseKeys.PLAYER_ID, playerId)));
+    void Receive(string command, string playerId, KeyValues room)
+    {
+        var eventData = new KeyValues().PutUtf(ResponseKeys.PLAYER_ID, playerId);
+        mManager.SFS.OnServerResponse(command, new KeyValues().PutObject(ResponseKeys.GAME, room).PutObject(ResponseKeys.EVENT_DATA, eventData));
+    }
 }

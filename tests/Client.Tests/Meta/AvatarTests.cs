@@ -18,7 +18,7 @@ public sealed class AvatarTests : IDisposable
         TestGame.CallInFrame(() => slow = avatars.SetCharacterSkin("default", figure, "devil"));
         Assert.False(slow.IsCompleted);
         _ = avatars.SetCharacterSkin("default", figure, AvatarManager.Info.DEFAULT_SKELETON_ID);
-        TestGame.Wait(slow.ContinueWith(done => done.IsCompletedSuccessfully, TaskContinuationOptions.ExecuteSynchronously));
+        TestGame.Wait(slow);
         Assert.Same(cached, figure.Data);
     }
 

@@ -20,10 +20,7 @@ public sealed class BuyingAndWearingTests : IDisposable
         File.WriteAllText(Path.Combine(mContent.FullName, "screens", "Manager.xml"), kManager);
         mGame = new TestGame(mContent.FullName);
         Content.Get<Template>("Manager")!.Make();
-        // Their endless loops start with the first use. If that happened inside a test, they would keep it from ending.
-        _ = GameTimerManager.Instance;
-        _ = PollRequestManager.GetInstance();
-        _ = GameManager.GetInstance();
+        TestGame.StartManagers();
     }
 
     public void Dispose()

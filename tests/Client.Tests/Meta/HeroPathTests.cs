@@ -47,8 +47,10 @@ public sealed class HeroPathTests : IDisposable
         var rows = mProgression.GetProgressionPath(kHero)!.Nodes.Select((step, i) => UpgradeRow.Make(mProgression, step!, Hero, i, 0)).ToList();
 
         var next = rows.Where(row => row.IsCurrent).Select(row => row.Node.TreeElement.NodeId);
-        var extras = rows.Where(row => row.IsClaimed).SelectMany(row => row.Extras)
-            .Where(extra => !mProgression.IsUpgradeClaimed(extra, Hero.Configuration)).Select(extra => "+" + extra.TreeElement.NodeId);
+        var extras = rows.Where(row => row.IsClaimed)
+            .SelectMany(row => row.Extras)
+            .Where(extra => !mProgression.IsUpgradeClaimed(extra, Hero.Configuration))
+            .Select(extra => "+" + extra.TreeElement.NodeId);
 
         Assert.Equal(open.Split(' '), next.Concat(extras));
         Assert.Equal(37, rows.Count);
@@ -94,7 +96,8 @@ public sealed class HeroPathTests : IDisposable
         mItems.Owned = ["IGS-1-1"];
         mItems.Tokens = cards;
         mItems.Gold = gold;
-        Assert.Equal(("IGS-1-MIN-1", isReady), (mProgression.GetNextStep(kHero)!.Id, mProgression.CanTakeStep(kHero)));
+        Assert.Equal("IGS-1-MIN-1", mProgression.GetNextStep(kHero)!.Id);
+        Assert.Equal(isReady, mProgression.CanTakeStep(kHero));
     }
 
     [Fact]
@@ -107,10 +110,10 @@ public sealed class HeroPathTests : IDisposable
         mItems.Mods!.Add(new ModItem { ItemId = "IGW-DMG", AppliedTo = "WPN-1-1", Quantity = 3 });
 
         Assert.Equal(74, Hero.ToPlayerConfig().WeaponConfig!.BulletConfig!.Damage);
-        Assert.Equal(promised.GetWeaponEquipment(0).WeaponStats!.GetStat(StatId.DAMAGE).Value,
-            Hero.GetWeaponEquipment(0).WeaponStats!.GetStat(StatId.DAMAGE).Value);
-        Assert.Equal(promised.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value,
-            Hero.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value);
+        Assert.Equal(DamageOf(promised, 0), DamageOf(Hero, 0));
+        Assert.Equal(DamageOf(promised, 1), DamageOf(Hero, 1));
+
+        static float DamageOf(IPlayerHero hero, int weapon) => hero.GetWeaponEquipment(weapon).WeaponStats!.GetStat(StatId.DAMAGE).Value;
     }
 
     [Theory]
@@ -125,7 +128,11 @@ public sealed class HeroPathTests : IDisposable
         Assert.Equal(gain, mProgression.GetTreeNodeForHeroLevel(kHero, next.Configuration.Id)!.FirstMod!.Value.Amount);
         Assert.Equal(gain, $"+{HeroLook.Gain(ValueOf(Hero), ValueOf(next))}%");
 
-        float ValueOf(IPlayerHero hero) => (weapon is { } slot ? hero.GetWeaponEquipment(slot).WeaponStats! : hero.CharacterStats).GetStat(stat).Value;
+        float ValueOf(IPlayerHero hero)
+        {
+            var stats = weapon is { } slot ? hero.GetWeaponEquipment(slot).WeaponStats! : hero.CharacterStats;
+            return stats.GetStat(stat).Value;
+        }
     }
 
     [Fact]
@@ -160,9 +167,12 @@ public sealed class HeroPathTests : IDisposable
     public void Percentages_that_follow_each_other_count_as_one(string mods, float expected)
     {
         var stat = new Stat(StatId.HEALTH, 100);
-        foreach (var mod in mods.Split(' ').Select(text => text.Split(':')))
+        foreach (string mod in mods.Split(' '))
         {
-            stat.AddModifier(new Change((ModType)int.Parse(mod[0], CultureInfo.InvariantCulture), float.Parse(mod[1], CultureInfo.InvariantCulture)));
+            string[] parts = mod.Split(':');
+            var type = (ModType)int.Parse(parts[0], CultureInfo.InvariantCulture);
+            float value = float.Parse(parts[1], CultureInfo.InvariantCulture);
+            stat.AddModifier(new Change(type, value));
         }
         Assert.Equal(expected, stat.Value, 0.001f);
     }
@@ -186,7 +196,11 @@ public sealed class HeroPathTests : IDisposable
         public bool IsItemUnlocked(string id) => Unlocked.Contains(id);
         public EquippedItem? GetEquippedItemWithSlot(string slot) => slot == "hero" ? new EquippedItem { ItemId = Owned[0] } : null;
         public IEnumerable<ModItem>? GetModsAppliedTo(string itemId) => Mods!.Where(mod => mod.AppliedTo == itemId);
-        public int GetWalletValue(string key) => key == "gold" ? Gold ?? Tokens : Tokens;
+        public int GetWalletValue(string key)
+        {
+            if (key == "gold" && Gold is { } gold) return gold;
+            return Tokens;
+        }
         public bool IsModApplied(string modId, string appliedToId) => false;
     }
 }

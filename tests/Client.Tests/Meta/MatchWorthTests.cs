@@ -12,13 +12,7 @@ public sealed class MatchWorthTests : IDisposable
 {
     readonly TestGame mGame = new();
 
-    public MatchWorthTests()
-    {
-        // Their endless loops start with the first use. If that happened inside a test, they would keep it from ending.
-        _ = GameTimerManager.Instance;
-        _ = PollRequestManager.GetInstance();
-        _ = GameManager.GetInstance();
-    }
+    public MatchWorthTests() => TestGame.StartManagers();
 
     public void Dispose() => mGame.Dispose();
 
@@ -46,8 +40,9 @@ public sealed class MatchWorthTests : IDisposable
     public void The_road_of_levels_is_filled_from_star_to_star(int points, int card, float share)
     {
         var levels = LevelManager.Instance.LevelConfigData.LevelInfo;
-        Assert.Equal(share, ProgressRoadScreen.GetProgressPercent(points, LevelManager.Instance.GetLevelForXP(points), levels[card],
-            levels.ElementAtOrDefault(card + 1)), 3);
+        int playerLevel = LevelManager.Instance.GetLevelForXP(points);
+        var nextCard = levels.ElementAtOrDefault(card + 1);
+        Assert.Equal(share, ProgressRoadScreen.GetProgressPercent(points, playerLevel, levels[card], nextCard), 3);
     }
 
     [Theory]
@@ -75,10 +70,11 @@ public sealed class MatchWorthTests : IDisposable
         VLSDKManager.Instance.SDK.CurrPlayerGame = record;
         GameManager.GetInstance().ProfileManager.LastMatchTrophyCount = change;
         var badge = Content.Get<Template>("PlayerBadge")!.Make();
-        Assert.Equal([$"{12 - change}", "12"], new[] { Visit(), Visit() });
+        Assert.Equal($"{12 - change}", FirstCountAtVisit());
+        Assert.Equal("12", FirstCountAtVisit());
         VLSDKManager.Instance.SDK.CurrPlayerGame = null;
 
-        string Visit()
+        string FirstCountAtVisit()
         {
             badge.Get<PlayerUserNameField>()!.InitializeUserNameField();
             string first = badge.Find("Count")!.Get<Label>()!.Text;
@@ -222,9 +218,8 @@ public sealed class MatchWorthTests : IDisposable
         Assert.Equal(expected, string.Join(' ', answers));
     }
 
-    /// <summary>Runs the game until the accounts have been asked again.</summary>
-    static void WaitForRetry() =>
-        TestGame.Wait(Clock.Delay(6).ContinueWith(done => done.IsCompleted, TaskContinuationOptions.ExecuteSynchronously));
+    /// <summary>Runs the game until it has asked the backend again for the result of the match.</summary>
+    static void WaitForRetry() => TestGame.Wait(Clock.Delay(6));
 
     [Fact]
     public void A_request_for_a_video_ad_that_cannot_be_shown_is_answered_once()

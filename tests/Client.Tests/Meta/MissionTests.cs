@@ -8,7 +8,8 @@ namespace Client.Tests;
 /// <summary>How missions progress, which of them the results show, and when they can be claimed.</summary>
 public sealed class MissionTests
 {
-    const string kKills = """{"#field":"match_sfs.tk"}""", kHasKills = $$"""{"#and":[{"#exists":"match_sfs.tk"},{"#gte":[{{kKills}},1]}]}""";
+    const string kKills = """{"#field":"match_sfs.tk"}""";
+    const string kHasKills = $$"""{"#and":[{"#exists":"match_sfs.tk"},{"#gte":[{{kKills}},1]}]}""";
 
     [Theory]
     [InlineData(kHasKills, kKills, 4, 7)]
@@ -27,9 +28,13 @@ public sealed class MissionTests
         var match = new ObjectValue();
         if (kills is { } count) match["tk"] = new IntegerValue(count);
 
-        mission.Evaluate(new ObjectEvaluator(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0))), new ObjectValue { ["match_sfs"] = match });
+        var evaluator = new ObjectEvaluator(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0)));
+        mission.Evaluate(evaluator, new ObjectValue { ["match_sfs"] = match });
 
-        Assert.Equal((expected, expected != 3, expected == 10), (mission.currentValue, mission.canSync, mission.isCompleted));
+        bool hasMoved = expected != 3;
+        Assert.Equal(expected, mission.currentValue);
+        Assert.Equal(hasMoved, mission.canSync);
+        Assert.Equal(expected == 10, mission.isCompleted);
     }
 
     [Theory]
@@ -41,13 +46,20 @@ public sealed class MissionTests
     [InlineData("b c", false, "b a d")]
     public void The_results_show_missions_with_progress_and_add_others_if_there_is_at_most_one(string moved, bool hasGoldenPass, string shown)
     {
-        var missions = "abcde"
-            .Select(id => (Id: $"{id}", Type: id == 'c' ? "daily-golden" : "daily-free", Value: id == 'b' ? 5 : 2))
-            .Select(m => new Mission(new PlayerMission { MissionId = m.Id, Type = m.Type, CurrentValue = m.Value, TargetValue = 5 }))
-            .ToList<IMission>();
+        List<IMission> missions = [.. "abcde".Select(MakeMission)];
         var before = missions.ToDictionary(mission => mission.id, mission => moved.Contains(mission.id) ? 1 : mission.currentValue);
 
-        Assert.Equal(shown, string.Join(' ', GameEndMissionHolder.Pick(missions, before, hasGoldenPass).Select(mission => mission.id)));
+        var picked = GameEndMissionHolder.Pick(missions, before, hasGoldenPass);
+        Assert.Equal(shown, string.Join(' ', picked.Select(mission => mission.id)));
+
+        // Mission b is complete, and c needs the golden pass.
+        static Mission MakeMission(char id) => new(new PlayerMission
+        {
+            MissionId = $"{id}",
+            Type = id == 'c' ? "daily-golden" : "daily-free",
+            CurrentValue = id == 'b' ? 5 : 2,
+            TargetValue = 5,
+        });
     }
 
     [Theory]

@@ -18,9 +18,11 @@ public sealed class OfferTests : IDisposable
     {
         public List<OfferDetail>? Offers { get; set; }
 
-        public Task<VLAPIResponse<List<OfferDetail>>> GetOfferPacks(string playerId, string gameId, List<string> offerTypes) =>
-            Task.FromResult(Offers is null ? new VLAPIResponse<List<OfferDetail>>(ErrorCode.UnknownError, "")
-                : new VLAPIResponse<List<OfferDetail>>(new Status(), Offers));
+        public Task<VLAPIResponse<List<OfferDetail>>> GetOfferPacks(string playerId, string gameId, List<string> offerTypes)
+        {
+            if (Offers is null) return Task.FromResult(new VLAPIResponse<List<OfferDetail>>(ErrorCode.UnknownError, ""));
+            return Task.FromResult(new VLAPIResponse<List<OfferDetail>>(new Status(), Offers));
+        }
 
         public Task<VLAPIResponse<List<Reward>>> ClaimCrate(string playerId, string gameId, string offerId, int claimNo) => throw new NotSupportedException();
         public Task<VLAPIResponse<Dictionary<string, UnClaimOfferList>>> GetUnClaimOffers(string playerId, string gameId) => throw new NotSupportedException();
@@ -74,7 +76,11 @@ public sealed class OfferTests : IDisposable
         await Fetch();
         Assert.Equal(["B", "C"], packs.GetCachedOfferPacks([kType])!.Select(pack => pack.Id));
 
-        async Task<IEnumerable<string>?> Fetch() => (await packs.FetchOfferPacks("me", "zun", [kType], true, false))?.Select(pack => pack.Id);
+        async Task<IEnumerable<string>?> Fetch()
+        {
+            var fetched = await packs.FetchOfferPacks("me", "zun", [kType], removeCachedOffers: true, refreshOfferTimers: false);
+            return fetched?.Select(pack => pack.Id);
+        }
     }
 
     [Fact]
@@ -91,7 +97,7 @@ public sealed class OfferTests : IDisposable
         async Task<bool> IsOldAfter(List<OfferDetail>? answer)
         {
             mServer.Offers = answer;
-            await packs.FetchOfferPacks("me", "zun", [kType], true, false);
+            await packs.FetchOfferPacks("me", "zun", [kType], removeCachedOffers: true, refreshOfferTimers: false);
             return packs.IsOld;
         }
     }
@@ -105,7 +111,8 @@ public sealed class OfferTests : IDisposable
     {
         var detail = Detail("OFF", left: left);
         detail.Packages.Add(new OfferPackage { Currency = "USD", Cost = price });
-        Assert.Equal(expected, PocketMoney.CanAfford(new OfferPack(detail), new LookReply { Cents = 500, RefillTime = kNow + 3600, RefillCents = 100 }));
+        var pocketMoney = new LookReply { Cents = 500, RefillTime = kNow + 3600, RefillCents = 100 };
+        Assert.Equal(expected, PocketMoney.CanAfford(new OfferPack(detail), pocketMoney));
     }
 
     static OfferDetail Detail(string id, string data = "{}", long left = 600) => new()

@@ -7,6 +7,7 @@ namespace Client.Tests;
 public sealed class PlayerTaskTests : IDisposable
 {
     const long kNow = 1_700_000_000;
+    const int kRoundTime = 3;
 
     readonly TestGame mGame = new();
     readonly TaskServer mServer = new();
@@ -22,21 +23,22 @@ public sealed class PlayerTaskTests : IDisposable
 
     public void Dispose() => mGame.Dispose();
 
+    /// <param name="newEnd">Seconds from now to the end that the server names when the task is fetched again.</param>
     [Theory]
     [InlineData(600, true, 1)] // a new round
-    [InlineData(0, false, 0)] // still the old one
-    [InlineData(-1, false, 0)] // unknown by now
-    public void A_task_whose_time_is_up_is_fetched_anew(int nextRound, bool stays, int refreshCount)
+    [InlineData(kRoundTime, false, 0)] // still the old one
+    [InlineData(null, false, 0)] // unknown by now
+    public void A_task_whose_time_is_up_is_fetched_anew(int? newEnd, bool stays, int refreshCount)
     {
         List<string> refreshed = [];
         void Note(string item) => refreshed.Add(item);
         PlayerTaskManager.OnItemTaskRefreshed += Note;
         try
         {
-            mServer.Ends = kNow + 3;
+            mServer.Ends = kNow + kRoundTime;
             TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, true));
             Assert.Equal("IGS-001", mTasks.GetTaskForTaskId("clips", TaskType.Alltasks, false)?.Reward.ItemId);
-            mServer.Ends = nextRound < 0 ? null : kNow + (nextRound > 0 ? nextRound : 3);
+            mServer.Ends = kNow + newEnd;
             App.Advance(9);
         }
         finally
@@ -51,7 +53,7 @@ public sealed class PlayerTaskTests : IDisposable
     [Fact]
     public void A_gift_that_has_filled_up_waits_to_be_taken()
     {
-        mServer.Ends = kNow + 3;
+        mServer.Ends = kNow + kRoundTime;
         mServer.Type = TaskType.Piggybank;
         TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, true));
         mServer.IsFull = true;
@@ -82,8 +84,10 @@ public sealed class PlayerTaskTests : IDisposable
         public Task<VLAPIResponse<List<PlayerTask>>> UpdateTasks(string gameId, string playerId, IEnumerable<PlayerTaskUpdate> taskUpdates) =>
             throw new NotSupportedException();
 
-        public Task<VLAPIResponse<PlayerTask>> FetchTask(string gameId, string playerId, string taskId) =>
-            Task.FromResult(Ends == null ? new VLAPIResponse<PlayerTask>(ErrorCode.PlayerTaskNotFound, "")
-                : new VLAPIResponse<PlayerTask>(ErrorCode.Success, "", Clips));
+        public Task<VLAPIResponse<PlayerTask>> FetchTask(string gameId, string playerId, string taskId)
+        {
+            if (Ends == null) return Task.FromResult(new VLAPIResponse<PlayerTask>(ErrorCode.PlayerTaskNotFound, ""));
+            return Task.FromResult(new VLAPIResponse<PlayerTask>(ErrorCode.Success, "", Clips));
+        }
     }
 }

@@ -8,15 +8,15 @@ namespace Client.Tests;
 /// <summary>Offers that open by themselves, and how often they do.</summary>
 public sealed class PromotionTests : IDisposable
 {
-    const long kNoon = 1_700_049_600 + 43200, kDay = 86400;
+    const long kDay = 86400;
+    const long kMidnight = 1_700_049_600, kNoon = kMidnight + kDay / 2;
 
     readonly TestGame mGame = TestGame.BeforeTest();
 
-    /// <summary>Creates the managers outside a test. Their endless loops would keep the test from ending that used them first.</summary>
     public PromotionTests()
     {
         LocalStorage.InitializeProvider();
-        TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance()));
+        TestGame.StartManagers();
     }
 
     public void Dispose()
@@ -75,7 +75,8 @@ public sealed class PromotionTests : IDisposable
             // There are no screens here, so opening the offer fails.
             Record.Exception(FindDueOffer()!);
             PlayerObjects.ReleaseAll();
-            offered.Add(new[] { "A", "B", "C", "crate" }.Single(id => !OnceADay.IsDue("offer_" + id)));
+            string shown = new[] { "A", "B", "C", "crate" }.Single(id => !OnceADay.IsDue("offer_" + id));
+            offered.Add(shown);
         }
         Assert.Equal(["A", "B", "crate", "A", "C", "crate", "A"], offered);
     }
@@ -105,13 +106,16 @@ public sealed class PromotionTests : IDisposable
 
         public void InitChannel(Grpc.Core.ChannelBase channel, Action<VLPlayerGame> onPlayerGameUpdate) { }
 
-        public Task<VLAPIResponse<List<OfferDetail>>> GetOfferPacks(string playerId, string gameId, List<string> offerTypes) =>
-            Task.FromResult(new VLAPIResponse<List<OfferDetail>>(new Status(), [.. Offers.Select(id => new OfferDetail
+        public Task<VLAPIResponse<List<OfferDetail>>> GetOfferPacks(string playerId, string gameId, List<string> offerTypes)
+        {
+            var details = Offers.Select(id => new OfferDetail
             {
                 OfferId = id,
                 EndTime = VLSDKManager.ServerTimestamp + kDay,
                 Attribute = new OfferAttribute { Type = offerTypes[0], DataAsJson = "{}" },
-            })]));
+            });
+            return Task.FromResult(new VLAPIResponse<List<OfferDetail>>(new Status(), [.. details]));
+        }
 
         public Task<VLAPIResponse<List<Reward>>> ClaimCrate(string playerId, string gameId, string offerId, int claimNo) => throw new NotSupportedException();
         public Task<VLAPIResponse<Dictionary<string, UnClaimOfferList>>> GetUnClaimOffers(string playerId, string gameId) => throw new NotSupportedException();

@@ -17,8 +17,7 @@ public sealed class RentalTests : IDisposable
 
     public RentalTests()
     {
-        // Their endless loops start with the first use. If that happened inside a test, they would keep it from ending.
-        TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance()));
+        TestGame.StartManagers();
         VLSDKManager.UpdateServerTime(kNow);
         mRentals.Init();
     }

@@ -11,8 +11,7 @@ public sealed class TournamentTests : IDisposable
     readonly TestGame mGame = new();
     readonly Server mServer = new();
 
-    /// <summary>Creates the managers outside a test. Their endless loops would keep the test from ending that used them first.</summary>
-    public TournamentTests() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance());
+    public TournamentTests() => TestGame.StartManagers();
 
     public void Dispose() => mGame.Dispose();
 

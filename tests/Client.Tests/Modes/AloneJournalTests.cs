@@ -33,13 +33,19 @@ public sealed class AloneJournalTests : StagedMatch
         // The second run beats the record by one toy, the third falls short of it.
         foreach (int toys in (int[])[2, 3, 1])
         {
-            for (int toy = 0; toy < toys; toy++) Step("a toy falls", () => Scenes.FindAll<Toy>().First(toy => toy.Health.Current > 0).Health.Current = 0, 3);
+            for (int fallen = 0; fallen < toys; fallen++) Step("a toy falls", KnockOutToy, 3);
             Step("falls", () => Scene.mainPlayer!.InputController.PlayerHealth.Current = 0, 4);
             if (toys == 1) break;
             Reopen("zombie_scene", () => PWTutorialGameManager.Instance is { mainPlayer: not null });
             PassTime(6);
         }
         Close();
+
+        static void KnockOutToy()
+        {
+            Toy standing = Scenes.FindAll<Toy>().First(toy => toy.Health.Current > 0);
+            standing.Health.Current = 0;
+        }
     }
 
     [Fact]

@@ -123,7 +123,9 @@ public sealed class BotTests : IDisposable
         pool.Grows = false;
         pool.Node.Active = true;
         var task = new NodeGetObjectFromPool { spawner = pool, position = { Value = new(2, 3) } };
-        Assert.Equal((TreeStatus.Success, TreeStatus.Running), (task.OnUpdate(), task.OnUpdate()));
+        Assert.Equal(TreeStatus.Success, task.OnUpdate());
+        // The pool has only one object.
+        Assert.Equal(TreeStatus.Running, task.OnUpdate());
         Assert.Equal(new(2, 3), Scenes.FindNode("Mine")!.WorldPosition);
     }
 
@@ -138,11 +140,13 @@ public sealed class BotTests : IDisposable
         actor.Comps[Types.PLAYER_DOWN] = new() { [actor.Id] = new Comp { Type = Types.PLAYER_DOWN, Id = actor.Id, Data = new DownComp { isDown = isDown } } };
         GameManager.GetInstance().GameData.State = new State { Actors = { [Types.PLAYER] = new() { [actor.Id] = actor } } };
 
-        Assert.Equal((!isDown, isDown), (Takes(new NodeBRHealthPowerup { PwInputController = bot }), Takes(new NodeBRNadePowerup { PwInputController = bot })));
+        Assert.Equal(!isDown, UsesPowerUp(new NodeBRHealthPowerup { PwInputController = bot }));
+        Assert.Equal(isDown, UsesPowerUp(new NodeBRNadePowerup { PwInputController = bot }));
 
-        bool Takes(TreeTask task)
+        bool UsesPowerUp(TreeTask task)
         {
-            var slot = bot.healthPowerUpSlot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
+            var slot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
+            bot.healthPowerUpSlot = slot;
             slot.AddToSlot();
             task.OnStart();
             return slot.IsSlotEmpty;
@@ -159,7 +163,8 @@ public sealed class BotTests : IDisposable
         var bot = Figure("s1", default);
         App.Advance(0.1f); // starts with full health
         bot.PlayerHealth.Current = (int)(health * bot.PlayerHealth.Maximum);
-        var slot = bot.healthPowerUpSlot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
+        var slot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
+        bot.healthPowerUpSlot = slot;
         slot.AddToSlot();
         bot.Brain!.GetBelow<BehaviorTree>(inactive: true)!.Grow("""
             <Sequence>
@@ -184,12 +189,14 @@ public sealed class BotTests : IDisposable
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         foreach (var (id, squad) in new[] { (me.playerID, "s1"), ("friend", "s1"), ("foe", "s2") })
         {
-            var player = room.Actors[Types.PLAYER][id] = new() { Type = Types.PLAYER, Id = new(id) };
+            var player = new Actor { Type = Types.PLAYER, Id = new(id) };
             Put(player, Types.PLAYER_IDS, id, new PlayerIds { SquadId = squad });
+            room.Actors[Types.PLAYER][id] = player;
         }
         GameManager.GetInstance().GameData.State = room;
         var task = new NodeSetPointOutOfFire { controller = me, Tree = Bot("") };
-        Assert.Equal(leaves ? (TreeStatus.Success, new(3, 0)) : (TreeStatus.Failure, default(Vector2)), (task.OnUpdate(), task.point.Value));
+        Assert.Equal(leaves ? TreeStatus.Success : TreeStatus.Failure, task.OnUpdate());
+        Assert.Equal(leaves ? new Vector2(3, 0) : default, task.point.Value);
     }
 
     [Fact]
@@ -217,7 +224,8 @@ public sealed class BotTests : IDisposable
         Assert.Equal(TreeStatus.Failure, task.OnUpdate());
         GameManager.GetInstance().GameObjectData.PWPlayerDict[human.Player!.Id] = human.PlayerController;
         bot.Bot.SetAlly(human.Player);
-        Assert.Equal((TreeStatus.Success, human.Node.WorldPosition), (task.OnUpdate(), task.place.Value));
+        Assert.Equal(TreeStatus.Success, task.OnUpdate());
+        Assert.Equal(human.Node.WorldPosition, task.place.Value);
         human.Character.Condition = CharacterCondition.Dead;
         Assert.Equal(TreeStatus.Failure, task.OnUpdate());
     }
@@ -241,15 +249,22 @@ public sealed class BotTests : IDisposable
         var levels = new BotDifficultyData();
         levels.Load();
         Assert.NotEmpty(levels.Bots);
-        Assert.All(levels.Bots, bot => Assert.InRange((bot.combat_fire_rate_min + bot.combat_fire_rate_max) / 2 / bot.chance_shoot_start, 0, 2));
+        Assert.All(levels.Bots, bot =>
+        {
+            var secondsBetweenAttempts = (bot.combat_fire_rate_min + bot.combat_fire_rate_max) / 2;
+            Assert.InRange(secondsBetweenAttempts / bot.chance_shoot_start, 0, 2);
+        });
     }
 
     [Theory]
     [InlineData(79, true)]
     [InlineData(81, false)]
-    public void An_aim_is_near_within_eighty_degrees(float degrees, bool isNear) =>
-        Assert.Equal(isNear,
-            ConditionalIsAimingOnTargets.IsNear(Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(float.DegreesToRadians(degrees))), new(9, 0)));
+    public void An_aim_is_near_within_eighty_degrees(float degrees, bool isNear)
+    {
+        var rotation = Matrix3x2.CreateRotation(float.DegreesToRadians(degrees));
+        var aim = Vector2.Transform(Vector2.UnitX, rotation);
+        Assert.Equal(isNear, ConditionalIsAimingOnTargets.IsNear(aim, new(9, 0)));
+    }
 
     [Fact]
     public void A_difficulty_level_replaces_the_defaults_of_a_bot_and_sets_the_interval_of_all_trees()

@@ -122,8 +122,10 @@ public sealed class DeductionTests
 
         var details = counts.GetMatchDetails(QZPlayerMatchLeaveReason.eNone);
 
-        Assert.Equal(expected, string.Join(' ', details.Where(line => line.Key.Contains("abotage") || line.Key is "imposterKills" or "taskPercentageCompleted")
-            .OrderBy(line => line.Key, StringComparer.Ordinal).Select(line => $"{line.Key}={line.Value}")));
+        var reported = details.Where(detail => detail.Key.Contains("abotage") || detail.Key is "imposterKills" or "taskPercentageCompleted")
+            .OrderBy(detail => detail.Key, StringComparer.Ordinal)
+            .Select(detail => $"{detail.Key}={detail.Value}");
+        Assert.Equal(expected, string.Join(' ', reported));
     }
 
     [Fact]
@@ -153,8 +155,8 @@ public sealed class DeductionTests
     public void Eyes_see_as_far_and_as_wide_as_they_may(float fov, float x, bool isSeen)
     {
         var content = Directory.CreateTempSubdirectory("quorrels-eyes-");
-        File.WriteAllText(Path.Combine(content.CreateSubdirectory("objects").FullName, "Eyes.xml"),
-            """<Node name="Eyes"><Sight/><MapView/><FieldOfView mSight="#Eyes" mMap="#Eyes"/></Node>""");
+        var objects = content.CreateSubdirectory("objects").FullName;
+        File.WriteAllText(Path.Combine(objects, "Eyes.xml"), """<Node name="Eyes"><Sight/><MapView/><FieldOfView mSight="#Eyes" mMap="#Eyes"/></Node>""");
         using (new TestGame(content.FullName))
         {
             var eyes = Content.Get<Template>("Eyes")!.Make().Get<FieldOfView>()!;
@@ -254,8 +256,13 @@ public sealed class DeductionTests
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy");
         meeting.OnPush(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 7f, ["callerId"] = "Pip" });
-        meeting.UpdateVotes([.. votes.Split(", ", StringSplitOptions.RemoveEmptyEntries).Select(vote => vote.Split(' '))
-            .Select(vote => new PlayerVotingResult { ToPlayerId = vote[0], Count = int.Parse(vote[1], CultureInfo.InvariantCulture) })]);
+        List<PlayerVotingResult> results = [];
+        foreach (string result in votes.Split(", ", StringSplitOptions.RemoveEmptyEntries))
+        {
+            string[] parts = result.Split(' ');
+            results.Add(new() { ToPlayerId = parts[0], Count = int.Parse(parts[1], CultureInfo.InvariantCulture) });
+        }
+        meeting.UpdateVotes(results);
         App.Advance(3);
         Assert.Equal(isSpared ? "NOBODY LEAVES!" : "WHO IS THE DEVIL?", meeting.Node.Find("Phase")!.Get<Label>()!.Text);
     }
@@ -290,6 +297,11 @@ public sealed class DeductionTests
         return meeting;
     }
 
-    static Player? Guest(string name) => name.Length == 0 ? null
-        : new() { Id = name, Avatar = new() { DisplayName = name }, PlayerRole = name == "Sizzle" ? PlayerRole.DEVIL : PlayerRole.PUMBLE };
+    /// <summary>A player with this name; null if it is empty. Only Sizzle is a devil.</summary>
+    static Player? Guest(string name)
+    {
+        if (name.Length == 0) return null;
+        var role = name == "Sizzle" ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
+        return new() { Id = name, Avatar = new() { DisplayName = name }, PlayerRole = role };
+    }
 }

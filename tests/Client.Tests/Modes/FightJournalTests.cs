@@ -284,7 +284,8 @@ public sealed class FightJournalTests : StagedFight
     }
 
     /// <summary>Lets a power-up appear, runs to it, picks it up and returns.</summary>
-    /// <param name="isLoot">True if it flies out of a chest, false if it appears at one of the map's spawners.</param>
+    /// <param name="isLoot">True if the power-up flies out of a chest, false if it appears at one of the map's spawners.</param>
+    /// <param name="take">Reports that the player now has the power-up.</param>
     void Find(string powerUp, bool isLoot, Action take)
     {
         const string kSpawnerId = "1";
@@ -295,12 +296,19 @@ public sealed class FightJournalTests : StagedFight
         string id = isLoot ? $"loot{powerUp}" : kSpawnerId;
         Step($"gift {powerUp} is there", () =>
         {
-            if (isLoot) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner), (Types.TAG, new TagData { tagId = "lt" }),
-                (Types.CENTER, new Center { x = (int)(1000 * here.X) + kDropDistance, y = (int)(1000 * here.Y) }));
+            if (isLoot)
+            {
+                var chest = new Center { x = (int)(1000 * here.X) + kDropDistance, y = (int)(1000 * here.Y) };
+                Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner), (Types.TAG, new TagData { tagId = "lt" }), (Types.CENTER, chest));
+            }
             else if (Game.GameData.State.FindOne(Types.SPAWNER, id) is null) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner));
             else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, spawner);
         }, 2);
-        Step("runs to it", () => me.WorldPosition = Scenes.FindAll<PickableItem>().First(item => item.Pickable).Node.WorldPosition, 0.3f);
+        Step("runs to it", () =>
+        {
+            var item = Scenes.FindAll<PickableItem>().First(item => item.Pickable);
+            me.WorldPosition = item.Node.WorldPosition;
+        }, 0.3f);
         Step("has it", () =>
         {
             if (isLoot) Vanish(Types.SPAWNER, id);

@@ -10,8 +10,7 @@ namespace Client.Tests;
 /// <summary>Shooter matches as other players see them: from the red team, alone, as a spectator, and after reconnecting.</summary>
 public sealed class FightSeatsJournalTests : StagedFight
 {
-    /// <summary>Creates the managers outside a test. Their endless loops would keep the test from ending that used them first.</summary>
-    public FightSeatsJournalTests() => TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance()));
+    public FightSeatsJournalTests() => TestGame.StartManagers();
 
     [Fact]
     public void A_player_of_the_red_team_sees_the_own_side_in_blue()
@@ -151,10 +150,9 @@ public sealed class FightSeatsJournalTests : StagedFight
     {
         const string kCrate = "crate_rare";
         Enter(GeneralSettings.QVTDMId, journal);
-        var row = Enumerable.Range(0, 4).Select(slot =>
-            new Api.BattlecaseItem { ItemId = slot == 0 || !hasRoom ? kCrate : "", AvailabilityTime = -1, Duration = 3600 });
+        string otherCrates = hasRoom ? "" : kCrate;
         var record = VLSDKManager.Instance.SDK.CurrPlayerGame!;
-        record.BattleCases = [.. row];
+        record.BattleCases = [MakeSlot(kCrate), MakeSlot(otherCrates), MakeSlot(otherCrates), MakeSlot(otherCrates)];
         record.Wallet = new() { ["gold"] = 140 };
         record.SetStat("xp", 90);
         Game.CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, Game.HeroManager);
@@ -181,6 +179,8 @@ public sealed class FightSeatsJournalTests : StagedFight
         });
         PassTime(1.5f, 1.5f, 1.5f, 1.5f, 4);
         Close();
+
+        static Api.BattlecaseItem MakeSlot(string crate) => new() { ItemId = crate, AvailabilityTime = -1, Duration = 3600 };
     }
 
     /// <summary>Opens and closes the large map, then folds and unfolds the small one.</summary>
@@ -190,7 +190,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Tap("Buttons/Fold", "Buttons/Fold");
     }
 
-    /// <summary>Sends a call and an emote. Those of a teammate are shown too, those of an enemy aren't.</summary>
+    /// <summary>Sends a call and an emote. Calls and emotes of a teammate are shown too, those of an enemy aren't.</summary>
     void CallTheOthers()
     {
         var me = Quorrels.Elements.Find("Mop_Player")!.WorldPosition;
@@ -216,17 +216,21 @@ public sealed class FightSeatsJournalTests : StagedFight
     void Suffer()
     {
         var timer = new Timer { TimeLeft = 5000, TimeFull = 5000 };
-        foreach (var (harm, type, id, data) in ((string, string, string?, CompData)[])
+        (string Harm, string Type, string? Id, CompData Data)[] effects =
         [
-            ("burns", Types.TIMER, Ids.FIRE_TIMER, timer), ("is shocked", Types.TIMER, Ids.SHOCK_TIMER, timer),
-            ("is poisoned", Types.POISON, null, new Poison()), ("is whirled about", Types.TORNADO_FREEZE, null, new TornadoFreeze()),
-        ])
+            ("burns", Types.TIMER, Ids.FIRE_TIMER, timer),
+            ("is shocked", Types.TIMER, Ids.SHOCK_TIMER, timer),
+            ("is poisoned", Types.POISON, null, new Poison()),
+            ("is whirled about", Types.TORNADO_FREEZE, null, new TornadoFreeze()),
+        ];
+        string[] victims = ["Mop", "Ben"];
+        foreach (var (harm, type, id, data) in effects)
         {
-            foreach (string name in (string[])["Mop", "Ben"]) Step($"{name} {harm}", () => ApplyChanges(Changed(Types.PLAYER, name, (type, id, data))), 0.3f);
+            foreach (string name in victims) Step($"{name} {harm}", () => ApplyChanges(Changed(Types.PLAYER, name, (type, id, data))), 0.3f);
             Hold("D");
             Step("it is over", () =>
             {
-                foreach (string name in (string[])["Mop", "Ben"]) ApplyChanges(Changed(Types.PLAYER, name, (type, id, null)));
+                foreach (string name in victims) ApplyChanges(Changed(Types.PLAYER, name, (type, id, null)));
             });
         }
     }

@@ -33,7 +33,11 @@ public sealed class GiftTests : IDisposable
     public void Loot_flies_as_far_as_its_tag_says_and_is_taken_only_after_it_has_landed(string tag, float? wall, float lands)
     {
         MakeDrops();
-        if (wall is { } y) new Node("Wall") { Layer = "World", Position = new(1, y + 0.5f) }.Add<BoxCollider>().Size = Vector2.One;
+        if (wall is { } y)
+        {
+            var block = new Node("Wall") { Layer = "World", Position = new(1, y + 0.5f) };
+            block.Add<BoxCollider>().Size = Vector2.One;
+        }
         App.Advance(0.1f);
         var loot = AddLoot(tag);
         // The room may report the same loot twice.
@@ -83,11 +87,18 @@ public sealed class GiftTests : IDisposable
         Assert.Contains(false, Watch(GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime + 0.5f));
         Assert.DoesNotContain(false, Watch(1));
 
-        List<bool> Watch(float seconds) => [.. Enumerable.Range(0, (int)(seconds / 0.05f)).Select(_ =>
+        // Tells for each moment whether the power-up was visible.
+        List<bool> Watch(float seconds)
         {
-            App.Advance(0.05f);
-            return pad.Find("Shield") is { IsActive: true, WorldScale.X: > 0 };
-        })];
+            const float kMoment = 0.05f;
+            List<bool> seen = [];
+            for (int moment = 0; moment < (int)(seconds / kMoment); moment++)
+            {
+                App.Advance(kMoment);
+                seen.Add(pad.Find("Shield") is { IsActive: true, WorldScale.X: > 0 });
+            }
+            return seen;
+        }
     }
 
     [Theory]
@@ -104,7 +115,9 @@ public sealed class GiftTests : IDisposable
         zone.Initialise(id);
         App.Advance(1);
         Assert.EndsWith(picture, box.Find("Picture")!.Get<Image>()!.Sprite!.Name, StringComparison.Ordinal);
-        Assert.Equal((id != "2", id != "2"), (zone.Activable, box.Find("Solid")!.Get<Collider>()!.Enabled));
+        bool isClosed = id != "2";
+        Assert.Equal(isClosed, zone.Activable);
+        Assert.Equal(isClosed, box.Find("Solid")!.Get<Collider>()!.Enabled);
     }
 
     [Fact]
@@ -113,9 +126,11 @@ public sealed class GiftTests : IDisposable
         var map = new Node("Map").Add<MapView>();
         var box = Content.Get<Template>("LootBox")!.Make(map.Node);
         map.Me = new Node("Me");
-        Assert.Equal([1, 0.45f, 1], ((float[])[-0.5f, 0.9f, 5]).Select(Look));
+        Assert.Equal(1, AlphaWithPlayerAt(-0.5f));
+        Assert.Equal(0.45f, AlphaWithPlayerAt(0.9f));
+        Assert.Equal(1, AlphaWithPlayerAt(5));
 
-        float Look(float y)
+        float AlphaWithPlayerAt(float y)
         {
             map.Me.Position = new(0, y);
             App.Advance(0.5f);
@@ -133,13 +148,16 @@ public sealed class GiftTests : IDisposable
         var picture = map.GetBelow<StandingPicture>()!;
         float edge = picture.Bounds.X + picture.Bounds.Width;
         // The recoil of the player's own shots moves the player to and fro. The picture must not flicker then.
-        Assert.Equal([1, 0.45f, 0.45f, 1], ((float[])[0.6f, 0.3f, 0.6f, 0.8f]).Select(Look));
+        Assert.Equal(1, AlphaWithPlayerAt(0.6f));
+        Assert.Equal(0.45f, AlphaWithPlayerAt(0.3f));
+        Assert.Equal(0.45f, AlphaWithPlayerAt(0.6f));
+        Assert.Equal(1, AlphaWithPlayerAt(0.8f));
 
-        float Look(float beside)
+        float AlphaWithPlayerAt(float distanceFromEdge)
         {
             for (int i = 0; i < 10; i++)
             {
-                square.Reveal(new(edge + beside, 0.5f), null);
+                square.Reveal(new(edge + distanceFromEdge, 0.5f), null);
                 App.Advance(0.1f);
             }
             return picture.Alpha;
@@ -156,16 +174,19 @@ public sealed class GiftTests : IDisposable
         LocalStorage.InitializeProvider();
         Assert.Equal([1, 2, 3], Counts(rejoined: true, _ => { }));
 
-        IEnumerable<int> Counts(bool rejoined, Action<PowerUpSlot> fill)
+        List<int> Counts(bool rejoined, Action<PowerUpSlot> fill)
         {
+            List<int> counts = [];
             me.InitHealthPowerUpSlot(rejoined);
             me.InitSpeedPowerUpSlot(rejoined);
             me.InitGrenadePowerUpSlot(rejoined);
             foreach (string type in (string[])[Powerup.HEALTH, Powerup.SPEED, Powerup.GRENADE])
             {
-                fill(me.SlotOf(type)!);
-                yield return me.SlotOf(type)!.CurrentCount;
+                var slot = me.SlotOf(type)!;
+                fill(slot);
+                counts.Add(slot.CurrentCount);
             }
+            return counts;
         }
     }
 

@@ -63,6 +63,13 @@ static class Hand
         Release();
     }
 
+    /// <summary>A point on a circle, at this angle clockwise from the top.</summary>
+    public static Vector2 PointOnCircle(Vector2 middle, float radius, float degrees)
+    {
+        float angle = float.DegreesToRadians(degrees);
+        return middle + radius * new Vector2(MathF.Sin(angle), MathF.Cos(angle));
+    }
+
     /// <summary>The middle of the area in which the node takes touches, or its position if it has none.</summary>
     public static Vector2 MiddleOf(Node node) => node.Get<Touch>() is { } touch ? node.ToWorld(touch.Offset) : node.WorldPosition;
 }

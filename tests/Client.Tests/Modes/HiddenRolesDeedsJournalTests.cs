@@ -160,14 +160,13 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     {
         Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         string[] racers = mode == GameMode.MURDER_MYSTERY ? ["Mop", "Ann", "Ben", "Cat"] : ["Mop", "Ann"];
-        if (mode == GameMode.COPS_N_ROBBERS) foreach (string racer in racers) Room.FindPlayer(racer)!.IsCaptured = true;
+        if (mode == GameMode.COPS_N_ROBBERS)
+        {
+            foreach (string racer in racers) Room.FindPlayer(racer)!.IsCaptured = true;
+        }
         for (int race = 0; race < 2; race++)
         {
-            Turn(MazeStatus.STARTING, 2.5f);
-            Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
-            for (int place = 0; place < racers.Length; place++) Place(racers[place], maze.Starts[place]);
-            Turn(MazeStatus.IN_MAZE, 30.5f);
-            PassTime((float)Game.MazeRules.Gates);
+            Maps.MapMaze maze = StartRace();
             Hold("W");
             Step("stands on the line", () => Game.GetMyClassicFigure()!.SpawnAt(maze.Finish.Middle, false));
             foreach (string racer in (string[])["Mop", "Ann"])
@@ -189,11 +188,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         {
             Step("Ben catches me", () => Catch("Ben", "Mop"), 3);
             racers = ["Ann", "Ben"];
-            Turn(MazeStatus.STARTING, 2.5f);
-            Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
-            for (int place = 0; place < racers.Length; place++) Place(racers[place], maze.Starts[place]);
-            Turn(MazeStatus.IN_MAZE, 30.5f);
-            PassTime((float)Game.MazeRules.Gates);
+            Maps.MapMaze maze = StartRace();
             Step("the others run, and a ghost flies along", () =>
             {
                 System.Numerics.Vector2 ahead = maze.Starts[0] + new System.Numerics.Vector2(4, 4);
@@ -207,13 +202,24 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         }
         Close();
 
+        // Puts the racers at the start and opens the gates.
+        Maps.MapMaze StartRace()
+        {
+            Turn(MazeStatus.STARTING, 2.5f);
+            Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
+            for (int place = 0; place < racers.Length; place++) Place(racers[place], maze.Starts[place]);
+            Turn(MazeStatus.IN_MAZE, 30.5f);
+            PassTime((float)Game.MazeRules.Gates);
+            return maze;
+        }
+
         static void Place(string name, System.Numerics.Vector2 at) => Room.FindPlayer(name)!.Position = new(at.X, at.Y, null, null, Direction.LEFT, 1);
 
         void Turn(MazeStatus status, float seconds) => Step($"the maze is {status}", () =>
         {
             string named = mode == GameMode.MURDER_MYSTERY ? "Cat" : "Mop";
             Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = named, ForPlayers = [.. racers] };
-            Room.Timers![TimerType.MAZE_TIMER] = TimersOf((TimerType.MAZE_TIMER, seconds))[TimerType.MAZE_TIMER];
+            Room.Timers![TimerType.MAZE_TIMER] = TimerOf(TimerType.MAZE_TIMER, seconds);
             PublishEvent(new MazeStateUpdatedEvent());
         }, 2);
     }

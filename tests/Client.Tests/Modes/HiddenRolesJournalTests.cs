@@ -18,6 +18,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     public void Each_role_plays_a_match(GameMode mode, PlayerRole mine, string journal)
     {
         string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
+        bool canSabotage = mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL;
         Enter(mode, journal, MakePlayer("Mop", mine, -1.5f));
         if (mode != GameMode.MURDER_MYSTERY) WaitForRoutes();
         Step("the clocks run", () =>
@@ -27,7 +28,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.Timers = TimersOf((TimerType.GAME_END_TIMER, 31.5f), (TimerType.SABOTAGE_COOLDOWN, 3.5f));
             PublishEvent(new TaskbarUpdatedEvent());
         });
-        if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL) Press("F", "Escape");
+        if (canSabotage) Press("F", "Escape");
         PassTime(1, 1);
         // A seeker still counts and can't walk yet.
         if (mode == GameMode.HIDE_N_SEEK) Hold("W");
@@ -35,7 +36,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Hold("W", "A", "S", "D");
         Tap("Fold", "Fold");
         LookBehindBush();
-        if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL)
+        if (canSabotage)
         {
             Step("Ann has a shield", () => Room.FindPlayer("Ann")!.IsPetPowerActive = true);
             Press("Q");
@@ -58,9 +59,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Step("the pet helps", () =>
         {
             Me.IsPetPowerActive = true;
-            foreach (var (type, clock) in TimersOf((TimerType.PET_POWER_TIMER, 4.5f), (TimerType.PET_POWER_COOLDOWN_TIMER, 20.5f))) Me.Timers![type] = clock;
+            Me.Timers![TimerType.PET_POWER_TIMER] = TimerOf(TimerType.PET_POWER_TIMER, 4.5f);
+            Me.Timers[TimerType.PET_POWER_COOLDOWN_TIMER] = TimerOf(TimerType.PET_POWER_COOLDOWN_TIMER, 20.5f);
         });
-        if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL) Sabotage();
+        if (canSabotage) Sabotage();
         Step("stands where there is something to do", () => Game.GetMyClassicFigure()!.SpawnAt(PlaceOf(task), false));
         PressAndClose("E");
         Hold("D", "A");
@@ -152,10 +154,11 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 Catch("Ben", "Ann");
                 Catch("Ben", "Cat");
             }, 3);
+            PassMainGate();
         }
-        if (mode == GameMode.COPS_N_ROBBERS) PassMainGate();
         if (mode != GameMode.HIDE_N_SEEK) RunThroughMaze();
-        if (mode != GameMode.COPS_N_ROBBERS) HideAndReturn(mode == GameMode.HIDE_N_SEEK ? "Cat" : "Ben", mode);
+        if (mode == GameMode.HIDE_N_SEEK) HideAndReturn("Cat", cupboard: "1");
+        if (mode == GameMode.MURDER_MYSTERY) HideAndReturn("Ben", vent: "1");
         foreach (float left in (float[])[150.5f, 130.5f]) Step("the clock is cut", () => Room.Timers = TimersOf((TimerType.GAME_END_TIMER, left)));
         Step("Dan comes", () =>
         {
@@ -196,8 +199,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 () => PublishEvent(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), 1.5f);
             PassTime(1.5f);
             // The chat keeps both events, so that they can be read later.
-            var lines = Scenes.FindAll<OppoChatMsgScript>(inactive: true).SelectMany(line => line.Node.GetAllBelow<Label>(true)).Select(label => label.Text);
-            Assert.Equal(["Ann rang the bell", "Ann raised the alarm"], lines.Where(words => words.StartsWith("Ann ", StringComparison.Ordinal)));
+            var texts = Scenes.FindAll<OppoChatMsgScript>(inactive: true)
+                .SelectMany(message => message.Node.GetAllBelow<Label>(inactive: true))
+                .Select(label => label.Text);
+            Assert.Equal(["Ann rang the bell", "Ann raised the alarm"], texts.Where(text => text.StartsWith("Ann ", StringComparison.Ordinal)));
         }
         Step("it is over", () =>
         {
@@ -231,28 +236,28 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     /// <summary>Steps on the hatch to the maze and off it again, which the client reports to the room.</summary>
     void StandOnHatch()
     {
-        foreach (var (what, at, isKnown) in new[] { ("stands on the hatch", MapThings.Layout!.MazeDoor!.At, false), ("leaves it", new(-1.5f, -7.8f), true) })
-        {
-            Me.InMazeActivation = isKnown;
-            Step(what, () => Game.GetMyClassicFigure()!.SpawnAt(at, false));
-        }
+        Me.InMazeActivation = false;
+        Step("stands on the hatch", () => Game.GetMyClassicFigure()!.SpawnAt(MapThings.Layout!.MazeDoor!.At, false));
+        Me.InMazeActivation = true;
+        Step("leaves it", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
         Me.InMazeActivation = false;
     }
 
-    /// <summary>Lets a player hide in a vent or a cupboard and come out again.</summary>
-    void HideAndReturn(string name, GameMode mode)
+    /// <summary>Lets a player hide in a vent or a cupboard and come out again, twice.</summary>
+    /// <param name="vent">Id of the vent; empty if the player hides in a cupboard.</param>
+    /// <param name="cupboard">Id of the cupboard; empty if the player hides in a vent.</param>
+    void HideAndReturn(string name, string vent = "", string cupboard = "")
     {
-        string hole = mode == GameMode.HIDE_N_SEEK ? "" : "1", cupboard = mode == GameMode.HIDE_N_SEEK ? "1" : "";
         for (int time = 0; time < 2; time++)
         {
-            Move("is gone", hole, cupboard);
+            Move("is gone", vent, cupboard);
             if (time == 1) Reconnect();
             Move("is back", "", "");
         }
 
-        void Move(string what, string vent, string place) => Step($"{name} {what}", () =>
+        void Move(string what, string ventId, string hidingPlaceId) => Step($"{name} {what}", () =>
         {
-            Room.FindPlayer(name)!.Position = new(2, -7.8f, vent, place, Direction.LEFT, 1);
+            Room.FindPlayer(name)!.Position = new(2, -7.8f, ventId, hidingPlaceId, Direction.LEFT, 1);
             Game.GetClassicFigure(name)!.UpdatePlayerPosition();
         }, 2);
     }
@@ -266,7 +271,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             {
                 Room.Sabotages = [new() { Id = sabotage, Enabled = true, IsDone = true }];
                 Room.SabotageFixes = [.. Game.MischiefOf(sabotage)!.Fixes.Keys.Select(fix => new Protocol.Rooms.Classic.Task { Id = fix, Enabled = true })];
-                Room.Timers![TimerType.SABOTAGE_WIN_IN] = TimersOf((TimerType.SABOTAGE_WIN_IN, 45.5f))[TimerType.SABOTAGE_WIN_IN];
+                Room.Timers![TimerType.SABOTAGE_WIN_IN] = TimerOf(TimerType.SABOTAGE_WIN_IN, 45.5f);
                 PublishEvent(new SabotageDoneEvent { TaskId = sabotage, SabotageTime = 45_000 });
             }, 2);
             foreach (string name in (string[])["Ann", "Cat"])
@@ -290,14 +295,15 @@ public sealed class HiddenRolesJournalTests : StagedHunt
 
     void RunThroughMaze()
     {
-        List<string> runners = Room.GameSettings!.Mode == GameMode.MURDER_MYSTERY
-            ? [.. Room.Players.Where(player => player is { IsAlive: true, IsSpectator: false }).Select(player => player.Id)] : ["Ann", "Cat"];
+        List<string> runners = ["Ann", "Cat"];
+        if (Room.GameSettings!.Mode == GameMode.MURDER_MYSTERY)
+            runners = [.. Room.Players.Where(player => player is { IsAlive: true, IsSpectator: false }).Select(player => player.Id)];
         foreach (var status in new[] { MazeStatus.STARTING, MazeStatus.IN_MAZE, MazeStatus.IN_MAZE_EJECTION, MazeStatus.IN_COOLDOWN, MazeStatus.AVAILABLE })
         {
             Step($"the maze is {status}", () =>
             {
                 Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = "Ann", ForPlayers = runners };
-                Room.Timers![TimerType.MAZE_TIMER] = TimersOf((TimerType.MAZE_TIMER, 9.5f))[TimerType.MAZE_TIMER];
+                Room.Timers![TimerType.MAZE_TIMER] = TimerOf(TimerType.MAZE_TIMER, 9.5f);
                 PublishEvent(new MazeStateUpdatedEvent());
                 // This message must not appear in the journal: it would cover the words that say how the player's race ended.
                 if (status == MazeStatus.IN_MAZE_EJECTION && runners.Contains("Mop")) InGameManager.Instance!.InitConsoleMessage("Ben has done it", 0, 1);
@@ -439,10 +445,11 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         System.Numerics.Vector2 middle = new(208, 288);
         foreach (bool isFixed in new[] { true, false })
         {
+            string kind = isFixed ? "fixed" : "floating";
             Game.ProfileManager.isFixedJoystick = isFixed;
             foreach (var (where, at) in new[] { ("on its place", middle), ("beside it", middle + new System.Numerics.Vector2(240, 0)) })
             {
-                Step($"a {(isFixed ? "fixed" : "floating")} stick is pushed up {where}", () =>
+                Step($"a {kind} stick is pushed up {where}", () =>
                 {
                     InputQueue.Post(new(InputKind.PointerDown, at, Finger: 1));
                     App.Advance(0.1f);

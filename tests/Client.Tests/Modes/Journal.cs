@@ -7,8 +7,8 @@ using Quorrels;
 namespace Client.Tests;
 
 /// <summary>
-/// Records each step of a test: what appears, changes or disappears on the screen, which sounds play, and what the client sends to the room. At the end it is
-/// compared with the file that was recorded before.
+/// Records each step of a test: what appears, changes or disappears on the screen, which sounds play, and what the client sends to the room. At the end the
+/// steps are compared with those in the file that was recorded before.
 /// </summary>
 sealed class Journal : IDisposable
 {
@@ -75,7 +75,9 @@ sealed class Journal : IDisposable
         mLines.Add($"# {step}");
         var before = mSeen;
         mSeen = Look();
-        mLines.AddRange(before.Keys.Where(path => !mSeen.ContainsKey(path) && mSeen.ContainsKey(Above(path))).Select(path => $"{path} is gone"));
+        // If a node disappears with everything below it, one line is enough.
+        var gone = before.Keys.Where(path => !mSeen.ContainsKey(path) && mSeen.ContainsKey(Above(path)));
+        mLines.AddRange(gone.Select(path => $"{path} is gone"));
         foreach (var (path, looks) in mSeen.ToList())
         {
             if (before.TryGetValue(path, out string[]? last) && IsSame(last, looks))
@@ -85,13 +87,16 @@ sealed class Journal : IDisposable
             }
             string[]? known = mLastLooks.GetValueOrDefault(path);
             mLastLooks[path] = looks;
-            if (known is not null && known.SequenceEqual(looks))
+            bool isBack = known is not null && known.SequenceEqual(looks);
+            bool isScreen = $"{Above(path)}/" == kScreens;
+            string[] changes = ChangesIn(looks, known ?? []);
+            if (isBack)
             {
                 // If a node comes back with everything below it, one line is enough.
                 if (before.ContainsKey(Above(path))) mLines.Add($"{path} is back");
             }
-            else if (ChangesIn(looks, known ?? []) is [_, ..] changes) mLines.Add($"{path} {string.Join(", ", changes)}");
-            else if (path.StartsWith(kScreens, StringComparison.Ordinal) && Above(path) + '/' == kScreens) mLines.Add($"{path} opens");
+            else if (changes.Length > 0) mLines.Add($"{path} {string.Join(", ", changes)}");
+            else if (isScreen) mLines.Add($"{path} opens");
         }
         mLines.AddRange(mSounds.Select(sound => $"heard {sound}"));
         mLines.AddRange(mSent.Select(sent => $"told {sent}"));
@@ -107,8 +112,10 @@ sealed class Journal : IDisposable
         for (int line = 0; line < Math.Max(recorded.Length, mLines.Count); line++)
         {
             string? expected = recorded.ElementAtOrDefault(line), actual = mLines.ElementAtOrDefault(line);
-            Assert.True(expected is not null && actual is not null && IsSame(expected.Split(", "), actual.Split(", ")), $"""
-                {Path.GetFileName(mFile)}, {mLines.Take(line).LastOrDefault(step => step.StartsWith('#'))}
+            bool isAsRecorded = expected is not null && actual is not null && IsSame(expected.Split(", "), actual.Split(", "));
+            string? step = mLines.Take(line).LastOrDefault(earlier => earlier.StartsWith('#'));
+            Assert.True(isAsRecorded, $"""
+                {Path.GetFileName(mFile)}, {step}
                 meant: {expected}
                 is:    {actual}
                 If that is right from now on: ./test --record Journal
@@ -130,16 +137,29 @@ sealed class Journal : IDisposable
     static bool IsSame(string[] facts, string[] others) => facts.Length == others.Length
         && facts.Zip(others).All(pair => pair.First == pair.Second || IsNear(pair.First.Split(' '), pair.Second.Split(' ')));
 
-    /// <summary>Whether two facts are equal but for the numbers behind the last name with slack, and these differ by no more than it allows.</summary>
+    /// <summary>Whether two facts differ only in the numbers behind the last name with slack, and by no more than that slack.</summary>
     static bool IsNear(string[] one, string[] other)
     {
         int name = Array.FindLastIndex(one, sSlack.ContainsKey);
         if (name < 0 || one.Length != other.Length || !one.Take(name + 1).SequenceEqual(other.Take(name + 1))) return false;
-        return one.Zip(other).Skip(name + 1).All(pair => float.TryParse(pair.First, CultureInfo.InvariantCulture, out float a)
-            && float.TryParse(pair.Second, CultureInfo.InvariantCulture, out float b) && MathF.Abs(a - b) <= sSlack[one[name]]);
+        float slack = sSlack[one[name]];
+        return one.Zip(other).Skip(name + 1).All(pair => IsWithin(slack, pair.First, pair.Second));
     }
 
-    static string Above(string path) => path.LastIndexOf('/') is > 0 and var end ? path[..end] : "";
+    /// <summary>Whether both texts are numbers that differ by no more than the slack.</summary>
+    static bool IsWithin(float slack, string one, string other)
+    {
+        if (!float.TryParse(one, CultureInfo.InvariantCulture, out float a)) return false;
+        if (!float.TryParse(other, CultureInfo.InvariantCulture, out float b)) return false;
+        return MathF.Abs(a - b) <= slack;
+    }
+
+    /// <summary>Path of the parent; empty for a node at the top.</summary>
+    static string Above(string path)
+    {
+        int end = path.LastIndexOf('/');
+        return end > 0 ? path[..end] : "";
+    }
 
     static Dictionary<string, string[]> Look()
     {
@@ -148,14 +168,23 @@ sealed class Journal : IDisposable
         foreach (var node in Elements.Visible())
         {
             // Nodes with the same path are numbered.
-            string path = node.Parent is { } parent ? $"{names[parent]}/{node.Name}" : node.Name, name = path;
-            for (int twin = 2; seen.ContainsKey(name); twin++) name = $"{path}:{twin}";
+            string path = node.Parent is { } parent ? $"{names[parent]}/{node.Name}" : node.Name;
+            string name = path;
+            for (int number = 2; seen.ContainsKey(name); number++) name = $"{path}:{number}";
             names[node] = name;
             seen[name] = LooksOf(node);
         }
-        var doors = names.Where(named => named.Key.Get<PrisonDoor>() is not null && named.Key.Get<Skeleton>()?.Playing() is not null)
-            .Select(named => named.Value).ToHashSet();
-        foreach (string path in seen.Keys.Where(path => !IsRecorded(path) && !doors.Contains(path)).ToList()) seen.Remove(path);
+        // Of the map, only prison doors that are moving are recorded.
+        HashSet<string> movingDoors = [];
+        foreach (var (node, path) in names)
+        {
+            bool isDoor = node.Get<PrisonDoor>() is not null;
+            if (isDoor && node.Get<Skeleton>()?.Playing() is not null) movingDoors.Add(path);
+        }
+        foreach (string path in seen.Keys.ToList())
+        {
+            if (!IsRecorded(path) && !movingDoors.Contains(path)) seen.Remove(path);
+        }
         // The window draws the mouse pointer, so it isn't among the nodes.
         seen["Pointer"] = Pointer.Picture is { Length: > 0 } picture ? [picture] : [];
         return seen;
@@ -205,8 +234,10 @@ sealed class Journal : IDisposable
         else if (StandsOnItsFeet(node)) facts["stands"] = Format(node.WorldPosition);
         // Giants and ghosts have another size.
         if (node.Get<PWPlayerController>() is not null && MathF.Abs(node.Scale.Y - 1) > 0.05f) facts["tall"] = Math.Round(node.Scale.Y, 1);
-        return [.. facts.Select(fact => fact.Key == "text" ? $"\"{fact.Value}\"".ReplaceLineEndings(" / ") : $"{fact.Key} {fact.Value}")];
+        return [.. facts.Select(fact => Describe(fact.Key, $"{fact.Value}"))];
     }
+
+    static string Describe(string name, string value) => name == "text" ? $"\"{value}\"".ReplaceLineEndings(" / ") : $"{name} {value}";
 
     static bool StandsOnItsFeet(Node node) =>
         node.Get<ClassicFigure>() is not null || node.Get<DPGPlayerController>() is not null || node.Get<PWPlayerController>() is not null

@@ -142,7 +142,7 @@ public sealed class LobbyJournalTests : StagedMatch
         }
     }
 
-    /// <summary>The lobby of rooms of actors, in which shooter and Pool Party matches begin.</summary>
+    /// <summary>The lobby of actor-component rooms, in which shooter and Pool Party matches begin.</summary>
     [Theory]
     [InlineData("host", false, "squads_host")]
     [InlineData("guest", true, "squads_public")]
@@ -249,14 +249,17 @@ public sealed class LobbyJournalTests : StagedMatch
         Give(game, Types.TIMER, new Acs.Timer(), "t");
         foreach (string name in (string[])["Mop", "Ann"])
         {
-            var guest = Add(mine == "watcher" && name == "Mop" ? Types.SPECTATOR : Types.PLAYER, name);
+            bool isSpectator = mine == "watcher" && name == "Mop";
+            var guest = Add(isSpectator ? Types.SPECTATOR : Types.PLAYER, name);
             Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name });
             Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
             Give(guest, Types.POSITION, new Acs.Position());
         }
         Game.GameData.State.ReComputeCache("Mop");
-        Open(kSquadLobby, () => LobbyLoader.GetInstance() is { IsShowingLoading: false } && Game.PlayerCanvasMode == PlayerCanvasMode.eLobby, journal);
+        Open(kSquadLobby, IsLobbyOpen, journal);
     }
+
+    static bool IsLobbyOpen() => LobbyLoader.GetInstance() is { IsShowingLoading: false } && Game.PlayerCanvasMode == PlayerCanvasMode.eLobby;
 
     /// <summary>Taps each button and closes what it has opened.</summary>
     void LookAt(params string[] buttons)
@@ -334,7 +337,7 @@ public sealed class LobbyJournalTests : StagedMatch
             PlayersInclGameEnd = [me, ann],
             Timers = [],
         };
-        Open(kLobby, () => LobbyLoader.GetInstance() is { IsShowingLoading: false } && Game.PlayerCanvasMode == PlayerCanvasMode.eLobby, journal);
+        Open(kLobby, IsLobbyOpen, journal);
     }
 
     static Player Guest(string name) => new()

@@ -29,16 +29,20 @@ public sealed class MatchEffectTests
     public void Without_a_room_fire_and_whirlwinds_hurt_the_toys_that_stand_in_them(AreaDamageType type, int left)
     {
         using var game = new TestGame();
-        var toys = new[] { 2, 6 }.Select(x =>
+        var near = MakeToy(x: 2);
+        var far = MakeToy(x: 6);
+        near.Run(OfflinePatch.Burn(type, default));
+        App.Advance(5);
+        Assert.Equal(left, near.Health.Current);
+        Assert.Equal(1000, far.Health.Current);
+
+        static Toy MakeToy(float x)
         {
             var toy = Content.Get<Template>("Toy")!.Make().Get<Toy>()!;
             toy.Node.WorldPosition = new(x, 0);
             toy.Appear();
             return toy;
-        }).ToArray();
-        toys[0].Run(OfflinePatch.Burn(type, default));
-        App.Advance(5);
-        Assert.Equal([left, 1000], toys.Select(toy => toy.Health.Current));
+        }
     }
 
     [Fact]

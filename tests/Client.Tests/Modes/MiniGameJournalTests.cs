@@ -33,24 +33,29 @@ public sealed class MiniGameJournalTests : IDisposable
             Hand.Released = Hand.Dragged = null;
             App.RestartRandom();
             See("begins", () => host.StartMiniTask(kind, place), kOpeningTime);
-            // The same mistake may happen twice, and the game can still be won.
-            for (int slip = 1; slip <= 2 && MiniGameSlips.All.TryGetValue(game, out var err); slip++)
+            if (MiniGameSlips.All.TryGetValue(game, out var makeMistake))
             {
-                err(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
-                journal.RecordStep($"{game}, slip {slip}");
-                App.Advance(kRecoveryTime);
-                journal.RecordStep($"{game} goes on");
+                // The same mistake may happen twice, and the game can still be won.
+                for (int slip = 1; slip <= 2; slip++)
+                {
+                    makeMistake(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
+                    journal.RecordStep($"{game}, slip {slip}");
+                    App.Advance(kRecoveryTime);
+                    journal.RecordStep($"{game} goes on");
+                }
             }
             See("waits for him", () => { }, kHesitationTime);
             See("gives it up", () => Hand.Tap(host.Node.Find("CloseGameButton")!), kClosingTime);
             See("begins anew", () => host.StartMiniTask(kind, place), kOpeningTime);
             Hand.Dragged = () =>
             {
-                if (++moves <= kRecordedTouches) journal.RecordStep($"{game}, move {moves}");
+                moves++;
+                if (moves <= kRecordedTouches) journal.RecordStep($"{game}, move {moves}");
             };
             Hand.Released = () =>
             {
-                if (++touches <= kRecordedTouches) journal.RecordStep($"{game}, touch {touches}");
+                touches++;
+                if (touches <= kRecordedTouches) journal.RecordStep($"{game}, touch {touches}");
             };
             play(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
             journal.RecordStep($"{game} is won after {touches} touches");

@@ -49,8 +49,7 @@ static class MiniGameSlips
         ["vending"] = WantWrongSnack,
         ["fingerprint"] = panel => Hold(panel.Find("Scanner")!, 1),
         ["mugshot"] = WearWrongHat,
-        ["find_object"] = panel => Hand.Tap(panel.Find("Objects")!.Children.First(thing =>
-            thing.Get<Image>()!.Sprite != panel.Find("TargetImage")!.Get<Image>()!.Sprite)),
+        ["find_object"] = TapWrongObject,
         ["bomb"] = CutWrongWire,
         ["blackout"] = panel => Drag(panel.Find("Switch0")!, panel.Find("Switch0")!.WorldPosition - new Vector2(0, 100)),
     };
@@ -68,6 +67,12 @@ static class MiniGameSlips
         Hand.Press(Hand.MiddleOf(thing));
         App.Advance(seconds);
         Hand.Release();
+    }
+
+    static void TapWrongObject(Node panel)
+    {
+        var wanted = panel.Find("TargetImage")!.Get<Image>()!.Sprite;
+        Hand.Tap(panel.Find("Objects")!.Children.First(thing => thing.Get<Image>()!.Sprite != wanted));
     }
 
     static void TapDarkCircle(Node panel)
@@ -94,8 +99,7 @@ static class MiniGameSlips
     static void WindALittle(Node crank)
     {
         Hand.Press(crank.WorldPosition + new Vector2(0, 120));
-        for (float angle = 0; angle < 720; angle += 30)
-            Hand.Move(crank.WorldPosition + 120 * new Vector2(MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle))), 1);
+        for (float angle = 0; angle < 720; angle += 30) Hand.Move(Hand.PointOnCircle(crank.WorldPosition, 120, angle), 1);
         Hand.Release();
     }
 
@@ -115,8 +119,10 @@ static class MiniGameSlips
     {
         App.Advance(0.5f);
         var items = panel.GetAllBelow<MatchItem>();
+        // Items that aren't sorted yet are tilted.
         var loose = items.First(item => item.Node.Angle != 0);
-        Drag(loose.Node, items.First(slot => slot.Node.Angle == 0 && slot.mItemId != loose.mItemId).Node.WorldPosition);
+        var wrongSlot = items.First(slot => slot.Node.Angle == 0 && slot.mItemId != loose.mItemId);
+        Drag(loose.Node, wrongSlot.Node.WorldPosition);
     }
 
     static void TypeWrongChannel(Node panel)
@@ -131,7 +137,8 @@ static class MiniGameSlips
     {
         var letters = panel.GetAllBelow<MLLetter>();
         var gap = letters.First(letter => IsIn("row", letter) && !letter.Node.Find(letter.Node.Name + "_normal")!.Active);
-        Drag(letters.First(letter => IsIn("tile", letter) && letter.LetterId != gap.LetterId).Node, gap.Node.WorldPosition);
+        var wrongTile = letters.First(letter => IsIn("tile", letter) && letter.LetterId != gap.LetterId);
+        Drag(wrongTile.Node, gap.Node.WorldPosition);
 
         static bool IsIn(string place, MLLetter letter) => letter.Node.Name.StartsWith(place, StringComparison.Ordinal);
     }
@@ -141,17 +148,28 @@ static class MiniGameSlips
         App.Advance(1.5f);
         var bar = panel.GetAllBelow<JB_MiniTasks.LockPick.LP_LockBar>()[0].Node;
         Hand.Press(panel.WorldPosition);
-        for (float last = bar.Position.Y; bar.Position.Y >= last; App.Advance(1 / 60f)) last = bar.Position.Y;
+        // The pin rises until it was pushed too far, and then drops back.
+        float lastHeight;
+        do
+        {
+            lastHeight = bar.Position.Y;
+            App.Advance(1 / 60f);
+        }
+        while (bar.Position.Y >= lastHeight);
         Hand.Release();
     }
 
-    static void PressTooEarly(Node panel) => Hand.Tap(
-        panel.GetAllBelow<DAAlarmLights>().First(light => light.mState == AlarmLightState.Inactive).Node.GetBelow<Touch>()!.Node);
+    static void PressTooEarly(Node panel)
+    {
+        var inactive = panel.GetAllBelow<DAAlarmLights>().First(light => light.mState == AlarmLightState.Inactive);
+        Hand.Tap(inactive.Node.GetBelow<Touch>()!.Node);
+    }
 
     static void TakeTheTrap(Node panel)
     {
         App.Advance(0.5f);
-        Drag(panel.GetAllBelow<CCCashBundle>().First(bundle => bundle.BundleType == LockerItems.eTNT).Node, Hand.MiddleOf(panel.Find("CashDropArea")!));
+        var trap = panel.GetAllBelow<CCCashBundle>().First(bundle => bundle.BundleType == LockerItems.eTNT);
+        Drag(trap.Node, Hand.MiddleOf(panel.Find("CashDropArea")!));
     }
 
     static void TypeWrongCode(Node panel)
@@ -172,7 +190,8 @@ static class MiniGameSlips
     {
         var name = panel.Find("HatName")!.Get<Label>()!;
         for (int i = 0; i < 100 && name.Text == ""; i++) App.Advance(0.1f);
-        Drag(panel.GetAllBelow<MSCharacter>().First(item => item.Name != name.Text).Node, Hand.MiddleOf(panel.Find("HatDropArea")!));
+        var wrongHat = panel.GetAllBelow<MSCharacter>().First(item => item.Name != name.Text);
+        Drag(wrongHat.Node, Hand.MiddleOf(panel.Find("HatDropArea")!));
     }
 
     static void CutWrongWire(Node panel)

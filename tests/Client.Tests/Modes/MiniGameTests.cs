@@ -106,7 +106,8 @@ public sealed class MiniGameTests : IDisposable
         foreach (var touch in Host.mQZCurrentMiniTaskDetail!.TaskParentObject!.GetAllBelow<Touch>())
         {
             var hidden = touch.Node.GetAllBelow<Mask>().SelectMany(mask => mask.Node.GetAllBelow<Piece>()).ToHashSet();
-            foreach (var part in touch.Node.GetAllBelow<Piece>().Where(part => part.Sprite is not null && !hidden.Contains(part)))
+            var visible = touch.Node.GetAllBelow<Piece>().Where(part => part.Sprite is not null && !hidden.Contains(part));
+            foreach (var part in visible)
             {
                 var box = part.Bounds;
                 var middle = new Vector2(box.X + box.Width / 2, box.Y + box.Height / 2);
@@ -116,13 +117,21 @@ public sealed class MiniGameTests : IDisposable
                 var high = new Vector2(middle.X, box.Y + box.Height);
                 foreach (var edge in new[] { left, right, low, high })
                 {
-                    var at = touch.Node.ToLocal(edge) - touch.Offset;
-                    var beyond = touch.Radius > 0 ? at.Length() - touch.Radius
-                        : Math.Max(Math.Abs(at.X) - touch.Size.X / 2, Math.Abs(at.Y) - touch.Size.Y / 2);
+                    var beyond = DistanceOutside(touch, edge);
                     Assert.True(beyond < kFinger, $"{part.Node.Name} sticks out of {touch.Node.Name} by {beyond:0}");
                 }
             }
         }
+    }
+
+    /// <summary>How far a point lies outside the area in which the node takes touches. Negative if it lies inside.</summary>
+    static float DistanceOutside(Touch touch, Vector2 point)
+    {
+        var fromMiddle = touch.Node.ToLocal(point) - touch.Offset;
+        if (touch.Radius > 0) return fromMiddle.Length() - touch.Radius;
+        var beside = Math.Abs(fromMiddle.X) - touch.Size.X / 2;
+        var above = Math.Abs(fromMiddle.Y) - touch.Size.Y / 2;
+        return Math.Max(beside, above);
     }
 
     [Theory]
@@ -182,7 +191,8 @@ public sealed class MiniGameTests : IDisposable
         Hand.Press(panel.Find("Log_0")!.WorldPosition);
         Hand.Move(panel.WorldPosition);
         Host.Clear();
-        Assert.False(panel.Active || isCovered);
+        Assert.False(panel.Active);
+        Assert.False(isCovered);
         Hand.Release();
         Assert.Equal(1, closed);
         A_mini_game_is_won_once_by_hand_and_is_fresh_when_it_opens_again("fireplace");
@@ -281,13 +291,13 @@ public sealed class MiniGameTests : IDisposable
         for (var i = 0; i < 40; i++) Turn(wanted + (i % 2 == 0 ? 1 : -1));
         Hand.Release();
 
-        void Turn(float angle) => Hand.Move(middle + 150 * new Vector2(MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle))), 1);
+        void Turn(float angle) => Hand.Move(Hand.PointOnCircle(middle, 150, angle), 1);
     }
 
     static void LightTheCandles(Node panel)
     {
         var match = panel.Find("MatchStick")!;
-        // The match stays under the pointer with the point at which it was taken, here its head.
+        // Takes the match by its head, which then stays under the pointer.
         Hand.Press(match.WorldPosition + new Vector2(112, 66));
         // The match must light before it leaves the striking surface.
         Hand.Move(panel.Find("striker")!.WorldPosition);
@@ -339,13 +349,16 @@ public sealed class MiniGameTests : IDisposable
     static void CountTheCoins(Node panel)
     {
         foreach (var bag in panel.GetAllBelow<ItemCounterSinkArea>())
+        {
             for (var i = 0; i < 12 && bag.mRequiredItemCount > 0; i++)
             {
                 var pile = panel.GetBelow<ItemCounterGameController>()!.Pile.GetAllBelow<CounterItem>();
-                var coin = pile.Where(coin => bag.Takes(coin.mItemType) && coin.ItemValue <= bag.mRequiredItemCount).MaxBy(coin => coin.ItemValue)!;
-                Hand.Drag(coin.Node.WorldPosition, bag.Node.GetBelow<CircleCollider>()!.Node.WorldPosition);
+                var fitting = pile.Where(coin => bag.Takes(coin.mItemType) && coin.ItemValue <= bag.mRequiredItemCount);
+                var largest = fitting.MaxBy(coin => coin.ItemValue)!;
+                Hand.Drag(largest.Node.WorldPosition, bag.Node.GetBelow<CircleCollider>()!.Node.WorldPosition);
                 App.Advance(0.6f);
             }
+        }
     }
 
     static void RepeatTheMelody(Node panel)
@@ -361,18 +374,21 @@ public sealed class MiniGameTests : IDisposable
         for (var i = 0; i < 100 && heard.Count < 3; i++)
         {
             App.Advance(0.1f);
-            if (Array.Find(strings, s => s.Node.GetBelow<Skeleton>()!.Color.R < 0.75f) is { } lit && heard.LastOrDefault() != lit.Node) heard.Add(lit.Node);
+            // A string changes its colour while it sounds.
+            var sounding = Array.Find(strings, one => one.Node.GetBelow<Skeleton>()!.Color.R < 0.75f)?.Node;
+            bool isNew = sounding is not null && heard.LastOrDefault() != sounding;
+            if (isNew) heard.Add(sounding!);
         }
         App.Advance(1);
         return heard;
     }
 
+    /// <param name="way">1 for clockwise, -1 for anticlockwise.</param>
     static void Wind(Node crank, int way = 1)
     {
         var middle = crank.WorldPosition;
         Hand.Press(middle + new Vector2(0, 120));
-        for (var angle = 0f; angle < 3600; angle += 30)
-            Hand.Move(middle + 120 * new Vector2(way * MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle))), 1);
+        for (var angle = 0f; angle < 3600; angle += 30) Hand.Move(Hand.PointOnCircle(middle, 120, way * angle), 1);
         Hand.Release();
     }
 
@@ -403,7 +419,10 @@ public sealed class MiniGameTests : IDisposable
         var items = panel.GetAllBelow<MatchItem>();
         // Items that aren't sorted yet are tilted.
         foreach (var loose in items.Where(item => item.Node.Angle != 0))
-            Hand.Drag(loose.Node.WorldPosition, items.Single(slot => slot.Node.Angle == 0 && slot.mItemId == loose.mItemId).Node.WorldPosition);
+        {
+            var slot = items.Single(slot => slot.Node.Angle == 0 && slot.mItemId == loose.mItemId);
+            Hand.Drag(loose.Node.WorldPosition, slot.Node.WorldPosition);
+        }
     }
 
     static void TuneTheTv(Node panel)
@@ -416,11 +435,14 @@ public sealed class MiniGameTests : IDisposable
     static void FillTheGaps(Node panel)
     {
         var letters = panel.GetAllBelow<MLLetter>();
-        foreach (var gap in letters.Where(
-            letter => letter.Node.Name.StartsWith("row", StringComparison.Ordinal) && !letter.Node.Find(letter.Node.Name + "_normal")!.Active))
-            Hand.Drag(letters.Single(
-                letter => letter.Node.Name.StartsWith("tile", StringComparison.Ordinal) && letter.LetterId == gap.LetterId).Node.WorldPosition,
-                gap.Node.WorldPosition);
+        foreach (var gap in letters.Where(IsGap))
+        {
+            var tile = letters.Single(letter => letter.Node.Name.StartsWith("tile", StringComparison.Ordinal) && letter.LetterId == gap.LetterId);
+            Hand.Drag(tile.Node.WorldPosition, gap.Node.WorldPosition);
+        }
+
+        static bool IsGap(MLLetter letter) =>
+            letter.Node.Name.StartsWith("row", StringComparison.Ordinal) && !letter.Node.Find(letter.Node.Name + "_normal")!.Active;
     }
 
     static void HoldForLong(Node panel)
@@ -440,12 +462,14 @@ public sealed class MiniGameTests : IDisposable
     {
         App.Advance(1.5f);
         var ground = panel.Find("Ground")!;
+        var wantedCount = panel.Find("PlayerCounterText") is null ? 1 : 3;
         // What has to be found comes last among the children.
-        foreach (var special in ground.Children.TakeLast(panel.Find("PlayerCounterText") is null ? 1 : 3))
+        foreach (var special in ground.Children.TakeLast(wantedCount))
         {
-            for (var i = 0; i < 9 && Vector2.Distance(special.WorldPosition + new Vector2(0, 40), panel.WorldPosition) > 20; i++)
+            for (var i = 0; i < 9; i++)
             {
                 var way = panel.WorldPosition - special.WorldPosition - new Vector2(0, 40);
+                if (way.Length() <= 20) break;
                 // What is in view only needs a click. Otherwise the picture has to be dragged.
                 if (way.Length() < 300) Hand.Tap(panel.WorldPosition - way);
                 else Hand.Drag(panel.WorldPosition, panel.WorldPosition + way * Math.Min(1, 350 / way.Length()));
@@ -462,8 +486,7 @@ public sealed class MiniGameTests : IDisposable
             var dial = panel.GetAllBelow<CV_RotatingDail>().Single(dial => dial.CanRotate);
             var middle = dial.Node.WorldPosition;
             Hand.Press(middle + new Vector2(0, 170));
-            for (var angle = 0f; dial.CanRotate && angle < 800; angle += 8)
-                Hand.Move(middle + 170 * new Vector2(MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle))), 1);
+            for (var angle = 0f; dial.CanRotate && angle < 800; angle += 8) Hand.Move(Hand.PointOnCircle(middle, 170, angle), 1);
             Hand.Release();
             App.Advance(1.5f);
         }
@@ -512,15 +535,21 @@ public sealed class MiniGameTests : IDisposable
         Type(panel, CodeOfCell(panel));
     }
 
-    internal static string CodeOfCell(Node panel) =>
-        panel.GetAllBelow<Label>().Single(label => label.Text.StartsWith("B<", StringComparison.Ordinal)).Text.Split('>', '<')[2];
+    /// <summary>The code of the required cell, whose label reads "B&lt;color=…&gt;code&lt;/color&gt;".</summary>
+    internal static string CodeOfCell(Node panel)
+    {
+        var label = panel.GetAllBelow<Label>().Single(label => label.Text.StartsWith("B<", StringComparison.Ordinal));
+        return label.Text.Split('>', '<')[2];
+    }
 
     static void BuyASnack(Node panel)
     {
         var wanted = panel.Find("RequiredItemHolder")!.GetBelow<VMRackItem>()!.Node.Name;
         var rack = panel.GetAllBelow<VMRackItemHolder>().Single(rack => rack.mItemInRack.Node.Name == wanted);
-        // Typed on the keyboard, with a mistake that is corrected.
-        foreach (var key in (string[])["C", "Backspace", .. rack.Node.GetBelow<Label>()!.Text.Select(sign => $"{sign}"), "Enter"])
+        // Types the code on the keyboard, after deleting a wrong letter.
+        var code = rack.Node.GetBelow<Label>()!.Text.Select(sign => $"{sign}");
+        string[] keys = ["C", "Backspace", .. code, "Enter"];
+        foreach (var key in keys)
         {
             InputQueue.Post(new(InputKind.KeyDown, Text: key));
             App.Advance(0.1f);
@@ -533,7 +562,11 @@ public sealed class MiniGameTests : IDisposable
     /// <summary>Types a code on the keypad of the panel.</summary>
     internal static void Type(Node panel, string code)
     {
-        foreach (var digit in code) Hand.Tap(panel.GetAllBelow<PadKey>().Single(key => key.Value == $"{digit}").Node.GetBelow<Touch>()!.Node);
+        foreach (var digit in code)
+        {
+            var key = panel.GetAllBelow<PadKey>().Single(key => key.Value == $"{digit}");
+            Hand.Tap(key.Node.GetBelow<Touch>()!.Node);
+        }
     }
 
     static void DressUp(Node panel)
@@ -581,6 +614,10 @@ public sealed class MiniGameTests : IDisposable
 
     static void FlipTheSwitches(Node panel)
     {
-        for (var i = 0; i < 5; i++) Hand.Drag(panel.Find($"Switch{i}")!.WorldPosition, panel.Find($"Switch{i}")!.WorldPosition + new Vector2(0, 100));
+        for (var i = 0; i < 5; i++)
+        {
+            var place = panel.Find($"Switch{i}")!.WorldPosition;
+            Hand.Drag(place, place + new Vector2(0, 100));
+        }
     }
 }

@@ -61,7 +61,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         TestGame.Until(() => Scenes.Active == scene);
     }
 
-    /// <summary>Otherwise the lobby would evict the player.</summary>
+    /// <summary>A player who waited for a match without being able to pay would be evicted from the lobby.</summary>
     [Fact]
     public void A_player_who_cannot_pay_for_another_match_of_a_public_event_reads_it_before_waiting()
     {

@@ -20,9 +20,11 @@ public sealed class PageTests : StagedHunt
             PublishEvent(new TaskbarUpdatedEvent());
         });
         foreach (string button in way.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Press(button);
-        string[] pages = [.. new[] { one, other, one, other }.Select(Press)];
-        Assert.NotEqual(pages[0], pages[1]);
-        Assert.Equal(pages[..2], pages[2..]);
+        string first = Press(one);
+        string second = Press(other);
+        Assert.NotEqual(first, second);
+        Assert.Equal(first, Press(one));
+        Assert.Equal(second, Press(other));
 
         // Taps the button and returns the paths of everything that its panel shows then.
         static string Press(string name)

@@ -4,7 +4,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>The map's buttons and sounds come back together with the map, so this must not happen while a panel covers it.</summary>
+/// <summary>The map must not come back while a panel covers it, because its buttons and sounds come back with it.</summary>
 public sealed class PanelsOverMapTests : StagedHunt
 {
     [Theory]
@@ -13,10 +13,10 @@ public sealed class PanelsOverMapTests : StagedHunt
     public void The_map_comes_back_only_after_the_message_that_closed_it(GameMode mode, PlayerRole mine)
     {
         bool isCaught = mode == GameMode.COPS_N_ROBBERS;
-        var (looked, news) = isCaught
-            ? (ScreenId.MiniMapnPopupId, ScreenId.PlayerCapturedPopUpId) : (ScreenId.SabotageScreenId, ScreenId.MazeSabotageUIId);
+        var panel = isCaught ? ScreenId.MiniMapnPopupId : ScreenId.SabotageScreenId;
+        var message = isCaught ? ScreenId.PlayerCapturedPopUpId : ScreenId.MazeSabotageUIId;
         Enter(mode, null, MakePlayer("Mop", mine, -1.5f));
-        UIManager.Instance.QueuePush(looked);
+        UIManager.Instance.QueuePush(panel);
         App.Advance(1);
         if (isCaught) Catch("Ben", "Mop");
         else
@@ -25,14 +25,14 @@ public sealed class PanelsOverMapTests : StagedHunt
             Room.Timers = TimersOf((TimerType.MAZE_TIMER, 2.5f));
             PublishEvent(new MazeStateUpdatedEvent());
         }
-        TestGame.Until(() => !UIManager.Instance.IsOpen(looked));
+        TestGame.Until(() => !UIManager.Instance.IsOpen(panel));
         for (int look = 0; look < 10; look++)
         {
             App.Advance(0.1f);
-            Assert.True(UIManager.Instance.IsOpen(news));
+            Assert.True(UIManager.Instance.IsOpen(message));
             Assert.NotEqual(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
         }
-        TestGame.Until(() => !UIManager.Instance.IsOpen(news));
+        TestGame.Until(() => !UIManager.Instance.IsOpen(message));
         Assert.Equal(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
     }
 
@@ -43,7 +43,8 @@ public sealed class PanelsOverMapTests : StagedHunt
         Room.MeetingCalledBy = "Ann";
         PublishEvent(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 });
         App.Advance(4);
-        Assert.Equal((false, PlayerCanvasMode.eInGameUI), (UIManager.Instance.IsOpen(ScreenId.EmergencyMettingCalledPopUpId), Game.PlayerCanvasMode));
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.EmergencyMettingCalledPopUpId));
+        Assert.Equal(PlayerCanvasMode.eInGameUI, Game.PlayerCanvasMode);
         Room.MeetingCalledBy = null;
         PublishEvent(new FullStateRefreshEvent());
         App.Advance(1);

@@ -158,7 +158,8 @@ public sealed class PartyJournalTests : StagedMatch
         foreach (var (name, points) in ((string, int)[])[("Mop", 10), ("Ben", 20)])
         {
             var player = Game.GameData.State.FindOne(Types.PLAYER, name);
-            if (player.PlayerIds() is not { } ids || player.FindOne<EliminatedComp>(Types.ELIMINATED) is { Eliminated: true }) continue;
+            if (player.PlayerIds() is not { } ids) continue;
+            if (player.FindOne<EliminatedComp>(Types.ELIMINATED) is { Eliminated: true }) continue;
             Change(Types.PLAYER, name, Types.SCORE, new ScoreComp { Score = points }, "cr");
             Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
                 new GoForGoldPlayerPosition { team = ids.TeamId, cPosition = 2, roundScoreList = [$"{points}"] });
@@ -187,7 +188,8 @@ public sealed class PartyJournalTests : StagedMatch
     void Choose()
     {
         var seat = Quorrels.Elements.MiddleOf(PartyRoom.MyFigure!.Node) + new Vector2(0, 20);
-        switch (++mChoices)
+        mChoices++;
+        switch (mChoices)
         {
             case 1:
                 Step("drags too short for a choice", () => Hand.Drag(seat, seat + new Vector2(0, 10)));
@@ -300,8 +302,8 @@ public sealed class PartyJournalTests : StagedMatch
             ptbAutoPassTimer = -1,
         });
         bool isWhole = status != Statuses.DPG_IN_MINIGAME;
-        Give(game, Types.DEVILS_PLAYGROUND, isWhole ? Party(played)
-            : new DevilsPlayground { CurrentMiniGame = played, SquadIds = [.. sSquads], miniGameList = [played], ScoreMultipliers = [1] });
+        var singleGame = new DevilsPlayground { CurrentMiniGame = played, SquadIds = [.. sSquads], miniGameList = [played], ScoreMultipliers = [1] };
+        Give(game, Types.DEVILS_PLAYGROUND, isWhole ? Party(played) : singleGame);
         Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });
         Give(game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode());
         Give(game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 1 });
@@ -326,8 +328,8 @@ public sealed class PartyJournalTests : StagedMatch
             foreach (string name in guests)
             {
                 var guest = Add(Types.PLAYER, name);
-                string seat = isWhole || played == DPGGameManager.CoinFrenzyId ? team : "";
-                Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = id, TeamId = seat });
+                bool hasTeam = isWhole || played == DPGGameManager.CoinFrenzyId;
+                Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = id, TeamId = hasTeam ? team : "" });
                 Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
                 Give(guest, Types.POSITION, new Acs.Position());
                 Give(guest, Types.ELIMINATED, new EliminatedComp());

@@ -98,8 +98,10 @@ public sealed class PartyTests
         GameManager.GetInstance().GameData.State = room;
         foreach (int i in Enumerable.Range(0, 16)) With(Add(room, Types.PLAYER, $"{i}"), Types.PASSTHEBOMB, new PassTheBombComp { PositionIndex = i });
         Vector2[] places = [.. room.Players().Select(player => PassTheBomb.PlayerSpawnPositionHandler.GetPlayerSpawnPositionFor(player)!.Value)];
-        Assert.All(places, one => Assert.DoesNotContain(places, other => other != one
-            && MathF.Abs(other.X - one.X) < figureWidth && MathF.Abs(other.Y - one.Y) < chinHeight));
+        Assert.All(places, one => Assert.DoesNotContain(places, other => other != one && IsFaceCovered(one, other)));
+
+        static bool IsFaceCovered(Vector2 one, Vector2 other) =>
+            MathF.Abs(other.X - one.X) < figureWidth && MathF.Abs(other.Y - one.Y) < chinHeight;
     }
 
     [Fact]

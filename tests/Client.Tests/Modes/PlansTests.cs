@@ -35,8 +35,10 @@ public sealed class PlansTests : StagedHunt
         UIManager.Instance.QueuePush(ScreenId.AdminScreenPopupId);
         List<string> faults = [];
         var all = MapThings.Layout!.Rooms;
-        var smallest = all.MinBy(room => room.Area.Sum(part => part.Bounds.Width * part.Bounds.Height))!;
-        foreach (var rooms in all.Chunk(Room.Players.Count).Append([.. Room.Players.Select(_ => smallest)]))
+        var smallest = all.MinBy(SizeOf)!;
+        var eachAlone = all.Chunk(Room.Players.Count);
+        var allTogether = Enumerable.Repeat(smallest, Room.Players.Count);
+        foreach (var rooms in eachAlone.Append([.. allTogether]))
         {
             foreach (var (player, room) in Room.Players.Zip(rooms))
             {
@@ -47,5 +49,7 @@ public sealed class PlansTests : StagedHunt
             faults.AddRange(FindFaults());
         }
         Assert.Equal([], faults);
+
+        static float SizeOf(Maps.DisplayRoomNameScript room) => room.Area.Sum(part => part.Bounds.Width * part.Bounds.Height);
     }
 }

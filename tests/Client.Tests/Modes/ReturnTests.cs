@@ -38,7 +38,7 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
     }
 
-    /// <summary>An arrow leads hiders to this place. Seekers see none.</summary>
+    /// <summary>An arrow leads hiders to the nearest free hiding place. Seekers see no arrow.</summary>
     [Theory]
     [InlineData(Protocol.Rooms.PlayerRole.PUMBLE, true)]
     [InlineData(Protocol.Rooms.PlayerRole.DEVIL, false)]
@@ -162,7 +162,8 @@ public sealed class ReturnTests : IDisposable
         game.GameData.GetMyPlayer()!.Position = new(-3, 60, null, null, Direction.LEFT, 1);
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(0.5f);
-        Assert.Equal((new(-3, 60), true), (figure.Node.WorldPosition, Scenes.Find<MazeManagerScript>()!.IsMazeShown));
+        Assert.Equal(new(-3, 60), figure.Node.WorldPosition);
+        Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
         // A ghost that nobody steers follows the runners.
         game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         game.GetClassicFigure("racer")!.UpdatePlayerPosition(new(1, 64, null, null, Direction.LEFT, 1));
@@ -317,7 +318,10 @@ public sealed class ReturnTests : IDisposable
         Assert.All(figures.Keys, id => Assert.True(RingOf(id).Node.IsActive));
         Assert.Equal(RingOf("me").Color, RingOf("Ann").Color);
         Assert.NotEqual(RingOf("me").Color, RingOf("Ben").Color);
-        Assert.All(["Ann", "Ben"], id => Assert.Contains(figures[id].GetAllBelow<Label>(), label => label.Node.IsActive && label.Text == id));
+        Assert.True(IsNameShown("Ann"));
+        Assert.True(IsNameShown("Ben"));
+
+        bool IsNameShown(string id) => figures[id].GetAllBelow<Label>().Any(label => label.Node.IsActive && label.Text == id);
     }
 
     static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null) =>
@@ -341,18 +345,29 @@ public sealed class ReturnTests : IDisposable
                 Team = "m1",
             }));
             var thrown = new[] { "Ann", "Ben" }.Select(by => new TurnData { ByPlayerId = by, TurnState = TurnState.LANDED, ThrownDistance = 4 });
-            room.Teams = [new() { Id = "m0", PlayersInTeam = ["me", "Dan"], WonBy = "me" }, new() { Id = "m1", PlayersInTeam = ["Ann", "Ben"], CurrentRound = 1,
-                Rounds = [new() { WonBy = "Ben", TargetDistance = 5 }, new() { TargetDistance = 6, Turns = [.. thrown] }] }];
+            room.Teams =
+            [
+                new() { Id = "m0", PlayersInTeam = ["me", "Dan"], WonBy = "me" },
+                new()
+                {
+                    Id = "m1",
+                    PlayersInTeam = ["Ann", "Ben"],
+                    CurrentRound = 1,
+                    Rounds = [new() { WonBy = "Ben", TargetDistance = 5 }, new() { TargetDistance = 6, Turns = [.. thrown] }],
+                },
+            ];
         });
         var stage = SquidRound.Current!.Node;
         Assert.Equal(["Ann", "Ben"], stage.GetAllBelow<MarblePlayerController>().Select(figure => figure.Player!.Id));
         var marbles = stage.GetAllBelow<Marble>().ToList();
         Assert.Equal(["Ann", "Ben"], marbles.Select(marble => marble.ThrownByPlayerID));
-        // Equally far, and beside each other.
+        // Both marbles lie equally far, one beside the other.
         Assert.Equal(marbles[0].Node.WorldPosition.X, marbles[1].Node.WorldPosition.X);
         Assert.InRange(marbles[0].Node.WorldPosition.Y - marbles[1].Node.WorldPosition.Y, 0.36f, 0.6f);
-        Assert.Equal(["Player1GridLost1", "Player2GridWon1"], stage.GetAllBelow<Piece>().Select(piece => piece.Node.Name)
-            .Where(name => name.Contains("Grid") && (name.Contains("Won") || name.Contains("Lost"))));
+        var results = stage.GetAllBelow<Piece>()
+            .Select(piece => piece.Node.Name)
+            .Where(name => name.Contains("GridWon") || name.Contains("GridLost"));
+        Assert.Equal(["Player1GridLost1", "Player2GridWon1"], results);
     }
 
     /// <summary>Opens a match of the Playground or the island that the local player rejoins.</summary>
@@ -380,8 +395,9 @@ public sealed class ReturnTests : IDisposable
         prepare?.Invoke(game.GameData.Game);
         bool isOnIsland = mode == GameMode.SQUID_ISLAND;
         Scenes.Load(isOnIsland ? "QZ_SRGameScene_SIL" : "QZ_SRGameScene");
-        TestGame.Until(() => SRUIManager.IsReady && (!isOnIsland || MapThings.Layout != null));
-        if (!isOnIsland) Scenes.Find<SRUIManager>()!.InitGameMode(default);
+        TestGame.Until(() => SRUIManager.IsReady);
+        if (isOnIsland) TestGame.Until(() => MapThings.Layout != null);
+        else Scenes.Find<SRUIManager>()!.InitGameMode(default);
         Scenes.Find<SRPeople>()!.AddMissing(game.GameData.Game);
         SILManager.Instance?.PlayerJoinTheMatch();
         App.Advance(0.1f);
@@ -446,8 +462,9 @@ public sealed class ReturnTests : IDisposable
         var game = GameManager.GetInstance();
         game.GameData.Game!.FindPlayer("racer")!.SfsPlayerId = 7;
         var place = new Position(-4, 59, null, null, Direction.RIGHT, 1);
-        game.HandleServerEvents(cmd, new KeyValues(1).PutObject(ResponseKeys.GAME, new KeyValues(1).PutObjects(Game.PLAYERS,
-            [new KeyValues(2).PutByte(Player.SFS_PLAYER_ID, 7).PutObject(Player.POSITION, place.ToSFS())])));
+        var racer = new KeyValues(2).PutByte(Player.SFS_PLAYER_ID, 7).PutObject(Player.POSITION, place.ToSFS());
+        var room = new KeyValues(1).PutObjects(Game.PLAYERS, [racer]);
+        game.HandleServerEvents(cmd, new KeyValues(1).PutObject(ResponseKeys.GAME, room));
         Assert.Equal(new(-4, 59), game.GetClassicFigure("racer")!.targetPos);
     }
 
@@ -523,7 +540,7 @@ public sealed class ReturnTests : IDisposable
         Assert.False(UIManager.Instance.IsOpen(ScreenId.CustomizeControlsScreen));
         Assert.False(UIManager.Instance.IsOpen(ScreenId.FlagSelectorPopupId));
 
-        // The player was about to close them with Escape, which must not close the results. The alert comes up only because this test has no room.
+        // A player who presses Escape to close one of these screens must not close the results. The alert comes up only because this test has no room.
         UIManager.Instance.CloseScreenById(ScreenId.DefaultAlertDialogId.name);
         InputQueue.Post(new(InputKind.KeyDown, Text: "Escape"));
         App.Advance(1);
@@ -574,8 +591,14 @@ public sealed class ReturnTests : IDisposable
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] }, others: racer => racer.AllTasksDone = true);
         var heads = Scenes.Find<JailbreakHUD>()!.Node.GetAllBelow<PlayerIconJailbreakHUD>().ToDictionary(head => head.pId, head => head.Node);
-        Assert.Equal([(false, false), (true, true)],
-            new[] { heads["me"], heads["racer"] }.Select(head => (head.Find("Tick")!.Active, head.Find("Maze")!.Active)));
+        AssertIcons("me", isDone: false, isInMaze: false);
+        AssertIcons("racer", isDone: true, isInMaze: true);
+
+        void AssertIcons(string player, bool isDone, bool isInMaze)
+        {
+            Assert.Equal(isDone, heads[player].Find("Tick")!.Active);
+            Assert.Equal(isInMaze, heads[player].Find("Maze")!.Active);
+        }
     }
 
     [Fact]
@@ -780,7 +803,7 @@ public sealed class ReturnTests : IDisposable
         figure.SpawnAt(MapThings.Layout!.MazeDoor!.At + new System.Numerics.Vector2(0, 5), false);
         App.Advance(1);
         Assert.False(CopRobberMazeScript.IsHatchCoveredBy(panel.Rect!.Box));
-        // In a taller window it keeps its distance from the top, so that it doesn't cover the player's face.
+        // In a taller window the message keeps its distance from the top, so that it doesn't cover the player's face.
         float fromTop = Screen.Size.Y - panel.Rect.Position.Y;
         GameWindow.Resize(1440, 1080);
         App.Advance(1);
@@ -847,13 +870,12 @@ public sealed class ReturnTests : IDisposable
         game.GameData.GetMyPlayer()!.AllTasksDone = true;
         MatchTasks.Refresh!();
         App.Advance(6);
-        // Once on the list of tasks, and once at the bottom of the screen as long as it is true.
+        // The message stands on the list of tasks and at the bottom of the screen.
         Assert.Equal(2, Scenes.FindAll<Label>().Count(label => label.Text == words && label.Node.IsActive));
-        var word = Scenes.FindAll<ArrowSign>().Single(arrow => arrow.Node.IsActive).Node.Get<Label>()!;
-        Assert.Equal(sign, word.Text);
-        var over = word.Bounds;
-        var arrow = word.Node.Parent!.GetBelow<Image>()!.Bounds;
-        Assert.False(over.Overlaps(arrow));
+        var label = Scenes.FindAll<ArrowSign>().Single(arrow => arrow.Node.IsActive).Node.Get<Label>()!;
+        Assert.Equal(sign, label.Text);
+        var arrow = label.Node.Parent!.GetBelow<Image>()!;
+        Assert.False(label.Bounds.Overlaps(arrow.Bounds));
         // A player who is caught can't help anybody.
         game.GameData.GetMyPlayer()!.IsCaptured = true;
         MatchTasks.Refresh!();
@@ -892,14 +914,15 @@ public sealed class ReturnTests : IDisposable
         var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
         var words = isMaze ? Scenes.FindNode("RaceMessage")! : InGameManager.Instance!.Node.Find("Console")!;
         var target = MazeManagerScript.Exit ?? HiddenManager.Instance!.Places[0].Inside;
-        for (int way = 0; way < 16; way++)
+        float distance = isMaze ? 9 : 5;
+        for (int step = 0; step < 16; step++)
         {
-            figure.SpawnAt(target + (isMaze ? 9 : 5) * new System.Numerics.Vector2(MathF.Cos(way * MathF.PI / 8), MathF.Sin(way * MathF.PI / 8)), false);
+            figure.SpawnAt(Hand.PointOnCircle(target, distance, step * 360 / 16f), false);
             App.Advance(1);
-            var over = words.Rect!.Box;
-            var seen = Camera.Main!.BoxOnScreen(arrow.Bounds);
+            var message = words.Rect!.Box;
+            var sign = Camera.Main!.BoxOnScreen(arrow.Bounds);
             Assert.True(words.IsActive);
-            Assert.False(seen.Overlaps(over), $"{way}: {seen} {over}");
+            Assert.False(sign.Overlaps(message), $"{step}: {sign} {message}");
         }
     }
 
@@ -1046,7 +1069,7 @@ public sealed class ReturnTests : IDisposable
     static readonly Position sHall = new(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
 
     /// <summary>
-    /// Opens a match with hidden roles that the local player rejoins, and returns the player's figure. Another player is in it, with the id "racer".
+    /// Opens a match with hidden roles that the local player rejoins, and returns the player's figure. The only other player has the id "racer".
     /// </summary>
     /// <param name="others">Changes the other player before the scene opens.</param>
     static PlayerController ComeBack(

@@ -62,22 +62,23 @@ public sealed class ShooterTests
         var view = new Node(map).Add<MapView>();
         view.Map = map;
         float rounds = Content.Get<Template>("ShooterPlayer")!.Make().Get<Body>()!.RoundsCorners;
-        var runners = view.Layout!.Spawns["SpawnPosTeam1"].Concat(view.Layout.Spawns["SpawnPosTeam2"]).Select(place =>
+        List<(Body Body, Vector2 Way)> runners = [];
+        foreach (var place in view.Layout!.Spawns["SpawnPosTeam1"].Concat(view.Layout.Spawns["SpawnPosTeam2"]))
         {
-            // On this layer they don't push each other.
+            // On this layer the runners don't push each other.
             var runner = new Node($"{place}") { Position = place, Layer = "Items" };
             runner.Add<CircleCollider>().Radius = 0.42f;
             var body = runner.Add<Body>();
             body.RoundsCorners = rounds;
-            return (Body: body, Way: new Vector2(place.X < 0 ? speed : -speed, 0));
-        }).ToArray();
+            runners.Add((body, new(place.X < 0 ? speed : -speed, 0)));
+        }
         for (var i = 0; i < 4 / Clock.Step; i++)
         {
             foreach (var (body, way) in runners) body.Velocity = way;
             App.Advance(Clock.Step);
         }
-        Assert.All(runners, runner => Assert.True(MathF.Abs(runner.Body.Node.Position.X) < outside,
-            $"{runner.Body.Node.Name} sticks at {runner.Body.Node.Position}"));
+        foreach (var (body, _) in runners)
+            Assert.True(MathF.Abs(body.Node.Position.X) < outside, $"{body.Node.Name} sticks at {body.Node.Position}");
     }
 
     [Theory]
@@ -88,9 +89,12 @@ public sealed class ShooterTests
         using var game = new TestGame();
         var view = new Node(map).Add<MapView>();
         view.Map = map;
-        Assert.All(view.Layout!.Spawns["SpawnPos_BR"], place => Assert.Equal(
-            inSquads ? $"{LandingPlaces.OfSquad(place)}" : $"{LandingPlaces.OfPlayer(place)}",
-            view.Layout.Areas.FirstOrDefault(area => area.Box.Contains(place))?.Name));
+        Assert.All(view.Layout!.Spawns["SpawnPos_BR"], place =>
+        {
+            string named = inSquads ? $"{LandingPlaces.OfSquad(place)}" : $"{LandingPlaces.OfPlayer(place)}";
+            var area = view.Layout.Areas.FirstOrDefault(area => area.Box.Contains(place));
+            Assert.Equal(named, area?.Name);
+        });
     }
 
     [Fact]
@@ -136,12 +140,16 @@ public sealed class ShooterTests
         var spectatorView = Content.Get<Template>("SpectatorView")!.Make();
         App.Advance(0.1f);
         var view = spectatorView.Get<PumbleWarSpectatorUI>()!;
-        Action[] taps = [view.UnFollowButtonOnTap, view.NextPlayerButtonOnTap, view.NextPlayerButtonOnTap, view.PrevPlayerButtonOnTap];
-        Assert.Equal(["Banjo", "Mop", "Plop", "Mop"], taps.Select(tap =>
+        Assert.Equal("Banjo", NameAfter(view.UnFollowButtonOnTap));
+        Assert.Equal("Mop", NameAfter(view.NextPlayerButtonOnTap));
+        Assert.Equal("Plop", NameAfter(view.NextPlayerButtonOnTap));
+        Assert.Equal("Mop", NameAfter(view.PrevPlayerButtonOnTap));
+
+        string NameAfter(Action tap)
         {
             tap();
             return spectatorView.Find("Player")!.Get<Label>()!.Text;
-        }));
+        }
     }
 
     [Theory]
@@ -183,12 +191,8 @@ public sealed class ShooterTests
         TestGame.Boot();
         Actor me = With(Types.PLAYER, "Mop", Types.PLAYER_IDS, new PlayerIds { SquadId = mine });
         Actor blues = With(Types.SQUAD, "sB", Types.SCORE, new ScoreComp { Score = blue });
-        foreach (var (type, data) in new (string, CompData)[]
-        {
-            (Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails { firstWinAlertPercent = 50, secondWinAlertPercent = 80 }),
-            (Types.TDM_ROUND_INFO, new TDMRoundInfo { roundWinScoreThreshold = 100 }),
-        })
-            blues.Comps[type] = new() { ["sB"] = new Comp { Type = type, Id = "sB", Data = data } };
+        Give(Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails { firstWinAlertPercent = 50, secondWinAlertPercent = 80 });
+        Give(Types.TDM_ROUND_INFO, new TDMRoundInfo { roundWinScoreThreshold = 100 });
         GameManager.GetInstance().GameData.State = new State
         {
             Actors =
@@ -201,6 +205,8 @@ public sealed class ShooterTests
         var hud = Content.Get<Template>("ShooterHud")!.Make();
         PumbleWarHUDManager.Instance!.UpdateTeamPoint();
         Assert.Equal(expected, hud.Find("SayText")!.Get<Label>()!.Text);
+
+        void Give(string type, CompData data) => blues.Comps[type] = new() { ["sB"] = new Comp { Type = type, Id = "sB", Data = data } };
     }
 
     [Theory]
@@ -217,7 +223,9 @@ public sealed class ShooterTests
             Cache = new() { MyPlayerActor = me },
         };
         var map = Content.Get<Template>("map_pumble_war")!.Make().Get<MapView>()!.Layout!;
-        Assert.Equal(tentOfReds, map.Props.Where(prop => prop.Art?.Contains("tent", StringComparison.Ordinal) == true).MaxBy(prop => prop.At.X)!.Art);
+        var tents = map.Props.Where(prop => prop.Art?.Contains("tent", StringComparison.Ordinal) == true);
+        // The base of the reds lies on the right.
+        Assert.Equal(tentOfReds, tents.MaxBy(prop => prop.At.X)!.Art);
     }
 
     [Fact]

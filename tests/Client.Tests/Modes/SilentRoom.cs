@@ -41,7 +41,8 @@ sealed class SilentRoom : IDisposable
 
     async Task AcceptClient()
     {
-        var secure = new SslStream((await mListener.AcceptTcpClientAsync().ConfigureAwait(false)).GetStream());
+        var client = await mListener.AcceptTcpClientAsync().ConfigureAwait(false);
+        var secure = new SslStream(client.GetStream());
         await secure.AuthenticateAsServerAsync(Certificate).ConfigureAwait(false);
         mLink = new Link(secure, LinkLimits.FromClient);
         mLink.Start();

@@ -115,7 +115,8 @@ public sealed class SquidJournalTests : StagedSquid
         bool isRope = round == SquidGameType.TUG_OF_WAR;
         Step("the clock runs", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, isRope ? 12 : 60)));
         SquidAutopilot.Switch(true);
-        for (int steps = 0; steps < (isRope ? 4 : 16) && !SquidRound.IsThrough(me); steps++)
+        int maxSteps = isRope ? 4 : 16;
+        for (int steps = 0; steps < maxSteps && !SquidRound.IsThrough(me); steps++)
         {
             PassTime(2.5f);
             Room.SquidGameData!.tugOfWarRopeAt += 0.8f;
@@ -298,8 +299,8 @@ public sealed class SquidJournalTests : StagedSquid
         Step("things lie about", () =>
         {
             var here = Game.GetMySRPlayerController()!.Node.WorldPosition;
-            island.Items = [.. MapThings.Layout!.Items.OrderBy(place => System.Numerics.Vector2.Distance(place.At, here)).Take(4)
-                .Select(place => new MapItem { LocationId = place.LocationId, ItemType = MapItemType.COOKIE })];
+            var nearest = MapThings.Layout!.Items.OrderBy(place => System.Numerics.Vector2.Distance(place.At, here)).Take(4);
+            island.Items = [.. nearest.Select(place => new MapItem { LocationId = place.LocationId, ItemType = MapItemType.COOKIE })];
             SILCollectableManagerScript.Instance!.ReDrawMapItems();
         });
         var trace = Game.SFS.traceSent;

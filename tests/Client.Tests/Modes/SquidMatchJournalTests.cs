@@ -9,7 +9,9 @@ namespace Client.Tests;
 /// <summary>What happens around the rounds: who is shown before them, the countdown, mistakes, tasks on the island, and the winners.</summary>
 public sealed class SquidMatchJournalTests : StagedSquid
 {
-    /// <summary>Shows a photograph, pairs or towers, depending on the round. The last one is also shown to a player who is eliminated.</summary>
+    /// <summary>
+    /// Shows a photograph, pairs or towers, depending on the round. The screen before the last round is also shown to a player who is eliminated.
+    /// </summary>
     [Fact]
     public void Before_each_round_all_who_are_in_are_shown()
     {
@@ -40,7 +42,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Step("it begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(GameStatus.IN_PROGRESS), 2);
     }
 
-    /// <summary>For a pumble and for a guard: who is in which squad, who has won each game, and who the match.</summary>
+    /// <summary>Shows a pumble and a guard who is in which squad, who has won each game, and who has won the match.</summary>
     [Theory]
     [InlineData(PlayerRole.PUMBLE, "reveal_island")]
     [InlineData(PlayerRole.DEVIL, "reveal_island_guard")]
@@ -80,8 +82,9 @@ public sealed class SquidMatchJournalTests : StagedSquid
     [InlineData(SquidGameType.GLASS_BRIDGE, true, "bridge_island")]
     public void After_the_countdown_of_a_round_the_player_makes_mistakes(SquidGameType round, bool isOnIsland, string journal)
     {
-        Enter(isOnIsland ? GameMode.SQUID_ISLAND : GameMode.SQUID_ROYALE, isOnIsland ? GameMap.SQUID_ISLAND : GameMap.SQUID_ROYALE,
-            GameStatus.MATCH_INIT, round, journal);
+        var mode = isOnIsland ? GameMode.SQUID_ISLAND : GameMode.SQUID_ROYALE;
+        var map = isOnIsland ? GameMap.SQUID_ISLAND : GameMap.SQUID_ROYALE;
+        Enter(mode, map, GameStatus.MATCH_INIT, round, journal);
         Turn(GameStatus.READY_TO_GO);
         Step("it is near", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 3.5f)));
         PassTime(1, 1, 0.5f);

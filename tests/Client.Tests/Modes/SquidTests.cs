@@ -108,10 +108,12 @@ public sealed class SquidTests
         bar.OnTapCallback = hit => isHit = hit;
         bar.Initialize(1);
         do App.Advance(0.01f);
-        while (MathF.Abs(needle.WorldPosition.X - green.WorldPosition.X) < 60 != isOnGreen);
+        while (IsNeedleOnGreen() != isOnGreen);
         button.Tapped!();
         App.Advance(0.5f);
         Assert.Equal(isOnGreen, isHit);
+
+        bool IsNeedleOnGreen() => MathF.Abs(needle.WorldPosition.X - green.WorldPosition.X) < 60;
     }
 
     /// <summary>The mouse is faster than the pin, which has to follow the same way.</summary>
@@ -132,7 +134,7 @@ public sealed class SquidTests
         Assert.True(Vector2.Distance(way[^1], new(20, 20)) < 3);
     }
 
-    /// <summary>A player who keeps to the inner side of the groove has carved all of it too. If that didn't count, nothing would happen at its end.</summary>
+    /// <summary>A player who keeps to the inner side of the groove must win, too.</summary>
     [Fact]
     public void Every_way_round_in_the_groove_counts_as_a_whole_cut()
     {
@@ -141,11 +143,17 @@ public sealed class SquidTests
         Assert.Equal(4, shapes.Count);
         Assert.All(shapes, shape =>
         {
-            var way = shape.inner.Select(edge => Vector2.Lerp(edge, shape.outer.MinBy(far => Vector2.DistanceSquared(far, edge)), 0.3f)).ToArray();
+            var way = shape.inner.Select(point => NearInnerEdge(point, shape.outer)).ToArray();
             var cut = new QZ_MiniTasks.WipeMask(new(200));
             for (int i = 0; i < way.Length; i++) cut.Scratch(way[i], way[(i + 1) % way.Length], 7.5f);
             Assert.True(cut.Share > shape.ThreshholdValue, $"{shape.honeycombShape}: {cut.Share}");
         });
+
+        static Vector2 NearInnerEdge(Vector2 point, IEnumerable<Vector2> outerEdge)
+        {
+            var opposite = outerEdge.MinBy(other => Vector2.DistanceSquared(other, point));
+            return Vector2.Lerp(point, opposite, 0.3f);
+        }
     }
 
     /// <summary>A player who changes the volume during the round must not break the biscuit.</summary>

@@ -52,9 +52,12 @@ public abstract class StagedFight : StagedMatch
             changes.Add(Changed(Types.PLAYER, victim, (Types.LIVE, null, new Lives { maxLives = 1 }),
                 (Types.ELIMINATED, null, new EliminatedComp { Eliminated = true })));
             string squad = Room.GetActorPlayer(victim).PlayerIds()!.SquadId;
-            if (!Room.GetSquadPlayersById(squad).Exists(mate => mate.Id.Text != victim && mate.GetNumberOfLives() > 0))
-                changes.Add(Changed(Types.GAME, Ids.GAME,
-                    (Types.ELIMINATED_PLAYERS, null, new EliminatedOrder { EliminatedPlayers = [.. EliminatedSquads, squad] })));
+            bool isMateLeft = Room.GetSquadPlayersById(squad).Exists(mate => mate.Id.Text != victim && mate.GetNumberOfLives() > 0);
+            if (!isMateLeft)
+            {
+                var order = new EliminatedOrder { EliminatedPlayers = [.. EliminatedSquads, squad] };
+                changes.Add(Changed(Types.GAME, Ids.GAME, (Types.ELIMINATED_PLAYERS, null, order)));
+            }
         }
         if (by != "")
         {
@@ -100,7 +103,7 @@ public abstract class StagedFight : StagedMatch
         (Types.CAPTURE_THE_FLAG_PLAYER_POSITION, null, new PWPlayerPosition { x = (int)(1000 * x), y = (int)(1000 * y) })));
 
     /// <summary>Puts a power-up into the player's hand, as in team matches. An empty id takes it away.</summary>
-    /// <param name="seconds">How long it works from now on; 0 if it isn't used yet.</param>
+    /// <param name="seconds">How long the power-up works from now on; 0 if the player hasn't used it yet.</param>
     protected static void GivePowerUp(string who, string powerUp, int seconds = 0)
     {
         const int kMagazines = 2;
@@ -174,8 +177,10 @@ public abstract class StagedFight : StagedMatch
     protected void EndWith(string winner)
     {
         string round = Game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS;
+        // The winner comes first, then the eliminated squads, beginning with the last one.
         var squads = Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)!.SquadIds
-            .OrderByDescending(squad => (squad == winner, EliminatedSquads.IndexOf(squad)));
+            .OrderByDescending(squad => squad == winner)
+            .ThenByDescending(squad => EliminatedSquads.IndexOf(squad));
         Step("the match is over", () => ApplyChanges(Changed(Types.GAME, Ids.GAME,
             (Types.WINNER, null, new WinnerComp { WinnerSquadId = winner, Winners = [.. squads] }),
             (Types.STATUS, round, new Status { CurrentStatus = Statuses.TDM_ROUND_END, TimerId = kRoundClock }))));
@@ -288,18 +293,21 @@ public abstract class StagedFight : StagedMatch
         Give(fighter, Types.CURRENT_WEAPON, new CurrentWeapon($"WPN-{number}-1", 0));
         Give(fighter, Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress($"WPN-{number}-2", 100));
         Give(fighter, Types.LIVE, new Lives { numberOfLives = 1, maxLives = 1 });
-        foreach (var (type, part) in new (string, CompData)[]
-        {
+        (string Type, CompData Part)[] parts =
+        [
             (Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition()), (Types.PLAYER_STATS, new PlayerStats()), (Types.SCORE, new ScoreComp()),
             (Types.PLAYER_ISMVP, new PlayerMVP()), (Types.ELIMINATED, new EliminatedComp()), (Types.PLAYER_ISHIDDEN, new PlayerHidden()),
             (Types.PLAYER_ISHEALING, new PlayerHealing()), (Types.PLAYER_ISVULNERABLE, new PlayerVulnerable()),
             (Types.BULLET_HIT_RECEIVED, new BulletHitReceived()), (Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect()),
             (Types.POWER_UP_EQUIPPED, new PowerUpEquipped()), (Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2()),
             (Types.PLAYER_POWERDATA, new PowerUpData()),
-        })
-            Give(fighter, type, part);
-        foreach (string id in (string[])[Ids.PROJECTILE_WEAPON_TRANSFORM_LOCALSCALE, Ids.CURRENT_AIM, Ids.TARGET_CURRENT_DIRECTION, Ids.ORIENTATION2D,
-            Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT])
-            Give(fighter, Types.VECT2, new SFSVect2(), id);
+        ];
+        foreach (var (type, part) in parts) Give(fighter, type, part);
+        string[] vectors =
+        [
+            Ids.PROJECTILE_WEAPON_TRANSFORM_LOCALSCALE, Ids.CURRENT_AIM, Ids.TARGET_CURRENT_DIRECTION, Ids.ORIENTATION2D,
+            Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT,
+        ];
+        foreach (string id in vectors) Give(fighter, Types.VECT2, new SFSVect2(), id);
     }
 }

@@ -67,7 +67,7 @@ public abstract class StagedHunt : StagedMatch
         foreach (string answer in (string[])["Cancel", "Confirm"])
         {
             bool isOut = answer == "Confirm";
-            Room.Timers![TimerType.KICK_VOTE_IN] = TimersOf((TimerType.KICK_VOTE_IN, 20.5f))[TimerType.KICK_VOTE_IN];
+            Room.Timers![TimerType.KICK_VOTE_IN] = TimerOf(TimerType.KICK_VOTE_IN, 20.5f);
             Room.KickByVotesState = new() { ToPlayer = name, VotesNeeded = 3, KickVotes = ["Ann"] };
             Step($"Ann wants {name} to go", () => PublishEvent(new VoteKickStartedEvent { StartedByPlayerId = "Ann" }));
             Tap(answer);
@@ -77,7 +77,9 @@ public abstract class StagedHunt : StagedMatch
                 Room.KickByVotesState.SkipVotes = isOut ? [] : ["Mop", "Ben"];
                 PublishEvent(new VoteKickUpdatedEvent());
             });
-            Step(isOut ? $"{name} has to go" : $"{name} may stay", () => PublishEvent(new VoteKickEndedEvent { KickedPlayerId = isOut ? name : "" }));
+            string result = isOut ? $"{name} has to go" : $"{name} may stay";
+            string kicked = isOut ? name : "";
+            Step(result, () => PublishEvent(new VoteKickEndedEvent { KickedPlayerId = kicked }));
             PassTime(5);
         }
     }

@@ -177,7 +177,7 @@ public abstract class StagedMatch : IDisposable
         Press("3", "2", "Escape");
     }
 
-    /// <summary>Lets a player send an emote, as rooms of actors pass it on.</summary>
+    /// <summary>Lets the client receive an emote of a player, in the way in which actor-component rooms send it.</summary>
     protected void SendEmote(string name) => Step($"{name} sulks", () => Game.AcsEventsSystem.OnRelayData(
         new AnimationData { Type = AnimationType.EMOTE, PlayerId = new(name), ReactionEmojiId = 3 }.ToSFS()));
 
@@ -194,6 +194,8 @@ public abstract class StagedMatch : IDisposable
 
     /// <summary>Timers of the room with these seconds left.</summary>
     protected static Dictionary<TimerType, Timer> TimersOf(params (TimerType Type, float Seconds)[] clocks) =>
-        clocks.ToDictionary(clock => clock.Type,
-            clock => new Timer { TimerType = clock.Type, TimeLeftInSec = clock.Seconds, TimeLeftStartInSec = clock.Seconds });
+        clocks.ToDictionary(clock => clock.Type, clock => TimerOf(clock.Type, clock.Seconds));
+
+    /// <summary>A timer of the room with these seconds left.</summary>
+    protected static Timer TimerOf(TimerType type, float seconds) => new() { TimerType = type, TimeLeftInSec = seconds, TimeLeftStartInSec = seconds };
 }

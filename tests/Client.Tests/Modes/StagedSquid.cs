@@ -54,13 +54,21 @@ public abstract class StagedSquid : StagedMatch
             Timers = [],
         };
         bool isOnIsland = mode == GameMode.SQUID_ISLAND;
-        Open(isOnIsland ? "QZ_SRGameScene_SIL" : "QZ_SRGameScene", () => SRUIManager.IsReady && (!isOnIsland || MapThings.Layout != null), journal, () =>
+        Open(isOnIsland ? "QZ_SRGameScene_SIL" : "QZ_SRGameScene", IsReady, journal, Begin);
+
+        bool IsReady()
+        {
+            bool hasMap = !isOnIsland || MapThings.Layout != null;
+            return SRUIManager.IsReady && hasMap;
+        }
+
+        void Begin()
         {
             if (!isOnIsland) Scenes.Find<SRUIManager>()!.InitGameMode(default);
             Scenes.Find<SRPeople>()!.AddMissing(Room);
             SILManager.Instance?.PlayerJoinTheMatch();
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        });
+        }
     }
 
     Player Guest(string name, PlayerRole role, float x) => new()

@@ -39,7 +39,7 @@ public sealed class ToyTests
         Assert.All(pack[1..], toy => Assert.InRange(toy.Node.WorldPosition.Length(), 0, 1.2f));
     }
 
-    /// <summary>Players couldn't tell them apart or aim at one of them if they stood in one place.</summary>
+    /// <summary>If all toys stood in one place, players couldn't tell them apart or aim at one of them.</summary>
     [Fact]
     public void A_dozen_toys_from_one_side_end_up_all_round_the_hero()
     {
@@ -48,8 +48,11 @@ public sealed class ToyTests
         Toy[] crowd = [.. Enumerable.Range(0, 12).Select(i => Hunter(new(10 + i, i % 3), prey))];
         App.Advance(20);
         var places = crowd.Select(toy => toy.Node.WorldPosition).ToList();
-        Assert.True(places.Min(place => places.Where(other => other != place).Min(other => Vector2.Distance(place, other))) > 1.1f, string.Join(" ", places));
-        Assert.InRange((places.Aggregate(Vector2.Zero, (sum, place) => sum + place) / places.Count).Length(), 0, 0.8f);
+        Assert.True(places.Min(DistanceToNext) > 1.1f, string.Join(" ", places));
+        var middle = places.Aggregate(Vector2.Zero, (sum, place) => sum + place) / places.Count;
+        Assert.InRange(middle.Length(), 0, 0.8f);
+
+        float DistanceToNext(Vector2 place) => places.Where(other => other != place).Min(other => Vector2.Distance(place, other));
     }
 
     [Fact]

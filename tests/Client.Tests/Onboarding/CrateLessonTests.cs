@@ -25,7 +25,8 @@ public sealed class CrateLessonTests : IDisposable
         Profile.IsFirstTimeTutorialShowed = true;
         foreach (var step in (CrateTutorialSteps[])[CrateTap, CrateStartUnlock, CrateGemUnlockHint])
         {
-            Node button = mButtons[step] = Content.Get<Template>("CrateSlot")!.Make(Lesson.Node.Parent!);
+            Node button = Content.Get<Template>("CrateSlot")!.Make(Lesson.Node.Parent!);
+            mButtons[step] = button;
             button.Get<CrateTutorialObject>()!.tutorialStep = step;
             button.WorldPosition = new(300 + 300 * (int)step, 700);
             button.Get<Button>()!.Tapped += () => mTaps++;
@@ -73,7 +74,7 @@ public sealed class CrateLessonTests : IDisposable
     public void A_forgotten_crate_is_pointed_at_a_few_times_and_holds_nobody_up()
     {
         int reminders = 0;
-        for (; reminders < 20; reminders++)
+        while (reminders < 20)
         {
             Lesson.CheckForCrateReminder(mButtons[CrateTap]);
             App.Advance(0.5f);
@@ -81,6 +82,7 @@ public sealed class CrateLessonTests : IDisposable
             Assert.False(Lesson.IsShown);
             Hand.Tap(mButtons[CrateTap]);
             Assert.Equal("", Lit());
+            reminders++;
         }
         Assert.Equal((CrateTutorial.kLastReminder + 1, 0), (reminders, Profile.CrateFTUECount));
     }

@@ -31,11 +31,11 @@ public sealed class TourTests : IDisposable
     [Fact]
     public void Each_tour_is_shown_once_when_enough_matches_were_played_and_its_control_is_there()
     {
-        Assert.Equal("", Shown(matches: 3));
+        Assert.Equal("", ShowTour(matches: 3));
         var missions = Control("home.missions");
         var mode = Control("home.mode");
-        Assert.Equal("", Shown(matches: 3));
-        Assert.Equal("Small jobs", Shown(matches: 4));
+        Assert.Equal("", ShowTour(matches: 3));
+        Assert.Equal("Small jobs", ShowTour(matches: 4));
 
         // A tap on the frame does what the control does.
         int taps = 0;
@@ -44,38 +44,38 @@ public sealed class TourTests : IDisposable
         TapFrameOn(missions.Node);
         Assert.Equal((1, false), (taps, Panel.IsShowing()));
         Assert.Null(missions.Node.Get<Canvas>());
-        Assert.Equal("", Shown(matches: 5));
+        Assert.Equal("", ShowTour(matches: 5));
 
         // A tour that the player dismisses counts as seen, also after a restart.
-        Assert.Equal("Tired of s", Shown(matches: 9));
+        Assert.Equal("Tired of s", ShowTour(matches: 9));
         Panel.Node.Find("Mask")!.Get<Button>()!.Tap();
-        Assert.Equal("", Shown(matches: 9));
+        Assert.Equal("", ShowTour(matches: 9));
         TutorialManager.Instance!.Node.Destroy();
         Start();
         Control("home.missions");
         Control("home.mode");
-        Assert.Equal("", Shown(matches: 9));
+        Assert.Equal("", ShowTour(matches: 9));
 
         // This tour goes on in another screen, and begins anew if that hasn't opened.
         var party = Control("home.party");
-        Assert.Equal("Friends ma", Shown(matches: 9));
+        Assert.Equal("Friends ma", ShowTour(matches: 9));
         TapFrameOn(party.Node);
-        Assert.Equal("Friends ma", Shown(matches: 9));
+        Assert.Equal("Friends ma", ShowTour(matches: 9));
         TapFrameOn(party.Node);
         var code = Control("party.code", "party").Node;
         TutorialManager.Instance!.OnScreenShown("party");
         Assert.NotNull(code.GetBelow<TutorialHighlightItem>());
         TapFrameOn(code);
-        Assert.Equal("", Shown(matches: 9));
+        Assert.Equal("", ShowTour(matches: 9));
     }
 
     [Fact]
     public void Who_waves_a_tour_of_several_screens_away_is_not_shown_it_again()
     {
         Control("home.party");
-        Assert.Equal("Friends ma", Shown(matches: 9));
+        Assert.Equal("Friends ma", ShowTour(matches: 9));
         Panel.Node.Find("Mask")!.Get<Button>()!.Tap();
-        Assert.Equal("", Shown(matches: 9));
+        Assert.Equal("", ShowTour(matches: 9));
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public sealed class TourTests : IDisposable
         {
             LocalStorage.Instance.DeleteAll();
             Mark(control.Node, "home.missions", "home");
-            Assert.NotEqual("", Shown(matches: 4));
+            Assert.NotEqual("", ShowTour(matches: 4));
             TapFrameOn(control.Node);
             control.Node.Get<TutorialItem>()!.Destroy();
         }
@@ -113,7 +113,7 @@ public sealed class TourTests : IDisposable
         missions.Node.WorldPosition = new(700, 400);
         bool isTapped = false;
         missions.Tapped += () => isTapped = true;
-        Assert.NotEqual("", Shown(matches: 4));
+        Assert.NotEqual("", ShowTour(matches: 4));
         Assert.Equal(missions.Rect.Box, Copy()!.Rect!.Box);
         Assert.Empty(Copy()!.GetAllBelow<TutorialItem>());
 
@@ -125,7 +125,7 @@ public sealed class TourTests : IDisposable
         missions.Node.Active = false;
         Assert.Equal((null, false), (Copy(), Panel.IsShowing()));
         missions.Node.Active = true;
-        Assert.NotEqual("", Shown(matches: 4));
+        Assert.NotEqual("", ShowTour(matches: 4));
 
         TapFrameOn(Panel.Node);
         Assert.Equal((true, false, null), (isTapped, Panel.IsShowing(), Copy()));
@@ -137,12 +137,12 @@ public sealed class TourTests : IDisposable
     public void A_control_that_goes_takes_the_darkness_along_and_is_shown_another_time()
     {
         var missions = Control("home.missions");
-        Assert.NotEqual("", Shown(matches: 4));
+        Assert.NotEqual("", ShowTour(matches: 4));
         missions.Node.Destroy();
         Assert.False(Panel.IsShowing());
-        Assert.Equal("", Shown(matches: 4));
+        Assert.Equal("", ShowTour(matches: 4));
         Control("home.missions");
-        Assert.NotEqual("", Shown(matches: 4));
+        Assert.NotEqual("", ShowTour(matches: 4));
     }
 
     [Fact]
@@ -156,7 +156,8 @@ public sealed class TourTests : IDisposable
         App.Advance(2.5f);
         Assert.True(Panel.IsShowing());
         App.Advance(1);
-        Assert.Equal((false, ""), (Panel.IsShowing(), Shown(matches: 4)));
+        Assert.False(Panel.IsShowing());
+        Assert.Equal("", ShowTour(matches: 4));
     }
 
     [Fact]
@@ -199,8 +200,8 @@ public sealed class TourTests : IDisposable
 
     static void TapFrameOn(Node node) => node.GetBelow<TutorialHighlightItem>()!.Node.Get<Button>()!.Tap();
 
-    /// <summary>The first letters of the tour that is shown at home after this many matches; empty if none is due.</summary>
-    static string Shown(int matches)
+    /// <summary>Shows the tour that is due at home after this many matches, and returns its first letters; empty if none is due.</summary>
+    static string ShowTour(int matches)
     {
         AnalyticsParameterTracking.SetTotalMatchesWon(matches);
         if (TutorialManager.NextTourAtHome() is { } begin) App.Post(begin);

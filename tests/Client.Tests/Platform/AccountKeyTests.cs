@@ -10,8 +10,9 @@ public sealed class AccountKeyTests
         var typed = key.ToString().ToLowerInvariant().Replace('-', ' ');
         Assert.Equal(key.Id, AccountKey.Read($"  {typed}\n")!.Id);
         Assert.NotEqual(key.Id, AccountKey.Make().Id);
-        var last = typed[^1] == '7' ? '8' : '7';
-        string[] wrong = ["", typed[..^1], typed[..^1] + last, (typed[0] == 'z' ? 'y' : 'z') + typed[1..], "ключ от квартиры"];
+        var wrongFirst = typed[0] == 'z' ? 'y' : 'z';
+        var wrongLast = typed[^1] == '7' ? '8' : '7';
+        string[] wrong = ["", typed[..^1], typed[..^1] + wrongLast, wrongFirst + typed[1..], "ключ от квартиры"];
         Assert.All(wrong, slip => Assert.Null(AccountKey.Read(slip)));
     }
 

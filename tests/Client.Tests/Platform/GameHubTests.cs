@@ -14,7 +14,8 @@ public sealed class GameHubTests : IDisposable
 
     public GameHubTests()
     {
-        File.WriteAllText(Path.Combine(mContent.CreateSubdirectory("screens").FullName, "Manager.xml"), kManager);
+        var screens = mContent.CreateSubdirectory("screens").FullName;
+        File.WriteAllText(Path.Combine(screens, "Manager.xml"), kManager);
         mGame = TestGame.BeforeTest(mContent.FullName);
         Content.Get<Template>("Manager")!.Make();
         mHub = new Hub(mReports);

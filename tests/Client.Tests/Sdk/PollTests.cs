@@ -37,6 +37,11 @@ public sealed class PollTests
         public override bool IsRequestInProgress => false;
         public override bool ShouldCheckAllowStatus => rests;
         public override float PollRateInSeconds => every;
-        public override Task<bool> SendRequest() => fails ? throw new InvalidOperationException("It fails") : Task.FromResult(++Asked > 0);
+        public override Task<bool> SendRequest()
+        {
+            if (fails) throw new InvalidOperationException("It fails");
+            Asked++;
+            return Task.FromResult(true);
+        }
     }
 }

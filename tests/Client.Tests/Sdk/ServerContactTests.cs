@@ -20,13 +20,19 @@ public sealed class ServerContactTests
         if (breaksOff is { } times) AcceptClient(listener, times).Forget();
         else listener.Stop();
         string? expected = isMet ? ServerTrust.FingerprintOf(SilentRoom.Certificate) : null;
-        Assert.True(TestGame.Wait(ServerContact.FetchFingerprint()) == expected, $"It {server}");
+        string? fingerprint = TestGame.Wait(ServerContact.FetchFingerprint());
+        Assert.True(fingerprint == expected, $"It {server}");
     }
 
     static async Task AcceptClient(TcpListener listener, int breaksOff)
     {
-        for (int i = 0; i < breaksOff; i++) (await listener.AcceptTcpClientAsync().ConfigureAwait(false)).Dispose();
-        await using var secure = new SslStream((await listener.AcceptTcpClientAsync().ConfigureAwait(false)).GetStream());
+        for (int i = 0; i < breaksOff; i++)
+        {
+            var refused = await listener.AcceptTcpClientAsync().ConfigureAwait(false);
+            refused.Dispose();
+        }
+        using var client = await listener.AcceptTcpClientAsync().ConfigureAwait(false);
+        await using var secure = new SslStream(client.GetStream());
         await secure.AuthenticateAsServerAsync(SilentRoom.Certificate).ConfigureAwait(false);
     }
 }

@@ -19,7 +19,8 @@ public sealed class ChatChannelTests : IDisposable
         Assert.Equal(2, channel.AddMessages([MakeMessage(1), MakeMessage(2)]).Count);
         Assert.Equal([3L], channel.AddMessages([MakeMessage(2), MakeMessage(3), MakeMessage(3)]).Select(line => line.MessageId));
         Assert.Equal(3, channel.UnreadMessageCount);
-        Assert.Equal([true, false], new[] { channel.MarkAsRead(), channel.MarkAsRead() });
+        Assert.True(channel.MarkAsRead());
+        Assert.False(channel.MarkAsRead());
         Assert.Equal(0, channel.UnreadMessageCount);
     }
 

@@ -13,11 +13,14 @@ public sealed class EmoteTests : IDisposable
     [Fact]
     public void Emotes_keep_their_places_whatever_order_the_record_has_them_in()
     {
-        var worn = new[] { ("emote_10", "last"), ("hat", "fish"), ("emote_2", "second"), ("emote_0", "first") };
-        VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame
-        {
-            PlayerInventory = new Inventory { Equipped = { worn.Select(thing => new EquippedItem { Slot = thing.Item1, ItemId = thing.Item2 }) } },
-        };
+        EquippedItem[] worn =
+        [
+            new() { Slot = "emote_10", ItemId = "last" },
+            new() { Slot = "hat", ItemId = "fish" },
+            new() { Slot = "emote_2", ItemId = "second" },
+            new() { Slot = "emote_0", ItemId = "first" },
+        ];
+        VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { PlayerInventory = new Inventory { Equipped = { worn } } };
         var emotes = new EmoteManager(new EmoteConfigData());
         Assert.Equal(["first", "second", "last"], emotes.GetEquippedEmotes().Values);
         Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(emotes.IsEmoteSlotUsed));

@@ -5,7 +5,7 @@ using Tarsel.Core;
 
 namespace Client.Tests;
 
-/// <summary>Links that open the game. It follows only those that it knows.</summary>
+/// <summary>Links that open the game. The game follows only those that it knows.</summary>
 public sealed class LinkTests : IDisposable, IDeeplinkHandler
 {
     readonly TestGame mGame = TestGame.BeforeTest();
@@ -37,9 +37,16 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         var chance = new Random(7);
         for (var i = 0; i < 10_000; i++)
         {
+            // Half of the links stay within ASCII.
+            var afterLastLetter = i % 2 == 0 ? 127 : 0xFFFF;
             var letters = good.ToCharArray();
-            for (var wrong = chance.Next(1, 5); wrong > 0; wrong--) letters[chance.Next(letters.Length)] = (char)chance.Next(32, i % 2 == 0 ? 127 : 0xFFFF);
-            Follow(new string(letters)[..chance.Next(letters.Length + 1)]);
+            for (var mistakes = chance.Next(1, 5); mistakes > 0; mistakes--)
+            {
+                var place = chance.Next(letters.Length);
+                letters[place] = (char)chance.Next(32, afterLastLetter);
+            }
+            var length = chance.Next(letters.Length + 1);
+            Follow(new string(letters)[..length]);
         }
         Assert.All(mFollowed, record => Assert.Equal("join", record.View));
         mFollowed.Clear();

@@ -20,7 +20,9 @@ public sealed class PhraseTests : StagedHunt
         foreach (string shown in (string[])["Handle", "WHO?", "I saw (A) near (B).", "OptionROCCO"])
         {
             App.Advance(1);
-            Hand.Tap(Elements.MiddleOf(Elements.Find(shown) ?? Elements.Visible().FindLast(node => node.Get<Label>()?.Text == shown)!));
+            var named = Elements.Find(shown);
+            var node = named ?? Elements.Visible().FindLast(node => node.Get<Label>()?.Text == shown)!;
+            Hand.Tap(Elements.MiddleOf(node));
         }
         App.Advance(1);
         Assert.NotNull(Elements.Find("OptionZUZU"));

@@ -31,8 +31,8 @@ public sealed class RequestTests : IDisposable
         var streamer = StreamerModeManager.Instance;
         streamer.MuteFriendRequests = mutesFriends;
         streamer.MuteGameInvites = mutesInvites;
-        Assert.Equal((!mutesFriends, !mutesInvites), (streamer.CanShowNotificationFor(InAppNotificationType.eFriendRequestRecived),
-            streamer.CanShowNotificationFor(InAppNotificationType.eMatchRequest)));
+        Assert.Equal(!mutesFriends, streamer.CanShowNotificationFor(InAppNotificationType.eFriendRequestRecived));
+        Assert.Equal(!mutesInvites, streamer.CanShowNotificationFor(InAppNotificationType.eMatchRequest));
         Assert.True(streamer.CanShowNotificationFor(InAppNotificationType.eFriendRequestResponse));
     }
 
@@ -64,8 +64,18 @@ public sealed class RequestTests : IDisposable
         requests.UpdateRequests(VLRequestType.CUSTOM, []);
         Assert.Null(requests.GetRequest(VLRequestType.CUSTOM, kSignature));
 
-        void Ask(long expireAt = 0) =>
-            requests.AddRequest(new VLRequest { expireAt = expireAt, data = new VLRequestData { signature = kSignature, senderId = "Bob" } }, false);
+        void Ask(long expireAt = 0)
+        {
+            var request = new VLRequest { expireAt = expireAt, data = new VLRequestData { signature = kSignature, senderId = "Bob" } };
+            requests.AddRequest(request, didUserInitiate: false);
+        }
+    }
+
+    /// <summary>Bob asks the local player to become friends.</summary>
+    static void ReceiveFriendRequest()
+    {
+        var request = new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Bob_Ann", senderId = "Bob" } };
+        VLRequestManager.Instance.AddRequest(request, didUserInitiate: false);
     }
 
     [Fact]
@@ -76,7 +86,10 @@ public sealed class RequestTests : IDisposable
         var heard = new List<string>();
         VLRequestManager.Instance.OnNewRequestReceived += request => heard.Add(request.data.senderId);
         foreach (string sender in (string[])["Zoe", "Bob"])
-            VLRequestManager.Instance.AddRequest(new VLRequest { data = new VLRequestData { signature = "QUABCD_Zoe_Bob", senderId = sender } }, false);
+        {
+            var request = new VLRequest { data = new VLRequestData { signature = "QUABCD_Zoe_Bob", senderId = sender } };
+            VLRequestManager.Instance.AddRequest(request, didUserInitiate: false);
+        }
         LocalStorage.Instance.DeleteKey(VLSDK.kStoredProfile);
         Assert.Equal("Zoe Bob", string.Join(' ', heard));
     }
@@ -128,8 +141,7 @@ public sealed class RequestTests : IDisposable
         foreach (bool befriends in new[] { wasAtOnce, !wasAtOnce })
         {
             if (befriends) friends.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
-            else VLRequestManager.Instance.AddRequest(
-                new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Bob_Ann", senderId = "Bob" } }, false);
+            else ReceiveFriendRequest();
         }
         Assert.Empty(VLRequestManager.Instance.ReceivedFriendRequests);
         friends.RemoveFriend("Bob");
@@ -143,8 +155,7 @@ public sealed class RequestTests : IDisposable
         Node opening = null!;
         // The screen calls the server. The answer must not arrive during a later test.
         TestGame.CallInFrame(() => opening = Content.Get<Template>(screen)!.Make());
-        VLRequestManager.Instance.AddRequest(
-            new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Bob_Ann", senderId = "Bob" } }, false);
+        ReceiveFriendRequest();
         GameActionManager.FriendActions.OnFriendAdded?.Invoke(new VLFriend { playerId = "Cat" });
         App.Advance(0.1f);
         Assert.True(opening.Find(badge)!.Active);

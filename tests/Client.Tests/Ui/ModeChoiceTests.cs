@@ -12,13 +12,7 @@ public sealed class ModeChoiceTests : IDisposable
 {
     readonly TestGame mGame = new();
 
-    public ModeChoiceTests()
-    {
-        // Their endless loops start with the first use. If that happened inside a test, they would keep it from ending.
-        _ = GameTimerManager.Instance;
-        _ = PollRequestManager.GetInstance();
-        _ = GameManager.GetInstance();
-    }
+    public ModeChoiceTests() => TestGame.StartManagers();
 
     public void Dispose() => mGame.Dispose();
 
@@ -60,19 +54,28 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData("QVTDM", GameMode.QUORREL, 200, 28)]
     [InlineData("TDMRB", GameMode.QUORREL, 0, 60)]
     [InlineData("ZOMD", GameMode.ZOMBIE_MODE, 0, 0)]
-    public void The_card_promises_what_a_win_pays(string id, GameMode mode, int owned, int promised) =>
-        Assert.Equal(promised, ModeStakes.TrophiesForAWin(new(new EventEntry { Id = id, DataAsJson = $$"""{"mode":{{(int)mode}}}""" }, default), owned));
+    public void The_card_promises_what_a_win_pays(string id, GameMode mode, int owned, int promised)
+    {
+        var entry = new EventEntry { Id = id, DataAsJson = $$"""{"mode":{{(int)mode}}}""" };
+        Assert.Equal(promised, ModeStakes.TrophiesForAWin(new(entry, default), owned));
+    }
 
     [Theory]
     [InlineData("Team Rumble", "Market Square", "Market Square")]
     [InlineData("The Playground", "The Playground", "Five games, one winner")]
     [InlineData("Party Rotation", "Pool Party", "Five games, one winner")]
-    public void A_card_does_not_say_its_name_twice(string title, string place, string expected) => Assert.Equal(expected, new GameEventEntryDetail(
-        new EventEntry { Title = title, DataAsJson = $$"""{"MapName":"{{place}}","ModeInfo":"Five games, one winner"}""" }, default).Place);
+    public void A_card_does_not_say_its_name_twice(string title, string place, string expected)
+    {
+        var entry = new EventEntry { Title = title, DataAsJson = $$"""{"MapName":"{{place}}","ModeInfo":"Five games, one winner"}""" };
+        Assert.Equal(expected, new GameEventEntryDetail(entry, default).Place);
+    }
 
     [Fact]
-    public void An_event_whose_card_will_fade_at_its_end_can_be_played_before() =>
-        Assert.True(new GameEventEntryDetail(new EventEntry { EndTime = -1, DataAsJson = """{"grey_out":true}""" }, default).IsEventRunning);
+    public void An_event_whose_card_will_fade_at_its_end_can_be_played_before()
+    {
+        var entry = new EventEntry { EndTime = -1, DataAsJson = """{"grey_out":true}""" };
+        Assert.True(new GameEventEntryDetail(entry, default).IsEventRunning);
+    }
 
     [Theory]
     [InlineData(750, 0.5f)]

@@ -179,8 +179,8 @@ public sealed class ScreenStackTests : IDisposable
             });
             App.Advance(0.1f);
             var alert = mScreens.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId)!;
-            Assert.Equal([(no, "secondary"), (yes, "primary")], alert.Node.Children.Select(child => child.Get<Button>())
-                .Where(button => button?.Node.Name is "Positive" or "Negative").Select(button => (button!.Text, button.Style)));
+            var answers = alert.Node.Children.Where(child => child.Name is "Positive" or "Negative").Select(child => child.Get<Button>()!);
+            Assert.Equal([(no, "secondary"), (yes, "primary")], answers.Select(button => (button.Text, button.Style)));
             alert.OnNegBtnClick();
             App.Advance(1);
         }
@@ -240,7 +240,9 @@ public sealed class ScreenStackTests : IDisposable
         Assert.Equal(["Quick"], Stack());
     }
 
-    /// <summary>The second game gets here at the same time after its start as the first, which must not confuse static data.</summary>
+    /// <summary>
+    /// Runs twice in the same program. The clocks of both games show the same times, which must not confuse static data that the first one has left behind.
+    /// </summary>
     [Theory]
     [InlineData("one game")]
     [InlineData("another game of the same program")]

@@ -24,6 +24,7 @@ public class SpeakerTests
 
         float Loudest(float packets)
         {
+            // The output has two channels.
             float[] heard = new float[(int)(packets * SpeechEncoder.PacketSamples) * 2];
             speaker.Mix(heard, 1);
             return heard.Max(MathF.Abs);

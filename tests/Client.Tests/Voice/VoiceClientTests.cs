@@ -4,7 +4,7 @@ namespace Client.Tests;
 
 public class VoiceClientTests
 {
-    static readonly VoiceCallSetting sOpen = new(true, true), sMuted = new(false, true);
+    static readonly VoiceCallSetting sOpen = new(enableMic: true, enableSpeaker: true), sMuted = new(enableMic: false, enableSpeaker: true);
 
     readonly Service mService = new();
 
