@@ -223,8 +223,8 @@ public abstract class DeductionMatch : ClassicMatch
     public PlayerRole RoleFor(ClassicSeat reader, Suspect suspect)
     {
         if (!suspect.IsDevil) return PlayerRole.PUMBLE;
-        bool knows = HasEnded || AreRolesOpen || suspect.IsUnmasked || reader == suspect.Seat
-            || (Find(reader) is { } other && (other.IsDevil || suspect.KnownAsDevilTo.Contains(other)));
+        if (HasEnded || AreRolesOpen || suspect.IsUnmasked || reader == suspect.Seat) return PlayerRole.DEVIL;
+        bool knows = Find(reader) is { } other && (other.IsDevil || suspect.KnownAsDevilTo.Contains(other));
         return knows ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
     }
 

@@ -111,10 +111,16 @@ public sealed class Meeting(MysteryMatch match)
         if (match.HasEnded) return;
         mHaveAllVoted = false;
         double length = Room.Settings.VotingTimeout / 1000.0;
-        Room.SetStatus(GameStatus.MEETING_VOTING, GameStatus.MEETING_VOTING_RESULTS, length, _ =>
-            ClassicRoom.Changed([.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]));
+        Room.SetStatus(GameStatus.MEETING_VOTING, GameStatus.MEETING_VOTING_RESULTS, length, _ => DescribeOpenVote());
         match.VoteBegins(length);
         mNext = Room.Later.MoveOnAfter(length + kVoteGrace, Count);
+    }
+
+    /// <summary>Makes clients forget the votes of the last meeting.</summary>
+    KeyValues DescribeOpenVote()
+    {
+        IEnumerable<Suspect> present = match.Suspects.Where(s => !s.HasLeft);
+        return ClassicRoom.Changed([.. present.Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]);
     }
 
     public bool Vote(Suspect sender, string whom)
@@ -123,10 +129,11 @@ public sealed class Meeting(MysteryMatch match)
         if (whom != kSkip && match.Find(whom) is not { IsPlaying: true }) return false;
         sender.Vote = whom;
         // Everybody sees who has voted. For whom is shown only after the count.
-        Room.TellEach(RoomHandleCommands.PLAYER_VOTED, reader =>
-            (ClassicRoom.Named(sender.Seat), reader == sender.Seat ? ClassicRoom.Changed(sender.Seat.Names().PutUtf(Player.VOTED_FOR, whom)) : null));
+        Room.TellEach(RoomHandleCommands.PLAYER_VOTED, reader => (ClassicRoom.Named(sender.Seat), reader == sender.Seat ? DescribeVote() : null));
         CountWhenAllHaveVoted();
         return true;
+
+        KeyValues DescribeVote() => ClassicRoom.Changed(sender.Seat.Names().PutUtf(Player.VOTED_FOR, whom));
     }
 
     /// <summary>Counts the votes if all who are still there have voted. Called after a vote, or when somebody leaves or loses the connection.</summary>

@@ -144,7 +144,11 @@ public sealed class MysteryMatch : DeductionMatch
         Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
 
     /// <summary>For a devil in the vents, this is the opening to which they are moving, so that they know who is around it when they arrive.</summary>
-    public override Vector2 ViewpointOf(Suspect who) => who.IsInVent && Vents.At(who.Seat.Position!.VentId) is { } hole ? hole.At : who.Place;
+    public override Vector2 ViewpointOf(Suspect who)
+    {
+        if (!who.IsInVent) return who.Place;
+        return Vents.At(who.Seat.Position!.VentId)?.At ?? who.Place;
+    }
 
     /// <summary>Ghosts' messages go only to other ghosts, until the match has ended.</summary>
     public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || HasEnded || Find(reader) is { IsGhost: true };

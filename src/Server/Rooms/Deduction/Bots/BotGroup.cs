@@ -30,8 +30,11 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
     protected virtual float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
 
     /// <summary>Speed at which a hunter chases its prey, as a share of the full speed. It is lower for newcomers, so that they can get away.</summary>
-    protected float PaceAfter(Bot bot, NewcomerRules newcomers) =>
-        bot is Hunter { Prey: { } prey } && IsNew(prey, newcomers) ? newcomers.Pace : 1;
+    protected float PaceAfter(Bot bot, NewcomerRules newcomers)
+    {
+        if (bot is not Hunter { Prey: { } prey }) return 1;
+        return IsNew(prey, newcomers) ? newcomers.Pace : 1;
+    }
 
     /// <summary>Whether this is a player in their first matches of the mode.</summary>
     protected bool IsNew(Suspect who, NewcomerRules newcomers) => !who.IsBot && who.Seat.Account.Played(match.Room.Plan.Mode) < newcomers.Matches;

@@ -63,7 +63,7 @@ sealed class Interpreter
         List<Claim> claims = [.. Hear(speaker, line).SelectMany(saying => AllOf(speaker, saying))
             .Where(claim => claim.Whom is null or { IsPlaying: true })];
         // That somebody was in another room includes that they weren't where they say.
-        claims.RemoveAll(claim => claim.Denied.Length > 0 && !claim.TellsOtherRoom && claims.Exists(other => other.Whom == claim.Whom && other.TellsOtherRoom));
+        claims.RemoveAll(IsIncluded);
         // A question that bots don't understand matters only if the message says nothing else.
         if (claims.Exists(claim => claim.Kind != ClaimKind.AsksOther)) claims.RemoveAll(claim => claim.Kind == ClaimKind.AsksOther);
         // In "in the garden, then in the cellar", the last room counts.
@@ -71,6 +71,12 @@ sealed class Interpreter
         claims.RemoveAll(claim => claim.Kind == ClaimKind.Place && claim != last);
         if (claims.Count > 0 || !mGossip.IsAsked(speaker) || line.Contains('?')) return claims;
         return [new Claim(speaker, ClaimKind.Alibi) { IsVague = line.Split(' ').Length < kMinAnswerWords }];
+
+        bool IsIncluded(Claim claim)
+        {
+            bool isMereDenial = claim.Denied.Length > 0 && !claim.TellsOtherRoom;
+            return isMereDenial && claims.Exists(other => other.Whom == claim.Whom && other.TellsOtherRoom);
+        }
     }
 
     /// <summary>All claims in a saying: where the body lay, the main claim, and a question besides.</summary>

@@ -112,8 +112,7 @@ public sealed class CopsMatch : DeductionMatch
     {
         if (!CanTouch(cop, robber, reach) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
         PrisonState caught = Of(robber);
-        // One of the emptiest cells.
-        int cell = Enumerable.Range(1, 10).OrderBy(c => Captured.Count(i => i.Cell == $"C{c}")).ThenBy(_ => Chance.Next()).First();
+        int cell = Enumerable.Range(1, 10).OrderBy(CountIn).ThenBy(_ => Chance.Next()).First();
         caught.Cell = $"C{cell}";
         caught.CapturedAt = Now;
         caught.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.Locked);
@@ -134,6 +133,8 @@ public sealed class CopsMatch : DeductionMatch
         // Even the last capture is shown to the end before the match is over.
         Room.Later.MoveOnAfter(Rules.Catch.CopPause, CheckEnd);
         return true;
+
+        int CountIn(int number) => Captured.Count(inmate => inmate.Cell == $"C{number}");
     }
 
     public bool Release(Suspect friend, Suspect robber)

@@ -88,8 +88,11 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     public bool Spares(Suspect robber) => IsNew(robber, Rules.Newcomers) && (Match.Now - Match.Of(robber).FreeSince).TotalSeconds < Rules.Spares;
 
     /// <summary>Share of its full speed at which a cop approaches a robber. It is slower towards newcomers at work, whose panel hides the cop.</summary>
-    float PaceTo(Suspect prey) =>
-        IsNew(prey, Rules.Newcomers) && prey.Chores.Exists(chore => chore is { Started: not null, IsDone: false }) ? Rules.Ambles : 1;
+    float PaceTo(Suspect prey)
+    {
+        bool isAtWork = prey.Chores.Exists(chore => chore is { Started: not null, IsDone: false });
+        return isAtWork && IsNew(prey, Rules.Newcomers) ? Rules.Ambles : 1;
+    }
 
     public void SawRelease(Suspect robber) => Of(robber)?.Restart();
 }

@@ -40,16 +40,19 @@ static class Address
             or [.., { Whom.Length: 1 }, { Sense: DidIt }, { Whom.Length: 1 }];
         if (isTold) return words[^1];
         bool isBound = sBinds.Contains(words[^2].Sense) && !AsksForObject(words);
-        return !isBound && words.Exists(word => word.Sense == You) && words[^1] is { Sense: Name, Whom.Length: 1 } last ? last : null;
+        if (isBound || !words.Exists(word => word.Sense == You)) return null;
+        return words[^1] is { Sense: Name, Whom.Length: 1 } last ? last : null;
     }
 
     /// <summary>
     /// Whether the name at the end is an address despite the verb before it: "who did you see, Ida?" and "what do you say, Ida?", but not "who did
     /// you see with Ida?" and "where did you see Ida?"
     /// </summary>
-    static bool AsksForObject(List<Word> words) =>
-        words is [.., { Sense: Who or What }, { Sense: Is }, { Sense: You }, var verb, { Whom: [{ IsDead: false }] }]
-        && (sTakesSomebody.Contains(verb.Sense) || verb.Text == "say");
+    static bool AsksForObject(List<Word> words)
+    {
+        if (words is not [.., { Sense: Who or What }, { Sense: Is }, { Sense: You }, var verb, { Whom: [{ IsDead: false }] }]) return false;
+        return sTakesSomebody.Contains(verb.Sense) || verb.Text == "say";
+    }
 
     /// <summary>Whether a name before these words is an address: "Ida, you …", "Ida, it's Otto"; but "Ida, he did it" is about her.</summary>
     static bool IsCalled(List<Word> rest)

@@ -144,11 +144,8 @@ public static class ClauseSplitter
     /// <summary>Whether the part asks somebody else the same: "OK, Ida then. Otto?", "I don't know. You?", "I was in the garden. Ida, you too?"</summary>
     static bool IsHandedOn(List<Word> before, (List<Word> Words, bool IsAsked) part)
     {
-        bool isOfAnother = part is
-        {
-            IsAsked: true, Words: [{ Sense: Name or You }] or [{ Sense: Name }, { Sense: You }]
-            or [{ Sense: Name }, { Sense: You }, { Text: "in" }]
-        };
+        if (!part.IsAsked) return false;
+        bool isOfAnother = part.Words is [{ Sense: Name or You }] or [{ Sense: Name }, { Sense: You }] or [{ Sense: Name }, { Sense: You }, { Text: "in" }];
         bool isQuestion = before[0].Sense == Is || before[0].Text is "is it" or "was it" || before.Exists(word => sAsksWhom.Contains(word.Sense));
         return isOfAnother && !isQuestion;
     }
@@ -210,7 +207,8 @@ public static class ClauseSplitter
             {
                 yield return clause;
                 // In "I was in the garden then in the cellar", "I was" also belongs to the cellar.
-                clause = next.Sense is Place or At && clause.Find(said => said.Sense == Is) is { } was ? [same, was] : [same];
+                Word? was = next.Sense is Place or At ? clause.Find(said => said.Sense == Is) : null;
+                clause = was is null ? [same] : [same, was];
                 continue;
             }
             if (sense is But or Because || isAside || IsNewClause(clause, part, at))
@@ -274,9 +272,12 @@ public static class ClauseSplitter
     static bool IsWhole(List<Word> clause) => clause is [{ Sense: Why } or { Text: "ask" }, { Sense: Name }];
 
     /// <summary>Whether a question begins here: "I was away what happened".</summary>
-    static bool IsQuestion(List<Word> clause, List<Word> part, int at) =>
-        part[at].Sense is What or Where or How && at + 1 < part.Count && part[at + 1].Sense is Is or Dead
-        && clause.Count > 1 && clause[^1].Sense is Plain or Place or WorkPlace or Work && clause.Exists(said => said.Sense == Is);
+    static bool IsQuestion(List<Word> clause, List<Word> part, int at)
+    {
+        bool asks = part[at].Sense is What or Where or How && at + 1 < part.Count && part[at + 1].Sense is Is or Dead;
+        if (!asks || clause.Count < 2) return false;
+        return clause[^1].Sense is Plain or Place or WorkPlace or Work && clause.Exists(said => said.Sense == Is);
+    }
 
     /// <summary>Whether a rebuke begins here: "it's you, don't lie".</summary>
     static bool IsRebuke(List<Word> clause, List<Word> part, int at) =>
@@ -292,9 +293,13 @@ public static class ClauseSplitter
     }
 
     /// <summary>Whether a conclusion begins here: "so it's Ida", "so why would she?", but not "it's so obvious".</summary>
-    static bool IsConclusion(List<Word> part, int at) =>
-        part[at].Sense == So && at > 0 && part[at - 1].Sense is not (Points or Is)
-        && at + 1 < part.Count && (part[at + 1].IsPerson || part[at + 1].Sense is Points or Not or Why || part[at + 1].Text == "it");
+    static bool IsConclusion(List<Word> part, int at)
+    {
+        if (part[at].Sense != So || at == 0 || at + 1 == part.Count) return false;
+        if (part[at - 1].Sense is Points or Is) return false;
+        Word next = part[at + 1];
+        return next.IsPerson || next.Sense is Points or Not or Why || next.Text == "it";
+    }
 
     /// <summary>Whether the next entry of a list begins here: "Ida kitchen Otto garden".</summary>
     static bool IsListed(List<Word> part, int at) =>

@@ -94,8 +94,9 @@ public sealed class Glossary
 
     IEnumerable<string> PartsOf(TablePlayer sitter)
     {
-        string parts = string.Concat(BareNameOf(sitter)[0].Select(letter => char.IsUpper(letter) ? " " + letter : letter.ToString()));
-        foreach (string part in parts.Trim().ToLowerInvariant().Split(' '))
+        // "DrSnooze" becomes " Dr Snooze".
+        string spaced = string.Concat(BareNameOf(sitter)[0].Select(letter => char.IsUpper(letter) ? " " + letter : letter.ToString()));
+        foreach (string part in spaced.Trim().ToLowerInvariant().Split(' '))
         {
             if (part.Length >= kMinNameStart && !IsKnown(part)) yield return part;
             foreach (string title in mTitles.GetValueOrDefault(part, [])) yield return title;
@@ -116,7 +117,8 @@ public sealed class Glossary
             var (found, length) = NameAt(words, at) ?? PhraseAt(words, at) ?? (Guess(words, at, read.LastOrDefault()), 1);
             at += length;
             bool isHailed = at < words.Count && mHails.Contains(words[at]);
-            read.AddRange(isHailed && found is [{ Sense: Name } name] ? [name with { IsHailed = true }] : found);
+            if (isHailed && found is [{ Sense: Name } name]) read.Add(name with { IsHailed = true });
+            else read.AddRange(found);
         }
         return read;
     }

@@ -109,7 +109,8 @@ static class Questions
     {
         if (IsOpen(s)) return null;
         if (s.Has(Skip)) return s.Say(SayingKind.Skip, []);
-        return s.Has(Vote) && (s.Others.Length > 0 || s.Has(We)) ? s.Say(SayingKind.Vote, s.Others) : null;
+        bool proposesVote = s.Has(Vote) && (s.Others.Length > 0 || s.Has(We));
+        return proposesVote ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
     /// <summary>Whether the question asks for information, and so proposes nothing.</summary>
@@ -121,13 +122,15 @@ static class Questions
 
     static Saying[] Question(ResolvedClause s)
     {
-        if ((s.Has(SelfReport) || (s.Has(Rings) && s.Has(You))) && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
+        bool isOfCall = s.Has(SelfReport) || (s.Has(Rings) && s.Has(You));
+        if (isOfCall && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
         // "when you found him" belongs to the question before it
         bool isAside = s.Clause.Words[0].Sense == When;
         if (isAside && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null }) return sNothing;
         // "where did you find him?" is about the finder
-        bool isOfFinder = s.Has(Found) && s.Has(You);
-        TablePlayer[] about = isOfFinder && (s.Talk.SpokenTo ?? s.Talk.Caller) is { } finder ? [finder] : About(s);
+        TablePlayer? finder = null;
+        if (s.Has(Found) && s.Has(You)) finder = s.Talk.SpokenTo ?? s.Talk.Caller;
+        TablePlayer[] about = finder is null ? About(s) : [finder];
         if (isAside || IsOfOthers(s.Clause)) about = [];
         if (about.Length + s.Affected.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
         TablePlayer[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
@@ -199,7 +202,8 @@ static class Questions
         if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var witness] }, { Sense: Is }, { Sense: Name }, ..]) return witness;
         // "why skip, Ida?"
         bool isForLast = (clause.Has(Where) && clause.Has(Dead, Found)) || (clause.Has(Why) && clause.Has(Skip));
-        return isForLast && clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
+        if (!isForLast) return null;
+        return clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
     }
 
     /// <summary>The player who should answer; null if everybody may. In "in the garden, Ida. Why?", it is Ida, who has asked for the place.</summary>
@@ -207,7 +211,8 @@ static class Questions
     {
         if (s.Clause.IsOnly(Why) && s.Talk.Named is [{ IsDead: false } named]) return named;
         if (s.Talk.SpokenTo is not null || s.Clause.IsOnly(Why) || s.Has(You, Proof, Sure)) return s.Talk.Partner;
-        return (IsEcho(s.Clause) || IsPlea(s.Clause)) && s.Others is [var only] ? only : null;
+        if (!IsEcho(s.Clause) && !IsPlea(s.Clause)) return null;
+        return s.Others is [var only] ? only : null;
     }
 
     /// <summary>Whether the named player is asked about others: "Ida, was anybody there?"</summary>

@@ -195,12 +195,12 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     {
         if (Named.Length > 0) return Named;
         if (Last is null) return [];
-        TablePlayer[]? others = before.Where(saying => saying.By != Speaker)
-            .Select(saying => saying.Whom.Concat(saying.Named).Where(who => who != Speaker && who != SpokenTo).ToArray())
-            .LastOrDefault(whom => whom.Length > 0);
+        TablePlayer[]? others = before.Where(saying => saying.By != Speaker).Select(OthersIn).LastOrDefault(whom => whom.Length > 0);
         if (others is not null) return others;
         // In "they both lie", it stands for those who blame the speaker.
         TablePlayer[] accusers = [.. before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker)).Select(saying => saying.By).Distinct()];
         return Last.By == SpokenTo && accusers.Length > 0 ? accusers : [Last.By];
+
+        TablePlayer[] OthersIn(Saying saying) => [.. saying.Whom.Concat(saying.Named).Where(who => who != Speaker && who != SpokenTo)];
     }
 }

@@ -23,7 +23,8 @@ static class Statements
     {
         if (s.Clause.IsOnly(Name, Vote, Not) && s.Clause.Words is [.., { Sense: Name } wanted, { Text: "not" }, { Sense: Name } spared])
             return [.. s.Say(SayingKind.Vote, s.Talk.Meant(s.Clause, [wanted])), .. s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]))];
-        return s.Clause.Words is [{ Sense: Name }, var ending] && sVoteEndings.Contains(ending.Text) ? s.Say(SayingKind.Vote, s.Others) : null;
+        bool endsAsVote = s.Clause.Words is [{ Sense: Name }, var ending] && sVoteEndings.Contains(ending.Text);
+        return endsAsVote ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
     /// <summary>An intention to skip the vote, or not to: "I skip", "don't skip".</summary>
@@ -224,6 +225,7 @@ static class Statements
         bool isGuess = s.Talk.IsAskedForName && s.Clause.Words is [{ Sense: Name }, { Sense: Plain or Maybe }];
         if (isGuess && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others);
         bool isAnswer = s.Talk.IsAskedForName && s.Clause.IsOnly(Name, And, He);
-        return s.Others.Length > 0 && (isAnswer || s.Has(Certain)) ? s.Say(SayingKind.Accuses, s.Others) : null;
+        if (!isAnswer && !s.Has(Certain)) return null;
+        return s.Others.Length > 0 ? s.Say(SayingKind.Accuses, s.Others) : null;
     }
 }

@@ -72,7 +72,8 @@ static class Whereabouts
     static Saying[]? DidToo(ResolvedClause s)
     {
         bool isOfCrime = s.Talk.IsAskedForName || s.Talk.Said.Exists(saying => saying.Kind == SayingKind.Defends);
-        return s.Others.Length > 0 && isOfCrime && s.Clause.Words[^1].Text == "did" ? s.Say(SayingKind.Accuses, s.Others) : null;
+        if (!isOfCrime || s.Clause.Words[^1].Text != "did") return null;
+        return s.Others.Length > 0 ? s.Say(SayingKind.Accuses, s.Others) : null;
     }
 
     /// <summary>A suspicion, because the player was last seen with the victim, or came back alone.</summary>
@@ -134,7 +135,8 @@ static class Whereabouts
     {
         if (s.Has(Found) && s.IsMe && s.Rooms.Count == 0) return s.SayOfMe(SayingKind.Defends);
         if (!s.Has(Dead, Found) && s.Victims.Length == 0) return null;
-        return s.Rooms.Count > 0 || (s.Has(Dead) && s.Affected.Length > 0) ? s.Say(SayingKind.Saw, [], s.Rooms, s.Affected) : sNothing;
+        bool tells = s.Rooms.Count > 0 || (s.Has(Dead) && s.Affected.Length > 0);
+        return tells ? s.Say(SayingKind.Saw, [], s.Rooms, s.Affected) : sNothing;
     }
 
     /// <summary>Statements about somebody or nobody, without a name.</summary>
