@@ -8,6 +8,7 @@ namespace Tests;
 public class NightTests
 {
     const float kDarkness = 0.8f, kReach = 3;
+    const int kRays = 72;
 
     /// <summary>
     /// Checks single pixels of an image with ten pixels to a unit and the eyes in its middle. In an eighth of the circle, the view ends at a wall after
@@ -31,14 +32,20 @@ public class NightTests
         var place = new Vector2(7, -4);
         var sight = new Node("Eyes").Add<Sight>();
         sight.Eyes = place;
-        sight.Points = [.. Enumerable.Range(0, 72).Select(ray => place + Turn(ray) * (ray is >= 50 and < 59 ? 1 : kReach))];
+        sight.Points = [.. Enumerable.Range(0, kRays).Select(EndOf)];
 
         new BeyondSight().Draw(surface.Canvas, new(-1000, -1000, 1000, 1000), sight, place, new(0, 0, 0), kDarkness);
 
         using var pixels = surface.PeekPixels();
         float alpha = pixels.GetPixelColor((int)(100 + x * 10), (int)(100 - y * 10)).Alpha / 255f;
-        Assert.Equal(1 - MathF.Pow(1 - kDarkness, steps / 3f), alpha, .02f);
-    }
+        float light = MathF.Pow(1 - kDarkness, steps / 3f);
+        Assert.Equal(1 - light, alpha, .02f);
 
-    static Vector2 Turn(int ray) => Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(-ray * MathF.Tau / 72));
+        Vector2 EndOf(int ray)
+        {
+            bool endsAtWall = ray is >= 50 and < 59;
+            Vector2 direction = Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(-ray * MathF.Tau / kRays));
+            return place + direction * (endsAtWall ? 1 : kReach);
+        }
+    }
 }

@@ -14,16 +14,25 @@ static class BenchScenes
         var coin = Content.Get<Sprite>("gold");
         for (int i = 0; i < 1700; i++)
         {
-            var image = new Node("Sprite", root) { Position = new(i * 37 % 213 / 10f - 10.6f, i * 91 % 120 / 10f - 6) }.Add<Image>();
+            // scattered over the whole view
+            float x = i * 37 % 213 / 10f - 10.6f;
+            float y = i * 91 % 120 / 10f - 6;
+            var image = new Node("Sprite", root) { Position = new(x, y) }.Add<Image>();
             image.Node.Scale = new(.6f, .6f);
             image.Sprite = coin;
             image.Node.Add<Turning>();
         }
         var screen = MakeRect(root, "stretch");
-        for (int i = 0; i < 60; i++) MakeRect(screen, At(i % 10 * 187, i / 10 * 172, 270, 135)).Add<Panel>().Style = i % 2 == 0 ? "panel" : "primary";
+        for (int i = 0; i < 60; i++)
+        {
+            int row = i / 10, column = i % 10;
+            var panel = MakeRect(screen, At(column * 187, row * 172, 270, 135)).Add<Panel>();
+            panel.Style = i % 2 == 0 ? "panel" : "primary";
+        }
         for (int i = 0; i < 80; i++)
         {
-            var label = MakeRect(screen, At(i % 10 * 187 + 15, i / 10 * 132, 180, 48)).Add<Label>();
+            int row = i / 10, column = i % 10;
+            var label = MakeRect(screen, At(column * 187 + 15, row * 132, 180, 48)).Add<Label>();
             label.Style = "label";
             label.Text = $"TEXT {i}";
         }
@@ -39,7 +48,8 @@ static class BenchScenes
         var data = Content.Get<SkeletonData>("figure");
         for (int i = 0; i < 40; i++)
         {
-            var figure = new Node("Figure", root) { Position = new(i % 10 * 3 - 14, i / 10 * 4 - 8) }.Add<Skeleton>();
+            int row = i / 10, column = i % 10;
+            var figure = new Node("Figure", root) { Position = new(column * 3 - 14, row * 4 - 8) }.Add<Skeleton>();
             figure.Data = data;
             figure.Skin = heroes[i % heroes.Length] + "_primary";
             figure.StartClip = "walk_primary";

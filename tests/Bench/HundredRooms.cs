@@ -33,7 +33,11 @@ static class HundredRooms
         await using var rooms = new TestRooms(speed: 1);
         Console.WriteLine($"{rooms.Server.Port} {rooms.Thumbprint}");
         while (Console.ReadLine() is not null)
-            Console.WriteLine($"{(int)rooms.Server.TakeWorstDelay().TotalMilliseconds} {(await rooms.Server.CountAsync()).Matches}");
+        {
+            int late = (int)rooms.Server.TakeWorstDelay().TotalMilliseconds;
+            var counts = await rooms.Server.CountAsync();
+            Console.WriteLine($"{late} {counts.Matches}");
+        }
     }
 
     internal static bool Run()
@@ -102,14 +106,21 @@ static class HundredRooms
         {
             if (room.GameStatus == GameStatus.MATCH_INIT && tick % 10 == 0) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
             if (room.FindPlayer(TestAccounts.IdOf(player.Name))?.Position is { } at)
-                player.Send(RoomSendCommands.UPDATE_POSITION,
-                    new Protocol.Rooms.Classic.Position(at.GetPosX() + step, at.GetPosY(), "", "", at.GetDirection(), 1).ToSFS());
+            {
+                var next = new Protocol.Rooms.Classic.Position(at.GetPosX() + step, at.GetPosY(), "", "", at.GetDirection(), 1);
+                player.Send(RoomSendCommands.UPDATE_POSITION, next.ToSFS());
+            }
         }
         if (player.State is null) return;
-        foreach (string? figure in player.MyBots.Append(null))
+        // For the player's own character, the bot is null.
+        foreach (string? bot in player.MyBots.Append(null))
         {
-            player.Walk(player.PositionOf(figure ?? player.Id) + new Vector2(step, 0), figure);
-            if ((tick + (figure ?? "").Length) % 10 == 0 && player.Enemies.FirstOrDefault() is { } enemy) player.Shoot(enemy, figure);
+            Vector2 position = player.PositionOf(bot ?? player.Id);
+            player.Walk(position + new Vector2(step, 0), bot);
+            // Bots shoot at other times than their player. The length of their ID serves as the delay.
+            int shootingDelay = bot?.Length ?? 0;
+            bool shoots = (tick + shootingDelay) % 10 == 0;
+            if (shoots && player.Enemies.FirstOrDefault() is { } enemy) player.Shoot(enemy, bot);
         }
     }
 

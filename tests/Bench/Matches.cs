@@ -34,7 +34,13 @@ sealed class Matches : IDisposable
         /// <summary>Scrolling speed, in lengths of the list per second.</summary>
         internal float Pace { get; set; }
 
-        protected override void OnFrame() => Node.Get<ScrollList>()!.Factor = 1 - Math.Abs(1 - (mScrolled += Pace * Clock.Delta) % 2);
+        protected override void OnFrame()
+        {
+            mScrolled += Pace * Clock.Delta;
+            // Rises from 0 to 2 while the list scrolls there and back.
+            float way = mScrolled % 2;
+            Node.Get<ScrollList>()!.Factor = 1 - Math.Abs(1 - way);
+        }
     }
 
     static readonly Rules.LobbyRules.PaceRules kSlowPace = new(FillWithBotsAfter: 15, BotEvery: 0.1, Countdown: 5, Begin: 1);
@@ -55,9 +61,9 @@ sealed class Matches : IDisposable
     internal bool Team(Measure measure)
     {
         Enter("QVTDM", kTeamMatchOpening);
-        bool isGood = measure.Run("a team match", Measure.kWholeFrame);
-        isGood &= measure.Run($"all {Gather()} in one fight", Measure.kWholeFrame);
-        return isGood & WithoutDrawing(measure);
+        bool isMatchGood = measure.Run("a team match", Measure.kWholeFrame);
+        bool isFightGood = RunWithAndWithoutDrawing(measure, $"all {Gather()} in one fight", Measure.kWholeFrame);
+        return isMatchGood && isFightGood;
     }
 
     /// <summary>Measures a team match with three players who talk all the time, while the local player's microphone is on.</summary>
@@ -72,11 +78,14 @@ sealed class Matches : IDisposable
         talkers.StandardInput.WriteLine("come");
         Enter("QVTDM", kTeamMatchOpening);
         GameManager.GetInstance().InitVoiceChat(true);
-        bool isGood = AdvanceUntil(() => VoiceChatSDKManager.GetInstance().CurrentVoiceChannel?.GetParticipants().Count() == Talker.kAll + 1)
-            && measure.Run($"a match with {Talker.kAll} who talk", Measure.kWholeFrame) & WithoutDrawing(measure);
+        bool isGood = AdvanceUntil(AreAllInVoiceChat)
+            && RunWithAndWithoutDrawing(measure, $"a match with {Talker.kAll} who talk", Measure.kWholeFrame);
         talkers.StandardInput.Close();
         talkers.WaitForExit();
         return isGood;
+
+        static bool AreAllInVoiceChat() =>
+            VoiceChatSDKManager.GetInstance().CurrentVoiceChannel?.GetParticipants().Count() == Talker.kAll + 1;
     }
 
     /// <summary>Measures the shop while its whole list scrolls back and forth.</summary>
@@ -125,7 +134,7 @@ sealed class Matches : IDisposable
         for (int i = 0; i < PetOwner.kAll; i++) PetOwner.Add(me, i);
         for (int i = 0; i < kScreenOpening; i++) Advance();
         int pets = Scenes.FindAll<PetController>().Count(pet => pet.Node.GetBelow<Skeleton>() is not null);
-        return measure.Run($"{pets} pets in a lobby", Measure.kWholeFrame) & WithoutDrawing(measure);
+        return RunWithAndWithoutDrawing(measure, $"{pets} pets in a lobby", Measure.kWholeFrame);
     }
 
     /// <summary>
@@ -134,7 +143,7 @@ sealed class Matches : IDisposable
     internal bool Crowd(Measure measure)
     {
         Enter("EVT-LAMPS", kRoyaleOpening);
-        return measure.Run($"a royale's {Gather()} in one fight", null) & WithoutDrawing(measure);
+        return RunWithAndWithoutDrawing(measure, $"a royale's {Gather()} in one fight", budget: null);
     }
 
     /// <summary>Measures Devil Hunt while all players stand round the table, with a view that ends at walls.</summary>
@@ -142,7 +151,7 @@ sealed class Matches : IDisposable
     {
         Play("match MURDER_MYSTERY");
         for (int i = 0; i < kRoleReveal; i++) Advance();
-        return measure.Run($"{MatchPeople.All.Count()} guests of the mansion", Measure.kWholeFrame) & WithoutDrawing(measure);
+        return RunWithAndWithoutDrawing(measure, $"{MatchPeople.All.Count()} guests of the mansion", Measure.kWholeFrame);
     }
 
     /// <summary>Measures Jailbreak while cops chase robbers all over the prison, with the local player among them.</summary>
@@ -152,7 +161,7 @@ sealed class Matches : IDisposable
         Play("match COPS_N_ROBBERS");
         Play("bot on");
         return AdvanceUntil(() => Game.Game?.GameStatus == GameStatus.IN_PROGRESS)
-            && measure.Run($"a prison chase of {MatchPeople.All.Count()}", Measure.kWholeFrame) & WithoutDrawing(measure);
+            && RunWithAndWithoutDrawing(measure, $"a prison chase of {MatchPeople.All.Count()}", Measure.kWholeFrame);
     }
 
     /// <summary>Measures the lava game with sixteen players from its freezing stage on: lightning, points, and the wheel of the next round.</summary>
@@ -163,6 +172,7 @@ sealed class Matches : IDisposable
     internal bool Bombs(Measure measure) =>
         PartyAt(Ids.PTB_STATUS, Statuses.PB_CALM_STATE) && measure.Run("the pool party with three bombs", Measure.kWholeFrame);
 
+    /// <summary>Starts a Pool Party with this game, and waits for one of its stages. Returns false if that doesn't come.</summary>
     bool PartyAt(string game, string stage)
     {
         mServer.World.FirstPartyGame = game;
@@ -177,10 +187,11 @@ sealed class Matches : IDisposable
     /// <summary>Measures the biscuit round, then the screen after it, which shows who is still in.</summary>
     internal bool Carving(Measure measure)
     {
-        bool isGood = PlaygroundAt(SquidGameType.HONEYCOMB) && measure.Run("the playground while it carves", Measure.kWholeFrame);
+        bool isRoundGood = PlaygroundAt(SquidGameType.HONEYCOMB) && measure.Run("the playground while it carves", Measure.kWholeFrame);
         SampleScreen.Open(ScreenId.EventInProgressResultScreenId.name, null);
         for (int i = 0; i < kRoleReveal / 4; i++) Advance();
-        return isGood & measure.Run("the wall after a round", Measure.kWholeFrame);
+        bool isScreenGood = measure.Run("the wall after a round", Measure.kWholeFrame);
+        return isRoundGood && isScreenGood;
     }
 
     /// <summary>Measures the island with both squads in a ring. Their controllers are switched off, so they stay there.</summary>
@@ -194,11 +205,12 @@ sealed class Matches : IDisposable
         foreach (var (index, figure) in all.Index())
         {
             figure.Enabled = false;
-            figure.Node.WorldPosition = middle + Vector2.Transform(new(kRingRadius, 0), Matrix3x2.CreateRotation(MathF.Tau * index / all.Count));
+            figure.Node.WorldPosition = middle + PlaceInRing(index, all.Count);
         }
         return measure.Run($"the island's {all.Count} round the buzzer", Measure.kWholeFrame);
     }
 
+    /// <summary>Starts a playground match with this round, and waits until it is played. Returns false if it doesn't begin.</summary>
     bool PlaygroundAt(SquidGameType round)
     {
         mServer.World.FirstGame = round;
@@ -227,17 +239,25 @@ sealed class Matches : IDisposable
     {
         var all = Scenes.FindAll<PWPlayerController>(inactive: true);
         var middle = PWGameManager.Instance!.mainPlayer!.Node.WorldPosition;
-        for (int i = 0; i < all.Length; i++)
-            all[i].Node.WorldPosition = middle + Vector2.Transform(new(kRingRadius, 0), Matrix3x2.CreateRotation(MathF.Tau * i / all.Length));
+        for (int i = 0; i < all.Length; i++) all[i].Node.WorldPosition = middle + PlaceInRing(i, all.Length);
         return all.Length;
     }
 
-    static bool WithoutDrawing(Measure measure)
+    /// <summary>Returns the position of a figure in a ring of several, as seen from its middle.</summary>
+    static Vector2 PlaceInRing(int index, int count) =>
+        Vector2.Transform(new(kRingRadius, 0), Matrix3x2.CreateRotation(MathF.Tau * index / count));
+
+    /// <summary>Measures the present scene, and then the same without drawing it. Nothing is drawn afterwards.</summary>
+    static bool RunWithAndWithoutDrawing(Measure measure, string name, float? budget)
     {
+        bool isGood = measure.Run(name, budget);
         App.Draws = false;
-        return measure.Run("the same without drawing", .4f);
+        bool isGoodWithoutDrawing = measure.Run("the same without drawing", .4f);
+        return isGood && isGoodWithoutDrawing;
     }
 
+    /// <summary>Starts a match, and lets a bot play for the local player once the opening is over.</summary>
+    /// <param name="opening">Frames until the fighting begins.</param>
     void Enter(string eventId, int opening)
     {
         Play($"match {eventId}");
@@ -245,6 +265,7 @@ sealed class Matches : IDisposable
         Play("bot on");
     }
 
+    /// <summary>Runs a command of drive mode to its end.</summary>
     void Play(string line)
     {
         var words = new DriveLine(line);

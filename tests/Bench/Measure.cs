@@ -23,6 +23,7 @@ sealed class Measure(ReferenceScene reference)
 
     readonly Stopwatch mWatch = new();
 
+    /// <summary>Measures and reports ten seconds of the running game. Returns whether all budgets were kept.</summary>
     /// <param name="budget">Highest median time of a frame, as a share of the reference frame's. Null if frame times are only reported.</param>
     internal bool Run(string name, float? budget)
     {
@@ -48,20 +49,25 @@ sealed class Measure(ReferenceScene reference)
         Array.Sort(frameTimes);
         Array.Sort(referenceTimes);
         double referenceMedian = referenceTimes[kFrames / 2];
-        double median = frameTimes[kFrames / 2] / referenceMedian, worst = frameTimes[kFrames * 99 / 100] / referenceMedian;
+        double median = frameTimes[kFrames / 2] / referenceMedian;
+        double worst = frameTimes[kFrames * 99 / 100] / referenceMedian;
         double garbage = bytes / kFrames / 1000.0;
-        bool isFast = budget is null || median <= budget && worst <= kMaxSlowFrame;
-        return Report.Tell(name,
-            $"{median:f2} of a reference frame ({referenceMedian:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, "
-                + $"{collections} collections, longest in a frame {longestPause:f1} ms",
-            isFast && garbage <= kMaxKilobytes && longestPause <= kLongestPause,
-            (budget is null ? "" : $"{budget:f1}, {kMaxSlowFrame}, ") + $"{kMaxKilobytes} kB, {kLongestPause} ms");
+        string figures = $"{median:f2} of a reference frame ({referenceMedian:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, "
+            + $"{collections} collections, longest in a frame {longestPause:f1} ms";
+        bool isGood = garbage <= kMaxKilobytes && longestPause <= kLongestPause;
+        string budgets = $"{kMaxKilobytes} kB, {kLongestPause} ms";
+        if (budget is not null)
+        {
+            isGood = isGood && median <= budget && worst <= kMaxSlowFrame;
+            budgets = $"{budget:f1}, {kMaxSlowFrame}, {budgets}";
+        }
+        return Report.Tell(name, figures, isGood, budgets);
     }
 
     static void Frame()
     {
         App.Advance(1 / 60f);
-        Renderer.Context?.Flush(true, true);
+        Renderer.Context?.Flush(submit: true, synchronous: true);
     }
 
     void DrawReference(int frame)
@@ -69,7 +75,7 @@ sealed class Measure(ReferenceScene reference)
         if (GameWindow.Surface is not { } surface) return;
         reference.Draw(surface.Canvas, frame);
         GameWindow.Present();
-        Renderer.Context?.Flush(true, true);
+        Renderer.Context?.Flush(submit: true, synchronous: true);
     }
 
     double Time(Action work)

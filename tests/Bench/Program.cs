@@ -6,15 +6,28 @@ using Engine;
 // Measures the game and compares it with budgets. Times of frames are given as shares of a reference frame. Each part has a process of its own, so that
 // none inherits another's garbage.
 if (args is not [var part])
-    return ((string[])
+{
+    string[] parts =
     [
         "scenes", "shop", "friends", "lobby", "team", "voices", "crowd", "mansion", "prison", "lava", "bombs", "doll", "carving", "island", "program",
         "royale", "rooms",
-    ]).Max(RunAlone);
+    ];
+    int exitCode = 0;
+    foreach (string each in parts) exitCode = Math.Max(exitCode, RunAlone(each));
+    return exitCode;
+}
 
-if (part == "server") await HundredRooms.Serve();
-if (part == "talkers") await Talker.TalkAll();
-if (part is "server" or "talkers" or "rooms") return part != "rooms" || HundredRooms.Run() ? 0 : 1;
+switch (part)
+{
+    case "server":
+        await HundredRooms.Serve();
+        return 0;
+    case "talkers":
+        await Talker.TalkAll();
+        return 0;
+    case "rooms":
+        return HundredRooms.Run() ? 0 : 1;
+}
 
 var data = Directory.CreateTempSubdirectory("quorrels-bench");
 bool isGood = part switch
@@ -68,17 +81,16 @@ bool InWindow(string data)
 
 static bool OfScenes(Measure measure)
 {
-    bool isGood = true;
-    foreach (var (name, make, budget) in (ReadOnlySpan<(string, Func<Node>, float)>)[("the same as nodes", BenchScenes.Drawing, Measure.kWholeFrame),
-        ("forty figures", BenchScenes.Figures, .7f)])
-    {
-        var scene = make();
-        isGood &= measure.Run(name, budget);
-        scene.Destroy();
-    }
+    var drawing = BenchScenes.Drawing();
+    bool isDrawingGood = measure.Run("the same as nodes", Measure.kWholeFrame);
+    drawing.Destroy();
+    var figures = BenchScenes.Figures();
+    bool areFiguresGood = measure.Run("forty figures", .7f);
+    figures.Destroy();
     _ = Scenes.Load("sandbox");
     App.Advance(5);
     App.Tidy(); // as the game does behind its loading screen
     Scenes.Find<FollowCamera>()!.Target = Scenes.Find<Brawl>()!.Fighters[1].Character;
-    return isGood & measure.Run("a brawl of eight", Measure.kWholeFrame);
+    bool isBrawlGood = measure.Run("a brawl of eight", Measure.kWholeFrame);
+    return isDrawingGood && areFiguresGood && isBrawlGood;
 }

@@ -28,11 +28,13 @@ static class RealProgram
         isGood &= TellMemory("memory at home", Megabytes());
         Ask("match QVTDM");
         Ask("bot on");
-        isGood &= TellMemory("most memory in a team match", Enumerable.Range(0, kSamples).Max(_ =>
+        int mostMegabytes = 0;
+        for (int i = 0; i < kSamples; i++)
         {
             Ask($"run {kSecondsBetweenSamples}");
-            return Megabytes();
-        }));
+            mostMegabytes = Math.Max(mostMegabytes, Megabytes());
+        }
+        isGood &= TellMemory("most memory in a team match", mostMegabytes);
         Ask("quit");
         game.WaitForExit();
         return isGood;
@@ -44,8 +46,9 @@ static class RealProgram
         bool TellMemory(string name, int all)
         {
             int driver = SoftwareDriverOf(game);
-            return Report.Tell(name, $"{all - driver} MB with the server and all pictures, and {driver} MB of a software driver's code",
-                all - driver <= kMaxMegabytes, $"{kMaxMegabytes}");
+            int own = all - driver;
+            return Report.Tell(name, $"{own} MB with the server and all pictures, and {driver} MB of a software driver's code",
+                own <= kMaxMegabytes, $"{kMaxMegabytes}");
         }
     }
 
@@ -81,8 +84,10 @@ static class RealProgram
     static JsonElement Ask(Process game, string command)
     {
         game.StandardInput.WriteLine(command);
-        var answer = JsonElement.Parse(game.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"the game ended at: {command}"));
-        return answer.GetProperty("ok").GetBoolean() ? answer : throw new InvalidOperationException($"{command}: {answer}");
+        string line = game.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"the game ended at: {command}");
+        var answer = JsonElement.Parse(line);
+        if (!answer.GetProperty("ok").GetBoolean()) throw new InvalidOperationException($"{command}: {answer}");
+        return answer;
     }
 
     /// <summary>Megabytes of memory that the libraries of the software driver take. Known only on Linux, otherwise 0.</summary>
@@ -94,6 +99,7 @@ static class RealProgram
         foreach (var line in File.ReadLines($"/proc/{game.Id}/smaps"))
         {
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            // A line that names a library is followed by its figures, such as "Rss: 12 kB".
             if (!words[0].EndsWith(':')) isDriver = sSoftwareDriver.Any(line.Contains);
             else if (isDriver && words[0] == "Rss:") kilobytes += int.Parse(words[1], CultureInfo.InvariantCulture);
         }

@@ -85,6 +85,7 @@ sealed class Talker
         return new Talker(name, port, thumbprint, registered.Token, token.Token);
     }
 
+    /// <summary>Sends the next packet of speech. Before, the player joins the voice chat as soon as there is a match.</summary>
     void Say(int turn)
     {
         mPlayer.Listen();
@@ -105,8 +106,16 @@ sealed class Talker
         byte[] packet = new byte[VoiceCommands.LargestPacket];
         for (int i = 0; i < kPackets; i++)
         {
-            float tone = 0.01f + 0.02f * (i / kSyllable % 3), loudness = i % kSyllable < kSyllable * 2 / 3 ? 0.3f : 0.02f;
-            float[] sound = [.. Enumerable.Range(0, SpeechEncoder.PacketSamples).Select(at => loudness * (MathF.Sin(tone * at) + chance.NextSingle() - 0.5f))];
+            int syllable = i / kSyllable;
+            bool isPause = i % kSyllable >= kSyllable * 2 / 3;
+            float tone = 0.01f + 0.02f * (syllable % 3);
+            float loudness = isPause ? 0.02f : 0.3f;
+            float[] sound = new float[SpeechEncoder.PacketSamples];
+            for (int sample = 0; sample < sound.Length; sample++)
+            {
+                float noise = chance.NextSingle() - 0.5f;
+                sound[sample] = loudness * (MathF.Sin(tone * sample) + noise);
+            }
             int length = encoder.Encode(sound, packet);
             yield return packet[..length];
         }

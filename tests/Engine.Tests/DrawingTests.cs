@@ -146,7 +146,7 @@ public sealed class DrawingTests : IDisposable
         Assert.False(texture.TryGetTarget(out _));
     }
 
-    /// <summary>In a method of its own, so that no variable of the test keeps the texture.</summary>
+    /// <summary>Lets a camera draw on a texture, and destroys the camera. In the test itself, a variable would keep the texture.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     static WeakReference<Texture> DrawOnTexture()
     {

@@ -104,7 +104,7 @@ public sealed class FigureTests : IDisposable
     public void A_face_stays_until_the_next_one_is_drawn()
     {
         var data = Content.Get<SkeletonData>("figure")!;
-        var outfit = new Outfit(new(data, "rocco_primary", null, null, null, 1));
+        var outfit = new Outfit(new(data, "rocco_primary", Base: null, Shadow: null, Highlight: null, Scale: 1));
         int eyes = Array.FindIndex(data.SlotList, slot => slot.Name == "eyes");
         outfit.Find(eyes, "eyes");
         outfit.Draw(true);

@@ -39,8 +39,8 @@ public sealed class PhysicsTests : IDisposable
     [InlineData(true)]
     public void A_zone_tells_both_sides_who_enters_stays_without_moving_and_leaves(bool isRound)
     {
-        var (walker, walkerWitness) = Make("Walker", new(3, 0), true, false);
-        var (zone, zoneWitness) = Make("Zone", default, false, true, 2);
+        var (walker, walkerWitness) = Make("Walker", new(3, 0), body: true, trigger: false);
+        var (zone, zoneWitness) = Make("Zone", default, body: false, trigger: true, size: 2);
         if (isRound)
         {
             zone.Get<BoxCollider>()!.Destroy();
@@ -75,8 +75,8 @@ public sealed class PhysicsTests : IDisposable
     [Fact]
     public void A_body_walks_at_its_velocity_until_a_wall_stops_it()
     {
-        var (walker, walkerWitness) = Make("Walker", default, true, false);
-        Make("Wall", new(2, 0), false, false);
+        var (walker, walkerWitness) = Make("Walker", default, body: true, trigger: false);
+        Make("Wall", new(2, 0), body: false, trigger: false);
         walker.Get<Body>()!.Velocity = new(2, 0);
         Run(10);
         Assert.InRange(walker.Position.X, 0.3f, 0.45f);
@@ -98,10 +98,13 @@ public sealed class PhysicsTests : IDisposable
     [InlineData("drum", 0.06f, 0, false)]
     public void Who_runs_into_a_corner_gets_round_it_but_nobody_is_led_along_a_wall(string what, float beside, float rounds, bool passes)
     {
+        Vector2[] drum =
+        [
+            new(-0.2f, -0.6f), new(0.2f, -0.6f), new(0.4f, -0.3f), new(0.4f, 0.3f), new(0.2f, 0.6f), new(-0.2f, 0.6f), new(-0.4f, 0.3f), new(-0.4f, -0.3f),
+        ];
         var thing = new Node(what) { Position = new(0, 2) };
         if (what == "wall") thing.Add<BoxCollider>().Size = new(2);
-        else thing.Add<PolygonCollider>().Points = [new(-0.2f, -0.6f), new(0.2f, -0.6f), new(0.4f, -0.3f), new(0.4f, 0.3f), new(0.2f, 0.6f),
-            new(-0.2f, 0.6f), new(-0.4f, 0.3f), new(-0.4f, -0.3f)];
+        else thing.Add<PolygonCollider>().Points = drum;
         var walker = new Node("Walker") { Position = new(beside, 0) };
         var body = walker.Add<Body>();
         body.RoundsCorners = rounds;
@@ -177,10 +180,10 @@ public sealed class PhysicsTests : IDisposable
     [Fact]
     public void Rays_sweeps_and_overlaps_find_solids_in_order_without_garbage()
     {
-        Make("Own", default, false, false);
-        Make("Zone", new(2, 0), false, true);
-        var (far, _) = Make("Far", new(6, 0), false, false);
-        var (near, _) = Make("Near", new(4, 0), false, false);
+        Make("Own", default, body: false, trigger: false);
+        Make("Zone", new(2, 0), body: false, trigger: true);
+        var (far, _) = Make("Far", new(6, 0), body: false, trigger: false);
+        var (near, _) = Make("Near", new(4, 0), body: false, trigger: false);
         var hits = new Hit[4];
         var found = new Collider[2];
 
@@ -226,8 +229,8 @@ public sealed class PhysicsTests : IDisposable
     [Fact]
     public void Who_is_switched_off_and_comes_back_elsewhere_is_solid_there_and_only_there()
     {
-        var (walker, _) = Make("Walker", default, true, false);
-        Make("Wall", new(12, 0), false, false);
+        var (walker, _) = Make("Walker", default, body: true, trigger: false);
+        Make("Wall", new(12, 0), body: false, trigger: false);
         Run(1);
         walker.Active = false;
         Run(2);
@@ -263,7 +266,7 @@ public sealed class PhysicsTests : IDisposable
         var shot = new Node("Shot") { Active = false };
         shot.Add<BoxCollider>().Size = Vector2.One;
         shot.Add<Body>().Prepare();
-        Make("Wall", new(12, 0), false, false);
+        Make("Wall", new(12, 0), body: false, trigger: false);
         Run(2);
         Assert.Equal(0, Physics.Overlap(Vector2.Zero, 1, new Collider[4], Layers.All));
         shot.WorldPosition = new(9, 0);

@@ -108,11 +108,22 @@ public sealed class PointerTests : IDisposable
         seat.Add<Button>();
         var button = TestGame.Place("button", "center 60 60", seat).Add<Button>();
         button.Tapped += () => mHeard.Add("tapped");
-        var pressed = button.Node.WorldPosition;
-        Do(InputKind.PointerDown, pressed);
-        if (what.StartsWith("slides", StringComparison.Ordinal)) button.Node.WorldPosition += new Vector2(90, 0);
-        if (what.EndsWith("cover", StringComparison.Ordinal)) TestGame.Place("cover", "center 600 600").Add<Image>();
-        Do(InputKind.PointerUp, what.StartsWith("stays", StringComparison.Ordinal) ? pressed + new Vector2(0, 50) : pressed);
+        var hand = button.Node.WorldPosition;
+        Do(InputKind.PointerDown, hand);
+        switch (what)
+        {
+            case "slides away":
+                button.Node.WorldPosition += new Vector2(90, 0);
+                break;
+            case "slides below a cover":
+                button.Node.WorldPosition += new Vector2(90, 0);
+                TestGame.Place("cover", "center 600 600").Add<Image>();
+                break;
+            case "stays, but not the hand":
+                hand += new Vector2(0, 50);
+                break;
+        }
+        Do(InputKind.PointerUp, hand);
         Assert.Equal(heard, Heard());
     }
 

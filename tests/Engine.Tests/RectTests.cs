@@ -53,9 +53,9 @@ public sealed class RectTests : IDisposable
         var row = Make("stretch 0 0 0 0", mParent);
         row.Add<RowLayout>().Align = Align.Right;
         var child = Make("50 50", row);
-        Assert.Equal(350, child.Position.X + 200 - 25);
+        Assert.Equal(400 / 2 - 25, child.Position.X); // from the middle of the row
         mParent.Rect!.Size = new(1000, 200);
-        Assert.Equal(950, child.Position.X + 500 - 25);
+        Assert.Equal(1000 / 2 - 25, child.Position.X);
     }
 
     [Fact]

@@ -4,6 +4,8 @@ namespace Engine.Tests;
 
 public sealed class ScrollListTests : IDisposable, IListSource
 {
+    const float kPadding = 20, kSpacing = 10;
+
     readonly TestGame mGame = new();
     readonly ScrollList mList;
     readonly Template mSmall, mLarge;
@@ -16,8 +18,8 @@ public sealed class ScrollListTests : IDisposable, IListSource
         mSmall = new Template(TestGame.Place("small", "wide-top 0 0 0 10"));
         mLarge = new Template(TestGame.Place("large", "wide-top 0 0 0 10"));
         mList = TestGame.Place("list", "center 300 400").Add<ScrollList>();
-        mList.Spacing = 10;
-        mList.Padding = new(0, 0, 20, 0);
+        mList.Spacing = kSpacing;
+        mList.Padding = new(0, 0, kPadding, 0);
         mList.Source = this;
         App.Advance(0.01f);
     }
@@ -38,7 +40,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     public void Only_rows_in_view_exist_and_are_used_again()
     {
         Assert.Equal((0, 4, 75010f), (mList.First, mList.Last, mList.ContentSize));
-        Assert.Equal(20 + 90 + 10, -mList.CellAt(1)!.Rect.OffsetMax.Y);
+        Assert.Equal(kPadding + mLargeRow + kSpacing, -mList.CellAt(1)!.Rect.OffsetMax.Y);
         for (var i = 0; i < 50; i++) mList.Offset += 75;
         Assert.True(mList.Content.Children.Length < 12);
         Assert.Equal(Enumerable.Range(0, mList.Last + 1), mAsked);
@@ -113,7 +115,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
         Assert.Equal((0, 0f), (mList.First, mList.Offset));
         mLargeRow = 60;
         mList.Reload();
-        Assert.Equal(20 + 60 + 10, -mList.CellAt(1)!.Rect.OffsetMax.Y);
+        Assert.Equal(kPadding + mLargeRow + kSpacing, -mList.CellAt(1)!.Rect.OffsetMax.Y);
         mCount = 0;
         mList.Reload();
         Assert.Null(mList.CellAt(0));

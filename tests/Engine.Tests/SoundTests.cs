@@ -20,7 +20,10 @@ public sealed class SoundTests : IDisposable
         return [.. output.Where((_, i) => i % 2 == 0)];
     }
 
+    /// <summary>Returns how often a sound rises from below to above zero, which it does once in each of its waves.</summary>
     static int Crossings(float[] samples) => samples.Zip(samples.Skip(1)).Count(pair => pair.First < 0 && pair.Second >= 0);
+
+    static float LargestStep(float[] samples) => samples.Zip(samples.Skip(1)).Max(pair => MathF.Abs(pair.Second - pair.First));
 
     [Fact]
     public void A_tone_has_its_pitch_and_doubles_it_when_asked()
@@ -42,12 +45,11 @@ public sealed class SoundTests : IDisposable
         var voice = new SoundVoice(true) { Volume = 1 };
         voice.Begin(SoundRecipe.Read("Hum", kHum).Render(0));
         var samples = Hear(voice, SoundClip.Rate * 2);
-        float step = samples.Zip(samples.Skip(1)).Skip(1000).Max(pair => MathF.Abs(pair.Second - pair.First));
-        Assert.InRange(step, 0.01f, 0.04f);
+        Assert.InRange(LargestStep(samples[1000..]), 0.01f, 0.04f);
         voice.Stop();
         var end = Hear(voice, SoundClip.Rate);
         Assert.True(voice.IsOver);
-        Assert.InRange(end.Zip(end.Skip(1)).Max(pair => MathF.Abs(pair.Second - pair.First)), 0, 0.05f);
+        Assert.InRange(LargestStep(end), 0, 0.05f);
     }
 
     [Fact]
@@ -99,42 +101,76 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void An_echo_is_taken_out_of_the_microphone_also_after_the_sound_was_late()
     {
-        const int Seconds = 8, FirstDelay = 3000, LatePackets = 5;
+        const int kSeconds = 8, kFirstDelay = 3000, kReflections = 400, kFirstLatePacket = 150, kLatePackets = 5, kMeasuredPackets = 50;
         var random = new Random(1);
-        float[] played = [.. Enumerable.Range(0, Seconds * SoundClip.Rate).Select(i => (random.NextSingle() - 0.5f) * (0.5f + 0.5f * MathF.Sin(i / 9000f)))];
+        float[] played = [.. Enumerable.Range(0, kSeconds * SoundClip.Rate).Select(PlayedAt)];
         // The room echoes for almost half a second.
-        (int Delay, float Volume)[] reflections = [(FirstDelay, 0.3f), .. Enumerable.Range(1, 400).Select(i =>
-            (FirstDelay + i * 48 + random.Next(48), (random.NextSingle() - 0.5f) * 0.2f * MathF.Pow(10, -3 * i / 400f)))];
-        float[] echo = [.. Enumerable.Range(0, played.Length).Select(i => reflections.Sum(one => i < one.Delay ? 0 : played[i - one.Delay] * one.Volume))];
+        (int Delay, float Volume)[] reflections = [(kFirstDelay, 0.3f), .. Enumerable.Range(1, kReflections).Select(Reflection)];
+        float[] echo = [.. Enumerable.Range(0, played.Length).Select(EchoAt)];
         using var canceller = new EchoCanceller();
         float before = 0, after = 0;
-        int packets = played.Length / SpeechEncoder.PacketSamples, playedPackets = 0;
+        int packets = played.Length / SpeechEncoder.PacketSamples;
+        int playedPackets = 0;
         for (int i = 0; i < packets; i++)
         {
             // After three seconds, five packets are late and then come all at once.
-            for (; playedPackets <= i && (i is < 150 or >= 150 + LatePackets); playedPackets++) SoundOutput.Played!(BothSides(PacketOf(played, playedPackets)));
+            bool isLate = i is >= kFirstLatePacket and < kFirstLatePacket + kLatePackets;
+            while (!isLate && playedPackets <= i)
+            {
+                SoundOutput.Played!(BothSides(PacketOf(played, playedPackets)));
+                playedPackets++;
+            }
             float[] packet = PacketOf(echo, i);
-            if (i >= packets - 50) before += packet.Sum(MathF.Abs);
+            bool isMeasured = i >= packets - kMeasuredPackets;
+            if (isMeasured) before += packet.Sum(MathF.Abs);
             canceller.Clean(packet);
-            if (i >= packets - 50) after += packet.Sum(MathF.Abs);
+            if (isMeasured) after += packet.Sum(MathF.Abs);
         }
         Assert.InRange(after / before, 0, 0.1f);
+
+        // Noise that grows louder and softer.
+        float PlayedAt(int sample)
+        {
+            float noise = random.NextSingle() - 0.5f;
+            return noise * (0.5f + 0.5f * MathF.Sin(sample / 9000f));
+        }
+
+        // The later a reflection arrives, the softer it is.
+        (int Delay, float Volume) Reflection(int number)
+        {
+            int delay = kFirstDelay + number * 48 + random.Next(48);
+            float strength = (random.NextSingle() - 0.5f) * 0.2f;
+            return (delay, strength * MathF.Pow(10, -3 * number / (float)kReflections));
+        }
+
+        float EchoAt(int sample)
+        {
+            double sum = 0;
+            foreach (var (delay, volume) in reflections)
+                if (sample >= delay) sum += played[sample - delay] * volume;
+            return (float)sum;
+        }
     }
 
     [Fact]
     public void Nobody_is_heard_through_the_microphone_of_another_who_speaks_at_the_same_time()
     {
-        float[][] voices = [.. new[] { 700, 1300, 2100 }.Select(note => Enumerable.Range(0, 6 * SoundClip.Rate)
-            .Select(i => 0.275f * MathF.Sin(2 * MathF.PI * note * i / SoundClip.Rate)).ToArray())];
+        float[] ann = Tone(700), bob = Tone(1300), speaker = Tone(2100);
         using var canceller = new EchoCanceller();
-        for (int i = 0; i < voices[0].Length / SpeechEncoder.PacketSamples; i++)
+        for (int i = 0; i < speaker.Length / SpeechEncoder.PacketSamples; i++)
         {
-            float[] others = [.. PacketOf(voices[0], i).Zip(PacketOf(voices[1], i), (one, other) => one + other)];
-            float[] said = PacketOf(voices[2], i), sent = [.. said];
+            float[] others = [.. PacketOf(ann, i).Zip(PacketOf(bob, i), (one, other) => one + other)];
+            float[] said = PacketOf(speaker, i);
+            float[] sent = [.. said];
             SoundOutput.Played!(BothSides(others));
             canceller.Clean(sent);
-            Assert.InRange(sent.Sum(sample => sample * sample), 0, said.Sum(sample => sample * sample) * 1.001f);
+            Assert.InRange(Energy(sent), 0, Energy(said) * 1.001f);
         }
+
+        static float[] Tone(int hertz) =>
+            [.. Enumerable.Range(0, 6 * SoundClip.Rate).Select(i => 0.275f * MathF.Sin(2 * MathF.PI * hertz * i / SoundClip.Rate))];
+
+        static float Energy(float[] sound) => sound.Sum(sample => sample * sample);
     }
 
     static float[] PacketOf(float[] sound, int number) =>

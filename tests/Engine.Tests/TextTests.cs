@@ -26,8 +26,10 @@ public sealed class TextTests : IDisposable
         var pieces = text.Select((letter, i) => (Letter: letter, X: (float)i, Direction: DirectionOf(letter))).Where(piece => piece.Letter != ' ').ToList();
         int ownDirection = pieces.First(piece => piece.Direction != 0).Direction;
         var line = new string(' ', text.Length).ToCharArray();
-        TextOrder.Arrange(pieces.ConvertAll(piece => (piece.X, 1f, piece.Direction)), ownDirection, (i, x) => line[(int)x] = pieces[i].Letter);
+        TextOrder.Arrange(pieces.ConvertAll(piece => (piece.X, 1f, piece.Direction)), ownDirection, Place);
         Assert.Equal(seen, new string(line));
+
+        void Place(int piece, float x) => line[(int)x] = pieces[piece].Letter;
 
         static int DirectionOf(char letter)
         {
@@ -90,9 +92,10 @@ public sealed class TextTests : IDisposable
             var look = LookOf("body");
             var layout = TextLayout.Fit(MarkedText.Parse(new string('a', length) + text + "end of it all"), look, new Vector2(90, 30), .75f, wraps: false);
             Assert.InRange(layout.Width, 0, 91);
-            Assert.False(layout.Text.Length > 1 && char.IsHighSurrogate(layout.Text[^2]));
+            bool isEmojiCut = layout.Text.Length > 1 && char.IsHighSurrogate(layout.Text[^2]); // before the dots
+            Assert.False(isEmojiCut);
         }
     }
 
-    static TextLayout.Look LookOf(string style) => new(Styles.Text(style), null, Styles.Text(style).Size, false, false);
+    static TextLayout.Look LookOf(string style) => new(Styles.Text(style), Font: null, Styles.Text(style).Size, Bold: false, Italic: false);
 }

@@ -146,7 +146,10 @@ public sealed class TimeTests : IDisposable
     {
         App.Advance(0.02f);
         var steps = 0;
-        mOwner.Does = what => steps += what == "step" ? 1 : 0;
+        mOwner.Does = what =>
+        {
+            if (what == "step") steps++;
+        };
         App.Advance(10);
         Assert.InRange(steps, 499, 501);
         Clock.Speed = 0;
@@ -205,7 +208,13 @@ public sealed class TimeTests : IDisposable
     }
 
     /// <summary>Page faults of this thread so far: memory pages that it had to get from the system.</summary>
-    static long PagesTaken() => long.Parse(File.ReadAllText("/proc/thread-self/stat").Split(") ")[1].Split(' ')[7], CultureInfo.InvariantCulture);
+    static long PagesTaken()
+    {
+        // The name of the thread comes first, in brackets.
+        string[] figures = File.ReadAllText("/proc/thread-self/stat").Split(") ")[1].Split(' ');
+        const int kPageFaults = 7;
+        return long.Parse(figures[kPageFaults], CultureInfo.InvariantCulture);
+    }
 
     IEnumerator Steps(params object?[] waits)
     {

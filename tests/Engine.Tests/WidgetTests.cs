@@ -64,13 +64,7 @@ public sealed class WidgetTests : IDisposable
     public void One_toggle_of_a_group_is_on_and_cannot_be_tapped_off()
     {
         var group = new Node("group").Add<ToggleGroup>();
-        var toggles = Enumerable.Range(0, 3).Select(i =>
-        {
-            var toggle = TestGame.Place($"t{i}", $"center {i * 100} 0 90 50").Add<Toggle>();
-            toggle.Group = group;
-            toggle.Changed += on => mHeard.Add($"{i}{(on ? "+" : "-")}");
-            return toggle;
-        }).ToArray();
+        Toggle[] toggles = [MakeToggle(0), MakeToggle(1), MakeToggle(2)];
         Tap(toggles[0].Node);
         Tap(toggles[0].Node);
         Tap(toggles[2].Node);
@@ -82,6 +76,14 @@ public sealed class WidgetTests : IDisposable
         toggles[1].SetSilently(true);
         group.AllOff(silently: true);
         Assert.Equal("2-", mHeard[^1]);
+
+        Toggle MakeToggle(int i)
+        {
+            var toggle = TestGame.Place($"t{i}", $"center {i * 100} 0 90 50").Add<Toggle>();
+            toggle.Group = group;
+            toggle.Changed += on => mHeard.Add(on ? $"{i}+" : $"{i}-");
+            return toggle;
+        }
     }
 
     [Fact]
@@ -105,9 +107,9 @@ public sealed class WidgetTests : IDisposable
     {
         var edit = new TextEdit { Limit = 8 };
         edit.Insert("ab👍cd");
-        edit.Move(false, false, false);
-        edit.Move(false, false, false);
-        edit.Delete(false, false);
+        edit.Move(forwards: false, word: false, select: false);
+        edit.Move(forwards: false, word: false, select: false);
+        edit.Delete(forwards: false, word: false);
         Assert.Equal("abcd", edit.Text);
         edit.Insert("1\n23👍4");
         Assert.Equal("ab1 23cd", edit.Text);
@@ -231,8 +233,11 @@ public sealed class WidgetTests : IDisposable
         row.Horizontal = true;
         row.Vertical = false;
         row.Content = TestGame.Place("things", "top-left 0 0 800 200", row.Node);
-        foreach (var (x, y, along, down) in ((float, float, float, float)[])
-            [(0, -1, 130, 0), (0, -1, 200, 0), (0, -1, 200, 130), (0, 1, 70, 130), (1, 0, 200, 130), (-1, 0, 70, 130), (0, 1, 0, 130), (0, 1, 0, 0)])
+        (float X, float Y, float Along, float Down)[] turns =
+        [
+            (0, -1, 130, 0), (0, -1, 200, 0), (0, -1, 200, 130), (0, 1, 70, 130), (1, 0, 200, 130), (-1, 0, 70, 130), (0, 1, 0, 130), (0, 1, 0, 0),
+        ];
+        foreach (var (x, y, along, down) in turns)
         {
             InputQueue.Post(new(InputKind.Wheel, row.Node.WorldPosition, Amount: new(x, y)));
             App.Advance(2);

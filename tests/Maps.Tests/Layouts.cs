@@ -14,17 +14,26 @@ public class Layouts
         Assert.Equal(name, map.Name);
         if (map.Mode == "stage") return; // spawn points of these maps lie beside the floor on purpose
 
-        // The table can't be walked on: players use it, and spectators start there.
-        bool IsTable(string key) => key is "SpectatorSpawnPos" or "mCentreObject" or "mEmergencyObject";
-        var spots = map.Spawns.Where(s => !IsTable(s.Key)).SelectMany(s => s.Value)
-            .Concat(map.Powerups.Select(p => p.At)).Concat(map.Paths.Values.SelectMany(routes => routes.SelectMany(r => r)))
-            .Concat(map.Vents.Select(v => v.At)).Concat(map.Hides.Select(h => h.Exit)).Concat(map.Items.Select(i => i.At)).ToList();
+        List<Vector2> spots =
+        [
+            .. map.Spawns.Where(s => !IsTable(s.Key)).SelectMany(s => s.Value),
+            .. map.Powerups.Select(p => p.At),
+            .. map.Paths.Values.SelectMany(routes => routes).SelectMany(route => route),
+            .. map.Vents.Select(v => v.At),
+            .. map.Hides.Select(h => h.Exit),
+            .. map.Items.Select(i => i.At),
+        ];
         var corners = new List<Vector2>();
         var home = map.Spawns.First(s => !IsTable(s.Key)).Value[0];
-        var lost = spots.Where(s => map.Walk.Nearest(s, 1.5f, home) is null || map.Walk.Find(home, s, corners, 1.5f) != PathKind.Complete).ToList();
-        lost.AddRange(map.Spawns.Where(s => s.Key == "mEmergencyObject").SelectMany(s => s.Value)
-            .Where(s => map.Walk.Find(home, s, corners, 2.5f) != PathKind.Complete));
+        var lost = spots.FindAll(spot => map.Walk.Nearest(spot, 1.5f, home) is null || !IsReached(spot, within: 1.5f));
+        var emergencyButtons = map.Spawns.Where(s => s.Key == "mEmergencyObject").SelectMany(s => s.Value);
+        lost.AddRange(emergencyButtons.Where(button => !IsReached(button, within: 2.5f)));
         Assert.True(lost.Count == 0, $"{lost.Count} of {spots.Count}: {string.Join(' ', lost.Take(12))}");
+
+        // The table can't be walked on: players use it, and spectators start there.
+        static bool IsTable(string key) => key is "SpectatorSpawnPos" or "mCentreObject" or "mEmergencyObject";
+
+        bool IsReached(Vector2 spot, float within) => map.Walk.Find(home, spot, corners, within) == PathKind.Complete;
     }
 
     /// <summary>In the tutorial, new players walk up to the wall and shoot from there.</summary>
@@ -57,9 +66,11 @@ public class Layouts
         const float kFlightDistance = 2.5f, kPickupDistance = 1.2f;
         var map = MapLayout.Load(GameFolders.Maps, name);
         var home = map.Spawns["SpawnPos_BR"][0];
-        Vector2[] ways = [.. Enumerable.Range(0, 8).Select(turn => MathF.SinCos(turn * MathF.Tau / 8))
-            .Select(way => new Vector2(way.Cos, way.Sin) * kFlightDistance)];
-        var gifts = map.Lootboxes.SelectMany(box => ways.Select(way => map.Obstacles.Reach(box.At, box.At + way)));
+        var gifts =
+            from box in map.Lootboxes
+            from turn in Enumerable.Range(0, 8)
+            let direction = Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(turn * MathF.Tau / 8))
+            select map.Obstacles.Reach(box.At, box.At + direction * kFlightDistance);
         Assert.DoesNotContain(gifts, gift => map.Walk.Nearest(gift, kPickupDistance, home) is null);
     }
 
@@ -73,8 +84,14 @@ public class Layouts
         var map = MapLayout.Load(GameFolders.Maps, name);
         var home = map.Spawns["listPlayerSpawn"][0];
         for (float x = map.Bounds.X + kStep / 2; x < map.Bounds.Right; x += kStep)
+        {
             for (float y = map.Bounds.Y + kStep / 2; y < map.Bounds.Top; y += kStep)
-                if (map.Obstacles.IsFree(new(x, y), kNarrowRadius)) Assert.True(map.Walk.Nearest(new(x, y), kReach, home) is not null, $"{x}, {y}");
+            {
+                Vector2 place = new(x, y);
+                if (!map.Obstacles.IsFree(place, kNarrowRadius)) continue;
+                Assert.True(map.Walk.Nearest(place, kReach, home) is not null, $"{place}");
+            }
+        }
     }
 
     [Theory, MemberData(nameof(All))]

@@ -12,7 +12,7 @@ public class MessageTests
         { new Value { IntValue = 0 }, "1000" },
         { new ProfileRegistrationRequest { Timezone = 5.5f }, "4A050D0000B040" },
         { new PlayerProfile { Timezone = 0 }, "3A00" },
-        { new ProfileRegistrationRequest { Version = "1", ForceSession = true }, "820101319001 01".Replace(" ", "") },
+        { new ProfileRegistrationRequest { Version = "1", ForceSession = true }, "82010131900101" },
         { new GetPlayerCrateRequest { PlayerId = "p", GameId = "g" }, "1201701A0167" },
         { new FetchAvailableRequest { TournamentTypes = { TournamentType.League } }, "1A0102" },
         { new JoinReply { Status = new Status() }, "0A00" },
@@ -42,8 +42,13 @@ public class MessageTests
             EventReflection.Descriptor, FriendReflection.Descriptor, RequestReflection.Descriptor, AudioReflection.Descriptor,
             MessageReflection.Descriptor, ChatReflection.Descriptor, GroupReflection.Descriptor,
         ];
-        var paths = files.SelectMany(file => file.Services)
-            .SelectMany(service => service.Methods.Select(method => $"/{service.FullName}/{method.Name}")).ToList();
+        string[] paths =
+        [
+            .. from file in files
+               from service in file.Services
+               from method in service.Methods
+               select $"/{service.FullName}/{method.Name}",
+        ];
         Assert.Equal(112, paths.Distinct().Count());
         Assert.Contains("/api.Player/GenerateReferalCode", paths);
         Assert.Contains("/api.Mission/UpdateMission", paths);
@@ -54,7 +59,11 @@ public class MessageTests
     public void Plain_values_travel_with_their_type()
     {
         foreach (var plain in new object[] { 1, 2L, 0.5f, 0.25, "a", false })
-            Assert.Equal(plain, Values.ToPlain(Value.Parser.ParseFrom(Values.ToValue(plain).ToByteArray())));
+        {
+            byte[] sent = Values.ToValue(plain).ToByteArray();
+            Value received = Value.Parser.ParseFrom(sent);
+            Assert.Equal(plain, Values.ToPlain(received));
+        }
         Assert.Equal(Value.ValueOneofCase.None, Values.ToValue(DateTime.MinValue).ValueCase);
         Assert.Null(Values.ToPlain(new Value()));
     }

@@ -33,6 +33,7 @@ public sealed class FairQueueTests
     [Fact]
     public void What_is_known_to_take_long_lets_short_things_pass_though_nobody_owes_anything()
     {
+        // The first time, the queue learns how long a search takes.
         for (int time = 0; time < 2; time++)
         {
             _time.Jump(TimeSpan.FromMinutes(1));
@@ -66,7 +67,8 @@ public sealed class FairQueueTests
         DoAll();
         Assert.InRange(_done.Count, 1, 10);
         Task hasRoom = _queue.HasRoomFor(_mob).AsTask();
-        Assert.Equal((false, true), (hasRoom.IsCompleted, _queue.HasRoomFor(_ann).AsTask().IsCompleted));
+        Assert.False(hasRoom.IsCompleted);
+        Assert.True(_queue.HasRoomFor(_ann).AsTask().IsCompleted);
 
         Add(_ann, "ann", bytes: 100);
         DoAll();
@@ -110,9 +112,13 @@ public sealed class FairQueueTests
     public void Nobody_pays_twice_or_for_what_is_done_on_another_bill()
     {
         var worked = TimeSpan.FromSeconds(0.2);
-        _ann.Pay(() => _mob.Pay(() => _mob.Pay(() => _time.Jump(worked))));
+        _ann.Pay(WorkForMob);
         // A player may use half of a thread's time, so the work is paid after twice as long.
         Assert.Equal((2 * worked, TimeSpan.Zero), (_mob.PaidAt - _clock.Steady, _ann.PaidAt - _clock.Steady));
+
+        void WorkForMob() => _mob.Pay(() => _mob.Pay(Work));
+
+        void Work() => _time.Jump(worked);
     }
 
     [Fact]

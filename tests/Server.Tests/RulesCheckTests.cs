@@ -1,4 +1,3 @@
-
 namespace Server.Tests;
 
 public sealed class RulesCheckTests
@@ -24,7 +23,8 @@ public sealed class RulesCheckTests
         Directory.CreateSymbolicLink(Path.Combine(content.FullName, "config"), Path.Combine(GameFolders.Content, "config"));
         foreach (string file in Directory.GetFiles(Path.Combine(GameFolders.Content, "rules")))
             File.Copy(file, Path.Combine(rules.FullName, Path.GetFileName(file)));
-        string changed = Path.Combine(rules.FullName, table + ".json"), text = File.ReadAllText(changed);
+        string changed = Path.Combine(rules.FullName, table + ".json");
+        string text = File.ReadAllText(changed);
         int at = text.IndexOf(right, StringComparison.Ordinal);
         File.WriteAllText(changed, text.Remove(at, right.Length).Insert(at, wrong));
 

@@ -22,17 +22,27 @@ public sealed class WireJournalTests
     [Fact]
     public void Each_key_still_sets_the_members_that_it_did()
     {
-        Type[] types = [.. typeof(PingMessage).Assembly.GetTypes().Where(type => type is { IsClass: true, IsAbstract: false, IsGenericType: false })
+        Type[] types = [.. typeof(PingMessage).Assembly.GetTypes()
+            .Where(type => type is { IsClass: true, IsAbstract: false, IsGenericType: false })
             .Where(type => type.Namespace?.StartsWith(typeof(PingMessage).Namespace!, StringComparison.Ordinal) == true)
             .OrderBy(type => type.FullName, StringComparer.Ordinal)];
-        string[] keys = [.. types.SelectMany(type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
-            .Where(field => field is { IsLiteral: true } && field.FieldType == typeof(string)).Select(field => (string)field.GetRawConstantValue()!)
-            .Append("x").Where(key => key.Length > 0 && !key.Contains(' ')).Distinct().Order(StringComparer.Ordinal)];
+        string[] keys = [.. types.SelectMany(ConstantsOf)
+            .Append("x")
+            .Where(key => key.Length > 0 && !key.Contains(' '))
+            .Distinct()
+            .Order(StringComparer.Ordinal)];
         var journal = new Journal("wire", () => []);
         foreach (Type type in types)
-            if (ReaderOf(type) is { } read && keys.SelectMany(key => ChangesBy(read, key)).Distinct().ToList() is { Count: > 0 } facts)
-                journal.Note(type.FullName!.Replace($"{typeof(PingMessage).Namespace}.", ""), facts);
+        {
+            if (ReaderOf(type) is not { } read) continue;
+            List<string> facts = [.. keys.SelectMany(key => ChangesBy(read, key)).Distinct()];
+            if (facts.Count > 0) journal.Note(type.FullName!.Replace($"{typeof(PingMessage).Namespace}.", ""), facts);
+        }
         journal.Close();
+
+        static IEnumerable<string> ConstantsOf(Type type) => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+            .Where(field => field.IsLiteral && field.FieldType == typeof(string))
+            .Select(field => (string)field.GetRawConstantValue()!);
     }
 
     /// <summary>Returns how the members differ from those of an empty message if the message contains the key.</summary>
@@ -57,23 +67,31 @@ public sealed class WireJournalTests
         }
     }
 
+    /// <summary>Returns a function that reads a message into a new object of the class; null if the class can't be read from messages.</summary>
     static Func<KeyValues, object>? ReaderOf(Type type)
     {
-        if (type.GetConstructor([typeof(KeyValues)]) is { } made) return message => made.Invoke([message]);
-        if (type.GetMethod("WithSFS", [typeof(KeyValues)]) is not { } read || type.GetConstructor([]) is not { } blank) return null;
-        return message => read.Invoke(blank.Invoke([]), [message])!;
+        if (type.GetConstructor([typeof(KeyValues)]) is { } readingConstructor) return message => readingConstructor.Invoke([message]);
+        if (type.GetMethod("WithSFS", [typeof(KeyValues)]) is not { } read) return null;
+        if (type.GetConstructor([]) is not { } constructor) return null;
+        return message => read.Invoke(constructor.Invoke([]), [message])!;
     }
 
-    static Dictionary<string, string> MembersOf(object read) => read.GetType().GetMembers(BindingFlags.Instance | BindingFlags.Public)
-        .Select(member => (member.Name, Value: member switch
+    /// <summary>Returns the values of all public fields and properties by their names.</summary>
+    static Dictionary<string, string> MembersOf(object read)
+    {
+        Dictionary<string, string> members = [];
+        foreach (MemberInfo member in read.GetType().GetMembers(BindingFlags.Instance | BindingFlags.Public))
         {
-            FieldInfo field when field.FieldType != typeof(KeyValues) => () => field.GetValue(read),
-            PropertyInfo { CanRead: true } property when property.PropertyType != typeof(KeyValues) && property.GetIndexParameters().Length == 0
-                => () => property.GetValue(read),
-            _ => (Func<object?>?)null,
-        }))
-        .Where(member => member.Value is not null).GroupBy(member => member.Name).ToDictionary(member => member.Key, member => Plain(member.First().Value!));
+            if (members.ContainsKey(member.Name)) continue;
+            if (member is FieldInfo field && field.FieldType != typeof(KeyValues))
+                members[member.Name] = Plain(() => field.GetValue(read));
+            if (member is PropertyInfo { CanRead: true } property && property.PropertyType != typeof(KeyValues) && property.GetIndexParameters().Length == 0)
+                members[member.Name] = Plain(() => property.GetValue(read));
+        }
+        return members;
+    }
 
+    /// <summary>Writes a value, or a question mark if its property throws an exception.</summary>
     static string Plain(Func<object?> value)
     {
         try

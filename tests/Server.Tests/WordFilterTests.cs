@@ -25,10 +25,15 @@ public sealed class WordFilterTests
     public void The_games_own_texts_pass()
     {
         var texts = from file in Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "texts", "en"), "*.json")
-                    let table = JsonSerializer.Deserialize<JsonElement>(File.ReadAllText(file))
-                    from text in table.ValueKind == JsonValueKind.Array ? table.EnumerateArray() : table.EnumerateObject().Select(term => term.Value)
+                    from text in TextsIn(JsonSerializer.Deserialize<JsonElement>(File.ReadAllText(file)))
                     select text.ToString();
         string[] people = [.. new GameContent(GameFolders.Content).Rules.Read<PeopleRules>().People.Select(person => person.Name)];
         Assert.DoesNotContain(texts.Concat(people), sFilter.Hits);
+
+        static IEnumerable<JsonElement> TextsIn(JsonElement table)
+        {
+            if (table.ValueKind == JsonValueKind.Array) return table.EnumerateArray();
+            return table.EnumerateObject().Select(term => term.Value);
+        }
     }
 }

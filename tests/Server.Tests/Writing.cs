@@ -16,7 +16,8 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
     /// <summary>Names to write instead of IDs that are different in each run.</summary>
     public Dictionary<string, string> Known { get; } = [];
 
-    public IEnumerable<(string, string)> Look(string place, JsonNode? node) => Bare(node) switch
+    /// <summary>Returns the values in a document, with their paths below a place.</summary>
+    public IEnumerable<(string Place, string Value)> Look(string place, JsonNode? node) => Bare(node) switch
     {
         JsonObject thing => thing.Where(part => !noNews.Contains(part.Key)).SelectMany(part => Look($"{place} {Plain(part.Key)}".Trim(), part.Value)),
         JsonArray list when Rows.Contains(place) => list.Select((slot, i) => ($"{place} {i + 1}", WithoutName(slot))),
@@ -24,39 +25,69 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
         _ => [(place, Written(node))],
     };
 
-    (string, string) RowOf(string list, JsonNode? thing)
+    /// <summary>Returns an item of a list with its name; without a value if nothing identifies the item.</summary>
+    (string Place, string Value) RowOf(string list, JsonNode? thing)
     {
         string? name = NameOf(thing);
         return name is null ? ($"{list} {Written(thing)}", "") : ($"{list} {name}", WithoutName(thing));
     }
 
     /// <summary>Returns the value that identifies an item of a list; null if it has none or only a random ID.</summary>
-    string? NameOf(JsonNode? thing) =>
-        names.Select(name => (thing as JsonObject)?[name]).Where(id => id is not null).Select(id => Written(id)).FirstOrDefault(id => !id.Contains('?'));
+    string? NameOf(JsonNode? thing)
+    {
+        if (thing is not JsonObject parts) return null;
+        foreach (string property in names)
+        {
+            if (parts[property] is not { } id) continue;
+            string name = Written(id);
+            if (!name.Contains('?')) return name;
+        }
+        return null;
+    }
 
     string WithoutName(JsonNode? thing) => thing is JsonObject parts ? Written(parts, names) : Written(thing);
 
     /// <summary>Writes only the properties that don't have their default value.</summary>
-    string Written(JsonObject thing, IReadOnlyCollection<string> leftOut) => string.Join(", ",
-        thing.Where(part => !leftOut.Contains(part.Key) && !noNews.Contains(part.Key)).Select(part => (part.Key, Text: Written(part.Value)))
-            .Where(part => part.Text is not ("" or "?" or "0" or "-1" or "false" or "[]")).Select(part => $"{part.Key} {part.Text}"));
+    string Written(JsonObject thing, IReadOnlyCollection<string> leftOut)
+    {
+        IEnumerable<string> parts =
+            from part in thing
+            where !leftOut.Contains(part.Key) && !noNews.Contains(part.Key)
+            let text = Written(part.Value)
+            where text is not ("" or "?" or "0" or "-1" or "false" or "[]")
+            select $"{part.Key} {text}";
+        return string.Join(", ", parts);
+    }
 
     string Written(JsonNode? node)
     {
-        if (Bare(node) is JsonObject thing) return Written(thing, []);
-        if (Bare(node) is JsonArray list) return $"[{string.Join("; ", list.Select(Written))}]";
-        return Times().Replace(Plain(Bare(node)?.ToString() ?? ""), time => $"+{(long.Parse(time.Value, CultureInfo.InvariantCulture) - began) / 60}");
+        JsonNode? value = Bare(node);
+        if (value is JsonObject thing) return Written(thing, []);
+        if (value is JsonArray list) return $"[{string.Join("; ", list.Select(Written))}]";
+        string text = Plain(value?.ToString() ?? "");
+        return Times().Replace(text, time => $"+{MinutesUntil(long.Parse(time.Value, CultureInfo.InvariantCulture))}");
     }
 
-    string Plain(string text) => Ids().Replace(text, id => Known.GetValueOrDefault(id.Value, id.Length >= Secrets.kPlayerIdLength ? "?" : id.Value));
+    long MinutesUntil(long time) => (time - began) / 60;
+
+    /// <summary>Replaces IDs by names. Long IDs without a name are replaced by question marks.</summary>
+    string Plain(string text) => Ids().Replace(text, id =>
+    {
+        if (Known.TryGetValue(id.Value, out string? name)) return name;
+        return id.Length >= Secrets.kPlayerIdLength ? "?" : id.Value;
+    });
 
     /// <summary>Returns the value from an object that only states its type, or the document that is stored in a string.</summary>
-    static JsonNode? Bare(JsonNode? node) => node switch
+    static JsonNode? Bare(JsonNode? node)
     {
-        JsonObject { Count: 1 } box when box.First() is { Value: JsonValue value } only && only.Key.EndsWith("Value", StringComparison.Ordinal) => Bare(value),
-        JsonValue value when value.TryGetValue(out string? text) && text.StartsWith('{') => JsonNode.Parse(text),
-        _ => node,
-    };
+        if (node is JsonObject { Count: 1 } box)
+        {
+            var (type, content) = box.First();
+            if (content is JsonValue && type.EndsWith("Value", StringComparison.Ordinal)) return Bare(content);
+        }
+        if (node is JsonValue value && value.TryGetValue(out string? text) && text.StartsWith('{')) return JsonNode.Parse(text);
+        return node;
+    }
 
     /// <summary>Matches random IDs: long ones that nobody can guess, and short ones that players give each other.</summary>
     [GeneratedRegex(@"[0-9a-z]{30,}|[0-9a-z]{20}(?![0-9a-z])|\b[0-9A-Z]{8}\b")]

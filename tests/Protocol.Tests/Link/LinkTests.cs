@@ -41,11 +41,9 @@ public class LinkTests
         { Sized(LinkLimits.FromClient + 1), "Message of 32769 bytes" },
         { Sized(1, 99), "Unknown kind of message 99" },
         { Sized(6, (byte)FrameKind.Command, 0, 0, 0xFF, 0xFF, 0x7F), "Message ends early" },
-        { Sized(2 + 3 * 20, [(byte)FrameKind.Command, 0, 0, .. Enumerable.Repeat<byte[]>([1, 0, (byte)WireType.Object], 20).SelectMany(b => b).Take(59)]),
-            "Object nested too deeply" },
+        { Sized(2 + 3 * 20, [(byte)FrameKind.Command, 0, 0, .. Repeated(20, 1, 0, (byte)WireType.Object).Take(59)]), "Object nested too deeply" },
         { Sized(10, (byte)FrameKind.Command, 0, 0, 2, 1, (byte)'a', (byte)WireType.Null, 1, (byte)'a', (byte)WireType.Null), "A key comes twice" },
-        { Sized(4 + 30 * 3, [(byte)FrameKind.Command, 0, 0, 30, .. Enumerable.Repeat<byte[]>([1, (byte)'a', (byte)WireType.Null], 30).SelectMany(b => b)]),
-            "A key comes twice" },
+        { Sized(4 + 3 * 30, [(byte)FrameKind.Command, 0, 0, 30, .. Repeated(30, 1, (byte)'a', (byte)WireType.Null)]), "A key comes twice" },
     };
 
     [Theory]
@@ -105,7 +103,11 @@ public class LinkTests
         await using Pair pair = await Pair.OpenAsync();
         int heard = 0;
         var all = new TaskCompletionSource();
-        pair.Server.Received = _ => { if (++heard == kMessages) all.SetResult(); };
+        pair.Server.Received = _ =>
+        {
+            heard++;
+            if (heard == kMessages) all.SetResult();
+        };
         pair.Start();
         KeyValues small = new KeyValues().PutUtf("t", "I-BH").PutObject("d", new KeyValues().PutUtf("vi", "ABCDEF"));
         var watch = Stopwatch.StartNew();
@@ -120,6 +122,9 @@ public class LinkTests
         Assert.True(perSecond > 50_000, $"{perSecond:0} messages a second");
     }
 
+    static IEnumerable<byte> Repeated(int times, params byte[] bytes) => Enumerable.Repeat(bytes, times).SelectMany(each => each);
+
+    /// <summary>Returns a message with this size before its content, whether that is right or not.</summary>
     static byte[] Sized(int size, params byte[] content)
     {
         var bytes = new byte[Frame.SizeBytes + content.Length];

@@ -82,7 +82,8 @@ public class WireTests
         {
             byte[] bad = (byte[])good.Clone();
             for (int changes = chance.Next(1, 6); changes > 0; changes--) bad[chance.Next(bad.Length)] = (byte)chance.Next(256);
-            int length = chance.Next(4) == 0 ? chance.Next(bad.Length) : bad.Length;
+            bool isCutOff = chance.Next(4) == 0;
+            int length = isCutOff ? chance.Next(bad.Length) : bad.Length;
             try
             {
                 Frame frame = Frame.Read(bad.AsSpan(0, length));

@@ -215,9 +215,11 @@ public sealed class AccountTests
         Assert.Contains(listed, entry => entry is { Name: "heros", Label: "2.0" });
         Assert.Contains(listed, entry => entry is { Name: "analytics", Label: "1.0" });
         foreach (var entry in listed)
-            Assert.Equal(entry.Hash,
-                Protocol.ConfigHash.Of((await client.FetchConfigAsync(new FetchConfigRequest { Name = entry.Name, Label = entry.Label })).Config));
-        Assert.Equal(ErrorCode.ConfigFetchconfigInvalidConfigId,
-            (await client.FetchConfigAsync(new FetchConfigRequest { Name = "../rules/players", Label = "1.0" })).Status.Code);
+        {
+            var file = await client.FetchConfigAsync(new FetchConfigRequest { Name = entry.Name, Label = entry.Label });
+            Assert.Equal(entry.Hash, Protocol.ConfigHash.Of(file.Config));
+        }
+        var refused = await client.FetchConfigAsync(new FetchConfigRequest { Name = "../rules/players", Label = "1.0" });
+        Assert.Equal(ErrorCode.ConfigFetchconfigInvalidConfigId, refused.Status.Code);
     }
 }

@@ -25,13 +25,18 @@ public sealed class CalendarTests : IDisposable
         if (isFirstStartWrong)
         {
             // The first date is too early, or too late by 300 days or more. Otherwise its season would come again during the test, and with it the pass.
-            mDaysToRightDate = chance.Next(2) == 0 ? chance.Next(-4_000, -300) : chance.Next(4_000);
+            bool isTooLate = chance.Next(2) == 0;
+            mDaysToRightDate = isTooLate ? chance.Next(-4_000, -300) : chance.Next(4_000);
             Win();
             var won = Kept();
             SetDate(0);
             LookAround();
             if (mDaysToRightDate < 0) Assert.Equal(won with { Season = Season.Number }, Kept());
-            for (int day = 0; day < 20; day++, mLife.Wait(1)) LookAround();
+            for (int day = 0; day < 20; day++)
+            {
+                LookAround();
+                mLife.Wait(1);
+            }
             ComeUntilNextSeason();
         }
         for (int season = 1; season <= 6; season++)
@@ -54,22 +59,41 @@ public sealed class CalendarTests : IDisposable
             Assert.True(had == Kept(), $"In season {season} {had} became {Kept()} after {string.Join(", ", looks)}");
 
             var league = mLife.The<League>();
-            int before = league.Season(mLife.Now).Number;
+            int leagueSeason = league.Season(mLife.Now).Number;
             ComeUntilNextSeason();
-            int above = league.Season(mLife.Now).Number == before ? 0 : Math.Max(0, had.Trophies - league.Rules.SeasonEnd.Above);
-            Assert.Equal((Season.Number, false, 0, had.Trophies - (int)(above * (1 - league.Rules.SeasonEnd.Keeps))), Kept());
+            int trophiesLost = 0;
+            if (league.Season(mLife.Now).Number != leagueSeason)
+            {
+                int trophiesAbove = Math.Max(0, had.Trophies - league.Rules.SeasonEnd.Above);
+                trophiesLost = (int)(trophiesAbove * (1 - league.Rules.SeasonEnd.Keeps));
+            }
+            Assert.Equal((Season.Number, false, 0, had.Trophies - trophiesLost), Kept());
         }
     }
 
     /// <summary>Draws the wrong dates that the computer shows one after the other, in days ahead of the right one.</summary>
     static List<(int Days, bool StartsAgain, bool IsPlayed)> Draw(Random chance)
     {
-        int defaultDate = -chance.Next(300, 9_000), kind = chance.Next(3);
-        int evenings = chance.Next(1, kind == 2 ? 4 : 14);
-        return [.. Enumerable.Range(0, evenings).Select(evening => (DaysAhead(evening), chance.Next(3) > 0, chance.Next(3) > 0))];
+        int defaultDate = -chance.Next(300, 9_000);
+        int kind = chance.Next(3);
+        bool isMistyped = kind == 2;
+        int evenings = chance.Next(1, isMistyped ? 4 : 14);
+        List<(int, bool, bool)> looks = [];
+        for (int evening = 0; evening < evenings; evening++)
+        {
+            int days = DaysAhead(evening);
+            bool startsAgain = chance.Next(3) > 0;
+            bool isPlayed = chance.Next(3) > 0;
+            looks.Add((days, startsAgain, isPlayed));
+        }
+        return looks;
 
-        // The computer starts with the same date each evening, goes on from that date, or has a mistyped one.
-        int DaysAhead(int evening) => kind switch { 0 => defaultDate - evening, 1 => defaultDate, _ => chance.Next(-400, 400) };
+        int DaysAhead(int evening) => kind switch
+        {
+            0 => defaultDate - evening, // the computer starts with the same date each evening
+            1 => defaultDate, // it goes on from that date
+            _ => chance.Next(-400, 400), // somebody mistypes the date
+        };
     }
 
     void Win() => mLife.Do((_, game) =>
@@ -83,7 +107,12 @@ public sealed class CalendarTests : IDisposable
 
     void ComeUntilNextSeason()
     {
-        for (long end = Season.End; mLife.Now < end; mLife.Wait(1)) LookAround();
+        long end = Season.End;
+        while (mLife.Now < end)
+        {
+            LookAround();
+            mLife.Wait(1);
+        }
         LookAround();
     }
 
@@ -95,7 +124,7 @@ public sealed class CalendarTests : IDisposable
 
     void LookAround() => mLife.Do((call, game) =>
     {
-        _ = mLife.The<Missions>().Open(game, [.. mLife.The<MissionRules>().Types.Keys], mLife.Now).Count();
+        mLife.The<Missions>().Open(game, [.. mLife.The<MissionRules>().Types.Keys], mLife.Now);
         Assert.All(mLife.The<EventRules>().Events.Where(entry => !entry.IsTimed), entry => Assert.True(mLife.The<Events>().IsRunning(entry, mLife.Now)));
     });
 }

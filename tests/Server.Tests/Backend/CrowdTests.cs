@@ -9,7 +9,7 @@ namespace Server.Tests;
 [Collection(nameof(MeasuredAlone))]
 public sealed class CrowdTests(ITestOutputHelper output)
 {
-    const int kFewAccounts = 128, kManyAccounts = 10_000;
+    const int kFewAccounts = 128, kManyAccounts = 10_000, kSamples = 60;
 
     [Fact]
     public async Task Each_player_has_a_rank_of_their_own_even_far_below_the_first_page()
@@ -19,19 +19,25 @@ public sealed class CrowdTests(ITestOutputHelper output)
         // Twenty accounts have more trophies than any bot, and two hundred have fewer than all of them.
         Fill(server.DataFolder, 20, i => 100_000 + i, "top");
         Fill(server.DataFolder, 200, _ => 0, "low");
-        Fill(server.DataFolder, 1, _ => 50_000, "me", me.Id);
+        SetTrophies(server.DataFolder, me.Id, 50_000);
 
         var first = await Ranks(me, page: 1, size: 10);
         Assert.Equal(Enumerable.Range(1, 10), first.Standings.Select(entry => entry.Position));
         Assert.Equal(100_019, first.Standings[0].Properties["sc"].IntValue);
         Assert.Equal(21, first.Self.Position);
+        const int kPageSize = 30;
         var all = new List<LeaderboardEntry>();
-        for (var page = 1; all.Count == (page - 1) * 30; page++)
-            all.AddRange((await Ranks(me, page, size: 30)).Standings);
+        bool isLastPage = false;
+        for (var page = 1; !isLastPage; page++)
+        {
+            var standings = (await Ranks(me, page, kPageSize)).Standings;
+            all.AddRange(standings);
+            isLastPage = standings.Count < kPageSize;
+        }
         Assert.Equal(Enumerable.Range(1, all.Count), all.Select(entry => entry.Position));
         Assert.Equal(all.Count, all.DistinctBy(entry => entry.Player.PlayerId).Count());
-        Assert.Equal(all.OrderByDescending(entry => entry.Properties["sc"].IntValue).Select(entry => entry.Properties["sc"].IntValue),
-            all.Select(entry => entry.Properties["sc"].IntValue));
+        int[] scores = [.. all.Select(entry => entry.Properties["sc"].IntValue)];
+        Assert.Equal(scores.OrderDescending(), scores);
         Assert.Equal(me.Id, all[20].Player.PlayerId);
         Assert.True(all.Count > 221);
 
@@ -78,8 +84,9 @@ public sealed class CrowdTests(ITestOutputHelper output)
             });
             for (var season = 1; season <= 4; season++)
                 store.Run(open => open.Find(id)!.Game!.TrophiesWon["weekly"] = new TrophiesWon { Season = season, Now = 10 + season, Before = 9 + season });
-            Assert.Equal([(3, 13), (4, 14)], store.Run(open => open.Query(
-                "SELECT season, score FROM standings WHERE board = 'weekly' ORDER BY season", row => (row.GetInt32(0), row.GetInt32(1)))));
+            const string kStandings = "SELECT season, score FROM standings WHERE board = 'weekly' ORDER BY season";
+            var kept = store.Run(open => open.Query(kStandings, row => (row.GetInt32(0), row.GetInt32(1))));
+            Assert.Equal([(3, 13), (4, 14)], kept);
         }
         data.Delete(recursive: true);
     }
@@ -117,15 +124,16 @@ public sealed class CrowdTests(ITestOutputHelper output)
         {
             var few = new List<double>();
             var many = new List<double>();
-            for (var i = 0; i < 60; i++)
+            for (var i = 0; i < kSamples; i++)
             {
                 few.Add(await Time(() => call(one)));
                 many.Add(await Time(() => call(other)));
             }
             few.Sort();
             many.Sort();
-            output.WriteLine($"{name}: {few[30]:0.00} ms, {many[30]:0.00} ms");
-            if (many[30] > 3 * few[30])
+            double withFew = few[kSamples / 2], withMany = many[kSamples / 2];
+            output.WriteLine($"{name}: {withFew:0.00} ms, {withMany:0.00} ms");
+            if (withMany > 3 * withFew)
                 slow.Add(name);
         }
         Assert.Empty(slow);
@@ -145,18 +153,22 @@ public sealed class CrowdTests(ITestOutputHelper output)
         await new Tournament.TournamentClient(me.Channel)
             .LeaderboardAsync(new() { PlayerId = me.Id, TournamentId = board, PageNumber = page, RecordsPerPage = size }, me.Headers);
 
+    static void SetTrophies(string folder, string id, int trophies)
+    {
+        using var accounts = new AccountStore(folder);
+        accounts.Run(store => store.Find(id)!.Game!.Statistics[PlayerStatistics.TROPHIES] = trophies);
+    }
+
     /// <summary>Adds accounts to the store, each with a device, a friend and a friend request.</summary>
     /// <param name="trophies">Returns the trophies of the account with this number.</param>
-    /// <param name="id">An existing account that only gets the trophies.</param>
-    internal static void Fill(string folder, int count, Func<int, int> trophies, string name, string? id = null)
+    internal static void Fill(string folder, int count, Func<int, int> trophies, string name)
     {
         using var accounts = new AccountStore(folder);
         accounts.Run(store =>
         {
             for (var i = 0; i < count; i++)
             {
-                var known = id is null ? null : store.Find(id);
-                var account = known ?? new Account
+                var account = new Account
                 {
                     Id = Secrets.NewPlayerId(),
                     ShortId = $"S{name}{i}".ToUpperInvariant(),
@@ -164,9 +176,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
                     DisplayName = name + i,
                     Game = new GameRecord { TrophiesWon = new() { ["QUORREL-WEEKLY-LB"] = new() { Season = 1, Now = trophies(i) / 10 } } },
                 };
-                account.Game!.Statistics[PlayerStatistics.TROPHIES] = trophies(i);
-                if (known is not null)
-                    return true;
+                account.Game.Statistics[PlayerStatistics.TROPHIES] = trophies(i);
                 store.Add(account);
                 Sessions.Open(store, account.Id, "device " + account.Id, 1);
                 Friendships.Make(store, account.Id, BotAccounts.IdOf(1 + i % 50), 1);

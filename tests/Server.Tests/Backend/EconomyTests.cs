@@ -78,7 +78,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task An_upgrade_strengthens_the_weapon_and_a_level_replaces_the_one_before()
     {
-        Give(10_000, 0);
+        Give(gold: 10_000, gems: 0);
         foreach (var step in new[] { "IGS-1-MIN-1", "IGS-1-MIN-2", "IGS-1-MIN-3" })
             Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(step, "gold")).Status.Code);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("IGS-1-MIN-1", "gold")).Status.Code); // already owned
@@ -96,7 +96,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task Gems_keys_and_clips_shorten_the_wait_for_a_crate()
     {
-        Give(0, 100);
+        Give(gold: 0, gems: 100);
         for (var i = 0; i < 4; i++)
             await PlayAsync(won: true);
         _server.Local.Clock.Advance(TimeSpan.FromHours(1));
@@ -115,19 +115,27 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var clips = new Escrow.EscrowClient(_player.Channel);
         var watch = new RegisterWatchAdRequest { PlayerId = _player.Id, GameId = "zun", PlacementId = "cspd#0" };
         Assert.Equal(ErrorCode.PlayerClaimescrowNoRewards, (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Status.Code);
-        async Task<ErrorCode> Unlock(int slot) => (await _player.Account.UnlockItemAsync(
-            new UnlockItemRequest { PlayerId = _player.Id, ItemId = row[slot].ItemId, Context = { ["slotIndex"] = new Value { IntValue = slot } } },
-            _player.Headers)).Status.Code;
         // As if all video ads for an earlier crate had been watched.
         AccountEditor.Put(_server.DataFolder, _player.Id, $"$.Game.Tasks.\"{Crates.kSpeedUpTask}\"", """{"Round": 1, "Progress": 3, "Expires": 4102444800}""");
-        Assert.Equal((ErrorCode.Success, ErrorCode.PlayerClaimLockedItem), (await Unlock(0), await Unlock(1))); // only one at a time
-        var clip = (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
-        Assert.Equal(ErrorCode.Success,
-            (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
-        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound,
-            (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
+        Assert.Equal(ErrorCode.Success, await Unlock(0));
+        Assert.Equal(ErrorCode.PlayerClaimLockedItem, await Unlock(1)); // only one at a time
+        string clip = (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
+        var claim = new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip };
+        Assert.Equal(ErrorCode.Success, (await clips.ClaimEscrowAsync(claim, _player.Headers)).Status.Code);
+        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await clips.ClaimEscrowAsync(claim, _player.Headers)).Status.Code);
         var ready = await _player.Account.GetPlayerCrateAsync(new GetPlayerCrateRequest { PlayerId = _player.Id }, _player.Headers);
         Assert.Equal([true, false, true, true], ready.Crates.Select(crate => crate.IsAvailable));
+
+        async Task<ErrorCode> Unlock(int slot)
+        {
+            var request = new UnlockItemRequest
+            {
+                PlayerId = _player.Id,
+                ItemId = row[slot].ItemId,
+                Context = { ["slotIndex"] = new Value { IntValue = slot } },
+            };
+            return (await _player.Account.UnlockItemAsync(request, _player.Headers)).Status.Code;
+        }
     }
 
     [Theory]
@@ -174,7 +182,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         record.CustomInfo["lobby"] = new Value { StringValue = room };
         var saved = await _player.Account.UpdatePlayerForGameAsync(
             new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = record }, _player.Headers);
-        Assert.Equal(isTaken, saved.PlayerForGame.CustomInfo.TryGetValue("lobby", out var now) && now.StringValue == room);
+        bool isSaved = saved.PlayerForGame.CustomInfo.TryGetValue("lobby", out var lobby) && lobby.StringValue == room;
+        Assert.Equal(isTaken, isSaved);
     }
 
     [Fact]
@@ -194,7 +203,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task A_player_who_chooses_another_hero_looks_like_that_hero_until_the_next_change_of_skin()
     {
-        Give(0, 100);
+        Give(gold: 0, gems: 100);
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("OFF-HERO-2", "gem")).Status.Code);
         foreach (var (slot, item, expected) in new[] { ("hero", "IGS-2-1", "IGS-2"), ("skin", "IGS-1", "IGS-1"), ("hat", "IGH-001", "IGS-1") })
         {
@@ -209,7 +218,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task The_golden_side_of_the_pass_pays_also_for_levels_already_passed()
     {
-        Give(0, 1000);
+        Give(gold: 0, gems: 1000);
         var pass = new Tournament.TournamentClient(_player.Channel);
         var held = new Escrow.EscrowClient(_player.Channel);
         for (var i = 0; i < 2; i++)
@@ -246,9 +255,11 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             var pay = await _player.CoinsAsync("gold") - before;
             var waiting = (await held.GetEscrowsAsync(new GetEscrowsRequest { PlayerId = _player.Id, EscrowTypes = { (int)HeldFor.MatchEnd } },
                 _player.Headers)).Escrows;
+            // The client claims each reward twice.
             foreach (var clip in waiting.Concat(waiting))
                 await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip.EscrowId }, _player.Headers);
-            paid.Add((await _player.CoinsAsync("gold") - before) / (double)pay);
+            int payWithClip = await _player.CoinsAsync("gold") - before;
+            paid.Add(payWithClip / (double)pay);
         }
         Assert.Equal([2, 2, 2, 2, 2, 1], paid);
     }
@@ -256,20 +267,21 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task Missions_move_by_deeds_alone_and_pay_once()
     {
-        Give(10_000, 0);
+        Give(gold: 10_000, gems: 0);
         var client = new Mission.MissionClient(_player.Channel);
         var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily", "daily-free", "stage-free", "daily-golden" } };
         async Task<IList<PlayerMission>> Missions() => (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions;
         var missions = await Missions();
-        Assert.Equal([0, 3, 4, 2], fetch.MissionTypes.Select(type => missions.Count(mission => mission.Type == type)));
+        int CountOf(string type) => missions.Count(mission => mission.Type == type);
+        Assert.Equal([0, 3, 4, 2], fetch.MissionTypes.Select(CountOf));
         var upgrade = missions.Single(mission => mission.Name.StartsWith("Upgrade a hero", StringComparison.Ordinal) && mission.Type == "daily-free");
         var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { "no mission", upgrade.MissionId } };
         async Task<ErrorCode> Claim() => (await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code;
 
         var forged = missions.Select(
             mission => new PlayerMissionUpdate { MissionId = mission.MissionId, UniqueToken = mission.UniqueToken, CurrentValue = 999 });
-        Assert.Equal(ErrorCode.Success,
-            (await client.UpdateMissionAsync(new UpdateMissionsRequest { PlayerId = _player.Id, MissionUpdates = { forged } }, _player.Headers)).Status.Code);
+        var update = new UpdateMissionsRequest { PlayerId = _player.Id, MissionUpdates = { forged } };
+        Assert.Equal(ErrorCode.Success, (await client.UpdateMissionAsync(update, _player.Headers)).Status.Code);
         Assert.All(await Missions(), mission => Assert.Equal(0, mission.CurrentValue));
         Assert.NotEqual(ErrorCode.Success, await Claim());
 
@@ -366,7 +378,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var golden = game.Held.Count;
         var back = pass.Progress(game, now: 1);
         Assert.Equal((1, true, golden), (back.Season, back.IsGolden, game.Held.Count(held => held.Subject == pass.IdOf(1))));
-        Assert.Equal((2, false), (pass.Progress(game, now: length).Season, game.Pass.IsGolden));
+        Assert.Equal(2, pass.Progress(game, now: length).Season);
+        Assert.False(game.Pass.IsGolden);
     }
 
     [Fact]
@@ -439,12 +452,13 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free", "stage-free" } };
         async Task<TournamentEntry> Pass() => (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
             new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Last();
-        // Other tests share the clock, so this one lasts from the first day of a season to that of another.
-        async Task BeginSeason()
+        // Other tests share the clock, so this one begins and ends on the first day of a season.
+        async Task WaitForNextSeason()
         {
-            for (string last = (await Pass()).Id; (await Pass()).Id == last;) _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+            string season = (await Pass()).Id;
+            while ((await Pass()).Id == season) _server.Local.Clock.Advance(TimeSpan.FromDays(1));
         }
-        await BeginSeason();
+        await WaitForNextSeason();
         var levels = new List<int>();
         for (int day = 0; day < 30; day++)
         {
@@ -457,14 +471,15 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             levels.Add((await Pass()).Properties["bplvl"].IntValue);
             _server.Local.Clock.Advance(TimeSpan.FromDays(1));
         }
-        await BeginSeason();
-        Assert.True(levels[6] < 20 && levels[^3] == 40, string.Join(" ", levels));
+        await WaitForNextSeason();
+        int afterOneWeek = levels[6], afterFourWeeks = levels[27];
+        Assert.True(afterOneWeek < 20 && afterFourWeeks == 40, string.Join(" ", levels));
     }
 
     [Fact]
     public async Task Rewards_of_an_ended_pass_wait_until_they_are_taken()
     {
-        Give(0, 200);
+        Give(gold: 0, gems: 200);
         await _player.BuyAsync("BPP-1", "gem");
         var client = new Tournament.TournamentClient(_player.Channel);
         var held = new Escrow.EscrowClient(_player.Channel);
@@ -543,7 +558,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal((won.Rewards, won.SpinStatusInfo), (again.Rewards, again.SpinStatusInfo));
         Assert.Equal(wallet, (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
 
-        Assert.Equal(ErrorCode.Success, (await Turn(await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest(), _player.Headers))).Status.Code);
+        var second = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest(), _player.Headers);
+        Assert.Equal(ErrorCode.Success, (await Turn(second)).Status.Code);
         Assert.NotEqual(ErrorCode.Success, (await Turn(first)).Status.Code);
     }
 
@@ -555,8 +571,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var seen = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest(), _player.Headers);
         _server.Local.Clock.Advance(TimeSpan.FromDays(1));
         var turned = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { ClaimRewards = { seen.FinalRewards } }, _player.Headers);
-        Assert.Equal((ErrorCode.Success, SpinStatusType.Freespin, 0),
-            (turned.Status.Code, Assert.Single(turned.SpinStatusInfo).Type, turned.SpinStatusInfo[0].Used));
+        var spins = Assert.Single(turned.SpinStatusInfo);
+        Assert.Equal((ErrorCode.Success, SpinStatusType.Freespin, 0), (turned.Status.Code, spins.Type, spins.Used));
     }
 
     /// <summary>A player who buys pods for gold and keeps trading the pets from them for new pods must lose.</summary>
@@ -581,7 +597,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
                 var rate = buyer.GetProperty("ex").GetProperty(species[id]).GetProperty(rarities[id]);
                 hatched.Add(id);
                 shares += share;
-                back += share / 100 * rate.GetProperty("o").GetDouble() / rate.GetProperty("i").GetDouble();
+                double podsForOnePet = rate.GetProperty("o").GetDouble() / rate.GetProperty("i").GetDouble();
+                back += share / 100 * podsForOnePet;
             }
             Assert.Equal(100, shares);
             // Pods that cost gems give back pods that cost gold, but never the other way round.
@@ -607,7 +624,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         // Two common pets make a pod again. One isn't enough.
         var sale = new SellItemRequest { ItemId = "IGP-002", Quantity = 2 };
         Assert.NotEqual(ErrorCode.Success, (await _player.Account.SellItemAsync(sale, _player.Headers)).Status.Code);
-        Give(8000, 0);
+        Give(gold: 8000, gems: 0);
         while (await _player.CoinsAsync("IGP-002") < 2)
         {
             await _player.BuyAsync("IGPD-001", "gold");
@@ -676,9 +693,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     {
         var tasks = new TimeBoundTask.TimeBoundTaskClient(_player.Channel);
         var held = new Escrow.EscrowClient(_player.Channel);
-        async Task<PlayerTask> Step(PlayerTask task) =>
-            (await tasks.UpdateTasksAsync(new UpdateTasksRequest { TaskUpdates = { new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Target } } },
-                _player.Headers)).Tasks.Single();
+        // Reports that the task is complete. The server counts one step at most, and returns the task as it really is.
+        async Task<PlayerTask> Step(PlayerTask task)
+        {
+            var update = new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Target };
+            return (await tasks.UpdateTasksAsync(new UpdateTasksRequest { TaskUpdates = { update } }, _player.Headers)).Tasks.Single();
+        }
         async Task<ErrorCode> Claim(PlayerTask task) =>
             (await held.ClaimEscrowAsync(new ClaimEscrowRequest { EscrowId = task.Reward.EscrowId }, _player.Headers)).Status.Code;
 
@@ -707,6 +727,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.NotEqual(piggy.TaskId, (await Piggy()).TaskId);
     }
 
+    /// <summary>Opens pods until the player has this pet, and takes it along.</summary>
     async Task TakePetAlongAsync(string pet)
     {
         while (await _player.CoinsAsync(pet) == 0)

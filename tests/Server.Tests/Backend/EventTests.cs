@@ -12,11 +12,12 @@ public sealed class EventTests
     [Fact]
     public void On_every_day_of_ten_years_one_runs_and_another_is_announced()
     {
+        const long kFirstStart = kDay * 20000L;
         var rules = new GameContent(GameFolders.Content).Rules.Read<EventRules>();
-        var events = new Events(rules, new Seasons(kDay * 20000L));
+        var events = new Events(rules, new Seasons(kFirstStart));
         for (var hour = 0; hour < 10 * 365 * 24; hour += 5)
         {
-            var now = kDay * 20000L + hour * 3600L;
+            var now = kFirstStart + hour * 3600L;
             var listed = events.InOrder(now).Select(entry => (Entry: entry, Run: events.Shown(entry, now))).ToList();
             Assert.True(listed[0].Entry.IsTimed && events.IsRunning(listed[0].Entry, now), $"day {hour / 24}: {listed[0].Entry.Id} heads the list");
             Assert.Contains(listed, other => other.Entry.IsTimed && other.Run.Start > now && other.Run.Start < now + 30 * kDay);
@@ -56,7 +57,7 @@ public sealed class EventTests
         Assert.Equal(23, (await BoardAsync(player, first.TournamentId)).Self.Properties["sc"].IntValue);
     }
 
-    /// <summary>A lobby may stay open from one run of the event into the next, and clients in it have already reported its next match.</summary>
+    /// <summary>A lobby may stay open from one run of an event into the next. Its clients have then already reported the next match.</summary>
     [Fact]
     public async Task A_match_belongs_to_the_run_in_which_its_room_began_it()
     {
@@ -80,14 +81,17 @@ public sealed class EventTests
     [Fact]
     public async Task No_clip_pays_an_events_prize_again()
     {
+        const int kPrize = 150;
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         server.Local.Clock.Advance(TimeSpan.FromDays(11));
         var gold = await player.CoinsAsync("gold");
         await PlayAsync(player, "EVT-PILLOW", MatchResult.Win);
+        int earned = await player.CoinsAsync("gold") - gold;
         using var accounts = new AccountStore(server.DataFolder);
-        var offered = accounts.Run(store => store.Find(player.Id)!.Game!.Held.Find(held => held.For == HeldFor.MatchEnd)!.Goods.Sum(goods => goods.Quantity));
-        Assert.Equal(await player.CoinsAsync("gold") - gold - 150, offered);
+        var held = accounts.Run(store => store.Find(player.Id)!.Game!.Held);
+        HeldReward forClip = held.Find(reward => reward.For == HeldFor.MatchEnd)!;
+        Assert.Equal(earned - kPrize, forClip.Goods.Sum(goods => goods.Quantity));
     }
 
     [Fact]

@@ -58,10 +58,11 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
             string report = "";
             for (int tries = 0; tries < 3; tries++)
             {
-                Mob[] mobs = [.. Enumerable.Range(0, kMobsAtOnce).Select(_ => mMobs[mNextMob++ % kMobs])];
+                Mob[] mobs = [.. Enumerable.Range(mNextMob, kMobsAtOnce).Select(number => mMobs[number % kMobs])];
+                mNextMob += kMobsAtOnce;
                 if (zone.Length > 0) await Task.WhenAll(mobs.Select(mob => mob.EnterAsync(zone)));
                 if (zone == RoomSignIn.ZONE) await Task.WhenAll(mobs.Zip(mGuests, VisitAsync));
-                int sent = mobs.Sum(mob => mob.Sent);
+                int sentBefore = mobs.Sum(mob => mob.Sent);
                 double calm = await AnswerTime();
                 mGuests.ForEach(Forget);
                 var watch = Stopwatch.StartNew();
@@ -70,7 +71,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
                 await all;
                 mGuests.ForEach(guest => guest.Listen());
                 double heard = mGuests.Max(guest => guest.Heard.Count) / watch.Elapsed.TotalSeconds;
-                sent = mobs.Sum(mob => mob.Sent) - sent;
+                int sent = mobs.Sum(mob => mob.Sent) - sentBefore;
                 report = $"{what}: an answer took {calm:0} ms before and {flooded:0} ms during {sent} messages, "
                     + $"of which a roommate heard {heard:0} a second; {server.Megabytes} MB";
                 output.WriteLine(report);
@@ -80,6 +81,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
             faults.Add(report);
         }
 
+        // Returns the median time of a request to the room and one to the account services, in milliseconds.
         async Task<double> AnswerTime()
         {
             var times = new List<double>();
@@ -104,8 +106,9 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         Forget(guest);
         int turnedAway = guest.TurnedAway;
         guest.Join(host.Code!);
-        await guest.Until(() => guest.TurnedAway > turnedAway || guest.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED),
-            "answered");
+        await guest.Until(() => guest.TurnedAway > turnedAway || HasEntered(), "answered");
+
+        bool HasEntered() => guest.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED);
     }
 
     static void Forget(ScriptedPlayer guest)

@@ -21,7 +21,7 @@ public sealed class KillTests
             for (var round = 0; round < 4; round++)
             {
                 int answered = 0;
-                int open = 0;
+                int sent = 0;
                 using (var server = ServerProcess.Start(data))
                 {
                     var headers = SignIn(server, ref playerId);
@@ -30,13 +30,18 @@ public sealed class KillTests
                     Assert.Equal((gems, gold), Balance(server, playerId, headers));
 
                     var pack = new MakePurchaseRequest { PlayerId = playerId, ItemId = "IAC-1", Currency = "gem" };
-                    var buyers = Enumerable.Range(0, 8).Select(_ => Task.Run(() =>
+                    var buyers = Enumerable.Range(0, 8).Select(_ => Task.Run(BuyUntilKilled)).ToArray();
+                    SpinWait.SpinUntil(() => Volatile.Read(ref answered) > 40 + 30 * round, TimeSpan.FromSeconds(20));
+                    server.Kill();
+                    await Task.WhenAll(buyers);
+
+                    void BuyUntilKilled()
                     {
                         try
                         {
                             while (true)
                             {
-                                Interlocked.Increment(ref open);
+                                Interlocked.Increment(ref sent);
                                 if (Buy(server, pack, headers) != ErrorCode.Success)
                                     return;
                                 Interlocked.Increment(ref answered);
@@ -46,17 +51,15 @@ public sealed class KillTests
                         {
                             // The server is gone.
                         }
-                    })).ToArray();
-                    SpinWait.SpinUntil(() => Volatile.Read(ref answered) > 40 + 30 * round, TimeSpan.FromSeconds(20));
-                    server.Kill();
-                    await Task.WhenAll(buyers);
+                    }
                 }
 
                 using var afterwards = ServerProcess.Start(data);
-                var (gemsLeft, goldNow) = Balance(afterwards, playerId, SignIn(afterwards, ref playerId));
+                var newHeaders = SignIn(afterwards, ref playerId);
+                var (gemsLeft, goldNow) = Balance(afterwards, playerId, newHeaders);
                 var bought = (gems - gemsLeft) / kPackPrice;
                 Assert.Equal((gems - bought * kPackPrice, gold + bought * kPackGold), (gemsLeft, goldNow));
-                Assert.InRange(bought, answered, open);
+                Assert.InRange(bought, answered, sent);
                 gems = gemsLeft;
                 gold = goldNow;
             }

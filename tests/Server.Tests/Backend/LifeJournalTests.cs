@@ -24,12 +24,12 @@ public sealed class LifeJournalTests : IDisposable
     {
         See("wins his very first match", (_, game) => mLife.Play(game, MatchResult.Win));
         See("has played for long", (_, game) =>
-            {
-                game.Statistics["gms"] = 100;
-                game.Wallet["gold"] = 90_000;
-                game.Wallet["gem"] = 5_000;
-                game.CrateLuck.Won = 20;
-            });
+        {
+            game.Statistics["gms"] = 100;
+            game.Wallet["gold"] = 90_000;
+            game.Wallet["gem"] = 5_000;
+            game.CrateLuck.Won = 20;
+        });
         for (int time = 1; time <= 2; time++)
         {
             See("wins", (_, game) => mLife.Play(game, MatchResult.Win, kills: 3));
@@ -64,10 +64,10 @@ public sealed class LifeJournalTests : IDisposable
             mLife.Give(game, "crate_epic");
         });
         See("is far up in the league and through with the calendar", (_, game) =>
-            {
-                game.Statistics[PlayerStatistics.TROPHIES] = 5_000;
-                game.Calendar.Claimed = The<CalendarRules>().Days.Count;
-            });
+        {
+            game.Statistics[PlayerStatistics.TROPHIES] = 5_000;
+            game.Calendar.Claimed = The<CalendarRules>().Days.Count;
+        });
         Wait("its season ends", 30);
         LookAhead();
         mJournal.Close();
@@ -138,24 +138,31 @@ public sealed class LifeJournalTests : IDisposable
         for (int day = 1; day <= 2; day++)
         {
             List<string> open = [];
-            mLife.Do((_, game) => open =
-            [
-                .. The<LoginCalendar>().Days(game, Now).Where(present => present.IsAvailable).Select(present => $"the calendar's {present.Token}"),
-                .. The<Missions>().Open(game, [.. The<MissionRules>().Types.Keys], Now).Select(mission => $"{mission.Type} ({string.Join(' ', mission.Tags)}): "
-                    + $"{mission.Name}, {mission.CurrentValue} of {mission.TargetValue}, for {(mission.ValidTill - Now) / 3600} hours"),
-            ]);
+            mLife.Do((_, game) => open = [.. OpenCalendarDays(game), .. OpenMissions(game)]);
             mJournal.Note("finds open", open);
             mLife.Wait(1);
         }
     }
 
-    /// <summary>Also records the rewards that the player is shown.</summary>
+    IEnumerable<string> OpenCalendarDays(GameRecord game) =>
+        from day in The<LoginCalendar>().Days(game, Now)
+        where day.IsAvailable
+        select $"the calendar's {day.Token}";
+
+    IEnumerable<string> OpenMissions(GameRecord game) =>
+        from mission in The<Missions>().Open(game, [.. The<MissionRules>().Types.Keys], Now)
+        let tags = string.Join(' ', mission.Tags)
+        let hours = (mission.ValidTill - Now) / 3600
+        select $"{mission.Type} ({tags}): {mission.Name}, {mission.CurrentValue} of {mission.TargetValue}, for {hours} hours";
+
+    /// <summary>Records what a step has changed, and the rewards that the player is shown for it.</summary>
     void Get(string step, Action<GameRecord, Grant> deed)
     {
         var grant = new Grant();
         See(step, (_, game) => deed(game, grant));
-        mJournal.Note("is told", grant.Shown.Select(reward => $"{reward.Quantity} {reward.ItemId}")
-            .Concat(grant.Duplicates.Select(owned => $"{owned.Value.Quantity} {owned.Value.Id} for {owned.Key}")));
+        IEnumerable<string> rewards = grant.Shown.Select(reward => $"{reward.Quantity} {reward.ItemId}");
+        IEnumerable<string> replacements = grant.Duplicates.Select(owned => $"{owned.Value.Quantity} {owned.Value.Id} for {owned.Key}");
+        mJournal.Note("is told", rewards.Concat(replacements));
     }
 
     void OpenCrates()
@@ -223,8 +230,9 @@ public sealed class LifeJournalTests : IDisposable
         });
         See("takes what tasks pay", (_, game) =>
         {
-            foreach (string pay in The<Tasks>().All(game, Api.TaskType.Alltasks, Now).Select(task => task.Reward.EscrowId).Where(Tasks.IsReward).ToList())
-                for (int time = 1; time <= 2; time++) The<Tasks>().Claim(game, pay, Now, new Grant());
+            IEnumerable<string> rewards = The<Tasks>().All(game, Api.TaskType.Alltasks, Now).Select(task => task.Reward.EscrowId);
+            foreach (string reward in rewards.Where(Tasks.IsReward).ToList())
+                for (int time = 1; time <= 2; time++) The<Tasks>().Claim(game, reward, Now, new Grant());
         });
         See("looks at his missions", (_, game) => The<Missions>().Open(game, ["daily-free", "daily-golden"], Now));
         See("takes their pay", (_, game) =>

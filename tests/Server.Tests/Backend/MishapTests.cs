@@ -152,6 +152,7 @@ public sealed class MishapTests
         Assert.InRange((await player.RecordAsync()).Stats["trpLC"].IntValue, 5000, 5100);
     }
 
+    /// <summary>Lists what a wrong date could take: the player's boosters, pass and missions.</summary>
     static async Task<string> BelongingsAsync(TestPlayer player)
     {
         string me = player.Id;
@@ -189,6 +190,7 @@ public sealed class MishapTests
     [Fact]
     public void The_oldest_unclaimed_rewards_are_paid_automatically_so_that_accounts_stay_small()
     {
+        const int kPointsForMission = 50;
         using var life = new StagedLife();
         int finished = 0;
         int paid = 0;
@@ -212,7 +214,7 @@ public sealed class MishapTests
             life.Wait(1);
             if (day == 270) size = JsonSerializer.Serialize(life.Record).Length;
         }
-        Assert.Equal(finished, life.Record.Missions.Count + paid / 50);
+        Assert.Equal(finished, life.Record.Missions.Count + paid / kPointsForMission);
         Assert.InRange(JsonSerializer.Serialize(life.Record).Length, 1, 1.2 * size);
     }
 
@@ -231,7 +233,8 @@ public sealed class MishapTests
 
             store.Run(open => open.Execute("PRAGMA max_page_count = 1000"));
             await waiting;
-            Assert.Single(store.Run(open => open.Query("SELECT name FROM facts WHERE name = 'long'", row => row.GetString(0))));
+            var written = store.Run(open => open.Query("SELECT name FROM facts WHERE name = 'long'", row => row.GetString(0)));
+            Assert.Single(written);
         }
         data.Delete(recursive: true);
     }

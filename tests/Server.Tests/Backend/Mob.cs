@@ -45,8 +45,9 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         string token = await SignInAsync();
         if (zone == VoiceCommands.ZONE)
             token = (await new Api.Audio.AudioClient(mCalls).GenerateTokenAsync(new() { PlayerId = player.Id }, HeadersOf(token))).Token;
-        Write(connection, new Frame(FrameKind.Login, 0, "", new KeyValues().PutUtf("user", "mob").PutUtf("zone", zone)
-            .PutObject("data", new KeyValues().PutUtf(Profile.OSTRA_ENGINE_TOKEN, token))));
+        KeyValues proof = new KeyValues().PutUtf(Profile.OSTRA_ENGINE_TOKEN, token);
+        KeyValues login = new KeyValues().PutUtf("user", "mob").PutUtf("zone", zone).PutObject("data", proof);
+        Write(connection, new Frame(FrameKind.Login, 0, "", login));
         await HearAsync(connection, frame => frame.Kind is FrameKind.LoggedIn or FrameKind.Refused, timeout.Token);
         if (zone == RoomSignIn.ZONE)
         {
@@ -57,30 +58,32 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
             Write(connection, new Frame(FrameKind.Command, mRoom, RoomSendCommands.START_MATCH, new KeyValues()));
         }
         mConnection = connection;
-        _ = HearAsync(connection, LeavesOwnRoom, CancellationToken.None).ContinueWith(_ => { }, TaskScheduler.Default);
-
-        bool LeavesOwnRoom(Frame frame)
-        {
-            if (frame.Kind is FrameKind.RoomLeft or FrameKind.RoomJoined && mConnection == connection) mIsInOwnRoom = false;
-            return false;
-        }
+        _ = WatchOwnRoomAsync(connection);
     }
 
+    /// <summary>Sends a message again and again for the given time.</summary>
     /// <param name="message">Creates the message for the room with this number. The flag chooses one of two messages that undo each other.</param>
     public async Task FloodAsync(Func<int, bool, Frame> message, TimeSpan time)
     {
+        Frame one = message(mRoom, false);
+        Frame other = message(mRoom, true);
         var frames = new FrameBuffer();
         int count = 0;
-        for (Frame one = message(mRoom, false), other = message(mRoom, true); frames.Length < kBatch; count += 2)
+        while (frames.Length < kBatch)
         {
             frames.Add(one);
             frames.Add(other);
+            count += 2;
         }
         byte[] batch = frames.Written.ToArray();
         using var end = new CancellationTokenSource(time);
         try
         {
-            for (; ; Sent += count) await mConnection!.WriteAsync(batch, end.Token);
+            while (true)
+            {
+                await mConnection!.WriteAsync(batch, end.Token);
+                Sent += count;
+            }
         }
         catch (Exception e) when (e is IOException or OperationCanceledException)
         {
@@ -89,13 +92,16 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         }
     }
 
+    /// <summary>Makes a call again and again for the given time, with many calls open at once.</summary>
     public async Task FloodAsync(MethodDescriptor call, TimeSpan time)
     {
         Metadata headers = HeadersOf(await SignInAsync());
         var method = new Method<byte[], byte[]>(MethodType.Unary, call.Service.FullName, call.Name, sBytes, sBytes);
         byte[] request = Fill(call.InputType, depth: 3).ToByteArray();
         var watch = Stopwatch.StartNew();
-        await Task.WhenAll(Enumerable.Range(0, kCallsAtOnce).Select(async _ =>
+        await Task.WhenAll(Enumerable.Range(0, kCallsAtOnce).Select(_ => CallRepeatedlyAsync()));
+
+        async Task CallRepeatedlyAsync()
         {
             while (watch.Elapsed < time)
             {
@@ -109,7 +115,7 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
                 }
                 Sent++;
             }
-        }));
+        }
     }
 
     public void Dispose()
@@ -131,13 +137,14 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         Code = null;
     }
 
-    static string? CodeIn(Frame frame) => frame.Name switch
+    /// <summary>Returns the room's code if the message contains it.</summary>
+    static string? CodeIn(Frame frame)
     {
-        RoomHandleCommands.GAME_ENTERED => frame.Data?.GetObject(ResponseKeys.GAME)?.GetText(Game.CODE),
-        AcsContract.FULLGAME => StateHelper.DiffStateFromSFS(frame.Data!).NewActors!.Find(actor => actor.Type == Types.GAME)
-            .FindOne<GeneralSettings>(Types.GENERAL_SETTINGS)?.code,
-        _ => null,
-    };
+        if (frame.Name == RoomHandleCommands.GAME_ENTERED) return frame.Data?.GetObject(ResponseKeys.GAME)?.GetText(Game.CODE);
+        if (frame.Name != AcsContract.FULLGAME) return null;
+        var actors = StateHelper.DiffStateFromSFS(frame.Data!).NewActors!;
+        return actors.Find(actor => actor.Type == Types.GAME).FindOne<GeneralSettings>(Types.GENERAL_SETTINGS)?.code;
+    }
 
     static void Write(SslStream connection, Frame frame)
     {
@@ -146,17 +153,34 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         connection.Write(frames.Written);
     }
 
-    static async Task<Frame> HearAsync(SslStream connection, Predicate<Frame> isMeant, CancellationToken end)
+    /// <summary>Reads all messages until the connection ends, and notices when the client leaves its own room.</summary>
+    async Task WatchOwnRoomAsync(SslStream connection)
     {
-        byte[] size = new byte[Frame.SizeBytes];
         while (true)
         {
-            await connection.ReadExactlyAsync(size, end);
-            byte[] content = new byte[BinaryPrimitives.ReadInt32LittleEndian(size)];
-            await connection.ReadExactlyAsync(content, end);
-            Frame frame = Frame.Read(content);
+            Frame frame = await ReadAsync(connection, CancellationToken.None);
+            bool hasMoved = frame.Kind is FrameKind.RoomLeft or FrameKind.RoomJoined;
+            if (hasMoved && mConnection == connection) mIsInOwnRoom = false;
+        }
+    }
+
+    /// <summary>Reads messages until one is meant, and returns that.</summary>
+    static async Task<Frame> HearAsync(SslStream connection, Predicate<Frame> isMeant, CancellationToken end)
+    {
+        while (true)
+        {
+            Frame frame = await ReadAsync(connection, end);
             if (isMeant(frame)) return frame;
         }
+    }
+
+    static async Task<Frame> ReadAsync(SslStream connection, CancellationToken end)
+    {
+        byte[] size = new byte[Frame.SizeBytes];
+        await connection.ReadExactlyAsync(size, end);
+        byte[] content = new byte[BinaryPrimitives.ReadInt32LittleEndian(size)];
+        await connection.ReadExactlyAsync(content, end);
+        return Frame.Read(content);
     }
 
     /// <summary>Creates a request in which every field has a value. Numbers are high, so that long lists are requested.</summary>

@@ -12,9 +12,13 @@ public sealed class OperatorTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        var methods = typeof(Player).Assembly.GetTypes().Where(type => type.Namespace == nameof(Api))
-            .Select(type => type.GetProperty("Descriptor")?.GetValue(null)).OfType<ServiceDescriptor>().SelectMany(service => service.Methods)
-            .Where(method => !method.IsServerStreaming).ToList(); // a stream has no final answer
+        var methods = typeof(Player).Assembly.GetTypes()
+            .Where(type => type.Namespace == nameof(Api))
+            .Select(type => type.GetProperty("Descriptor")?.GetValue(null))
+            .OfType<ServiceDescriptor>()
+            .SelectMany(service => service.Methods)
+            .Where(method => !method.IsServerStreaming) // a stream has no final answer
+            .ToList();
         var bytes = Marshallers.Create<byte[]>(message => message, message => message);
         var answers = new Dictionary<string, ErrorCode>();
 
@@ -109,11 +113,14 @@ public sealed class OperatorTests
         var log = new EventLog(folder.FullName);
         var bills = new Bills(clock);
         string[] events = [.. Enumerable.Repeat("{}", 300)];
-        var written = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => Task.Run(() => log.WriteAsync(bills.Of($"{i}"), $"{i}", "", events, 0))));
+        string[] players = [.. Enumerable.Range(0, 20).Select(i => $"{i}")];
+        var written = await Task.WhenAll(players.Select(player => Task.Run(() => WriteEventsOf(player))));
         Assert.All(written, Assert.True);
         Assert.Equal(20 * 300, File.ReadLines(Path.Combine(folder.FullName, "events.log")).Count());
-        Assert.All(Enumerable.Range(0, 20), i => Assert.False(bills.Of($"{i}").IsPaid));
+        Assert.All(players, player => Assert.False(bills.Of(player).IsPaid));
         folder.Delete(recursive: true);
+
+        Task<bool> WriteEventsOf(string player) => log.WriteAsync(bills.Of(player), player, type: "", events, now: 0);
     }
 
     [Theory]

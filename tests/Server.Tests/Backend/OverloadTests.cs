@@ -33,7 +33,8 @@ public sealed class OverloadTests(ITestOutputHelper output)
 
             var watch = Stopwatch.StartNew();
             Task flood = Task.Run(() => FloodAsync(server, players[1], watch));
-            int boards = (await Task.WhenAll(players.Skip(2).Select(player => AskAsync(player, watch)))).Sum();
+            int[] boardsOfPlayers = await Task.WhenAll(players.Skip(2).Select(player => AskAsync(player, watch)));
+            int boards = boardsOfPlayers.Sum();
             await flood;
             int late = server.TakeWorstDelay();
             int noise = idle.TakeWorstDelay();
@@ -88,11 +89,16 @@ public sealed class OverloadTests(ITestOutputHelper output)
         Assert.True(waited < watch.Elapsed / 4, $"{waited} of {watch.Elapsed}");
     }
 
+    /// <summary>Requests leaderboards one after the other, and returns how many the player has got.</summary>
     static async Task<int> AskAsync(TestPlayer player, Stopwatch watch)
     {
-        int asked = 0;
-        for (; watch.Elapsed.TotalSeconds < kSeconds; asked++) await CrowdTests.Ranks(player, 1, 100);
-        return asked;
+        int boards = 0;
+        while (watch.Elapsed.TotalSeconds < kSeconds)
+        {
+            await CrowdTests.Ranks(player, 1, 100);
+            boards++;
+        }
+        return boards;
     }
 
     static async Task FloodAsync(ServerProcess server, TestPlayer player, Stopwatch watch)
@@ -100,8 +106,11 @@ public sealed class OverloadTests(ITestOutputHelper output)
         ScriptedPlayer mob = await Enter(server, player);
         mob.HostGame("QVTDM");
         await mob.Until(() => mob.State is not null, "in a room");
-        for (; watch.Elapsed.TotalSeconds < kSeconds; await Task.Delay(10))
+        while (watch.Elapsed.TotalSeconds < kSeconds)
+        {
             for (int i = 0; i < 200; i++) mob.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
+            await Task.Delay(10);
+        }
     }
 
     static Task<ScriptedPlayer> Enter(ServerProcess server, TestPlayer player) =>

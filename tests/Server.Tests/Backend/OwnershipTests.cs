@@ -66,11 +66,15 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
             sent.Inventory.Equipped.Add(new EquippedItem { Slot = place, ItemId = kOutfit });
             await _player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = sent }, _player.Headers);
         }
-        async Task<string> Worn() => string.Join(' ', (await _player.RecordAsync()).Inventory.Equipped
-            .Where(worn => worn.Slot is "IGS-1-Skin" or "skin").OrderBy(worn => worn.Slot, StringComparer.Ordinal).Select(worn => worn.ItemId));
-        Assert.Equal($"{kOutfit} {kOutfit}", await Worn());
+        Assert.Equal((kOutfit, kOutfit), await Worn());
         _server.Local.Clock.Advance(TimeSpan.FromDays(1));
-        Assert.Equal("IGSK-1-DEFAULT IGS-1", await Worn());
+        Assert.Equal(("IGSK-1-DEFAULT", "IGS-1"), await Worn());
+
+        async Task<(string OfHero, string Skin)> Worn()
+        {
+            var equipped = (await _player.RecordAsync()).Inventory.Equipped;
+            return (equipped.Single(worn => worn.Slot == "IGS-1-Skin").ItemId, equipped.Single(worn => worn.Slot == "skin").ItemId);
+        }
     }
 
     [Fact]
@@ -181,6 +185,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
 
     void Put(string place, object value) => AccountEditor.Put(_server.DataFolder, _player.Id, place, JsonSerializer.Serialize(value));
 
+    /// <summary>Creates rewards of the pass that wait to be claimed. Their IDs are "0", "1" and so on.</summary>
     static object[] Waiting(params (string Id, int Quantity)[] goods) =>
         [.. goods.Select((thing, i) => new { Id = $"{i}", For = kHeldForPass, Goods = new[] { new { id = thing.Id, qt = thing.Quantity } } })];
 

@@ -111,7 +111,8 @@ public sealed class PagesJournalTests : IDisposable
 
     void Play(MatchResult result, string eventId = "")
     {
-        string match = $"match {++mMatches}";
+        mMatches++;
+        string match = $"match {mMatches}";
         The<IAccounts>().MatchStartedAsync(new MatchStart(match, 8, 6, eventId, [mPip.Id]) { BotIds = [BotAccounts.IdOf(5)] }).Wait();
         StartMatchRequest begins = new() { EventId = eventId, Context = { [Matches.kRoomMatch] = new Value { StringValue = match } } };
         string id = The<MatchService>().StartMatch(begins, mPip).Result.MatchId;
@@ -168,8 +169,8 @@ public sealed class PagesJournalTests : IDisposable
         foreach (EscrowEntry waiting in The<EscrowService>().GetEscrows(new(), mPip).Result.Escrows)
             See($"takes what waits ({waiting.Type})", The<EscrowService>().ClaimEscrow(new() { EscrowId = waiting.EscrowId }, mPip));
         FetchMissionsReply missions = The<MissionService>().FetchMissions(new() { MissionTypes = { The<MissionRules>().Types.Keys } }, mPip).Result;
-        See("takes what missions pay", The<MissionService>().ClaimMissionRewards(
-            new() { MissionIds = { missions.Missions.Where(mission => mission.IsCompleted).Select(mission => mission.MissionId) } }, mPip));
+        IEnumerable<string> completed = missions.Missions.Where(mission => mission.IsCompleted).Select(mission => mission.MissionId);
+        See("takes what missions pay", The<MissionService>().ClaimMissionRewards(new() { MissionIds = { completed } }, mPip));
         foreach (PlayerMessage letter in The<MessageService>().GetMessages(new(), mPip).Result.Messages)
             foreach (string action in (string[])["read", "delete"])
                 See($"would {action} {letter.Id}", The<MessageService>().PerformAction(new() { MessageId = letter.Id, Action = action }, mPip));
@@ -178,8 +179,12 @@ public sealed class PagesJournalTests : IDisposable
     void Shop()
     {
         The<AccountStore>().Run(store => store.Find(mPip.Id)!.Game!.Wallet["gem"] = 3_000);
-        foreach (var (item, currency) in new[] { ("IAC-1", "gem"), ("IGS-3", "gem"), ("IGS-3", "gem"), ("crate_rare", "gem"), ("IGS-1-MIN-1", "gold"),
-            ("IGE-007", "gold"), ("OFF-10-GEM-CRATE", "gem"), ("OFF-DAILY-GIFT", "custom"), ("OFF-DAILY-GIFT", "custom"), ("BP-PR", "gem"), ("BPTS-1", "gem") })
+        (string Item, string Currency)[] purchases =
+        [
+            ("IAC-1", "gem"), ("IGS-3", "gem"), ("IGS-3", "gem"), ("crate_rare", "gem"), ("IGS-1-MIN-1", "gold"), ("IGE-007", "gold"),
+            ("OFF-10-GEM-CRATE", "gem"), ("OFF-DAILY-GIFT", "custom"), ("OFF-DAILY-GIFT", "custom"), ("BP-PR", "gem"), ("BPTS-1", "gem"),
+        ];
+        foreach (var (item, currency) in purchases)
             See($"buys {item}", The<PurchaseService>().MakePurchase(new() { ItemId = item, Quantity = 1, Currency = currency, CostId = "3" }, mPip));
         foreach (string place in (string[])["free_coin", "free_ad_crate", "home", "free_skin#IGH-005"]) Watch(place);
         foreach (string item in (string[])["IAG-2", "IAG-3"])
@@ -260,8 +265,10 @@ public sealed class PagesJournalTests : IDisposable
         }
         See("reports Moss", The<PlayerService>().ReportPlayer(
             new() { UserId = mMoss.Id, Reasons = { ReportReason.Spam, ReportReason.BadName }, Message = "too\nloud\u202e" }, mPip));
-        mJournal.Add(The<AccountStore>().Run(store => store.Query("SELECT account, reported, reasons, message FROM reports",
-            row => $"{mWriting.Known[row.GetString(0)]} says of {mWriting.Known[row.GetString(1)]}: {row.GetString(2)}, {row.GetString(3)}")));
+        var reports = The<AccountStore>().Run(store => store.Query("SELECT account, reported, reasons, message FROM reports",
+            row => (By: row.GetString(0), Reported: row.GetString(1), Reasons: row.GetString(2), Message: row.GetString(3))));
+        foreach (var (by, reported, reasons, message) in reports)
+            mJournal.Add([$"{mWriting.Known[by]} says of {mWriting.Known[reported]}: {reasons}, {message}"]);
         foreach (TournamentEntry season in The<TournamentService>().FetchAvailable(new(), mPip).Result.Tournaments)
             See($"reads the steps of {season.Id}",
                 The<TournamentService>().FetchTournamentConfig(new() { TournamentId = season.Id, ConfigId = "levels" }, mPip));
@@ -324,12 +331,14 @@ public sealed class PagesJournalTests : IDisposable
         ("news", () => The<AnnouncementService>().FetchAnnouncement(new(), who).Result),
         ("pocket money", () => The<PretendStoreService>().Look(new(), who).Result),
         ("level rewards", () => The<PlayerService>().GetLevelProgressionRewardStatus(new(), who).Result),
-        .. The<LeagueRules>().Boards.Select(board => ($"board {board.Id}", (Func<IMessage>)(() => Board(board.Id, who)))),
+        .. The<LeagueRules>().Boards.Select(board => PageOfBoard(board.Id, who)),
         ("maintenance", () => The<MaintenanceService>().CheckScheduledMaintenance(new(), who).Result),
         ("updates", () => The<MaintenanceService>().FetchUpdateInfo(new(), who).Result),
         ("Moss's card", () => The<PlayerService>().GetPlayerForGame(new() { PlayerId = mMoss.Id }, who).Result.PlayerForGame),
         .. PagesOfFriends(who),
     ];
+
+    (string Place, Func<IMessage> Page) PageOfBoard(string id, StagedPlayer who) => ($"board {id}", () => Board(id, who));
 
     LeaderboardReply Board(string id, StagedPlayer who)
     {
@@ -349,16 +358,21 @@ public sealed class PagesJournalTests : IDisposable
         ("letters", () => The<MessageService>().GetMessages(new(), who).Result),
     ];
 
-    /// <summary>Returns everything on the open pages, and on the others as it was when they were last read.</summary>
-    IEnumerable<(string, string)> ReadPages()
+    /// <summary>Reads the open pages again. Returns everything on them, and on the others as it was when they were last read.</summary>
+    IEnumerable<(string Place, string Value)> ReadPages()
     {
-        foreach (StagedPlayer who in (StagedPlayer[])[mPip, mMoss])
-            foreach (var (name, page) in who == mPip ? PagesOf(who) : PagesOfFriends(who))
-                if (mOpenPages.Length == 0 || mOpenPages.Contains(name))
-                    mSeen[(who, name)] = [.. Look(who == mPip ? name : $"{who.Name}: {name}", page())];
+        foreach (var (name, page) in PagesOf(mPip)) Read(mPip, name, name, page);
+        foreach (var (name, page) in PagesOfFriends(mMoss)) Read(mMoss, name, $"{mMoss.Name}: {name}", page);
         return mSeen.Values.SelectMany(facts => facts);
+
+        void Read(StagedPlayer who, string name, string place, Func<IMessage> page)
+        {
+            bool isOpen = mOpenPages.Length == 0 || mOpenPages.Contains(name);
+            if (isOpen) mSeen[(who, name)] = [.. Look(place, page())];
+        }
     }
 
+    /// <summary>Does the steps, after each of which only these pages are read.</summary>
     void With(Action deeds, params string[] pages)
     {
         mOpenPages = pages;
@@ -368,7 +382,8 @@ public sealed class PagesJournalTests : IDisposable
 
     T The<T>() where T : notnull => mBackend.The<T>();
 
-    IEnumerable<(string, string)> Look(string place, IMessage page) => mWriting.Look(place, JsonNode.Parse(JsonFormatter.Default.Format(page)));
+    IEnumerable<(string Place, string Value)> Look(string place, IMessage page) =>
+        mWriting.Look(place, JsonNode.Parse(JsonFormatter.Default.Format(page)));
 
-    IEnumerable<string> Describe(string place, IMessage answer) => Look(place, answer).Select(fact => $"{fact.Item1} {fact.Item2}".TrimEnd());
+    IEnumerable<string> Describe(string place, IMessage answer) => Look(place, answer).Select(fact => $"{fact.Place} {fact.Value}".TrimEnd());
 }

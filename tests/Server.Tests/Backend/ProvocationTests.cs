@@ -53,16 +53,19 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         // A text of 3 MB.
         var refused = await Assert.ThrowsAsync<RpcException>(async () => await new Match.MatchClient(_channel).StartMatchAsync(
             new() { PlayerId = mob.Id, Context = { ["mid"] = new Value { StringValue = new string('x', 3_000_000) } } }, mob.Headers));
-        Tell("long text", refused.Status.Detail, true);
+        Tell("long text", refused.Status.Detail, isGood: true);
 
         // A hundred video ads.
         var clips = new Escrow.EscrowClient(_channel);
         int gold = await mob.CoinsAsync("gold");
         List<string> announced = [];
         for (int i = 0; i < 100; i++)
-            announced.Add((await clips.RegisterWatchAdAsync(
-                new() { PlayerId = mob.Id, PlacementId = i == 0 ? "coinstore" : "coinstore#" + i }, mob.Headers)).Escrow?.EscrowId ?? "");
-        foreach (string clip in announced) await clips.ClaimEscrowAsync(new() { PlayerId = mob.Id, EscrowId = clip }, mob.Headers);
+        {
+            string place = i == 0 ? "coinstore" : "coinstore#" + i;
+            var clip = await clips.RegisterWatchAdAsync(new() { PlayerId = mob.Id, PlacementId = place }, mob.Headers);
+            announced.Add(clip.Escrow?.EscrowId ?? "");
+        }
+        foreach (string reward in announced) await clips.ClaimEscrowAsync(new() { PlayerId = mob.Id, EscrowId = reward }, mob.Headers);
         int paid = await mob.CoinsAsync("gold") - gold;
         Tell("clips", $"a hundred paid {paid} gold", paid <= 120);
 
@@ -76,16 +79,16 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         }
         await selves[6].Until(() => selves[6].LostBecause is not null, "put out");
         selves.ForEach(self => self.Listen());
-        Tell("eight selves", $"{selves.Count(self => self.LostBecause is null)} is left", selves.Count(self => self.LostBecause is null) == 1);
+        int connected = selves.Count(self => self.LostBecause is null);
+        Tell("eight selves", $"{connected} is left", connected == 1);
 
         await LeapAndHit(await Enter(mob));
 
         // A ban on a list with three hundred others.
         double before = await Usual(() => ann.RecordAsync());
         loud = await Enter(mob);
-        string bans = string.Join(
-            ", ", Enumerable.Range(0, 300).Select(i => $$"""{ "player": "B{{i:D7}}", "devices": true }""")
-            .Append($$"""{ "player": "{{mob.Profile.ShortId}}" }"""));
+        IEnumerable<string> otherBans = Enumerable.Range(0, 300).Select(i => $$"""{ "player": "B{{i:D7}}", "devices": true }""");
+        string bans = string.Join(", ", otherBans.Append($$"""{ "player": "{{mob.Profile.ShortId}}" }"""));
         File.WriteAllText(Path.Combine(_data.FullName, "server", "notices.json"), $$"""{ "bans": [ {{bans}} ] }""");
         double after = await Usual(() => ann.RecordAsync());
         loud.HostGame("QVTDM");
@@ -98,8 +101,10 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         Tell("proofs", "the right one came too late", await Restore("right") != ErrorCode.Success);
         int created = 0;
         for (int i = 0; i < 500; i++)
-            if ((await ann.Account.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "new " + i })).Status.Code == ErrorCode.Success)
-                created++;
+        {
+            var reply = await ann.Account.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "new " + i });
+            if (reply.Status.Code == ErrorCode.Success) created++;
+        }
         Tell("accounts", $"{created} of 500 made", created < 60);
 
         async Task<ErrorCode> Restore(string proof) =>
@@ -143,6 +148,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
     Task<ScriptedPlayer> Enter(TestPlayer player) =>
         ScriptedPlayer.EnterAsync(player.Profile.ShortId, 9933, _certificate.Thumbprint, player.Token);
 
+    /// <summary>Returns the milliseconds until a player receives their own chat message.</summary>
     static async Task<double> Echo(ScriptedPlayer player)
     {
         int heard = player.Said.Count;
@@ -157,11 +163,13 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
+    /// <summary>Returns the median time of many calls, in milliseconds.</summary>
     static async Task<double> Usual(Func<Task> work)
     {
+        const int kCalls = 41;
         var times = new List<double>();
-        for (int i = 0; i < 41; i++) times.Add(await Time(work));
-        return times.Order().ElementAt(20);
+        for (int i = 0; i < kCalls; i++) times.Add(await Time(work));
+        return times.Order().ElementAt(kCalls / 2);
     }
 
     void Tell(string what, string happened, bool isGood)

@@ -5,6 +5,7 @@ namespace Server.Tests;
 /// <summary>Changes a player's account directly in the database, so that a test needn't earn what it spends.</summary>
 static class AccountEditor
 {
+    /// <summary>Adds an amount of a currency to the player's wallet.</summary>
     public static void Fill(string dataFolder, string playerId, string currency, int amount) =>
         Change(dataFolder, playerId, $"$.Game.Wallet.{currency}", "ifnull(json_extract(data, $at), 0) + $value", amount);
 
@@ -17,8 +18,10 @@ static class AccountEditor
     {
         using var store = new SqliteConnection($"Data Source={Path.Combine(dataFolder, "accounts.db")};Pooling=False");
         store.Open();
-        return [.. Rows("SELECT name FROM sqlite_master WHERE type = 'table'").Select(row => $"{row[0]}").ToList()
-            .Where(table => Rows($"SELECT * FROM {table}").Any(row => row.Any(value => $"{value}".Contains(playerId, StringComparison.Ordinal))))];
+        List<string> tables = [.. Rows("SELECT name FROM sqlite_master WHERE type = 'table'").Select(row => $"{row[0]}")];
+        return tables.FindAll(table => Rows($"SELECT * FROM {table}").Any(ContainsPlayer));
+
+        bool ContainsPlayer(object[] row) => row.Any(value => $"{value}".Contains(playerId, StringComparison.Ordinal));
 
         IEnumerable<object[]> Rows(string query)
         {

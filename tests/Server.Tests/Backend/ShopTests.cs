@@ -59,14 +59,19 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     [Fact]
     public async Task An_offer_that_was_paid_in_time_is_kept_after_its_end()
     {
-        OfferDetail? bundle;
-        while ((bundle = (await OffersAsync()).FirstOrDefault(offer => offer.OfferId == "OFF-STARTER")) is null)
+        OfferDetail? bundle = await FindBundleAsync();
+        while (bundle is null)
+        {
             _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+            bundle = await FindBundleAsync();
+        }
         var paid = await PayAsync("bundle", "quorrels.offer.2", bundle.OfferId);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await PayAsync("twice", "quorrels.offer.2", bundle.OfferId)).Status.Code);
         _server.Local.Clock.Advance(TimeSpan.FromDays(4));
         Assert.DoesNotContain(await OffersAsync(), offer => offer.OfferId == bundle.OfferId);
         Assert.Equal(ErrorCode.Success, (await ClaimAsync(_player, bundle.OfferId, "quorrels.offer.2", paid.Payment.PurchaseToken)).Status.Code);
+
+        async Task<OfferDetail?> FindBundleAsync() => (await OffersAsync()).FirstOrDefault(offer => offer.OfferId == "OFF-STARTER");
     }
 
     [Fact]
@@ -76,26 +81,29 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         var content = new GameContent(GameFolders.Content);
         var catalogue = new Catalogue(content);
         var rules = content.Rules.Read<OfferRules>();
-        foreach (var offer in rules.Offers.Where(offer => rules.Turns.Any(turns => turns.Offers.Contains(offer.OfferId))))
+        HashSet<string> offersInTurn = [.. rules.Turns.SelectMany(turns => turns.Offers)];
+        foreach (var offer in rules.Offers.Where(offer => offersInTurn.Contains(offer.OfferId)))
         {
             int price = GemsFor(offer.Packages[0]);
             double worth = offer.Goods.Sum(goods => WorthOf(goods));
             Assert.True(worth >= price, $"{offer.OfferId} costs {price} gems and brings {worth:0}");
         }
 
-        double WorthOf(Goods goods) => goods.Id switch
+        double WorthOf(Goods goods)
         {
-            "gem" => goods.Quantity,
-            "gold" => goods.Quantity / kGoldForOneGem,
-            _ => catalogue.Find(goods.Id) is { Kind: "skin" } outfit ? outfit.PriceIn("gem") ?? 0 : 0,
-        };
+            if (goods.Id == "gem") return goods.Quantity;
+            if (goods.Id == "gold") return goods.Quantity / kGoldForOneGem;
+            if (catalogue.Find(goods.Id) is not { Kind: "skin" } outfit) return 0;
+            return outfit.PriceIn("gem") ?? 0;
+        }
 
         // A price in money counts as the gems that the same money buys.
         int GemsFor(OfferPrice price)
         {
             var cost = double.Parse(price.Cost, CultureInfo.InvariantCulture);
-            return price.Currency == "gem" ? (int)cost
-                : Enumerable.Range(1, 6).Select(pack => catalogue.Find($"IAG-{pack}")!).Single(pack => pack.Prices[0].Amount == cost).Value;
+            if (price.Currency == "gem") return (int)cost;
+            var packs = Enumerable.Range(1, 6).Select(number => catalogue.Find($"IAG-{number}")!);
+            return packs.Single(pack => pack.Prices[0].Amount == cost).Value;
         }
     }
 
@@ -160,10 +168,11 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
             {
                 var offers = await OffersAsync(player);
                 var now = _server.Local.Clock.UtcSeconds;
-                Assert.Contains(offers, offer => offer.EndTime > now && offer.EndTime < now + 7 * 86400 && !offer.Attribute.DataAsJson.Contains("\"bp\""));
+                var endingSoon = offers.Where(offer => offer.EndTime > now && offer.EndTime < now + 7 * Seasons.kDay);
+                Assert.Contains(endingSoon, offer => !offer.Attribute.DataAsJson.Contains("\"bp\"")); // not only the pass
                 foreach (var stall in new[] { "resourceOffer", "dailyCrateOffer", "skinOffer" })
                     Assert.Contains(offers, offer => offer.Attribute.DataAsJson.Contains(stall));
-                Assert.InRange(offers.Single(offer => offer.OfferId == "BP-PR").EndTime, now + 1, now + 40 * 86400);
+                Assert.InRange(offers.Single(offer => offer.OfferId == "BP-PR").EndTime, now + 1, now + 40 * Seasons.kDay);
             }
             _server.Local.Clock.Advance(TimeSpan.FromDays(1));
         }
@@ -174,12 +183,17 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     async Task<PayReply> PayAsync(string order, string product, string item) =>
         await Store.PayAsync(new PayRequest { OrderId = order, ProductId = product, ItemId = item }, _player.Headers);
 
-    async Task<IEnumerable<OfferDetail>> OffersAsync(TestPlayer? player = null) =>
-        (await new Offer.OfferClient((player ?? _player).Channel)
-            .GetOffersAsync(new GetOffersRequest { OfferTypes = { "default" } }, (player ?? _player).Headers)).Offers;
+    async Task<IEnumerable<OfferDetail>> OffersAsync(TestPlayer? player = null)
+    {
+        player ??= _player;
+        var request = new GetOffersRequest { OfferTypes = { "default" } };
+        return (await new Offer.OfferClient(player.Channel).GetOffersAsync(request, player.Headers)).Offers;
+    }
 
-    static async Task<MakePurchaseReply> ClaimAsync(TestPlayer player, string item, string product, string token) =>
-        await new Purchase.PurchaseClient(player.Channel).MakePurchaseAsync(
-        new MakePurchaseRequest { ItemId = item, ProductId = product, CostId = "1", Receipt = $$"""{"productId":"{{product}}","purchaseToken":"{{token}}"}""" },
-            player.Headers);
+    static async Task<MakePurchaseReply> ClaimAsync(TestPlayer player, string item, string product, string token)
+    {
+        string receipt = $$"""{"productId":"{{product}}","purchaseToken":"{{token}}"}""";
+        var request = new MakePurchaseRequest { ItemId = item, ProductId = product, CostId = "1", Receipt = receipt };
+        return await new Purchase.PurchaseClient(player.Channel).MakePurchaseAsync(request, player.Headers);
+    }
 }

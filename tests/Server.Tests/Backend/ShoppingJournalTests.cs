@@ -25,29 +25,50 @@ public sealed class ShoppingJournalTests : IDisposable
         foreach (Hero hero in The<Catalogue>().Heroes)
         {
             mLife.Give(rich, hero.Id);
-            rich.Owned[rich.Owned.IndexOf(HeroRules.LevelItem(hero.Id, 1))] = HeroRules.LevelItem(hero.Id, kHeroLevel);
+            int place = rich.Owned.IndexOf(HeroRules.LevelItem(hero.Id, 1));
+            rich.Owned[place] = HeroRules.LevelItem(hero.Id, kHeroLevel);
         }
         string[] things = [.. The<GameContent>().Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
             .Select(entry => entry.GetProperty("id").GetString()!)];
-        journal.Note("buys each thing twice", things.Where(The<Storefront>().Shows).SelectMany(id => The<Catalogue>().Find(id)!.Prices
-            .Where(price => price.Currency is "gold" or "gem").Select(price => Buy(call, rich, id, price.Currency))));
+        IEnumerable<string> purchases =
+            from id in things
+            where The<Storefront>().Shows(id)
+            from price in The<Catalogue>().Find(id)!.Prices
+            where price.Currency is "gold" or "gem"
+            select Buy(call, rich, id, price.Currency);
+        journal.Note("buys each thing twice", purchases);
         journal.Note("a newcomer buys each hero twice", The<Catalogue>().Heroes.Select(hero => Buy(call, newcomer, hero.Id, "gem")));
-        foreach (var (who, buyer) in new[] { ("he", rich), ("a newcomer", newcomer) })
-            journal.Note($"{who} takes each offer twice", The<OfferRules>().Offers.SelectMany(offer => offer.Packages
-                .Where(price => price.Currency is "gold" or "gem" or "custom").Select(price => Buy(call, buyer, offer.OfferId, price.Currency))));
-        journal.Note("sells ten of each pet", things.Where(id => The<Catalogue>().Find(id)!.Kind == "pet").Select(id => Twice(rich, id, customer =>
-        {
-            customer.Wallet[id] = 10;
-            return The<Pets>().Sell(customer, id, 10, call.Now, new Grant()) == ErrorCode.Success ? "" : "nobody wants it";
-        })));
-        journal.Note("watches clips as long as they pay", The<AdRules>().PerDay.Keys.Select(place => Twice(rich, place, customer =>
-        {
-            int seen = 0;
-            for (; seen < 100 && The<HeldRewards>().ForClip(customer, place, call.Now) is { } clip; seen++)
-                The<HeldRewards>().Claim(customer, clip.EscrowId, call.Now, new Grant());
-            return $"{seen} times";
-        })));
+        journal.Note("he takes each offer twice", TakeOffers(call, rich));
+        journal.Note("a newcomer takes each offer twice", TakeOffers(call, newcomer));
+        IEnumerable<string> pets = things.Where(id => The<Catalogue>().Find(id)!.Kind == "pet");
+        journal.Note("sells ten of each pet", pets.Select(pet => SellTen(call, rich, pet)));
+        journal.Note("watches clips as long as they pay", The<AdRules>().PerDay.Keys.Select(place => WatchAds(call, rich, place)));
         journal.Close();
+    });
+
+    IEnumerable<string> TakeOffers(PlayerCall call, GameRecord buyer) =>
+        from offer in The<OfferRules>().Offers
+        from price in offer.Packages
+        where price.Currency is "gold" or "gem" or "custom"
+        select Buy(call, buyer, offer.OfferId, price.Currency);
+
+    string SellTen(PlayerCall call, GameRecord rich, string pet) => Twice(rich, pet, customer =>
+    {
+        customer.Wallet[pet] = 10;
+        ErrorCode answer = The<Pets>().Sell(customer, pet, 10, call.Now, new Grant());
+        return answer == ErrorCode.Success ? "" : "nobody wants it";
+    });
+
+    string WatchAds(PlayerCall call, GameRecord rich, string place) => Twice(rich, place, customer =>
+    {
+        int seen = 0;
+        while (seen < 100)
+        {
+            if (The<HeldRewards>().ForClip(customer, place, call.Now) is not { } reward) break;
+            The<HeldRewards>().Claim(customer, reward.EscrowId, call.Now, new Grant());
+            seen++;
+        }
+        return $"{seen} times";
     });
 
     string Buy(PlayerCall call, GameRecord rich, string id, string currency) => Twice(rich, $"{id} for {currency}", customer =>
@@ -60,21 +81,27 @@ public sealed class ShoppingJournalTests : IDisposable
     static string Twice(GameRecord rich, string what, Func<GameRecord, string> deed)
     {
         GameRecord customer = StagedLife.Copy(rich);
-        return $"{what}: {Once()}, then {Once()}";
+        string first = Once();
+        string second = Once();
+        return $"{what}: {first}, then {second}";
 
         string Once()
         {
             GameRecord before = StagedLife.Copy(customer);
             string answer = deed(customer);
-            IEnumerable<string> changes =
-            [
-                .. customer.Wallet.Keys.Select(coins => (coins, By: customer.Coins(coins) - before.Coins(coins))).Where(coins => coins.By != 0)
-                    .Select(coins => $"{coins.By:+#;-#} {coins.coins}"),
-                .. customer.Owned.Except(before.Owned).Select(item => $"owns {item}"),
-                .. customer.Mods.Select(mod => mod.Item).Except(before.Mods.Select(mod => mod.Item)).Select(mod => $"has {mod}"),
-                .. customer.Pass.Points > before.Pass.Points ? [$"{customer.Pass.Points - before.Pass.Points} points"] : Array.Empty<string>(),
-            ];
-            return string.Join(' ', changes.Prepend(answer).Where(part => part.Length > 0).DefaultIfEmpty("nothing"));
+            List<string> changes = [];
+            if (answer.Length > 0) changes.Add(answer);
+            foreach (string currency in customer.Wallet.Keys)
+            {
+                int change = customer.Coins(currency) - before.Coins(currency);
+                if (change != 0) changes.Add($"{change:+#;-#} {currency}");
+            }
+            changes.AddRange(customer.Owned.Except(before.Owned).Select(item => $"owns {item}"));
+            IEnumerable<string> newMods = customer.Mods.Select(mod => mod.Item).Except(before.Mods.Select(mod => mod.Item));
+            changes.AddRange(newMods.Select(mod => $"has {mod}"));
+            int points = customer.Pass.Points - before.Pass.Points;
+            if (points > 0) changes.Add($"{points} points");
+            return changes.Count > 0 ? string.Join(' ', changes) : "nothing";
         }
     }
 

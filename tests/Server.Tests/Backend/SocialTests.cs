@@ -124,8 +124,8 @@ public sealed class SocialTests
         await new Friend.FriendClient(pip.Channel).BlockFriendAsync(new BlockFriendRequest { FriendId = foe.Id }, pip.Headers);
 
         var before = await pip.CoinsAsync("gem");
-        foreach (var (who, sender, outcome) in new[]
-        {
+        (TestPlayer Who, TestPlayer Sender, ErrorCode Outcome)[] cases =
+        [
             (pip, pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
             (pipAgain, pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
             (foe, pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
@@ -133,7 +133,8 @@ public sealed class SocialTests
             (moss, pip, ErrorCode.Success),
             (moss, pip, ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed),
             (pip, moss, ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed),
-        })
+        ];
+        foreach (var (who, sender, outcome) in cases)
         {
             var code = (await sender.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), sender.Headers)).ReferralCode;
             Assert.Equal(outcome, (await who.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, who.Headers)).Status.Code);
@@ -164,7 +165,7 @@ public sealed class SocialTests
         await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync(pip) }, moss.Headers);
         Assert.Contains(moss.Id, await FriendsAsync(pip));
 
-        // Only the first link makes friends at once. That of a second player sends a request.
+        // Only the first link that a player follows makes friends at once. A second player's link sends a friend request.
         await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync(foeAgain) }, moss.Headers);
         Assert.Contains(await PendingAsync(foeAgain), request => request.SenderId == moss.Id);
         Assert.DoesNotContain(moss.Id, await FriendsAsync(foeAgain));
@@ -230,7 +231,8 @@ public sealed class SocialTests
         Assert.Empty(await PendingAsync(moss, RequestType.Match));
         await AskAsync(moss, pip.Id, SignatureOf(pip.Id, moss.Id));
         using var store = new AccountStore(server.DataFolder);
-        Assert.Equal([(int)RequestType.Friend], store.Run(open => open.Query("SELECT type FROM requests", row => row.GetInt32(0))));
+        var kept = store.Run(open => open.Query("SELECT type FROM requests", row => (RequestType)row.GetInt32(0)));
+        Assert.Equal([RequestType.Friend], kept);
     }
 
     [Fact]
@@ -254,11 +256,16 @@ public sealed class SocialTests
         open = await PendingAsync(moss, RequestType.Match);
         Assert.Equal((10, 10), (open.Count(invitation => invitation.SenderId == pip.Id), open.Count(invitation => invitation.SenderId != pip.Id)));
         await InviteAsync(pip, rooms: 1, calls: true);
-        var strangers = 0;
+        var notificationsFromStrangers = 0;
         using var timeout = new CancellationTokenSource(TimeSpan.FromMinutes(1));
-        while (await pushes.ResponseStream.MoveNext(timeout.Token) && pushes.ResponseStream.Current.Data["senderId"] != pip.Id)
-            strangers++;
-        Assert.InRange(strangers, 1, 6);
+        while (await NextSenderAsync() != pip.Id) notificationsFromStrangers++;
+        Assert.InRange(notificationsFromStrangers, 1, 6);
+
+        async Task<string> NextSenderAsync()
+        {
+            Assert.True(await pushes.ResponseStream.MoveNext(timeout.Token));
+            return pushes.ResponseStream.Current.Data["senderId"];
+        }
 
         async Task InviteAsync(TestPlayer host, int rooms, bool calls = false)
         {
@@ -313,7 +320,8 @@ public sealed class SocialTests
         push.DataAsJson = """{"data":{"type":"ref_acc"}}""";
         Assert.NotEqual(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
         var code = (await moss.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), moss.Headers)).ReferralCode;
-        foreach (var (friend, earned, reward) in new[] { (pip, "1485", "gem"), (await server.NewPlayerAsync("device-3"), "1500", "") })
+        var third = await server.NewPlayerAsync("device-3");
+        foreach (var (friend, earned, reward) in new[] { (pip, "1485", "gem"), (third, "1500", "") })
         {
             AccountEditor.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", earned);
             await friend.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, friend.Headers);

@@ -74,10 +74,9 @@ public sealed class SpoilsportTests
 
         long Size()
         {
+            const string kSizes = "SELECT SUM(length(data)) FROM accounts UNION ALL SELECT SUM(length(profile_id) + length(push_id)) FROM identities";
             using var store = new AccountStore(server.DataFolder);
-            return store.Run(open => open.Query(
-                "SELECT (SELECT SUM(length(data)) FROM accounts) + (SELECT SUM(length(profile_id) + length(push_id)) FROM identities)", row =>
-                row.GetInt64(0)))[0];
+            return store.Run(open => open.Query(kSizes, row => row.GetInt64(0))).Sum();
         }
 
         static PlayerProfile With(PlayerProfile profile, string pushId)
@@ -127,8 +126,11 @@ public sealed class SpoilsportTests
             await Refused(() => player.Account.UpdatePlayerAsync(new() { Profile = profile }, player.Headers));
         }
 
-        static async Task Refused<T>(Func<AsyncUnaryCall<T>> call) =>
-            Assert.Equal(StatusCode.InvalidArgument, (await Assert.ThrowsAsync<RpcException>(async () => await call())).StatusCode);
+        static async Task Refused<T>(Func<AsyncUnaryCall<T>> call)
+        {
+            var refusal = await Assert.ThrowsAsync<RpcException>(async () => await call());
+            Assert.Equal(StatusCode.InvalidArgument, refusal.StatusCode);
+        }
     }
 
     [Fact]
@@ -140,8 +142,8 @@ public sealed class SpoilsportTests
         for (var i = 0; i < 12; i++)
         {
             var link = new ProfileRegistrationRequest { Type = ProfileType.Facebook, ProfileId = "me " + i, PlayerId = player.Id, Proof = "right" };
-            if ((await player.Account.RegisterProfileAsync(link, player.Headers)).Status.Code == ErrorCode.Success)
-                linked++;
+            var reply = await player.Account.RegisterProfileAsync(link, player.Headers);
+            if (reply.Status.Code == ErrorCode.Success) linked++;
         }
         Assert.Equal(10, linked);
 
@@ -151,8 +153,9 @@ public sealed class SpoilsportTests
             Assert.Equal(ErrorCode.Success, (await player.Account.RestoreProfileAsync(
                 new() { Type = ProfileType.Facebook, ProfileId = "me 0", Proof = "right", DeviceId = "device " + i })).Status.Code);
         }
-        Assert.Equal([ErrorCode.InvalidPlayer, ErrorCode.Success, ErrorCode.Success],
-            [await Open("first"), await Open("device 0"), await Open("device 19")]);
+        Assert.Equal(ErrorCode.InvalidPlayer, await Open("first"));
+        Assert.Equal(ErrorCode.Success, await Open("device 0"));
+        Assert.Equal(ErrorCode.Success, await Open("device 19"));
         Assert.NotEqual(player.Id, (await server.NewPlayerAsync("first")).Id);
 
         async Task<ErrorCode> Open(string device) =>
@@ -182,9 +185,12 @@ public sealed class SpoilsportTests
         var gold = await player.CoinsAsync("gold");
         List<string> announced = [];
         foreach (var place in Enumerable.Range(0, 10).SelectMany(i => new[] { "coinstore", "coinstore#" + i }))
-            announced.Add((await clips.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = place }, player.Headers)).Escrow?.EscrowId ?? "");
-        foreach (var clip in announced.Where(id => id != ""))
-            await clips.ClaimEscrowAsync(new() { PlayerId = player.Id, EscrowId = clip }, player.Headers);
+        {
+            var clip = await clips.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = place }, player.Headers);
+            if (clip.Escrow is not null) announced.Add(clip.Escrow.EscrowId);
+        }
+        foreach (var reward in announced)
+            await clips.ClaimEscrowAsync(new() { PlayerId = player.Id, EscrowId = reward }, player.Headers);
         for (var i = 0; i < 10; i++)
         {
             var clip = await clips.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "coinstore" }, player.Headers);
@@ -236,6 +242,8 @@ public sealed class SpoilsportTests
         await mob.Account.UpdateClientManagedPlayerAsync(new() { PlayerId = mob.Id, ClientDataAsJson = new string('\u20ac', 99_000) }, mob.Headers);
         using var client = new HttpClient(RunningServer.Handler(server.Local.Certificate));
         var message = new GetClientManagedPlayerRequest { PlayerId = mob.Id }.ToByteArray();
+        // One byte says that the message isn't compressed, and four bytes hold its length.
+        byte[] request = [0, 0, 0, 0, (byte)message.Length, .. message];
         var answered = 0;
         for (var i = 0; i < 40; i++)
             _ = AskAsync();
@@ -251,7 +259,7 @@ public sealed class SpoilsportTests
             {
                 Version = HttpVersion.Version20,
                 VersionPolicy = HttpVersionPolicy.RequestVersionExact,
-                Content = new ByteArrayContent([0, 0, 0, 0, (byte)message.Length, .. message]) { Headers = { ContentType = new("application/grpc") } },
+                Content = new ByteArrayContent(request) { Headers = { ContentType = new("application/grpc") } },
                 Headers = { { "TE", "trailers" }, { "Authorization", "Bearer " + mob.Token } },
             };
             await client.SendAsync(call, HttpCompletionOption.ResponseHeadersRead);
@@ -298,8 +306,10 @@ public sealed class SpoilsportTests
         var longest = (await new Config.ConfigClient(server.Connect()).GetStatusAsync(new())).Entries.First(file => file.Name == "gameelements");
         var mobs = Enumerable.Range(0, 60).Select(_ => new Config.ConfigClient(server.Connect())).ToList();
         // Together they cost more than a single connection may cost in a minute.
-        var answers = mobs.SelectMany(mob => Enumerable.Range(0, AnswerLimit.MaxCallsPerCaller)
-            .Select(_ => mob.FetchConfigAsync(new() { Name = longest.Name, Label = longest.Label }).ResponseAsync)).ToList();
+        List<Task> answers = [];
+        foreach (var mob in mobs)
+            for (int call = 0; call < AnswerLimit.MaxCallsPerCaller; call++)
+                answers.Add(mob.FetchConfigAsync(new() { Name = longest.Name, Label = longest.Label }).ResponseAsync);
         await Task.WhenAny(answers);
         await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
         await Task.WhenAll(answers);
@@ -318,9 +328,10 @@ public sealed class SpoilsportTests
 
         var created = 0;
         for (var i = 0; i < 100; i++)
-            if ((await player.Account.RegisterProfileAsync(
-                new() { Type = ProfileType.AndroidDevice, ProfileId = "device " + i })).Status.Code == ErrorCode.Success)
-                created++;
+        {
+            var reply = await player.Account.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "device " + i });
+            if (reply.Status.Code == ErrorCode.Success) created++;
+        }
         Assert.Equal(59, created);
         Assert.Equal(player.Id, (await server.NewPlayerAsync()).Id);
 
@@ -337,7 +348,11 @@ public sealed class SpoilsportTests
         int made = 1;
         for (int visit = 0; visit < 20; visit++)
         {
-            for (; made < 1000 && door.LetsRegister(caller); made++) door.Registered(caller);
+            while (made < 1000 && door.LetsRegister(caller))
+            {
+                door.Registered(caller);
+                made++;
+            }
             backend.Wait(TimeSpan.FromMinutes(10));
         }
         Assert.Equal(600, made);
@@ -354,7 +369,8 @@ public sealed class SpoilsportTests
         var bob = await server.NewPlayerAsync("bob");
         Assert.InRange(await Chat(mob), 4, 50);
         Assert.InRange(await Fill(mob), 1, 50);
-        Assert.Contains(await Task.WhenAll(Enumerable.Range(4, 3).Select(friend => Say(mob, friend))), line => line is null);
+        ChatLine?[] toFurtherFriends = await Task.WhenAll(Enumerable.Range(4, 3).Select(friend => Say(mob, friend)));
+        Assert.Contains(toFurtherFriends, line => line is null);
         AccountEditor.Put(server.DataFolder, ann.Id, "$.Game.Statistics.gms", "1");
         Assert.Equal(100, await Fill(ann));
         Assert.Equal(400, await Chat(ann));
@@ -370,6 +386,7 @@ public sealed class SpoilsportTests
         Assert.All([ann, bob, banned], player => Assert.NotEmpty(AccountEditor.TablesWith(server.DataFolder, player.Id)));
         Assert.Empty(AccountEditor.TablesWith(server.DataFolder, mob.Id));
 
+        // Sends a hundred messages to each of four friends, and returns how many of them are kept.
         async Task<int> Chat(TestPlayer player)
         {
             for (var line = 1; line <= 100; line++)
@@ -385,6 +402,7 @@ public sealed class SpoilsportTests
         Task<ChatLine?> Say(TestPlayer player, int friend) =>
             server.Local.Accounts.KeepAsync(ChannelOf(player, friend), new KeyValues(1).PutUtf("msg", new string('x', 200)), player.Id);
 
+        // Stores up to a hundred links, and returns how many the account could take.
         static async Task<int> Fill(TestPlayer player)
         {
             var links = new Links.LinksClient(player.Channel);

@@ -28,12 +28,13 @@ sealed class StagedLife : StagedBackend
     /// <summary>Result of the last service call that reports one.</summary>
     public ErrorCode Answer { get; set; }
 
+    /// <summary>Brings the player's account up to date and changes it, as a call of the client would.</summary>
     public void Do(Action<PlayerCall, GameRecord> deed) => The<AccountStore>().Run(store =>
     {
         Account account = store.Find(kMe)!;
         The<Upkeep>().BringUpToDate(account, Now);
         deed(new PlayerCall(account, store, Now), account.Game!);
-        // Matches are named after the second in which they begin.
+        // Matches are named after the second in which they begin, so the next one needs another second.
         Wait(TimeSpan.FromSeconds(1));
         Record = Copy(account.Game!);
         return true;

@@ -20,7 +20,8 @@ public sealed class ThirtyMatchesTests
         var opened = 0;
         for (var match = 0; match < 30; match++)
         {
-            Enter((await PlayAsync(player, match, won: match % 2 == 0)).Earnings.Values.SelectMany(list => list.Rewards));
+            var end = await PlayAsync(player, match, won: match % 2 == 0);
+            Enter(end.Earnings.Values.SelectMany(list => list.Rewards));
             var record = await AgreeAsync(player);
             opened += await OpenCratesAsync(player, record);
             while (await UpgradeAsync(player, catalogue))
@@ -86,6 +87,7 @@ public sealed class ThirtyMatchesTests
         return first;
     }
 
+    /// <summary>Waits for all crates and opens them, and returns their number.</summary>
     async Task<int> OpenCratesAsync(TestPlayer player, PlayerGame record)
     {
         var opened = 0;
@@ -121,9 +123,10 @@ public sealed class ThirtyMatchesTests
     {
         foreach (var step in catalogue.Heroes.Take(2).SelectMany(hero => hero.Tree.Values))
         {
-            if (_upgrades.Contains(step.Item) || step.Prices.Any(price => _ledger.GetValueOrDefault(price.Currency) < price.Amount) ||
-                (await player.BuyAsync(step.Item, "gold")).Status.Code != ErrorCode.Success)
-                continue;
+            bool isTooDear = step.Prices.Any(price => _ledger.GetValueOrDefault(price.Currency) < price.Amount);
+            if (_upgrades.Contains(step.Item) || isTooDear) continue;
+            var reply = await player.BuyAsync(step.Item, "gold");
+            if (reply.Status.Code != ErrorCode.Success) continue;
             _upgrades.Add(step.Item);
             foreach (var price in step.Prices)
                 _ledger[price.Currency] -= (int)price.Amount;
@@ -132,17 +135,21 @@ public sealed class ThirtyMatchesTests
         return false;
     }
 
+    /// <summary>Adds rewards to the ledger.</summary>
     void Enter(IEnumerable<Reward> rewards)
     {
         foreach (var reward in rewards.Where(reward => reward.ItemId is "gold" or "gem" || reward.ItemId.StartsWith("IGT-", StringComparison.Ordinal)))
             _ledger[reward.ItemId] = _ledger.GetValueOrDefault(reward.ItemId) + reward.Quantity;
     }
 
+    /// <summary>Checks that the player's wallet agrees with the ledger, and returns the player's record.</summary>
     async Task<PlayerGame> AgreeAsync(TestPlayer player)
     {
         var record = await player.RecordAsync();
-        Assert.Equal(_ledger.Where(entry => entry.Value > 0).OrderBy(entry => entry.Key),
-            record.Wallet.Where(entry => entry.Value > 0).OrderBy(entry => entry.Key));
+        Assert.Equal(InOrder(_ledger), InOrder(record.Wallet));
         return record;
+
+        static IEnumerable<KeyValuePair<string, int>> InOrder(IDictionary<string, int> wallet) =>
+            wallet.Where(entry => entry.Value > 0).OrderBy(entry => entry.Key);
     }
 }

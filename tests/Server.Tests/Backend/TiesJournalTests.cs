@@ -66,9 +66,11 @@ public sealed class TiesJournalTests
             ];
         }
 
-        async Task<string> OpenAsync(TestPlayer who, RequestType type) => string.Join(" and ",
-            (await new Request.RequestClient(who.Channel).PendingRequestsAsync(new() { Type = type, RequestingId = who.Id }, who.Headers))
-                .Requests.Select(open => open.SenderId == who.Id ? "sent" : "got").DefaultIfEmpty("none"));
+        async Task<string> OpenAsync(TestPlayer who, RequestType type)
+        {
+            var pending = await new Request.RequestClient(who.Channel).PendingRequestsAsync(new() { Type = type, RequestingId = who.Id }, who.Headers);
+            return string.Join(" and ", pending.Requests.Select(request => request.SenderId == who.Id ? "sent" : "got").DefaultIfEmpty("none"));
+        }
 
         string SignatureOf(string about) =>
             string.CompareOrdinal(pip.Id, moss.Id) > 0 ? $"{about}_{pip.Id}_{moss.Id}" : $"{about}_{moss.Id}_{pip.Id}";

@@ -12,6 +12,9 @@ public sealed class WayUpJournalTests : IDisposable
     /// <summary>Experience, trophies or points that the player gets at a time.</summary>
     const int kStep = 10;
 
+    /// <summary>Knock-outs and tasks of a player who does as much in a match as anybody could.</summary>
+    const int kManyDeeds = 99;
+
     readonly StagedLife mLife = new();
 
     public void Dispose() => mLife.Dispose();
@@ -39,14 +42,22 @@ public sealed class WayUpJournalTests : IDisposable
                 from place in places
                 from result in results
                 let outcome = place == 1 ? MatchResult.Win : result
-                select $"{(place > 0 ? $"place {place}" : outcome)}: {PayFor(place, outcome)}");
+                let name = place > 0 ? $"place {place}" : $"{outcome}"
+                select $"{name}: {PayFor(place, outcome)}");
 
-            string PayFor(int place, MatchResult outcome) => string.Join(" | ", new[] { 0, 2, 99 }.Select(deeds => Pay(regular, game =>
-                mLife.Play(game, outcome, kills: deeds, mode: mode, place: place, seconds: 400, tasks: deeds, isMvp: deeds == 99))));
+            string PayFor(int place, MatchResult outcome)
+            {
+                string[] pays = [.. new[] { 0, 2, kManyDeeds }.Select(PayForDeeds)];
+                return string.Join(" | ", pays);
+
+                string PayForDeeds(int deeds) => Pay(regular, game => mLife.Play(game, outcome, kills: deeds, mode: mode, place: place, seconds: 400,
+                    tasks: deeds, isMvp: deeds == kManyDeeds));
+            }
         }
         journal.Close();
     }
 
+    /// <summary>Plays a match with a copy of the player's record, and describes what it has paid.</summary>
     static string Pay(GameRecord before, Action<GameRecord> play)
     {
         GameRecord game = StagedLife.Copy(before);
@@ -67,33 +78,50 @@ public sealed class WayUpJournalTests : IDisposable
     {
         GameRecord game = StagedLife.Copy(mLife.Record);
         var journal = new Journal("steps", () => []);
-        journal.Note("levels", Climb(() => mLife.The<Levels>().AddExperience(game, kStep), () => game.Statistic(PlayerStatistics.LEVEL), () => game.Unlocked));
-        journal.Note("trophies", Climb(() => mLife.The<League>().AddTrophies(game, kStep), () => game.LeagueLevelsPaid, Held(HeldFor.League)));
+        journal.Note("levels", Climb(
+            effort: () => mLife.The<Levels>().AddExperience(game, kStep),
+            level: () => game.Statistic(PlayerStatistics.LEVEL),
+            rewards: () => game.Unlocked));
+        journal.Note("trophies", Climb(
+            effort: () => mLife.The<League>().AddTrophies(game, kStep),
+            level: () => game.LeagueLevelsPaid,
+            rewards: () => HeldAs(HeldFor.League)));
         mLife.The<SeasonPass>().BuyGolden(game, mLife.Now);
-        journal.Note("the pass", Climb(() => mLife.The<SeasonPass>().AddPoints(game, kStep, mLife.Now), () => game.Pass.Level, Held(HeldFor.Pass)));
+        journal.Note("the pass", Climb(
+            effort: () => mLife.The<SeasonPass>().AddPoints(game, kStep, mLife.Now),
+            level: () => game.Pass.Level,
+            rewards: () => HeldAs(HeldFor.Pass)));
         journal.Note("the calendar, by weeks",
-            mLife.The<LoginCalendar>().Days(game, mLife.Now).Chunk(7).Select(week => Describe(week.SelectMany(day => day.Rewards))));
+            from week in mLife.The<LoginCalendar>().Days(game, mLife.Now).Chunk(7)
+            let rewards = week.SelectMany(day => day.Rewards)
+            select Describe(rewards));
         foreach (var wheel in Enum.GetValues<SpinnerType>())
             journal.Note($"the wheel ({wheel})", [Describe(mLife.The<Spinner>().Look(game, wheel, mLife.Now).Rewards)]);
         journal.Close();
 
-        Func<IReadOnlyList<string>> Held(HeldFor what) => () => [.. from held in game.Held
-                                                                    where held.For == what
-                                                                    select string.Join(" and ", held.Goods.Select(Describe))];
+        List<string> HeldAs(HeldFor what) =>
+        [
+            .. from held in game.Held
+               where held.For == what
+               select string.Join(" and ", held.Goods.Select(Describe)),
+        ];
     }
 
     /// <summary>Repeats an effort, and describes each level that the player reaches: how many points it took, and what it brings.</summary>
-    static IEnumerable<string> Climb(Action effort, Func<int> step, Func<IReadOnlyList<string>> had)
+    /// <param name="level">Returns the level that the player has reached.</param>
+    /// <param name="rewards">Returns all rewards that the player has got so far.</param>
+    static IEnumerable<string> Climb(Action effort, Func<int> level, Func<IReadOnlyList<string>> rewards)
     {
         const int kMaxEfforts = 5000;
-        int seen = had().Count, reached = step();
+        int rewardsBefore = rewards().Count;
+        int reached = level();
         for (int efforts = 1; efforts <= kMaxEfforts; efforts++)
         {
             effort();
-            if (step() == reached) continue;
-            reached = step();
-            yield return $"{reached} after {efforts * kStep}: {string.Join(", ", had().Skip(seen))}";
-            seen = had().Count;
+            if (level() == reached) continue;
+            reached = level();
+            yield return $"{reached} after {efforts * kStep}: {string.Join(", ", rewards().Skip(rewardsBefore))}";
+            rewardsBefore = rewards().Count;
         }
     }
 
@@ -114,10 +142,14 @@ public sealed class WayUpJournalTests : IDisposable
             from price in item.Prices
             group (int)price.Amount by $"{item.Kind} {item.Rarity}, {price.Currency}" into alike
             orderby alike.Key
-            select $"{alike.Key}: {string.Join(' ', alike.Order().CountBy(price => price).Select(price => $"{price.Value}x{price.Key}"))}");
+            let counts = alike.Order().CountBy(amount => amount).Select(count => $"{count.Value}x{count.Key}")
+            select $"{alike.Key}: {string.Join(' ', counts)}");
         journal.Note("heroes, from level to level", catalogue.Heroes.Select(hero => $"{hero.Id}: {string.Join(", ", CostsOf(hero))}"));
-        journal.Note("crates", mLife.The<Crates>().Rules.Contents.Select(crate => $"{crate.Key}: {crate.Value.UnlockSeconds / 60.0:0.#} minutes, "
-            + Drawn([.. Enumerable.Range(0, 60).Select(_ => mLife.The<Crates>().Draw(StagedLife.Copy(mLife.Record), crate.Key))])));
+        journal.Note("crates",
+            from crate in mLife.The<Crates>().Rules.Contents
+            let minutes = crate.Value.UnlockSeconds / 60.0
+            let contents = mLife.The<Crates>().Draw(StagedLife.Copy(mLife.Record), crate.Key)
+            select $"{crate.Key}: {minutes:0.#} minutes, {DescribeContents(contents)}");
         journal.Note("offers in a month", OffersOfMonth());
         journal.Close();
 
@@ -127,14 +159,19 @@ public sealed class WayUpJournalTests : IDisposable
             from price in node.Prices
             group (node.Level, price.Amount) by price.Currency into steps
             let levels = steps.GroupBy(step => step.Level).OrderBy(level => level.Key)
-            select $"{steps.Key} {string.Join(' ', levels.Select(level => level.Sum(step => step.Amount)))}";
+            let costs = levels.Select(level => level.Sum(step => step.Amount))
+            select $"{steps.Key} {string.Join(' ', costs)}";
 
-        string Drawn(List<Goods>[] crates) => $"{crates[0].Where(goods => goods.Id == Grants.kGold).Sum(goods => goods.Quantity)} gold, "
-            + $"{crates[0].Where(goods => goods.Id == Grants.kGem).Sum(goods => goods.Quantity)} gems, "
-            + $"{crates[0].Where(goods => catalogue.HeroOfToken(goods.Id) is not null).Sum(goods => goods.Quantity)} cards for "
-            + $"{crates[0].Count(goods => catalogue.HeroOfToken(goods.Id) is not null)}";
+        string DescribeContents(List<Goods> contents)
+        {
+            int gold = contents.Where(goods => goods.Id == Grants.kGold).Sum(goods => goods.Quantity);
+            int gems = contents.Where(goods => goods.Id == Grants.kGem).Sum(goods => goods.Quantity);
+            List<Goods> cards = contents.FindAll(goods => catalogue.HeroOfToken(goods.Id) is not null);
+            return $"{gold} gold, {gems} gems, {cards.Sum(goods => goods.Quantity)} cards for {cards.Count}";
+        }
     }
 
+    /// <summary>Lists when offers begin and end. The first time, each is described with its prices and contents.</summary>
     IEnumerable<string> OffersOfMonth()
     {
         const int kDays = 30, kDay = 86400;
@@ -146,12 +183,18 @@ public sealed class WayUpJournalTests : IDisposable
             var today = mLife.The<Offers>().Open(game, [], mLife.Now + day * kDay).ToDictionary(offer => offer.OfferId);
             foreach (string gone in open.Except(today.Keys).ToList()) yield return $"day {day}: {gone} is over";
             foreach (string id in today.Keys.Except(open).ToList())
-                yield return known.Add(id)
-                    ? $"day {day}: {id} for {string.Join(" or ", today[id].Packages.Select(price => $"{price.Cost} {price.Currency}"))}: "
-                        + Describe(today[id].Contents.SelectMany(content => content.Rewards))
-                    : $"day {day}: {id}";
+            {
+                bool isNew = known.Add(id);
+                yield return isNew ? $"day {day}: {id} {DescribeOffer(today[id])}" : $"day {day}: {id}";
+            }
             open = [.. today.Keys];
         }
+    }
+
+    static string DescribeOffer(OfferDetail offer)
+    {
+        IEnumerable<string> prices = offer.Packages.Select(price => $"{price.Cost} {price.Currency}");
+        return $"for {string.Join(" or ", prices)}: {Describe(offer.Contents.SelectMany(content => content.Rewards))}";
     }
 
     [Fact]
@@ -162,14 +205,23 @@ public sealed class WayUpJournalTests : IDisposable
         journal.Note("new and grown",
             from id in heroes.AllHeroes
             from level in (int[])[1, 4, 7, HeroRules.kTopLevel]
-            let hero = heroes.Build(id, level, "")
-            select FormattableString.Invariant($"{id}-{level}: {hero.Health} health, {hero.Speed:0.0#} fast, back after {hero.RespawnMs / 1000.0:0.#} s, ")
-                + $"heals {hero.Regen}, gifts last {hero.PowerUpMs} ms; {string.Join("; ", hero.Weapons.Select(Describe))}");
+            select $"{id}-{level}: {DescribeHero(heroes.Build(id, level, ""))}");
         journal.Close();
 
-        static string Describe(WeaponNumbers weapon) =>
-            FormattableString.Invariant($"{weapon.BulletsAUse} x {weapon.Damage} every {weapon.Pace:0.##} s as far as {weapon.Range:0.#}, ")
-            + FormattableString.Invariant($"{weapon.Magazine} loaded, back in {weapon.ReloadAUse:0.##} s")
-            + (weapon.RequiredPower > 0 ? FormattableString.Invariant($", charges {weapon.PowerGained / weapon.RequiredPower:P0}") : "");
+        static string DescribeHero(HeroNumbers hero)
+        {
+            double respawnSeconds = hero.RespawnMs / 1000.0;
+            string body = FormattableString.Invariant($"{hero.Health} health, {hero.Speed:0.0#} fast, back after {respawnSeconds:0.#} s");
+            string weapons = string.Join("; ", hero.Weapons.Select(DescribeWeapon));
+            return $"{body}, heals {hero.Regen}, gifts last {hero.PowerUpMs} ms; {weapons}";
+        }
+
+        static string DescribeWeapon(WeaponNumbers weapon)
+        {
+            string shots = FormattableString.Invariant($"{weapon.BulletsAUse} x {weapon.Damage} every {weapon.Pace:0.##} s as far as {weapon.Range:0.#}");
+            string magazine = FormattableString.Invariant($"{weapon.Magazine} loaded, back in {weapon.ReloadAUse:0.##} s");
+            if (weapon.RequiredPower <= 0) return $"{shots}, {magazine}";
+            return FormattableString.Invariant($"{shots}, {magazine}, charges {weapon.PowerGained / weapon.RequiredPower:P0}");
+        }
     }
 }

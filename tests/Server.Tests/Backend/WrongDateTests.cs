@@ -59,13 +59,14 @@ public sealed class WrongDateTests : IDisposable
             ("turns the wheel", (_, game) => The<Spinner>().Turn(game, SpinnerType.Dailyspin, "", Now, new Grant())),
             ("looks into his purse", (_, game) => The<PretendTill>().Open(game, Now)),
         ];
+        (bool StartsAgain, int[] Dates)[] mistakes =
+        [
+            (false, [1]), (false, [70, 400, 31]), (true, [30]), (false, [-1]), (false, [-40, -3]), (true, [-40, -39]),
+        ];
         foreach (var (deed, act) in deeds)
         {
             mLife.Do(act);
-            foreach (var (startsAgain, dates) in new (bool, int[])[]
-            {
-                (false, [1]), (false, [70, 400, 31]), (true, [30]), (false, [-1]), (false, [-40, -3]), (true, [-40, -39]),
-            })
+            foreach (var (startsAgain, dates) in mistakes)
             {
                 var had = LookAround();
                 foreach (int days in dates) SetDate(days, startsAgain);
@@ -93,7 +94,7 @@ public sealed class WrongDateTests : IDisposable
         foreach (string item in new[] { kOutfit, kPass })
         {
             mLife.Do(mLife.Buy(item, "gem"));
-            Assert.Equal((item, ErrorCode.Success), (item, mLife.Answer));
+            Assert.True(mLife.Answer == ErrorCode.Success, $"{item}: {mLife.Answer}");
         }
         mLife.Do((_, game) => mLife.Give(game, kBooster));
 
@@ -118,7 +119,11 @@ public sealed class WrongDateTests : IDisposable
             SetDate(400, startsAgain: false);
             SetDate(0, startsAgain: false);
             mLife.Wait(60);
-            for (int day = 0; day < 5; day++, mLife.Wait(1)) LookAround();
+            for (int day = 0; day < 5; day++)
+            {
+                LookAround();
+                mLife.Wait(1);
+            }
             Assert.Equal(left, Trophies());
             SetDate(-400, startsAgain: false);
             Assert.Equal(left, Trophies());
@@ -138,7 +143,11 @@ public sealed class WrongDateTests : IDisposable
             The<League>().AddTrophies(game, 1_000);
             The<SeasonPass>().BuyGolden(game, Now);
         });
-        for (int day = 0; day < 25; day++, mLife.Wait(1)) SetDate(-400, startsAgain: false);
+        for (int day = 0; day < 25; day++)
+        {
+            SetDate(-400, startsAgain: false);
+            mLife.Wait(1);
+        }
         SetDate(0, startsAgain: false);
         Assert.Equal((3_700, true), (mLife.Record.Statistic(PlayerStatistics.TROPHIES), mLife.Record.Pass.IsGolden));
     }
@@ -171,10 +180,11 @@ public sealed class WrongDateTests : IDisposable
         mLife.Wait(59);
         LookAround();
         mLife.Do((_, game) => The<League>().AddTrophies(game, 3_000));
-        foreach (var (daysLater, dates) in new (int, int[])[]
-        {
+        (int DaysLater, int[] Dates)[] mistakes =
+        [
             (0, [237, 46]), (0, [-14, 275]), (35, [257, 77]), (0, [-9]), (9, [238]), (31, [373, 47]), (13, [272, -21]), (40, [-20, 126]),
-        })
+        ];
+        foreach (var (daysLater, dates) in mistakes)
         {
             mLife.Wait(daysLater);
             LookAround();
@@ -186,11 +196,14 @@ public sealed class WrongDateTests : IDisposable
             var had = Kept();
             foreach (int days in dates) SetDate(days, startsAgain: false);
             SetDate(0, startsAgain: false);
-            Assert.Equal((string.Join(", ", dates), had), (string.Join(", ", dates), Kept()));
+            Assert.True(had == Kept(), $"{had} became {Kept()} after {string.Join(", ", dates)} days");
         }
 
-        (int Trophies, int Points, long Booster) Kept() => (mLife.Record.Statistic(PlayerStatistics.TROPHIES), mLife.Record.Pass.Points,
-            mLife.Record.Mods.Find(mod => mod.Item == kBooster)?.Expires ?? 0);
+        (int Trophies, int Points, long BoosterEnd) Kept()
+        {
+            long boosterEnd = mLife.Record.Mods.Find(mod => mod.Item == kBooster)?.Expires ?? 0;
+            return (mLife.Record.Statistic(PlayerStatistics.TROPHIES), mLife.Record.Pass.Points, boosterEnd);
+        }
     }
 
     [Fact]
@@ -198,11 +211,12 @@ public sealed class WrongDateTests : IDisposable
     {
         SetDate(-400, startsAgain: true);
         var passes = new List<int>();
-        for (int month = 0; month < 15; month++, mLife.Wait(30))
+        for (int month = 0; month < 15; month++)
         {
             mLife.StartAgain();
             LookAround();
             passes.Add(mLife.Record.Pass.Season);
+            mLife.Wait(30);
         }
         Assert.Equal(Enumerable.Range(passes[0], 15), passes);
     }
@@ -213,14 +227,16 @@ public sealed class WrongDateTests : IDisposable
         mLife.Wait(3);
         mLife.Do((_, game) => game.Wallet["gem"] = 9_000);
         mLife.Do(mLife.Buy(kPass, "gem"));
-        for (int day = 0; day < 6; day++, mLife.Wait(1))
+        for (int day = 0; day < 6; day++)
         {
             mLife.Ahead = TimeSpan.FromDays(-365);
             mLife.StartAgain();
             // On some days the player signs in before the date is corrected.
             if (day % 5 == 0) LookAround();
             SetDate(0, startsAgain: false);
-            Assert.Equal((day, 1, true), (day, mLife.Record.Pass.Season, mLife.Record.Pass.IsGolden));
+            var pass = mLife.Record.Pass;
+            Assert.True(pass is { Season: 1, IsGolden: true }, $"day {day}: season {pass.Season}, golden: {pass.IsGolden}");
+            mLife.Wait(1);
         }
     }
 
@@ -236,6 +252,7 @@ public sealed class WrongDateTests : IDisposable
         });
     }
 
+    /// <summary>Takes everything that is free once a day, and checks that it can be had.</summary>
     void TakeAll(PlayerCall call, GameRecord game)
     {
         mLife.Buy("OFF-DAILY-GIFT", "custom")(call, game);
@@ -282,6 +299,7 @@ public sealed class WrongDateTests : IDisposable
 
     static JsonArray List(IEnumerable<string> texts) => [.. texts.Select(text => JsonValue.Create(text))];
 
+    /// <summary>Lists the paths and values in a document, without those that may change.</summary>
     static IEnumerable<string> Parts(JsonNode? node, string name = "") => node switch
     {
         JsonObject parts => parts.Where(part => !sIgnoredProperties.Contains(part.Key)).SelectMany(part => Parts(part.Value, $"{name}.{part.Key}")),
