@@ -21,7 +21,8 @@ public sealed partial class ChatJournalTests
     [Fact]
     public async Task Friends_hear_of_each_other_and_everybody_hears_what_is_said_to_all()
     {
-        await using RunningServer server = mServer = await RunningServer.StartAsync();
+        await using RunningServer server = await RunningServer.StartAsync();
+        mServer = server;
         server.Time.Hold();
         foreach (string name in (string[])["Pip", "Moss", "Fern"]) mPlayers[name] = await server.NewPlayerAsync(name);
         mFriendsChannel = string.Join('_', new[] { IdOf("Pip"), IdOf("Moss") }.Order(StringComparer.Ordinal)) + ChatCommands.FRIENDS_END;
@@ -129,7 +130,8 @@ public sealed partial class ChatJournalTests
 
     Task Say(string name, string channel, string text)
     {
-        mUsers[name].Say(channel, text, ++mKey);
+        mKey++;
+        mUsers[name].Say(channel, text, mKey);
         return Task.CompletedTask;
     }
 
@@ -159,8 +161,10 @@ public sealed partial class ChatJournalTests
     [Fact]
     public async Task Some_of_the_games_people_become_friends_and_friends_of_them_invite_into_their_rooms()
     {
-        await using RunningServer server = mServer = await RunningServer.StartAsync();
-        TestPlayer pip = mPlayers["Pip"] = await server.NewPlayerAsync("Pip");
+        await using RunningServer server = await RunningServer.StartAsync();
+        mServer = server;
+        TestPlayer pip = await server.NewPlayerAsync("Pip");
+        mPlayers["Pip"] = pip;
         server.Time.Hold();
         await ComeAsync("Pip");
         Pass(1);

@@ -234,8 +234,7 @@ public class ClassicRoomTests
     [InlineData("leaves")]
     public async Task A_lobby_counts_down_plays_votes_somebody_out_and_takes_the_others_back(string whatCatDoes)
     {
-        await using var rooms = new TestRooms(
-            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        await using var rooms = new TestRooms(speed: 20, prepare: WithShortMatches);
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
         foreach (ScriptedPlayer player in players[..3]) player.QuickPlay(GameMode.HIDE_N_SEEK);
         // The event of the mode leads to the same room as the mode itself.
@@ -250,7 +249,7 @@ public class ClassicRoomTests
         };
         await ann.Until(() => hasCounted, "counting down");
         Assert.Equal(10, ann.Classic!.Players.Count);
-        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
+        await UntilPlaying(players);
 
         KeyValues against = new KeyValues().PutUtf("pid", TestAccounts.IdOf("Dan"));
         foreach (ScriptedPlayer player in players[..2])
@@ -319,11 +318,10 @@ public class ClassicRoomTests
     [Fact]
     public async Task The_vote_of_a_player_who_is_eliminated_afterwards_does_not_decide()
     {
-        await using var rooms = new TestRooms(
-            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        await using var rooms = new TestRooms(speed: 20, prepare: WithShortMatches);
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan", "Eve" }.Select(rooms.SignInAsync));
         foreach (ScriptedPlayer player in players) player.QuickPlay(GameMode.HIDE_N_SEEK);
-        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
+        await UntilPlaying(players);
         var ann = players[0];
         var bob = players[1];
         var cat = players[2];
@@ -363,8 +361,7 @@ public class ClassicRoomTests
     [InlineData("", RoomSendCommands.GO_TO_EVENT)]
     public async Task Friends_may_take_their_time_over_the_results_until_one_of_them_begins_again_or_goes_among_strangers(string eventId, string command)
     {
-        await using var rooms = new TestRooms(
-            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        await using var rooms = new TestRooms(speed: 20, prepare: WithShortMatches);
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat" }.Select(rooms.SignInAsync));
         var ann = players[0];
         var bob = players[1];
@@ -375,7 +372,7 @@ public class ClassicRoomTests
         foreach (ScriptedPlayer friend in players[1..]) friend.Join(ann.Classic!.Code);
         await ann.Until(() => ann.Classic!.Players.Count == 3, "with friends");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
-        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
+        await UntilPlaying(players);
 
         cat.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "gotcha"));
         await ann.Until(() => ann.Classic!.Chats is [{ Message: "gotcha" }], "hearing Cat");
@@ -407,8 +404,7 @@ public class ClassicRoomTests
     [InlineData(false)]
     public async Task A_latecomer_to_a_public_event_plays_the_next_match_only_in_a_room_opened_by_friends(bool areFriends)
     {
-        await using var rooms = new TestRooms(
-            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        await using var rooms = new TestRooms(speed: 20, prepare: WithShortMatches);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), cat = await rooms.SignInAsync("Cat");
         if (areFriends) ann.HostGame("EVT-MARCH");
         else ann.QuickPlay("EVT-MARCH");
@@ -458,8 +454,7 @@ public class ClassicRoomTests
     [Fact]
     public async Task A_friend_who_comes_in_the_last_seconds_of_the_countdown_plays()
     {
-        await using var rooms = new TestRooms(
-            speed: 3, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        await using var rooms = new TestRooms(speed: 3, prepare: WithShortMatches);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
         ann.HostGame(GameMode.HIDE_N_SEEK);
         await ann.Until(() => ann.Classic is not null, "hosting");
@@ -473,8 +468,7 @@ public class ClassicRoomTests
     [Fact]
     public async Task In_each_match_of_a_room_everybody_may_call_one_vote()
     {
-        await using var rooms = new TestRooms(
-            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        await using var rooms = new TestRooms(speed: 20, prepare: WithShortMatches);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         ann.HostGame(GameMode.HIDE_N_SEEK);
         for (int match = 1; match <= 2; match++)
@@ -529,7 +523,7 @@ public class ClassicRoomTests
         foreach (ScriptedPlayer friend in players[1..]) friend.Join(ann.Classic!.Code);
         await ann.Until(() => ann.Classic!.Players.Count == 4, "with friends");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
-        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
+        await UntilPlaying(players);
 
         bob.Send(RoomSendCommands.UPDATE_POSITION, new Position(3, 3, "", "", Direction.LEFT, 2).ToSFS());
         await bob.Until(() => PlaceOf("Bob", bob) == 3000, "told where he is himself");
@@ -564,6 +558,13 @@ public class ClassicRoomTests
 
         static int? PlaceOf(string name, ScriptedPlayer reader) => reader.Classic?.FindPlayer(TestAccounts.IdOf(name))?.Position?.X;
     }
+
+    /// <summary>Replaces the rules of Hide &amp; Seek with a <see cref="ShortMatch"/>.</summary>
+    static void WithShortMatches(RoomWorld world) =>
+        world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room));
+
+    static Task UntilPlaying(ScriptedPlayer[] players) =>
+        Task.WhenAll(players.Select(player => player.Until(() => player.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
 
     /// <summary>A match in which nobody sees Bob until he is found. It ends when somebody leaves, and Ann wins.</summary>
     sealed class BobIsHidden(ClassicRoom room) : ClassicMatch(room)

@@ -10,6 +10,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Lets scripted players do what every classic match needs: meet in a room, begin, and walk.</summary>
 static class ClassicScripts
 {
+    /// <summary>Longest step of a walk, in world units.</summary>
     const float kStep = 4;
 
     public static async Task<ScriptedPlayer[]> Gather(TestRooms rooms, GameMode mode, params string[] names)

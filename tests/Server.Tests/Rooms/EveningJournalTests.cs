@@ -147,7 +147,7 @@ public sealed class EveningJournalTests
         static string? DescribeSeat(ClassicRoom room, string name)
         {
             if (room.Seats.FirstOrDefault(seat => seat.Account.Name == name) is not { } seat) return null;
-            string isOut = seat.IsAlive || room.IsPlaying ? "" : " out";
+            string isOut = !seat.IsAlive && !room.IsPlaying ? " out" : "";
             string pet = seat.Timers.IsEmpty ? "" : ", his pet rests";
             return $"{seat.Status}{isOut}{Wish(seat)}, may put out {seat.KicksLeft}{pet}";
         }

@@ -56,8 +56,7 @@ sealed partial class Habits : Dictionary<string, double>
         string report = string.Join(", ", rows.Select(row => FormattableString.Invariant($"{row.Habit} {row.Mean:0.0#}")));
         if (Environment.GetEnvironmentVariable(kRecordVariable) is { Length: > 0 })
         {
-            rows = [.. rows.Select(row => usual.TryGetValue(row.Habit, out Usual known) && known.Has(row.Mean) ? known : row)];
-            File.WriteAllLines(file, rows.Select(row => $"{row}"));
+            File.WriteAllLines(file, rows.Select(row => $"{RangeToRecord(row)}"));
             return report;
         }
         List<string> odd = [];
@@ -78,6 +77,13 @@ sealed partial class Habits : Dictionary<string, double>
             If that is right from now on: ./test --record BotHabits
             """);
         return report;
+
+        // A range that still fits stays as it is.
+        Usual RangeToRecord(Usual row)
+        {
+            bool isKnown = usual.TryGetValue(row.Habit, out Usual known);
+            return isKnown && known.Has(row.Mean) ? known : row;
+        }
     }
 
     /// <summary>The range in which a habit usually lies, on average of some matches.</summary>

@@ -103,10 +103,16 @@ public class HideAndSeekPlaysTests
         // For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many matches.
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;
         Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10, map))];
-        string report = $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; found {all.Average(p => p.Found):0.0}, " +
-            $"in places {all.Average(p => p.InPlaces):0.0}; tasks {all.Average(p => p.Tasks):0} %; " +
-            $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds, {all.Average(p => p.Seconds):0} on average; " +
-            $"hid in {all.SelectMany(p => p.Hid).Distinct().Count()} places, {all.Average(p => p.Hid.Count):0.0} a match; stuck {all.Max(p => p.Stuck):0.0}";
+        string[] figures =
+        [
+            $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %",
+            $"found {all.Average(p => p.Found):0.0}, in places {all.Average(p => p.InPlaces):0.0}",
+            $"tasks {all.Average(p => p.Tasks):0} %",
+            $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds, {all.Average(p => p.Seconds):0} on average",
+            $"hid in {all.SelectMany(p => p.Hid).Distinct().Count()} places, {all.Average(p => p.Hid.Count):0.0} a match",
+            $"stuck {all.Max(p => p.Stuck):0.0}",
+        ];
+        string report = string.Join("; ", figures);
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
         double devilsShare = all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length;
         if (matches >= 100) Assert.True(devilsShare is >= 0.35 and <= 0.65, report);

@@ -168,9 +168,8 @@ public class HideAndSeekTests
             {
                 // The player is always in sight of the seeker, but out of reach.
                 Vector2 before = seeker.Place;
-                Vector2 ahead = Enumerable.Range(0, 16).Select(i => before + 5 * new Vector2(MathF.Cos(i), MathF.Sin(i)))
-                    .First(place => match.Map.Obstacles.CanSee(before, place));
-                Staged<T>.Put(player, ahead);
+                IEnumerable<Vector2> placesAround = Enumerable.Range(0, 16).Select(i => before + 5 * new Vector2(MathF.Cos(i), MathF.Sin(i)));
+                Staged<T>.Put(player, placesAround.First(place => match.Map.Obstacles.CanSee(before, place)));
                 staged.Step();
                 if (steps > 20) fastest = Math.Max(fastest, Vector2.Distance(before, seeker.Place));
             }
