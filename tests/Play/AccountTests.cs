@@ -1,6 +1,6 @@
 namespace Play;
 
-/// <summary>Signing in, on one computer or on several, whatever happens on the way to the server.</summary>
+/// <summary>Signing in on one computer or on several, and calls to the server that fail or lose their answer.</summary>
 public sealed class AccountTests
 {
     [Fact]
@@ -109,8 +109,8 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
         computer.Do(nameof(Player.SignIn), "Kim");
-        Assert.Equal("his", computer.Do(nameof(Player.ClaimGift), "IGFT-004"));
-        Assert.Equal("not his", computer.Do(nameof(Player.ClaimGift), "IGB-BCUK"));
+        Assert.Equal("owned", computer.Do(nameof(Player.ClaimGift), "IGFT-004"));
+        Assert.Equal("not owned", computer.Do(nameof(Player.ClaimGift), "IGB-BCUK"));
     }
 
     [Fact]

@@ -47,9 +47,11 @@ public sealed class ArenaTests
         await game.Do("run 1.8");
         Assert.InRange(await Loaded(), 0, full - 3);
 
-        async Task<int> Loaded() => (await game.Do("texts"))["texts"]!.AsArray()
-            .Where(text => ((string)text!["path"]!).EndsWith("/Slab/Rounds", StringComparison.Ordinal))
-            .Select(text => int.Parse((string)text!["text"]!, CultureInfo.InvariantCulture)).Single();
+        async Task<int> Loaded()
+        {
+            var rounds = await new Collector(game).Texts("/Slab/Rounds");
+            return int.Parse(rounds.Single(), CultureInfo.InvariantCulture);
+        }
     }
 
     [Fact]
@@ -74,7 +76,7 @@ public sealed class ArenaTests
         await game.Wait("Home_Screen", 40);
     }
 
-    /// <summary>Counts the toys on the small map. Those that are farther away are shown at its edge.</summary>
+    /// <summary>Counts the toys on the small map, which shows distant ones at its edge.</summary>
     static async Task<int> ToysOnTheSmallMap(PlayedGame game)
     {
         var nodes = (await game.Do("tree MapWindow"))["nodes"]!.AsArray();
@@ -84,7 +86,7 @@ public sealed class ArenaTests
 
     static float[] BoxOf(JsonNode node) => [.. node["box"]!.AsArray().Select(side => (float)side!)];
 
-    /// <summary>Whether the middle of the box lies in the window. Drive mode rounds to whole units.</summary>
+    /// <summary>Whether the middle of the box lies in the window, or at most one unit outside, since drive mode rounds positions.</summary>
     static bool IsIn(float[] window, float[] box)
     {
         return IsInAlong(axis: 0) && IsInAlong(axis: 1);

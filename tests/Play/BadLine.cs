@@ -64,17 +64,26 @@ public sealed class BadLine : IAsyncDisposable
         var chance = new Random(1);
         var clock = System.Diagnostics.Stopwatch.StartNew();
         double lastArrival = 0;
-        double pause = kPauseInterval;
+        double nextPause = kPauseInterval;
         var underWay = System.Threading.Channels.Channel.CreateUnbounded<(double At, byte[] Packet)>();
         Task delivery = Deliver();
         byte[] buffer = new byte[16 * 1024];
-        for (int read; (read = await from.ReadAsync(buffer, mEnd.Token)) > 0;)
+        while (true)
         {
-            double now = clock.Elapsed.TotalSeconds, arrives = now + kDelay;
-            for (double again = kResendDelay; chance.NextDouble() < kLossRate; again *= 2) arrives += again;
-            if (now > pause + kPause) pause = now + kPauseInterval;
-            else if (now > pause) arrives = Math.Max(arrives, pause + kPause);
-            lastArrival = Math.Max(lastArrival, arrives);
+            int read = await from.ReadAsync(buffer, mEnd.Token);
+            if (read == 0) break;
+            double now = clock.Elapsed.TotalSeconds;
+            double arrival = now + kDelay;
+            double resendDelay = kResendDelay;
+            while (chance.NextDouble() < kLossRate)
+            {
+                arrival += resendDelay;
+                resendDelay *= 2;
+            }
+            double pauseEnd = nextPause + kPause;
+            if (now > pauseEnd) nextPause = now + kPauseInterval;
+            else if (now > nextPause) arrival = Math.Max(arrival, pauseEnd);
+            lastArrival = Math.Max(lastArrival, arrival);
             underWay.Writer.TryWrite((lastArrival, buffer[..read]));
         }
         underWay.Writer.Complete();

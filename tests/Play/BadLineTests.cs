@@ -40,7 +40,7 @@ public sealed class BadLineTests
         }
         line.IsSilent = true;
         await game.Tap("InventoryPaints/Things/8");
-        await player.Until(async () => (await player.Texts("Strip/Line")).Exists(text => text.Contains("server doesn't answer", StringComparison.Ordinal)));
+        await player.Reads("server doesn't answer", "Strip/Line");
         line.IsSilent = false;
         await game.WaitForState(state => (bool)state["online"]!);
     }

@@ -34,7 +34,7 @@ public sealed class ClassicLobbyTests
         await game.Do("host SQUID_ROYALE");
         await game.Wait("Scene_ClassicLobby");
         await game.Do("run 3");
-        // Enter opens the chat here, so START has no ring.
+        // Enter opens the chat here, so no button may have the highlight ring.
         Assert.Null((await game.State())["astray"]);
         await game.Tap("Start");
         await Until(game, state => state["players"]!.AsArray().Count > 9, "MATCH STARTS IN");
@@ -72,7 +72,7 @@ public sealed class ClassicLobbyTests
         await Choose(host, "MapChoice", "LobbyGameMapSelectorPopup", "PRISON");
         await Until(host, state => state["screens"]!.AsArray().Count == 0 && (string?)state["room"]!["map"] == "PRISON");
         await Choose(host, "Rules", "GamePlaySettingUI", "UseDefaults");
-        await Until(host, _ => true, "CUSTOM");
+        await UntilReads(host, "CUSTOM");
         await host.Tap("ePlayerSpeed/Stepper/Buttons/More");
         await host.Tap("Done");
         await Until(friend, state => (string?)state["room"]!["map"] == "PRISON" && (float)state["room"]!["speed"]! == 1.25f);
@@ -88,7 +88,7 @@ public sealed class ClassicLobbyTests
         await host.Wait("Scene_ClassicLobby");
         await host.Do("run 2");
         await Choose(host, "Rules", "GamePlaySettingUI", "UseDefaults");
-        await Until(host, _ => true, "CUSTOM");
+        await UntilReads(host, "CUSTOM");
         await host.Tap("PrivacyTab");
         await host.Do("run 0.5");
         await host.Tap("eLockLobby/Switch");
@@ -101,7 +101,8 @@ public sealed class ClassicLobbyTests
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, await host.State(), "Scene_ClassicLobby");
         await Choose(host, "Invite", "FriendInviteCanvas", "SpectatorsTab");
-        await Until(host, _ => true, (string)(await friend.State())["me"]!["name"]!);
+        string spectator = (string)(await friend.State())["me"]!["name"]!;
+        await UntilReads(host, spectator);
     }
 
     [Fact]
@@ -116,7 +117,7 @@ public sealed class ClassicLobbyTests
         await game.Do("key Escape");
         await game.Wait("DefaultAlertDialog");
         await game.Do("run 0.5");
-        // This button says YES. The first answer is to stay.
+        // This button says YES, because staying is the first answer.
         await game.Tap("Negative");
         await Until(game, state => (string?)state["scene"] == "Scene_MainMenu" && state["room"] is null);
     }
@@ -138,6 +139,7 @@ public sealed class ClassicLobbyTests
         await Until(game, state => (string?)state["scene"] == "Scene_MainMenu");
     }
 
+    /// <summary>Opens a screen with the button, and presses another button there.</summary>
     static async Task Choose(PlayedGame game, string button, string screen, string choice)
     {
         await game.Tap(button);
@@ -146,13 +148,19 @@ public sealed class ClassicLobbyTests
         await game.Tap(choice);
     }
 
+    /// <summary>Waits until the words are visible.</summary>
+    static Task UntilReads(PlayedGame game, string words) => Until(game, _ => true, words);
+
+    /// <summary>Waits until the state meets the condition and the words are visible.</summary>
     static async Task Until(PlayedGame game, Func<JsonObject, bool> holds, string reads = "",
         [CallerArgumentExpression(nameof(holds))] string what = "")
     {
         for (int tries = 0; tries < 100; tries++)
         {
             await game.Do("run 0.5");
-            if (holds(await game.State()) && (await game.Do("texts")).ToJsonString().Contains(reads, StringComparison.Ordinal)) return;
+            if (!holds(await game.State())) continue;
+            string texts = (await game.Do("texts")).ToJsonString();
+            if (texts.Contains(reads, StringComparison.Ordinal)) return;
         }
         throw game.NeverHappened($"{what} \"{reads}\"", await game.State());
     }

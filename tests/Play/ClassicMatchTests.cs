@@ -27,7 +27,7 @@ public sealed class ClassicMatchTests
         await onlooker.WatchUntil("GameEndStatsScreen");
         onlooker.SawNoFault();
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! > before);
-        // REPLAY has the ring. But a player who only presses Enter again and again must neither get into another match nor leave this room.
+        // REPLAY has the highlight ring. But a player who only presses Enter again and again must neither get into another match nor leave this room.
         for (int press = 0; press < 20; press++)
         {
             await game.Do("key Enter");
@@ -39,7 +39,7 @@ public sealed class ClassicMatchTests
         await player.GoHome();
     }
 
-    /// <summary>The second match is in another room, since the first has closed by then.</summary>
+    /// <summary>The second match is in another room, since the first room has closed by then.</summary>
     [Fact]
     public async Task The_chosen_map_is_kept_for_the_next_match_of_hide_and_seek()
     {
@@ -60,11 +60,12 @@ public sealed class ClassicMatchTests
                 await game.Tap(button);
             }
             var first = await game.WaitForState(state => state["match"] is not null);
+            string? firstCode = (string?)first["room"]!["code"];
             Assert.Equal("PRISON", MapOf(first));
             await game.Do("bot on");
             await game.Wait("GameEndStatsScreen", 600);
             await new Collector(game).Press("GameEndStatsScreen/Quit");
-            var next = await game.WaitForState(state => state["room"]?["code"] is { } code && (string?)code != (string?)first["room"]!["code"]);
+            var next = await game.WaitForState(state => state["room"]?["code"] is { } code && (string?)code != firstCode);
             Assert.Equal("PRISON", MapOf(next));
         }
         data.Delete(recursive: true);
@@ -93,10 +94,12 @@ public sealed class ClassicMatchTests
                 .Select(text => (string)text!["text"]!)];
             texts = shown.ToJsonString();
         }
-        // If the other squad was faster, the player only sees from what it may choose.
+        // If the other squad was faster, the player only sees the games from which that squad may choose.
         while (!texts.Contains("SquadGameCard/Vote/", StringComparison.Ordinal));
-        // The cards lie side by side round the middle of the screen, 352 units apart.
-        double marbles = 960 + (Array.IndexOf(offered, "MARBLES") - (offered.Length - 1) / 2.0) * 352;
+        // The cards lie side by side round the middle of the screen.
+        const double screenMiddle = 960, cardDistance = 352;
+        double middleCard = (offered.Length - 1) / 2.0;
+        double marbles = screenMiddle + (Array.IndexOf(offered, "MARBLES") - middleCard) * cardDistance;
         foreach (string answer in (string[])["No", "Yes"])
         {
             await game.Do($"tap {marbles} 260");
@@ -116,7 +119,8 @@ public sealed class ClassicMatchTests
         await game.Do("match HIDE_N_SEEK");
         await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
         await game.Do("key Escape");
-        foreach (var (answer, scene) in new[] { ("Positive", (string?)(await game.State())["scene"]), ("Negative", "Scene_MainMenu") })
+        string? matchScene = (string?)(await game.State())["scene"];
+        foreach (var (answer, scene) in new[] { ("Positive", matchScene), ("Negative", "Scene_MainMenu") })
         {
             await game.Wait("SettingScreen");
             await game.Do("run 0.5");
@@ -137,7 +141,8 @@ public sealed class ClassicMatchTests
         await game.Wait("Home_Screen", 120);
         await game.Do("match HIDE_N_SEEK");
         await game.WaitForState(state => state["match"] is not null);
-        foreach (var (answer, scene) in new[] { ("NO", (string)(await game.State())["scene"]!), ("YES", "Scene_MainMenu") })
+        string matchScene = (string)(await game.State())["scene"]!;
+        foreach (var (answer, scene) in new[] { ("NO", matchScene), ("YES", "Scene_MainMenu") })
         {
             await game.Do("link quorrels://play?event=EVT-MARCH");
             await game.Wait("DefaultAlertDialog");

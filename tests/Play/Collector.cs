@@ -11,7 +11,7 @@ public sealed class Collector(PlayedGame game)
     const string kResults = "TDMGameEndStatsScreen", kOpening = "CardOpeningScreen", kHome = "Home_Screen", kPurchase = "HeroProgressPurchasePopup";
 
     /// <summary>
-    /// Number of looks in a row, four a second, that must find the home screen uncovered. It shows what the last match has brought only after a while.
+    /// Number of looks in a row, four a second, that must find the home screen uncovered. Popups about the last match only open after a while.
     /// </summary>
     const int kCalmLooks = 28;
 
@@ -21,7 +21,11 @@ public sealed class Collector(PlayedGame game)
     /// <summary>Lets a bot play the match up to the results. Returns the progress that the player had during the match.</summary>
     public async Task<Progress> PlayToResults()
     {
-        await Until(async () => await game.State() is var state && (int?)state["room"]?["left"] > 0 && (string?)state["scene"] != "Scene_Lobby");
+        await Until(async () =>
+        {
+            var state = await game.State();
+            return (int?)state["room"]?["left"] > 0 && (string?)state["scene"] != "Scene_Lobby";
+        }, "the beginning of the match");
         await game.Do("run 6");
         await game.Do("bot on");
         var before = await ProgressNow();
@@ -29,7 +33,7 @@ public sealed class Collector(PlayedGame game)
         await onlooker.WatchUntil("TDMVictoryScreen");
         onlooker.SawNoFault();
         await Press("Next");
-        // On a busy machine the screen of a new level may cover them by now.
+        // On a busy machine the screen of a new level may cover the results by now.
         await Until(async () => (await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == kResults));
         return before;
     }
@@ -41,15 +45,19 @@ public sealed class Collector(PlayedGame game)
         int passPoints = 0;
         await Until(async () =>
         {
-            if (await Front() == "LevelUpScreen" && await Texts("LevelUpScreen/Claim") is [_, ..]) await game.Tap("LevelUpScreen/Back");
+            if (await Front() == "LevelUpScreen" && (await Texts("LevelUpScreen/Claim")).Count > 0) await game.Tap("LevelUpScreen/Back");
             var names = await Texts("/What");
             var amounts = await Texts("RewardPile/Value");
             int gold = await Gold();
-            int piled = names.Zip(amounts).Where(pile => pile.First != "PASS").Sum(pile => Number(pile.Second));
-            passPoints = names.Zip(amounts).Where(pile => pile.First == "PASS").Sum(pile => Number(pile.Second));
-            // The pile and the bar of the pass only appear once the player may use it.
-            return piled > 0 && passPoints > 0 == (await Texts("Pass/Points")).Count > 0 && piled == gold - before
-                && await Texts($"{kResults}/Wallet/Gold/Value") is [var purse] && Number(purse) == gold;
+            var piles = names.Zip(amounts, (name, amount) => (Name: name, Amount: Number(amount))).ToList();
+            int piledGold = piles.Where(pile => pile.Name != "PASS").Sum(pile => pile.Amount);
+            passPoints = piles.Where(pile => pile.Name == "PASS").Sum(pile => pile.Amount);
+            if (piledGold <= 0) return false;
+            // Both the pile and the bar of the pass only appear once the player may use the pass.
+            bool hasPassPile = passPoints > 0;
+            bool hasPassBar = (await Texts("Pass/Points")).Count > 0;
+            if (hasPassPile != hasPassBar || piledGold != gold - before) return false;
+            return await Texts($"{kResults}/Wallet/Gold/Value") is [var shownGold] && Number(shownGold) == gold;
         });
         return passPoints;
     }
@@ -63,7 +71,9 @@ public sealed class Collector(PlayedGame game)
             int trophies = await Texts("/TrophyCount") is [var count] ? int.Parse(count, CultureInfo.InvariantCulture) : 0;
             // Without the bar of the pass, the game hasn't fetched the new points.
             bool isPassRight = await Texts("Pass/Points") is [] || passPoints == now.Pass - before.Pass;
-            return trophies == now.Trophies - before.Trophies && now.Xp > before.Xp && await ShownXp() == now.Xp && isPassRight;
+            bool areTrophiesRight = trophies == now.Trophies - before.Trophies;
+            if (!areTrophiesRight || now.Xp <= before.Xp) return false;
+            return await ShownXp() == now.Xp && isPassRight;
         });
     }
 
@@ -73,21 +83,31 @@ public sealed class Collector(PlayedGame game)
         int calm = 0;
         await Until(async () =>
         {
-            calm = await PutAway() ? calm + 1 : 0;
+            bool isHome = await PutAway();
+            calm = isHome ? calm + 1 : 0;
             return calm > kCalmLooks;
         });
     }
 
-    /// <summary>Closes one screen that covers home. True if there was none.</summary>
+    /// <summary>Closes the screen in front. Returns true if that is the home screen, which stays open.</summary>
     async Task<bool> PutAway()
     {
         string front = await Front();
-        if (front == kResults) await TapIfThere($"{kResults}/Home");
-        else if (front is not (kHome or "") && !(front == kOpening && await TapIfThere("TapArea"))) await game.Do("key Escape");
-        return front == kHome;
+        if (front == kHome) return true;
+        if (front == "") return false;
+        if (front == kResults)
+        {
+            await TapIfThere($"{kResults}/Home");
+            return false;
+        }
+        bool isTapped = front == kOpening && await TapIfThere("TapArea");
+        if (!isTapped) await game.Do("key Escape");
+        return false;
     }
 
-    /// <summary>Presses the element as soon as possible. For a button at home it closes what has opened over it, such as a pod that wants to hatch.</summary>
+    /// <summary>
+    /// Presses the element as soon as possible. Whatever has opened over a button of the home screen, such as a pod that wants to hatch, is closed first.
+    /// </summary>
     public Task Press(string element) => Until(async () =>
     {
         if (await TapIfThere(element)) return true;
@@ -105,15 +125,19 @@ public sealed class Collector(PlayedGame game)
         int gold = Number((await Texts("/Coins"))[0]);
         int cards = Number((await Texts("/Cards"))[0]);
         await game.Tap("Start");
-        await Until(async () => (await Crates()).All(crate => (int)crate["slot"]! != slot || (string)crate["state"]! != "waiting"));
+        await Until(async () => !(await Crates()).Exists(crate => (int)crate["slot"]! == slot && (string)crate["state"]! == "waiting"));
         await game.Do("clock +90000");
         await Until(async () =>
         {
-            await TapIfThere(await Front() == kHome ? $"crate_{slot}" : "TapArea");
+            bool isAtHome = await Front() == kHome;
+            await TapIfThere(isAtHome ? $"crate_{slot}" : "TapArea");
             return (await Texts($"{kOpening}/Next")).Count > 0;
         });
-        var won = (await Texts("Face/Name")).Zip(await Texts("Tag/Amount"), (name, amount) => (Name: name, Amount: Number(amount))).ToList();
-        Assert.Equal((gold, gold), (won.Single(card => card.Name == "GOLD").Amount, await Gold() - before));
+        var names = await Texts("Face/Name");
+        var amounts = await Texts("Tag/Amount");
+        var won = names.Zip(amounts, (name, amount) => (Name: name, Amount: Number(amount))).ToList();
+        Assert.Equal(gold, won.Single(card => card.Name == "GOLD").Amount);
+        Assert.Equal(gold, await Gold() - before);
         Assert.Equal(cards, won.Where(card => card.Name is not ("GOLD" or "GEMS")).Sum(card => card.Amount));
         Assert.False(await TapIfThere("Settings"), "what lies behind the cards can be pressed");
         await Until(async () => await TapIfThere($"{kOpening}/Next"));
@@ -122,24 +146,26 @@ public sealed class Collector(PlayedGame game)
     }
 
     /// <summary>Opens the purchase of an upgrade of the first hero, beginning at home.</summary>
-    /// <returns>Its price.</returns>
+    /// <returns>The price of the upgrade.</returns>
     public async Task<int> LookAtUpgrade(string step)
     {
-        foreach (var (tap, screen) in (IEnumerable<(string, string)>)[("Touch", "StarScreen"),
-            ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"),
-            (step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton", kPurchase)])
+        string button = step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton";
+        (string Button, string Screen)[] way =
+            [("Touch", "StarScreen"), ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"), (button, kPurchase)];
+        foreach (var (tap, screen) in way)
         {
-            await Press(tap); // waits while a banner covers it
+            await Press(tap); // waits while a banner covers the button
             await game.Wait(screen);
             await game.Do("run 2");
         }
         return Number((await Texts("/Buy"))[0]);
     }
 
-    /// <summary>Buys an upgrade of the first hero. False if the player can't afford it, and then no gold may be gone.</summary>
+    /// <summary>Buys an upgrade of the first hero. Returns false if the player can't afford it, and checks that no gold is gone then.</summary>
     public async Task<bool> Upgrade(string step)
     {
-        int before = await Gold(), price = await LookAtUpgrade(step);
+        int before = await Gold();
+        int price = await LookAtUpgrade(step);
         await game.Tap("Buy");
         await game.Do("run 2");
         await Until(async () => await Front() is not "LoadingAnimUIPopUp");
@@ -147,25 +173,48 @@ public sealed class Collector(PlayedGame game)
         Assert.Equal(isPaid ? before - price : before, await Gold());
         await Until(async () =>
         {
-            string front = await Front();
-            if (front != kHome && !await TapIfThere("Thanks")) await game.Do("key Escape");
-            return front == kHome;
+            if (await Front() == kHome) return true;
+            bool isTapped = await TapIfThere("Thanks");
+            if (!isTapped) await game.Do("key Escape");
+            return false;
         });
         return isPaid;
     }
 
-    public async Task<List<string>> Texts(string pathEnd) =>
-        [.. (await game.Do("texts"))["texts"]!.AsArray().Where(entry => ((string)entry!["path"]!)
-            .Replace("/Text of the button", "").EndsWith(pathEnd, StringComparison.Ordinal)).Select(entry => (string)entry!["text"]!)];
+    /// <summary>The visible texts whose path ends like this. A text on a button has the path of the button.</summary>
+    public async Task<List<string>> Texts(string pathEnd)
+    {
+        var texts = (await game.Do("texts"))["texts"]!.AsArray();
+        return [.. texts.Where(HasPath).Select(text => (string)text!["text"]!)];
 
-    public async Task<List<(float Left, float Bottom, float Right, float Top)>> Boxes(string pathEnd) =>
-        [.. (await game.Do("tree"))["nodes"]!.AsArray().Where(node => ((string)node!["path"]!).EndsWith(pathEnd, StringComparison.Ordinal))
-            .Select(node => node!["box"]!.AsArray().GetValues<float>().ToArray()).Select(box => (box[0], box[1], box[0] + box[2], box[1] + box[3]))];
+        bool HasPath(JsonNode? text) => ((string)text!["path"]!).Replace("/Text of the button", "").EndsWith(pathEnd, StringComparison.Ordinal);
+    }
 
+    /// <summary>The places of the visible nodes whose path ends like this.</summary>
+    public async Task<List<(float Left, float Bottom, float Right, float Top)>> Boxes(string pathEnd)
+    {
+        var nodes = (await game.Do("tree"))["nodes"]!.AsArray();
+        return [.. nodes.Where(node => ((string)node!["path"]!).EndsWith(pathEnd, StringComparison.Ordinal)).Select(node => BoxOf(node!))];
+
+        static (float Left, float Bottom, float Right, float Top) BoxOf(JsonNode node)
+        {
+            float[] box = [.. node["box"]!.AsArray().GetValues<float>()];
+            return (box[0], box[1], box[0] + box[2], box[1] + box[3]);
+        }
+    }
+
+    /// <summary>Taps the element. Returns false if the game refuses that, for example because the element isn't visible.</summary>
     public async Task<bool> TapIfThere(string element)
     {
-        try { return await game.Do($"tap {element}") is not null; }
-        catch (InvalidOperationException) { return false; }
+        try
+        {
+            await game.Do($"tap {element}");
+            return true;
+        }
+        catch (InvalidOperationException)
+        {
+            return false;
+        }
     }
 
     /// <summary>Waits until these words are visible. They may come late, or only for a moment.</summary>
@@ -176,7 +225,9 @@ public sealed class Collector(PlayedGame game)
     public async Task TapThat(string element, string label, string says)
     {
         await Reads(says, $"{element}/{label}");
-        var (left, bottom, right, top) = (await Boxes($"/{element}"))[(await Texts($"{element}/{label}")).IndexOf(says)];
+        var boxes = await Boxes($"/{element}");
+        var labels = await Texts($"{element}/{label}");
+        var (left, bottom, right, top) = boxes[labels.IndexOf(says)];
         await game.Do(FormattableString.Invariant($"tap {(left + right) / 2} {(bottom + top) / 2}"));
     }
 
@@ -193,11 +244,15 @@ public sealed class Collector(PlayedGame game)
 
     async Task<Progress> ProgressNow() => (await game.State())["progress"].Deserialize<Progress>(JsonSerializerOptions.Web)!;
 
-    /// <summary>The experience that the screen shows: where the level on the star begins, plus the points on the bar.</summary>
+    /// <summary>The player's experience as the screen shows it: the points at which the level on the star begins, plus those on the bar.</summary>
     async Task<int> ShownXp()
     {
-        var levels = JsonNode.Parse(await File.ReadAllTextAsync(Path.Combine(GameFolders.Content, "config/jsons/zor_level.json")))!["zor_level"]!;
-        return (int)levels[Number((await Texts("Experience/Star/Level"))[0]) - 1]!["xf"]! + Number((await Texts("Experience/Points"))[0].Split('/')[0]);
+        string table = await File.ReadAllTextAsync(Path.Combine(GameFolders.Content, "config/jsons/zor_level.json"));
+        var levels = JsonNode.Parse(table)!["zor_level"]!;
+        int level = Number((await Texts("Experience/Star/Level"))[0]);
+        int levelBegin = (int)levels[level - 1]!["xf"]!;
+        string points = (await Texts("Experience/Points"))[0];
+        return levelBegin + Number(points.Split('/')[0]);
     }
 
     public async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";

@@ -19,7 +19,8 @@ public sealed class Computer : IDisposable
     {
         mOwnsData = data is null;
         mData = data ?? Directory.CreateTempSubdirectory("quorrels-player-");
-        mPlayer = new Copy().Open(typeof(Player).Assembly.Location).GetType(typeof(Player).FullName!)!;
+        Assembly library = new Copy().Open(typeof(Player).Assembly.Location);
+        mPlayer = library.GetType(typeof(Player).FullName!)!;
         Do(nameof(Player.StartGame), server.Port, server.RoomPort, mData.FullName, GameFolders.Content);
     }
 
@@ -29,7 +30,7 @@ public sealed class Computer : IDisposable
     public string Do(string what, params object[] with)
     {
         var outer = SynchronizationContext.Current;
-        // What the game awaits must continue in its own frames. On the context of the test it would run beside them.
+        // After an await, the game must continue in its own frames. On the context of the test it would run at the same time as them.
         if (mFrames is not null) SynchronizationContext.SetSynchronizationContext(mFrames);
         try
         {
@@ -56,8 +57,8 @@ public sealed class Computer : IDisposable
             var library = LoadFromAssemblyPath(file);
             using var code = new PEReader(File.OpenRead(file));
             var names = code.GetMetadataReader();
-            // Resolves a type of each library that is used. Otherwise a garbage collection that meets a call with such a type would ask here for the library,
-            // and wait for itself forever.
+            // Resolves a type of each library that is used. Otherwise a garbage collection that meets a call with such a type would load the library through
+            // this class, and wait for itself forever.
             foreach (var type in names.TypeReferences.DistinctBy(type => names.GetTypeReference(type).ResolutionScope))
                 library.ManifestModule.ResolveType(MetadataTokens.GetToken(type));
             return library;

@@ -108,7 +108,7 @@ public sealed class DailyTests
 
     static async Task<string> Wallet(PlayedGame game) => (await game.State())["wallet"]!.ToJsonString();
 
-    /// <summary>Opens a popup from home. On a slow machine an alert about the lost connection may still come up.</summary>
+    /// <summary>Opens a popup from home. On a slow machine an alert about the lost connection may come up first, and is closed.</summary>
     static Task Open(PlayedGame game, Collector player, string door, string popup) => player.Until(async () =>
     {
         string front = await player.Front();
@@ -117,6 +117,7 @@ public sealed class DailyTests
         return front == popup;
     });
 
+    /// <summary>Turns the wheel with one of its buttons, and returns from the prize to the wheel.</summary>
     static async Task Turn(PlayedGame game, Collector player, string button)
     {
         await player.Until(async () =>

@@ -64,9 +64,10 @@ public sealed class DevilHuntTests
         await game.Tap("PhrasesBack");
         await game.Tap("SkipVote");
         await game.Tap("Contents/No");
-        // The second plate with a vote button. The first one is the player's own.
-        string suspect = (await game.Do("tree Seats"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!)
-            .Where(path => path.EndsWith("/Vote", StringComparison.Ordinal)).ElementAt(1)[..^"/Vote".Length];
+        var seats = (await game.Do("tree Seats"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!);
+        string[] voteButtons = [.. seats.Where(path => path.EndsWith("/Vote", StringComparison.Ordinal))];
+        // The first vote button is on the player's own plate.
+        string suspect = voteButtons[1][..^"/Vote".Length];
         await game.Tap($"{suspect}/Vote");
         await game.Tap("Contents/Yes");
         await game.Do("run 0.5");

@@ -21,8 +21,9 @@ sealed class FightWatch
     readonly Dictionary<string, JsonNode> mLastStates = [];
 
     /// <summary>Averages of all habits: what was seen at each look, and what each bot did per minute.</summary>
-    public string Report => string.Join(", ", mHabits.Keys.Select(habit => FormattableString.Invariant($"{habit} {Of(habit):0.0#}")));
+    public string Report => string.Join(", ", mHabits.Keys.Select(habit => FormattableString.Invariant($"{habit} {AverageOf(habit):0.0#}")));
 
+    /// <summary>Watches the match until the screen of the winners is in front.</summary>
     /// <param name="onlooker">Checks the picture now and then.</param>
     public static async Task<FightWatch> Until(PlayedGame game, string winners, Onlooker onlooker)
     {
@@ -42,41 +43,51 @@ sealed class FightWatch
     public void Check(params (string Habit, double Least, double Most)[] usual)
     {
         foreach (var (habit, least, most) in usual)
-            Assert.True(Of(habit) is var often && often >= least && often <= most, $"{habit} not between {least} and {most}: {Report}");
+        {
+            double average = AverageOf(habit);
+            Assert.True(average >= least && average <= most, $"{habit} not between {least} and {most}: {Report}");
+        }
     }
 
-    double Of(string habit) => mHabits.TryGetValue(habit, out var seen) ? seen.Sum / seen.Looks : 0;
+    double AverageOf(string habit) => mHabits.TryGetValue(habit, out var seen) ? seen.Sum / seen.Looks : 0;
 
     void Look(JsonObject state)
     {
-        List<JsonNode> standing = [.. state["players"]!.AsArray().Append(state["me"]).OfType<JsonNode>().Where(IsStanding)];
+        var me = state["me"];
+        List<JsonNode> standing = [.. state["players"]!.AsArray().Append(me).OfType<JsonNode>().Where(IsStanding)];
         var circle = state["room"]!["storm"];
         foreach (var player in standing)
         {
             string name = (string)player["name"]!;
-            if (player != state["me"]) Look(player, mLastStates.GetValueOrDefault(name), standing);
-            if (player != state["me"] && circle is not null)
-                Note("outside the next circle, in a hundred", Vector2.Distance(PlaceOf(player), PlaceOf(circle)) > (float)circle["radius"]! ? 100 : 0);
+            if (player != me) LookAtBot(player, mLastStates.GetValueOrDefault(name), standing);
+            if (player != me && circle is not null)
+            {
+                bool isOutside = Vector2.Distance(PlaceOf(player), PlaceOf(circle)) > (float)circle["radius"]!;
+                Note("outside the next circle, in a hundred", isOutside ? 100 : 0);
+            }
             mLastStates[name] = player;
         }
     }
 
-    void Look(JsonNode bot, JsonNode? was, List<JsonNode> standing)
+    /// <param name="was">The bot at the last look; null at the first.</param>
+    void LookAtBot(JsonNode bot, JsonNode? was, List<JsonNode> standing)
     {
         Note("stands, in a hundred", (double?)bot["speed"] < kStandingSpeed ? 100 : 0);
         Note("hides, in a hundred", (bool?)bot["hidden"] == true ? 100 : 0);
-        var others = standing.Where(other => other != bot).ToLookup(other => JsonNode.DeepEquals(other["squad"], bot["squad"]));
-        NoteNearest("a mate", others[true]);
-        NoteNearest("an enemy", others[false]);
+        List<JsonNode> others = [.. standing.Where(other => other != bot)];
+        NoteNearest("a mate", others.FindAll(IsMate));
+        NoteNearest("an enemy", others.FindAll(other => !IsMate(other)));
         if (was is null) return;
         Count("super weapons", (int?)was["weapon"] == 0 && (int?)bot["weapon"] == 1);
         Count("power-ups", (string?)was["holds"] is null or "" && (string?)bot["holds"] is { Length: > 0 });
         Count("health power-ups", (int?)bot["health"] - (int?)was["health"] >= kHealthPowerUp);
         Count("knock-outs", (int?)bot["kills"] > (int?)was["kills"]);
 
-        void NoteNearest(string whom, IEnumerable<JsonNode> players)
+        bool IsMate(JsonNode other) => JsonNode.DeepEquals(other["squad"], bot["squad"]);
+
+        void NoteNearest(string whom, List<JsonNode> players)
         {
-            if (players.Any()) Note($"steps from {whom}", players.Min(other => Vector2.Distance(PlaceOf(other), PlaceOf(bot))));
+            if (players.Count > 0) Note($"steps from {whom}", players.Min(other => Vector2.Distance(PlaceOf(other), PlaceOf(bot))));
         }
     }
 

@@ -23,7 +23,7 @@ public sealed class FirstHourTests
         await new Newcomer(game).Play(matches: 1, untilTaught: true);
         await game.Do("run 2");
         var devil = (await game.Do("tree Devil"))["nodes"]![0]!["box"]!;
-        string tap = $"tap {(int)((float)devil[0]! + (float)devil[2]! / 2)} {(int)((float)devil[1]! + (float)devil[3]! / 2)}";
+        string tap = $"tap {PlayedGame.MiddleOf(devil)}";
         await game.Do(tap);
         await game.Do("run 1");
         await game.Do(tap);
@@ -69,9 +69,10 @@ public sealed class FirstHourTests
         if (player.FirstSeen.TryGetValue("PumblePassScreen", out int pass) && pass <= tours[0].Due) tours = tours[1..];
         Assert.Equal(tours.Select(tour => tour.Button), player.Tours.Select(tour => tour.Button));
         // Another tutorial may come first. The tour then follows after the next match.
-        foreach (var (tour, (_, due)) in player.Tours.Zip(tours)) Assert.InRange(tour.Matches, due, due + 1);
+        foreach (var (tour, expected) in player.Tours.Zip(tours)) Assert.InRange(tour.Matches, expected.Due, expected.Due + 1);
         // The season in which the player has begun isn't announced.
-        Assert.Equal((0, 1), (player.TimesSeen("AnnouncementPopup"), player.TimesSeen("CalenderPopup")));
+        Assert.Equal(0, player.TimesSeen("AnnouncementPopup"));
+        Assert.Equal(1, player.TimesSeen("CalenderPopup"));
     }
 
     static async Task<PlayedGame> Begin()

@@ -36,7 +36,12 @@ public sealed class FriendTests
         await host.Tap("CopyLink");
         var player = new Collector(host);
         string link = "";
-        await player.Until(async () => (link = Regex.Match((string)(await host.Do("clipboard"))["clipboard"]!, @"quorrels://\S+").Value) != "");
+        await player.Until(async () =>
+        {
+            string clipboard = (string)(await host.Do("clipboard"))["clipboard"]!;
+            link = Regex.Match(clipboard, @"quorrels://\S+").Value;
+            return link != "";
+        }, "a link in the clipboard");
         await friend.Do("link " + link);
         await host.WaitForState(state => (int)state["wallet"]!["gem"]! == 35);
         await player.Reads("1/100");
@@ -52,8 +57,12 @@ public sealed class FriendTests
         await host.Do("run 2");
         await host.Tap("Invite");
         string row = "";
-        await player.Until(async () => (row = (await host.Do("tree FriendInviteCanvas"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!)
-            .FirstOrDefault(path => path.Contains("/Pick" + name, StringComparison.Ordinal), "")) != "");
+        await player.Until(async () =>
+        {
+            var nodes = (await host.Do("tree FriendInviteCanvas"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!);
+            row = nodes.FirstOrDefault(path => path.Contains("/Pick" + name, StringComparison.Ordinal), "");
+            return row != "";
+        }, "the friend in the list");
         var code = (string)(await host.State())["room"]!["code"]!;
 
         // The friend declines the banner at home, but the invitation stays on the list. Once it is declined there too, the host can invite again.
@@ -114,7 +123,7 @@ public sealed class FriendTests
         Assert.Equal(["Home_Screen"], (await host.State())["screens"]!.AsArray().Select(screen => (string?)screen));
     }
 
-    /// <summary>The rows change meanwhile, because friends come and go and the others move up.</summary>
+    /// <summary>The rows of the list change while the card is open, because friends go online and offline.</summary>
     [Fact]
     public async Task Remove_ends_the_friendship_of_the_open_card_even_if_the_rows_have_moved()
     {
@@ -137,8 +146,12 @@ public sealed class FriendTests
         await game.Do("run 3");
         Assert.Equal(before[1..].Order(), (await RowsAsync()).Order());
 
-        async Task<List<string>> RowsAsync() => [.. (await game.Do("tree FriendsScreen"))["nodes"]!.AsArray()
-            .Select(node => ((string)node!["path"]!).Split('/')).Where(path => path[^1] == "Info").Select(path => path[^2])];
+        async Task<List<string>> RowsAsync()
+        {
+            var nodes = (await game.Do("tree FriendsScreen"))["nodes"]!.AsArray();
+            var paths = nodes.Select(node => ((string)node!["path"]!).Split('/'));
+            return [.. paths.Where(path => path[^1] == "Info").Select(path => path[^2])];
+        }
     }
 
     [Fact]
@@ -153,7 +166,11 @@ public sealed class FriendTests
         await home.Do("run 1");
         await home.Tap("Make");
         string key = "";
-        await new Collector(home).Until(async () => (key = NamesIn(await home.Do("texts"), "Tag/KeyText").SingleOrDefault("")) != "");
+        await new Collector(home).Until(async () =>
+        {
+            key = NamesIn(await home.Do("texts"), "Tag/KeyText").SingleOrDefault("");
+            return key != "";
+        }, "the account key");
         await home.Tap("Done");
         await new Collector(home).Reads("SIGN OUT", "GamesAccount/SignIn");
 

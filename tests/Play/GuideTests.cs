@@ -6,7 +6,6 @@ namespace Play;
 /// <summary>The checklist of an event, and the early access that it unlocks.</summary>
 public sealed class GuideTests
 {
-    /// <summary>Id of a bot.</summary>
     const string kBotId = "bot00000000000000001";
 
     [Fact]

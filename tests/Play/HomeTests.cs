@@ -17,7 +17,8 @@ public sealed class HomeTests
         await game.Wait("Home_Screen", 40);
         await game.Do("run 3");
         var (left, bottom, right, top) = (await new Collector(game).Boxes("ModeCard/Play"))[0];
-        await game.StatesInFramesOf("tap Menu/Shop", between, FormattableString.Invariant($"tap {(left + right) / 2} {(bottom + top) / 2}"));
+        string tapPlay = FormattableString.Invariant($"tap {(left + right) / 2} {(bottom + top) / 2}");
+        await game.StatesInFramesOf("tap Menu/Shop", between, tapPlay);
         await game.Do("run 3");
         var state = await game.State();
         Assert.Equal(["StarShopScreen", "Home_Screen"], state["screens"]!.AsArray().GetValues<string>());
@@ -34,8 +35,9 @@ public sealed class HomeTests
         await game.Do("run 5");
         await Go(game, "tap Shop", "StarShopScreen");
         await Go(game, "key Escape", "Home_Screen");
-        foreach (var (button, screen) in (ValueTuple<string, string>[])[("Party", "PartyPopup"),
-            ("Event", "EventPopup"), ("Settings", "SettingScreen"), ("Team", "ModeSelectionScreen")])
+        (string Button, string Screen)[] screens =
+            [("Party", "PartyPopup"), ("Event", "EventPopup"), ("Settings", "SettingScreen"), ("Team", "ModeSelectionScreen")];
+        foreach (var (button, screen) in screens)
         {
             await Go(game, $"tap {button}", screen);
             await Go(game, "key Escape", "Home_Screen");
@@ -106,7 +108,8 @@ public sealed class HomeTests
                 stick = (await game.Do("tree Move")).ToJsonString();
                 changed = Store(data);
             }
-            Assert.Equal((30, 1), ((int)changed["in_gameFpsSetting"]!, (int)changed["jyk_k"]!));
+            Assert.Equal(30, (int)changed["in_gameFpsSetting"]!);
+            Assert.Equal(1, (int)changed["jyk_k"]!);
             Assert.DoesNotContain("100", levels);
 
             await using var again = await StartAtHome(data);
@@ -166,7 +169,7 @@ public sealed class HomeTests
         await game.Do("run 2");
         await Go(game, "key Enter", "EventSeasonDetailScreen");
         await Go(game, "tap Back", "Home_Screen");
-        // If Enter comes again too soon, PLAY loses its ring for a moment. It must not come back once there is a fee.
+        // If Enter comes again too soon, PLAY loses its highlight ring for a moment. The ring must not come back once there is a fee.
         foreach (string step in (string[])["tap Settings", "run 0.5", "key Enter", "key Escape", "run 0.3", "key Enter", "tap ModeCard/Mode", "run 0.35"])
             await game.Do(step);
         await Go(game, "tap Posters/TDMRB", "Home_Screen");
@@ -180,6 +183,7 @@ public sealed class HomeTests
     public async Task A_guided_tour_starts_no_unwanted_party_and_the_new_level_is_shown_back_at_home()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
+        // The first start creates the player's data.
         await using (await StartAtHome(data)) { }
         StoredRecord.Change(data, record => record["Statistics"]!["gms"] = 10);
         StoredRecord.ChangeLocalData(data, memory =>
@@ -226,12 +230,13 @@ public sealed class HomeTests
         {
             await Press(game, tab);
             if (tab == "ControlsTab") await Press(game, "AimTab");
-            levels.AddRange((await game.Do("texts"))["texts"]!.AsArray()
-                .Where(text => $"{text!["path"]}".Contains("Card/", StringComparison.Ordinal)
-                    && $"{text["path"]}".EndsWith("Level", StringComparison.Ordinal)).Select(text => $"{text!["text"]}"));
+            var texts = (await game.Do("texts"))["texts"]!.AsArray();
+            levels.AddRange(texts.Where(text => IsLevel($"{text!["path"]}")).Select(text => $"{text!["text"]}"));
         }
         Assert.Equal(3, levels.Count);
         return string.Join(' ', levels);
+
+        static bool IsLevel(string path) => path.Contains("Card/", StringComparison.Ordinal) && path.EndsWith("Level", StringComparison.Ordinal);
     }
 
     static async Task Press(PlayedGame game, string control)
@@ -250,6 +255,10 @@ public sealed class HomeTests
 
     static async Task<string> Texts(PlayedGame game) => string.Join('\n', (await game.Do("texts"))["texts"]!.AsArray().Select(text => $"{text!["text"]}"));
 
-    static JsonObject Store(DirectoryInfo data) =>
-        JsonNode.Parse(File.ReadAllText(Directory.GetFiles(Path.Combine(data.FullName, "Data")).Single(file => !Path.HasExtension(file))))!.AsObject();
+    /// <summary>What this computer has stored about the player.</summary>
+    static JsonObject Store(DirectoryInfo data)
+    {
+        string file = Directory.GetFiles(Path.Combine(data.FullName, "Data")).Single(file => !Path.HasExtension(file));
+        return JsonNode.Parse(File.ReadAllText(file))!.AsObject();
+    }
 }

@@ -1,13 +1,17 @@
 using System.Globalization;
+using System.Numerics;
 using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>The display around a shooter match shows the state of the room.</summary>
+/// <summary>Whether the clock, score, magazine and small map of a shooter match agree with the state of the room.</summary>
 public sealed class HudTests
 {
-    /// <summary>Units on the small map for one unit of the world, and how far a mark may be off, since it glides to its place.</summary>
-    const float kScale = 4.25f, kTolerance = 12;
+    /// <summary>Units on the small map for one unit of the world.</summary>
+    const float kScale = 4.25f;
+
+    /// <summary>Units on the small map by which a mark may be off, since marks glide to their places.</summary>
+    const float kTolerance = 12;
 
     [Fact]
     public async Task Clock_score_magazine_and_small_map_tell_how_the_match_stands()
@@ -44,21 +48,23 @@ public sealed class HudTests
             if (seen.Find(node => (string?)node!["shows"] == "minimap_me") is not { } mine) continue;
             foreach (string side in (string[])["minimap_enemy", "minimap_friend"])
             {
-                var people = state["players"]!.AsArray()
-                    .Where(other => other!["place"] is not null && (string?)other["squad"] == (string?)me["squad"] == (side == "minimap_friend")).ToList();
+                bool areFriends = side == "minimap_friend";
+                var people = state["players"]!.AsArray().Where(other => other!["place"] is not null && IsFriend(other, me) == areFriends).ToList();
                 foreach (var mark in seen.Where(node => (string?)node!["shows"] == side))
                 {
-                    var way = Middle(mark!) - Middle(mine);
+                    var offset = Middle(mark!) - Middle(mine);
                     var where = Gunner.Point(me["place"]!);
-                    Assert.Contains(people, other => ((Gunner.Point(other!["place"]!) - where) * kScale - way).Length() < kTolerance);
+                    Assert.Contains(people, other => Vector2.Distance((Gunner.Point(other!["place"]!) - where) * kScale, offset) < kTolerance);
                     marks++;
                 }
             }
         }
         Assert.True(marks > 0, "nobody was ever on the small map");
+
+        static bool IsFriend(JsonNode other, JsonNode me) => (string?)other["squad"] == (string?)me["squad"];
     }
 
-    static System.Numerics.Vector2 Middle(JsonNode node)
+    static Vector2 Middle(JsonNode node)
     {
         var box = node["box"]!.AsArray().GetValues<float>().ToArray();
         return new(box[0] + box[2] / 2, box[1] + box[3] / 2);

@@ -19,8 +19,9 @@ public sealed class KeysAndMouseTests
         int prompt = 0;
         foreach (string key in (string[])["W", "S", "W", "S", "W", "S"])
         {
-            await game.WaitForState(state => (double)state["me"]!["speed"]! == 0);
-            if ((double)(await game.StatesInFramesOf($"key {key} down"))[0]["me"]!["speed"]! > 0) prompt++;
+            await game.WaitForState(state => SpeedIn(state) == 0);
+            var states = await game.StatesInFramesOf($"key {key} down");
+            if (SpeedIn(states[0]) > 0) prompt++;
             await game.Do($"key {key} up");
         }
         Assert.InRange(prompt, 2, 6);
@@ -34,13 +35,14 @@ public sealed class KeysAndMouseTests
         var loaded = Gun(await game.WaitForState(state => (string)Gun(state)["state"]! == "Idle"));
         Assert.Equal((int)loaded["magazine"]!, (int)loaded["loaded"]!);
 
-        // The player can't do anything about it in a match, so it is only said once.
+        // The player can't unlock the super weapon during a match, so the hint comes only once.
         Assert.True(await GetsLockHint(game), "Q doesn't tell that the super weapon is still locked");
         Assert.False(await GetsLockHint(game), "Q tells of the lock again");
 
         await game.Do("key Escape");
         await game.Wait("SettingScreen");
-        Assert.Equal(0, (double)(await game.StatesInFramesOf("key S down"))[0]["me"]!["speed"]!);
+        var behindSettings = await game.StatesInFramesOf("key S down");
+        Assert.Equal(0, SpeedIn(behindSettings[0]));
         await game.Do("key S up");
         await game.Do("key Escape");
         await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 });
@@ -82,7 +84,7 @@ public sealed class KeysAndMouseTests
     {
         await using var game = await EnterAsync(mode, speed: 3);
         await game.Wait("TDMSquadReveal");
-        var end = await new Gunner(game).FightUntil(kWinners, 400);
+        var end = await new Gunner(game).FightUntil(kWinners, seconds: 400);
         Assert.True((int)end["me"]!["kills"]! > 0, $"I knocked nobody out: {end}");
     }
 
@@ -93,6 +95,8 @@ public sealed class KeysAndMouseTests
         await game.Do($"match {mode}");
         return game;
     }
+
+    static double SpeedIn(JsonObject state) => (double)state["me"]!["speed"]!;
 
     static JsonNode Gun(JsonObject state) => state["me"]!["gun"]!;
 }

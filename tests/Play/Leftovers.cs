@@ -25,6 +25,7 @@ sealed class Leftovers
     {
         mNames = names;
         mBelongings.UnionWith(owned);
+        // Collects everything that the game can reach without the player's objects.
         Find();
         var shared = mSeen.ToHashSet(ReferenceEqualityComparer.Instance);
         foreach (object thing in owned) LookInto(thing, new(null, ""));
@@ -55,8 +56,12 @@ sealed class Leftovers
     {
         if (thing is Array array)
         {
-            int place = 0;
-            foreach (var part in array) Note(part, new(way, $"[{place++}]"));
+            int index = 0;
+            foreach (var part in array)
+            {
+                Note(part, new(way, $"[{index}]"));
+                index++;
+            }
             return;
         }
         foreach (var field in FieldsOf(thing.GetType())) Note(field.GetValue(thing), new(way, field.Name));
@@ -68,10 +73,12 @@ sealed class Leftovers
         if (thing is null || IsDestroyed(thing) || !CanHold(thing.GetType())) return;
         if (thing is string text)
         {
-            if (Array.Exists(mNames, name => text.Contains(name, StringComparison.Ordinal))) mFound.Add($"{way}: {text[..Math.Min(80, text.Length)]}");
+            bool isOfPlayer = Array.Exists(mNames, name => text.Contains(name, StringComparison.Ordinal));
+            if (isOfPlayer) mFound.Add($"{way}: {text[..Math.Min(80, text.Length)]}");
             return;
         }
-        if (!thing.GetType().IsValueType && !mSeen.Add(thing)) return;
+        bool isNew = thing.GetType().IsValueType || mSeen.Add(thing);
+        if (!isNew) return;
         if (mBelongings.Contains(thing))
         {
             mFound.Add($"{way}: {thing.GetType().Name}");
@@ -80,7 +87,12 @@ sealed class Leftovers
         mNext.Enqueue((thing, way));
     }
 
-    static bool IsDestroyed(object thing) => thing is Node node && !node.IsAlive() || thing is Component part && !part.IsAlive();
+    static bool IsDestroyed(object thing) => thing switch
+    {
+        Node node => !node.IsAlive(),
+        Component part => !part.IsAlive(),
+        _ => false,
+    };
 
     FieldInfo[] FieldsOf(Type type)
     {
@@ -91,15 +103,22 @@ sealed class Leftovers
             if (sGame.Contains(owner.Assembly)) LookAtStatics(owner);
             fields.AddRange(owner.GetFields(kAll | BindingFlags.Instance).Where(field => CanHold(field.FieldType)));
         }
-        return mFields[type] = [.. fields];
+        FieldInfo[] all = [.. fields];
+        mFields[type] = all;
+        return all;
     }
 
     /// <summary>Whether a value of this type can refer to a player's data. Numbers, reflection and other libraries can't.</summary>
-    static bool CanHold(Type type) => type is { IsPrimitive: false, IsEnum: false, IsPointer: false, IsByRefLike: false, IsFunctionPointer: false }
-        && (type.GetElementType() is not { } part || CanHold(part))
-        && !typeof(MemberInfo).IsAssignableFrom(type) && type != typeof(Assembly) && type != typeof(Thread)
-        && (sGame.Contains(type.Assembly) || type.Namespace is { } name && name.StartsWith("System", StringComparison.Ordinal)
-            && !name.StartsWith("System.Reflection", StringComparison.Ordinal) && !name.StartsWith("System.Net", StringComparison.Ordinal));
+    static bool CanHold(Type type)
+    {
+        if (type.IsPrimitive || type.IsEnum || type.IsPointer || type.IsByRefLike || type.IsFunctionPointer) return false;
+        if (type.GetElementType() is { } element && !CanHold(element)) return false;
+        if (typeof(MemberInfo).IsAssignableFrom(type) || type == typeof(Assembly) || type == typeof(Thread)) return false;
+        if (sGame.Contains(type.Assembly)) return true;
+        return IsIn("System") && !IsIn("System.Reflection") && !IsIn("System.Net");
+
+        bool IsIn(string library) => type.Namespace?.StartsWith(library, StringComparison.Ordinal) == true;
+    }
 
     sealed record Step(Step? Before, string Name)
     {

@@ -13,7 +13,8 @@ sealed class Legs(PlayedGame game, MapLayout map)
     public Task StepTowards(Vector2 here, Vector2 there)
     {
         map.Walk.Find(here, there, mWay);
-        return Hold(mWay.FirstOrDefault(corner => Vector2.Distance(corner, here) > 0.6f, there) - here);
+        Vector2 next = mWay.FirstOrDefault(corner => Vector2.Distance(corner, here) > 0.6f, there);
+        return Hold(next - here);
     }
 
     public Task Stop() => Hold(Vector2.Zero);

@@ -14,8 +14,9 @@ public sealed class LobbyTests
         await game.Do("run 1.5");
         await game.Tap("Play");
         await game.Wait("Scene_Lobby");
-        for (int tries = 0; tries < 30 && !IsOpen(await game.State(), "FriendInviteCanvas"); tries++)
+        for (int tries = 0; tries < 30; tries++)
         {
+            if (IsOpen(await game.State(), "FriendInviteCanvas")) break;
             await game.Do("run 0.1");
             try { await game.Tap("Invite"); }
             catch (InvalidOperationException) { } // the lobby hasn't opened yet
@@ -174,7 +175,8 @@ public sealed class LobbyTests
         await host.Tap("Positive");
         await host.Do("run 2");
         var state = await host.State();
-        Assert.Equal(("Scene_Lobby", code), ((string?)state["scene"], (string?)state["room"]!["code"]));
+        Assert.Equal("Scene_Lobby", (string?)state["scene"]);
+        Assert.Equal(code, (string?)state["room"]!["code"]);
     }
 
     [Fact]
@@ -211,7 +213,7 @@ public sealed class LobbyTests
         Assert.Equal(code, (string?)(await game.State())["room"]!["code"]);
     }
 
-    /// <summary>All of them could only watch there, and nobody could start the match.</summary>
+    /// <summary>In such an event all friends could only watch, and nobody could start the match.</summary>
     [Fact]
     public async Task Friends_are_led_to_no_event_for_which_their_host_has_still_to_sign_up()
     {

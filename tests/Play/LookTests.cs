@@ -47,7 +47,7 @@ public sealed class LookTests
     [InlineData(false, false, "bare")]
     [InlineData(true, false, "")]
     [InlineData(false, true, "")]
-    public void Words_over_a_busy_match_need_a_plate_unless_they_fly_by(bool haveOne, bool fly, string found) => Assert.Equal(found, Find(stand =>
+    public void Words_over_a_busy_match_need_a_plate_unless_they_fly_by(bool hasPlate, bool flies, string found) => Assert.Equal(found, Find(stand =>
     {
         new Node("Camera").Add<Camera>();
         for (int x = -4; x <= 4; x++)
@@ -56,8 +56,8 @@ public sealed class LookTests
             guard.Sprite = Content.Get<Sprite>("head_guard_big");
             guard.Node.Position = new(x, 0);
         }
-        if (haveOne) Surface(stand, 0, 600);
-        if (fly) stand.Add<MayCover>().Why = "They fly into the score";
+        if (hasPlate) Surface(stand, 0, 600);
+        if (flies) stand.Add<MayCover>().Why = "They fly into the score";
         Words(stand, "PLAY NOW", 300);
     }));
 
@@ -102,7 +102,7 @@ public sealed class LookTests
     }));
 
     /// <summary>
-    /// Draws a picture and returns what is wrong with it. The engine needs a thread of its own, because it doesn't give it back to the test runner.
+    /// Draws a picture and returns what is wrong with it. The engine runs on a thread of its own, since it replaces the synchronisation context there.
     /// </summary>
     static string Find(Action<Node> draw, float seconds = 0)
     {
@@ -115,7 +115,8 @@ public sealed class LookTests
         });
         thread.Start();
         thread.Join();
-        return trouble is null ? string.Join(' ', findings.Select(finding => finding.What)) : throw new InvalidOperationException("It could not look", trouble);
+        if (trouble is not null) throw new InvalidOperationException("It could not look", trouble);
+        return string.Join(' ', findings.Select(finding => finding.What));
     }
 
     static void Look(Action<Node> draw, List<Finding> findings, float seconds)

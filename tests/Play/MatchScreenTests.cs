@@ -38,7 +38,7 @@ public sealed class MatchScreenTests
         string file = Path.GetTempFileName();
         foreach (var (screen, data, shows, hides) in sCases)
         {
-            await File.WriteAllTextAsync(file, $"{{{data}}}");
+            await File.WriteAllTextAsync(file, "{" + data + "}");
             await game.Do($"open {screen} {file}");
             await game.Wait(screen);
             await game.Do("run 2");
@@ -99,7 +99,7 @@ public sealed class MatchScreenTests
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
         await game.Do("open TDMGameEndStatsScreen");
-        // A hasty second press of NEXT, meant for the winners, must not lead a new player home.
+        // A hasty second press of NEXT, still meant for the screen of the winners, must not lead a new player home.
         await game.Do("run 0.2");
         await game.Tap("Ways/Next");
         Assert.DoesNotContain("Banjo", await Texts(game));
@@ -112,7 +112,7 @@ public sealed class MatchScreenTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
-        string[] names = [.. Enumerable.Range(0, 12).Select(who => who == 0 ? "Pipsqueak" : $"Somebody{who}")];
+        string[] names = ["Pipsqueak", .. Enumerable.Range(1, 11).Select(number => $"Somebody{number}")];
         var squads = names.Select(name => $$"""{ "id": "{{name}}", "players": [{ "name": "{{name}}", "hero": "IGS-1" }] }""");
         string file = Path.GetTempFileName();
         await File.WriteAllTextAsync(file, $$"""

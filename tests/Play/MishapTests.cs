@@ -39,7 +39,8 @@ public sealed class MishapTests
         var player = new Collector(game);
         await game.Wait(kHome, 120);
         await player.GoHome();
-        int gold = await player.Gold(), price = await player.LookAtUpgrade("IGS-1-MIN-1");
+        int gold = await player.Gold();
+        int price = await player.LookAtUpgrade("IGS-1-MIN-1");
 
         await game.Do("net lose 100 replies");
         await game.Tap("Buy");
@@ -63,14 +64,15 @@ public sealed class MishapTests
         await using var game = await PlayedGame.StartAsync();
         await game.Wait(kHome, 120);
         await game.Do("match QVTDM");
-        var room = (await game.WaitForState(state => (int?)state["room"]?["left"] > 0))["room"]!;
+        var match = await game.WaitForState(state => (int?)state["room"]?["left"] > 0);
+        string? code = (string?)match["room"]!["code"];
 
         await game.Do("net off");
         await game.Wait("RejoinPopUp", 60);
         await game.Do("run 7");
         await game.Do("net on");
         await game.Wait(kMatch, 60);
-        await game.WaitForState(state => !state["screens"]!.ToJsonString().Contains("Rejoin") && (string?)state["room"]?["code"] == (string?)room["code"]);
+        await game.WaitForState(state => !state["screens"]!.ToJsonString().Contains("Rejoin") && (string?)state["room"]?["code"] == code);
         await game.Do("bot on");
         await game.WaitForState(state => (int?)state["me"]?["kills"] + (int?)state["me"]?["deaths"] > 0);
     }

@@ -53,7 +53,8 @@ sealed class Newcomer(PlayedGame game)
             var now = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
             if (now.Scene == kMatch && before.Scene != kMatch)
             {
-                Assert.InRange(mSeen.Skip(mSeenBeforeMatch).Count(sOpenByThemselves.Contains), 0, 1);
+                int openedByThemselves = mSeen.Skip(mSeenBeforeMatch).Count(sOpenByThemselves.Contains);
+                Assert.InRange(openedByThemselves, 0, 1);
                 Matches++;
                 mSeenBeforeMatch = mSeen.Count;
             }
@@ -69,11 +70,18 @@ sealed class Newcomer(PlayedGame game)
             if ((double)state["time"]! - since > kTimeout)
                 throw new TimeoutException($"Stuck at {now} in match {Matches}:\n{await game.Do("texts")}\n{game.Log}");
             bool isOver = state["screens"]!.AsArray().Any(screen => (string?)screen is "TDMVictoryScreen" or "TDMGameEndStatsScreen");
-            if (now.Scene == kMatch && !isOver) await Try("bot on");
-            else if (now.Scene != "Scene_Lobby" && !now.Front.Contains("Loading") && !await GoOn(now.Front, matches, untilTaught)) return;
+            if (now.Scene == kMatch && !isOver)
+            {
+                await Try("bot on");
+                continue;
+            }
+            if (now.Scene == "Scene_Lobby" || now.Front.Contains("Loading")) continue;
+            bool hasMoreToDo = await GoOn(now.Front, matches, untilTaught);
+            if (!hasMoreToDo) return;
         }
     }
 
+    /// <summary>Does what the screens offer next. Returns false once there is nothing more to do.</summary>
     async Task<bool> GoOn(string front, int matches, bool untilTaught)
     {
         var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => (Path: (string)node!["path"]!, Box: node["box"])).ToList();
@@ -81,38 +89,72 @@ sealed class Newcomer(PlayedGame game)
         {
             Assert.DoesNotContain(nodes, node => node.Path.EndsWith(kBanner, StringComparison.Ordinal));
             Assert.Empty(mSeen.Skip(mSeenBeforeMatch).Intersect(sAfterTours));
-            if (await TapMiddle(framed)) Tours.Add((frame[..^kTour.Length].Split('/')[^1], Matches));
+            bool isTapped = await TapMiddle(framed);
+            string button = frame[..^kTour.Length].Split('/')[^1];
+            if (isTapped) Tours.Add((button, Matches));
+            return true;
         }
-        else if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
+        if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
         {
             if (untilTaught && front == kHome) return false;
-            // Once, the player goes there without pressing the button that the hand shows. The tutorial must go on all the same.
-            if (!mHasStrayed && front == kHome && hand.Contains("/Heroes/")) mHasStrayed = await Try("open StarScreen");
-            else if (mTriedByKey != hand) await Try("key Space");
-            else if (await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!)) Clicks++;
-            mTriedByKey = mTriedByKey == hand ? "" : hand;
+            await FollowHand(hand);
+            return true;
         }
-        else if (front == "CardOpeningScreen")
+        if (front == "CardOpeningScreen")
         {
-            if (!await Try("tap Next")) await Try("tap TapArea");
+            bool isTapped = await Try("tap Next");
+            if (!isTapped) await Try("tap TapArea");
+            return true;
         }
-        else if (front != kHome)
+        if (front != kHome)
         {
-            if (front != "CrateSlotInfoPopup" || !await Try("tap Start")) await Try("key Escape");
+            bool isStarted = front == "CrateSlotInfoPopup" && await Try("tap Start");
+            if (!isStarted) await Try("key Escape");
+            return true;
         }
-        else if (NextCrate() is { } crate) await TapMiddle(crate);
-        else if (++mQuietLooks < kQuietLooks) return true; // home may have something to show
-        else if (Matches < matches) await Try("tap Play");
-        else return false;
+        if (NextCrate() is { } crate)
+        {
+            await TapMiddle(crate);
+            return true;
+        }
+        // The home screen may still have something to show.
+        mQuietLooks++;
+        if (mQuietLooks < kQuietLooks) return true;
+        if (Matches >= matches) return false;
+        await Try("tap Play");
         return true;
 
+        // Tries a key before the button at which the hand points.
+        async Task FollowHand(string hand)
+        {
+            bool wasTriedByKey = mTriedByKey == hand;
+            mTriedByKey = wasTriedByKey ? "" : hand;
+            if (!mHasStrayed && front == kHome && hand.Contains("/Heroes/"))
+            {
+                // Once, the player opens the screen in another way than the hand shows. The tutorial must go on all the same.
+                mHasStrayed = await Try("open StarScreen");
+            }
+            else if (wasTriedByKey)
+            {
+                string button = hand[..^kHand.Length];
+                bool isTapped = await TapMiddle(nodes.Find(node => node.Path == button).Box!);
+                if (isTapped) Clicks++;
+            }
+            else await Try("key Space");
+        }
+
         // A crate that is ready; otherwise a locked one, unless another is being unlocked.
-        JsonNode? NextCrate() => Slot("/Ready") ?? (Slot("/Opening") is null ? Slot("/Locked") : null);
+        JsonNode? NextCrate()
+        {
+            if (Slot("/Ready") is { } ready) return ready;
+            bool isUnlocking = Slot("/Opening") is not null;
+            return isUnlocking ? null : Slot("/Locked");
+        }
 
         JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look, StringComparison.Ordinal)).Box;
     }
 
-    Task<bool> TapMiddle(JsonNode box) => Try($"tap {(int)((float)box[0]! + (float)box[2]! / 2)} {(int)((float)box[1]! + (float)box[3]! / 2)}");
+    Task<bool> TapMiddle(JsonNode box) => Try($"tap {PlayedGame.MiddleOf(box)}");
 
     /// <summary>Runs a command. False if the game refuses it, for example because the button has gone.</summary>
     async Task<bool> Try(string command)

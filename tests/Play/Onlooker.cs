@@ -5,13 +5,20 @@ namespace Play;
 /// <summary>Checks the picture every few seconds: words, faces and buttons must not be covered.</summary>
 public sealed class Onlooker(PlayedGame game)
 {
-    /// <summary>In seconds: the time between two looks, how long something must be wrong to count as a fault, and the longest match.</summary>
-    const int kInterval = 6, kFaultTime = 1, kLongestMatch = 1500;
+    /// <summary>Seconds between two looks.</summary>
+    const int kInterval = 6;
+
+    /// <summary>Seconds for which something must be wrong to count as a fault.</summary>
+    const int kFaultTime = 1;
+
+    /// <summary>Seconds after which the wait for the end of a match fails.</summary>
+    const int kLongestMatch = 1500;
 
     readonly SortedSet<string> mFindings = [];
 
     public IReadOnlyCollection<string> Findings => mFindings;
 
+    /// <summary>Checks the picture once, and adds its faults to the findings.</summary>
     /// <param name="where">What the picture shows, for the message about a fault.</param>
     public async Task Look(string where)
     {
@@ -23,11 +30,13 @@ public sealed class Onlooker(PlayedGame game)
     public async Task WatchUntil(Func<JsonObject, bool> isOver)
     {
         var state = await game.State();
-        for (double begin = TimeOf(state); !isOver(state); state = await game.State())
+        double begin = TimeOf(state);
+        while (!isOver(state))
         {
             if (TimeOf(state) - begin > kLongestMatch) throw new TimeoutException($"It never came to that: {state}\n{game.Log}");
             await Look((string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!);
             await game.Do($"run {kInterval}");
+            state = await game.State();
         }
     }
 
@@ -35,7 +44,7 @@ public sealed class Onlooker(PlayedGame game)
 
     public void SawNoFault() => SawNone(mFindings);
 
-    /// <summary>Fails if there are any findings, also those of several games.</summary>
+    /// <summary>Fails if there are any findings, which may come from several games.</summary>
     public static void SawNone(IReadOnlyCollection<string> findings) => Assert.True(findings.Count == 0, string.Join('\n', findings));
 
     static double TimeOf(JsonObject state) => (double)state["time"]!;

@@ -9,7 +9,7 @@ public sealed class OnlookerTests
     /// <summary>Seconds for which each match is watched.</summary>
     const int kWatched = 240;
 
-    /// <summary>Days after the first start at which the event is open.</summary>
+    /// <summary>Number of days after the first start on which the event EVT-PILLOW is open.</summary>
     const int kPillowNight = 10;
 
     static readonly string[] sModes =
@@ -25,7 +25,10 @@ public sealed class OnlookerTests
         {
             var data = await GrownPlayer();
             await using (var game = await PlayedGame.StartAsync(data: data))
-                all.AddRange((await Watch(game, mode)).Select(finding => $"{mode}: {finding}"));
+            {
+                var findings = await Watch(game, mode);
+                all.AddRange(findings.Select(finding => $"{mode}: {finding}"));
+            }
             data.Delete(recursive: true);
         }
         Onlooker.SawNone(all);

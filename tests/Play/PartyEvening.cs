@@ -45,7 +45,9 @@ sealed class PartyEvening : IAsyncDisposable
     /// <summary>The messages of all alerts that players have seen on their way back to the party.</summary>
     public List<string> AlertMessages { get; } = [];
 
-    /// <param name="place">A classic mode, or the event that a room of actors plays.</param>
+    /// <summary>Starts a server with shortened matches and a game for each player, and brings all of them into the host's lobby.</summary>
+    /// <param name="place">A classic mode, or the event that an actor-component room plays.</param>
+    /// <param name="table">The table of rules that <paramref name="shorten"/> changes.</param>
     public static async Task<PartyEvening> Meet(string place, string table, Func<string, string> shorten, int friends = 1)
     {
         var server = await TestServer.StartAsync(speed: kSpeed, tune: (table, shorten));
@@ -71,7 +73,8 @@ sealed class PartyEvening : IAsyncDisposable
         int turn = 0;
         await Until(players[0], async (_, state) =>
         {
-            var player = players[turn++ % players.Length];
+            var player = players[turn % players.Length];
+            turn++;
             if (FrontOf(await player.State()) == kPermission) await player.Do("key Escape");
             if (IsInMatch(state)) return true;
             await TapOne(player, "StartButton", "Start");
@@ -96,7 +99,12 @@ sealed class PartyEvening : IAsyncDisposable
             if ((bool?)state["room"]?["public"] == true) return false;
             if (front == kPermission) await host.Do("key Escape");
             else if (front == kAlert) await TapOne(host, "Negative");
-            else if (!await TapOne(host, $"Posters/{poster}", "Events")) await host.Do("drag 1700 500 900 500 0.4");
+            else
+            {
+                bool isTapped = await TapOne(host, $"Posters/{poster}", "Events");
+                // The card may lie further to the right.
+                if (!isTapped) await host.Do("drag 1700 500 900 500 0.4");
+            }
             return false;
         });
         await PlayTogether([host, .. friends]);
@@ -116,7 +124,7 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
-    /// <summary>Presses the REPLAY button of a player who has been removed from the room, which is another one than usual.</summary>
+    /// <summary>Presses REPLAY for a player who has been removed from the room. The results have another button for it then.</summary>
     public static Task PressReplayOnce(PlayedGame player) => Until(player, async (front, _) =>
     {
         if (sResults.Contains(front)) return await TapOne(player, "GameEndStatsScreen/Quit");
@@ -210,13 +218,14 @@ sealed class PartyEvening : IAsyncDisposable
         return IsInLobby(state);
     });
 
-    /// <summary>The host opens a new room from home, and the friend is invited there. A friend who misses the banner still finds the way from home.</summary>
+    /// <summary>The host opens a new room from home, and the friend accepts the invitation. A friend who misses the banner joins from home.</summary>
     public async Task InviteToNewRoom()
     {
         await OpenRoom(Host);
         string? code = CodeOf(await Host.State());
-        for (int look = 0; look < kMostInviteLooks && CodeOf(await Friend.State()) != code; look++)
+        for (int look = 0; look < kMostInviteLooks; look++)
         {
+            if (CodeOf(await Friend.State()) == code) break;
             // A press may miss the banner while it slides in.
             await TapOne(Friend, "Accept");
             await Friend.Do("run 0.5");
@@ -230,7 +239,9 @@ sealed class PartyEvening : IAsyncDisposable
     {
         await Until(player, async (_, state) =>
         {
-            if ((bool?)state["party"]?["out"] == true || await TapOne(player, "Exit", "ToRewards")) return true;
+            if ((bool?)state["party"]?["out"] == true) return true;
+            bool hasLeft = await TapOne(player, "Exit", "ToRewards");
+            if (hasLeft) return true;
             // A player who runs on while the doll looks is eliminated.
             if (state["round"] is not null) await player.Do("key Space");
             return false;
@@ -300,6 +311,7 @@ sealed class PartyEvening : IAsyncDisposable
         return screens.Contains(kAlert) ? kAlert : screens.FirstOrDefault("");
     }
 
+    /// <summary>Taps the first of the buttons that can be tapped. Returns false if there is none.</summary>
     static async Task<bool> TapOne(PlayedGame player, params string[] buttons)
     {
         foreach (string button in buttons)
@@ -307,12 +319,15 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     }
 
-    static async Task Until(PlayedGame player, Func<string, JsonObject, Task<bool>> isThere, [CallerMemberName] string what = "")
+    /// <summary>Repeats the step every half second of the game until it returns true.</summary>
+    /// <param name="step">Gets the screen in front and the state of the player's game.</param>
+    static async Task Until(PlayedGame player, Func<string, JsonObject, Task<bool>> step, [CallerMemberName] string what = "")
     {
         for (int look = 0; ; look++)
         {
             var state = await player.State();
-            if (await isThere(FrontOf(state), state)) return;
+            bool isDone = await step(FrontOf(state), state);
+            if (isDone) return;
             if (look == kMostLooks) throw player.NeverHappened(what, state);
             await player.Do("run 0.5");
         }

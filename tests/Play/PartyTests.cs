@@ -16,17 +16,18 @@ public sealed class PartyTests
         HashSet<string> played = [], held = [];
         var state = await game.WaitForState(state => state["party"] is not null);
         int before = GoldOf(state);
-        for (; !IsOpen(state, "GameEndStatsScreen"); state = await game.State())
+        while (!IsOpen(state, "GameEndStatsScreen"))
         {
             var party = state["party"]!;
             if ((string)party["status"]! == "in_mg") played.Add((string)party["game"]!);
             await Act(party);
             await game.Do("run 0.2");
+            state = await game.State();
         }
         Assert.Equal(3, played.Count);
         await game.WaitForState(state => GoldOf(state) > before);
 
-        // REPLAY leads into another match, even after the first one. The screen of a new level may cover it.
+        // REPLAY leads into another match, even after the first one. The screen of a new level may cover the button.
         var player = new Collector(game);
         await player.Until(async () =>
         {
@@ -75,7 +76,8 @@ public sealed class PartyTests
         await game.Wait("Home_Screen", 120);
         await game.Do("server game gfg");
         await game.Do("match DEVIL_PLAYGROUND");
-        Vector2 seat = PlaceOf(MeIn(await game.WaitForState(state => (string?)state["party"]?["stage"] == "mp_stg")));
+        var start = await game.WaitForState(state => (string?)state["party"]?["stage"] == "mp_stg");
+        Vector2 seat = PlaceOf(MeIn(start));
         foreach (string key in (string[])["S", "W", "A", "D"])
         {
             await game.Do($"key {key}");
@@ -83,10 +85,12 @@ public sealed class PartyTests
         }
         // The player stays on the tile for a moment only, and is back in the seat when the points are counted.
         float farthest = 0;
-        for (var state = await game.State(); (string?)state["party"]?["stage"] != "pf_stg"; state = await game.State())
+        var state = await game.State();
+        while ((string?)state["party"]?["stage"] != "pf_stg")
         {
             farthest = Math.Max(farthest, Vector2.Distance(seat, PlaceOf(MeIn(state))));
             await game.Do("run 0.2");
+            state = await game.State();
         }
         Assert.InRange(farthest, 1, 10);
 
@@ -97,11 +101,13 @@ public sealed class PartyTests
 
     static bool IsOpen(JsonObject state, string screen) => state["screens"]!.AsArray().Any(open => (string?)open == screen);
 
+    /// <summary>The keys that lead to the player who has the most others nearby.</summary>
     static HashSet<string> ToTheCrowd(JsonArray people)
     {
         var others = people.Where(one => !(bool)one!["me"]! && !(bool)one["out"]!).Select(PlaceOf).ToList();
         if (others.Count == 0) return [];
-        var way = others.MaxBy(place => others.Count(other => Vector2.Distance(place, other) < 2.5f)) - PlaceOf(people.Single(one => (bool)one!["me"]!));
+        var crowd = others.MaxBy(place => others.Count(other => Vector2.Distance(place, other) < 2.5f));
+        var way = crowd - PlaceOf(people.Single(one => (bool)one!["me"]!));
         (string Key, bool IsWanted)[] keys = [("D", way.X > 0.4f), ("A", way.X < -0.4f), ("W", way.Y > 0.4f), ("S", way.Y < -0.4f)];
         return [.. keys.Where(key => key.IsWanted).Select(key => key.Key)];
     }

@@ -7,6 +7,9 @@ public sealed class PassTests
 {
     const int kGems = 1000, kPassPrice = 380, kSkipPrice = 50, kMissionPoints = 50;
 
+    /// <summary>Gems among the rewards that are left at the end of the season.</summary>
+    const int kGemReward = 30;
+
     /// <summary>Seconds by which the clock jumps past the end of any season.</summary>
     const int kPastSeason = 40 * 86400;
 
@@ -90,13 +93,14 @@ public sealed class PassTests
             gold = await player.Gold();
             await game.Tap("PumblePassEndRewardScreen/Card/Claim");
             await game.Wait("BattlePassRewardPopup");
-            Assert.Equal(kGems - kPassPrice - 2 * kSkipPrice + 30, (int)(await game.State())["wallet"]!["gem"]!);
+            Assert.Equal(kGems - kPassPrice - 2 * kSkipPrice + kGemReward, (int)(await game.State())["wallet"]!["gem"]!);
             Assert.Equal(gold + 500, await player.Gold());
 
             Task BackToPass() => player.Until(async () =>
             {
                 if (await player.Front() == "PumblePassScreen") return true;
-                if (!await player.TapIfThere("CardOpeningScreen/Next") && !await player.TapIfThere("TapArea")) await game.Do("key Escape");
+                bool isTapped = await player.TapIfThere("CardOpeningScreen/Next") || await player.TapIfThere("TapArea");
+                if (!isTapped) await game.Do("key Escape");
                 return false;
             });
 
@@ -163,7 +167,7 @@ public sealed class PassTests
                 await game.Do("run 2");
             }
             Assert.Contains("Trailer/Invitation", (await game.Do("tree")).ToJsonString());
-            // By then the hand has gone, and only one ring is left.
+            // By then the tutorial's hand has gone, and only one highlight ring is left.
             await game.Do("run 12");
             Assert.Null((await game.State())["astray"]);
             await game.Do("tap 300 800");

@@ -116,8 +116,7 @@ public sealed class PetTests
 
             await guest.Tap("Me/Pet");
             await guest.WaitForState(state => state["screens"]!.AsArray().Count > 0);
-            if ((await guest.State())["screens"]!.AsArray().Any(screen => (string?)screen == "PetNewFeaturePopUp"))
-                await guest.Tap("PetNewFeaturePopUp/Card/Close");
+            await CloseIntroduction(guest);
             await host.Tap("CustomLobbyShopScreen/Back");
             await host.Do("run 1");
             await host.Tap("StartButton");
@@ -130,6 +129,7 @@ public sealed class PetTests
         }
     }
 
+    /// <summary>Replaces the pet's name.</summary>
     static async Task Name(PlayedGame game, string name)
     {
         await game.Tap("PetName/Edit");
@@ -146,8 +146,15 @@ public sealed class PetTests
         await game.Do("run 1");
         await game.Tap("Home_Screen/Pets");
         await game.Do("run 1");
-        if ((await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == "PetNewFeaturePopUp")) await game.Tap("PetNewFeaturePopUp/Card/Close");
+        await CloseIntroduction(game);
         await game.Wait("PetShopScreen");
+    }
+
+    /// <summary>Closes the popup that introduces pets, which only the first visit opens.</summary>
+    static async Task CloseIntroduction(PlayedGame game)
+    {
+        bool isOpen = (await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == "PetNewFeaturePopUp");
+        if (isOpen) await game.Tap("PetNewFeaturePopUp/Card/Close");
     }
 
     static async Task<string> Texts(PlayedGame game) => string.Join('\n', (await game.Do("texts"))["texts"]!.AsArray().Select(line => (string?)line!["text"]));

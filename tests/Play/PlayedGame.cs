@@ -17,13 +17,16 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>Number of attempts to tap something, a quarter of a second apart.</summary>
     const int kMostTaps = 60;
 
-    /// <summary>Smallest share of the time for which a game computes while it works on something, even on a busy machine.</summary>
+    /// <summary>A game that works on something computes for at least this share of the time, even on a busy machine.</summary>
     const double kWorkingShare = 1 / 30.0;
 
-    /// <summary>Time between two checks whether the game still works: on an answer, and on its end.</summary>
-    static readonly TimeSpan sAnswerCheck = TimeSpan.FromMinutes(3), sQuitCheck = TimeSpan.FromSeconds(20);
+    /// <summary>Time between two checks whether the game still works on its answer.</summary>
+    static readonly TimeSpan sAnswerCheck = TimeSpan.FromMinutes(3);
 
-    /// <summary>Computing time after which the game counts as hanging. Neither an answer nor its end ever takes that long.</summary>
+    /// <summary>Time between two checks whether a game that has to quit still works on that.</summary>
+    static readonly TimeSpan sQuitCheck = TimeSpan.FromSeconds(20);
+
+    /// <summary>Computing time after which the game counts as hanging. Neither an answer nor quitting ever takes that long.</summary>
     static readonly TimeSpan sMostComputing = TimeSpan.FromMinutes(5);
 
     readonly DirectoryInfo mData;
@@ -41,7 +44,8 @@ public sealed class PlayedGame : IAsyncDisposable
         mOwnsData = data is null;
         mData = data ?? Directory.CreateTempSubdirectory("quorrels-play");
         mDisplay = window ? new Display() : null;
-        mOptions = FormattableString.Invariant($"{(window ? "" : "--headless")} --speed {speed} --seed 1 --data \"{mData.FullName}\" {options}");
+        string headless = window ? "" : "--headless";
+        mOptions = FormattableString.Invariant($"{headless} --speed {speed} --seed 1 --data \"{mData.FullName}\" {options}");
         var start = new ProcessStartInfo("dotnet")
         {
             RedirectStandardInput = true,
@@ -90,7 +94,7 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>What the game has written to its error output.</summary>
     public string Log { get { lock (mLog) return string.Join('\n', mLog); } }
 
-    /// <summary>The lines of the player's event log. Minimising the game writes those that are missing.</summary>
+    /// <summary>The lines of the player's event log. To get the latest ones, minimise the game first.</summary>
     public string[] Events => File.ReadAllLines(Path.Combine(mData.FullName, "events.log"));
 
     /// <param name="window">True to draw to a real window, on a display of its own.</param>
@@ -99,19 +103,24 @@ public sealed class PlayedGame : IAsyncDisposable
         IReadOnlyDictionary<string, string>? environment = null) => Task.FromResult(new PlayedGame(speed, window, options, data, environment));
 
     /// <summary>Starts the game of another player, who uses this one's server.</summary>
-    public async Task<PlayedGame> Invite(float speed = 1, string options = "") =>
-        await StartAsync(speed, options: $"{options} --server {(await Do("server open"))["server"]}");
+    public async Task<PlayedGame> Invite(float speed = 1, string options = "")
+    {
+        var answer = await Do("server open");
+        return await StartAsync(speed, options: $"{options} --server {answer["server"]}");
+    }
 
     /// <summary>Runs a command of drive mode and returns the answer. Throws if the game refuses it or has logged a fault.</summary>
     public async Task<JsonObject> Do(string command)
     {
-        mIsTimeReal |= command is "server open" || command.StartsWith("net delay", StringComparison.Ordinal);
+        if (command is "server open" || command.StartsWith("net delay", StringComparison.Ordinal)) mIsTimeReal = true;
         await mProcess.StandardInput.WriteLineAsync(command);
         await mProcess.StandardInput.FlushAsync();
         return await Answer(command);
     }
 
-    /// <summary>Returns the state after each input, in the very same frame. To make sure of that, all inputs are sent together.</summary>
+    /// <summary>
+    /// Returns the state after each input, taken in the frame in which the game has handled the input. To make sure of that, everything is sent at once.
+    /// </summary>
     public async Task<List<JsonObject>> StatesInFramesOf(params string[] inputs)
     {
         await mProcess.StandardInput.WriteAsync(string.Concat(inputs.Select(input => $"{input}\nstate\n")));
@@ -140,7 +149,9 @@ public sealed class PlayedGame : IAsyncDisposable
     async Task<string?> ReadLine()
     {
         var line = mProcess.StandardOutput.ReadLineAsync();
-        return await CompletesInTime(line, sAnswerCheck) ? await line : throw new TimeoutException($"The game has fallen silent:\n{Log}");
+        bool isAnswered = await CompletesInTime(line, sAnswerCheck);
+        if (!isAnswered) throw new TimeoutException($"The game has fallen silent:\n{Log}");
+        return await line;
     }
 
     /// <summary>
@@ -153,7 +164,9 @@ public sealed class PlayedGame : IAsyncDisposable
         {
             mProcess.Refresh();
             var now = mProcess.TotalProcessorTime;
-            if (now - last < checkInterval * kWorkingShare || now - first > sMostComputing) return false;
+            bool isIdle = now - last < checkInterval * kWorkingShare;
+            bool isHanging = now - first > sMostComputing;
+            if (isIdle || isHanging) return false;
             first ??= now;
             last = now;
         }
@@ -196,11 +209,21 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>Waits until the node is visible, for example because of what another player does.</summary>
     public async Task WaitToSee(string node)
     {
-        for (int look = 0; !(await Do("tree"))["nodes"]!.AsArray().Any(seen => ((string)seen!["path"]!).EndsWith($"/{node}", StringComparison.Ordinal)); look++)
+        for (int look = 0; ; look++)
         {
+            var nodes = (await Do("tree"))["nodes"]!.AsArray();
+            if (nodes.Any(seen => ((string)seen!["path"]!).EndsWith($"/{node}", StringComparison.Ordinal))) return;
             if (look == kMostLooks) throw NeverHappened(node, await State());
             await Do("run 0.25");
         }
+    }
+
+    /// <summary>The middle of a node's box, written as the command <c>tap</c> takes it.</summary>
+    internal static string MiddleOf(JsonNode box)
+    {
+        int x = (int)((float)box[0]! + (float)box[2]! / 2);
+        int y = (int)((float)box[1]! + (float)box[3]! / 2);
+        return $"{x} {y}";
     }
 
     /// <summary>An exception whose first line says what was expected, what is there instead, and which command was refused last.</summary>
@@ -219,7 +242,7 @@ public sealed class PlayedGame : IAsyncDisposable
         await Do("run 1");
     }
 
-    /// <summary>Throws if the game has logged an exception that wasn't reported yet. The game itself goes on after one.</summary>
+    /// <summary>Throws if the game has logged an exception that wasn't reported yet. The game itself goes on after an exception.</summary>
     void RefuseFaults(string at)
     {
         string[] newLines;
@@ -232,7 +255,8 @@ public sealed class PlayedGame : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         mProcess.StandardInput.Close();
-        if (!await CompletesInTime(mProcess.WaitForExitAsync(), sQuitCheck))
+        bool isClosed = await CompletesInTime(mProcess.WaitForExitAsync(), sQuitCheck);
+        if (!isClosed)
         {
             mProcess.Kill(entireProcessTree: true);
             await mProcess.WaitForExitAsync();

@@ -77,28 +77,32 @@ static class Player
         const string words = "Quack from Kimberley", pet = "Sir Waddle";
         var game = GameManager.GetInstance();
         string id = VLSDKManager.PlayerId;
-        Run(() => ChatManager.Instance?.GetFriendChannel(friend) is not null);
+        RunUntil(() => ChatManager.Instance?.GetFriendChannel(friend) is not null);
         var chat = ChatManager.Instance!.GetFriendChannel(friend)!;
         ChatManager.Instance.SendChatMessage(chat, new(VLSDKManager.PlayerDisplayName, id, words, null, null));
-        Run(() => chat.Messages.Count > 0);
+        RunUntil(() => chat.Messages.Count > 0);
         Ask<VLAPIResponse<VLPlayerGame>>(answer => game.PlayerPetManager!.SetCustomPetInfo("IP-001", new(pet), answer));
         var crate = game.CrateManager!.GetCachedCrateSlots().First(slot => slot.CanClaim);
         var opened = game.CrateManager.ClaimPlayerCrate(crate.ItemId, crate.SlotIndex);
-        Run(() => opened.IsCompleted && game.CrateManager.GetCrateSlotsInProgress().Any() && game.GameOfferManager!.HasOfferPack()
-            && game.GetAppliedRewardMode("BP-X") is not null);
+        RunUntil(() =>
+        {
+            bool hasCrates = opened.IsCompleted && game.CrateManager.GetCrateSlotsInProgress().Any();
+            return hasCrates && game.GameOfferManager!.HasOfferPack() && game.GetAppliedRewardMode("BP-X") is not null;
+        });
         game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.NONE, null);
-        Run(() => game.GetMyPlayerController() is not null);
+        RunUntil(() => game.GetMyPlayerController() is not null);
         var referrals = (ReferralManager)game.referralManager!;
         referrals.GetReferralShareLink(new(ReferralType.FriendInvite, default, (_, _) => { }));
-        Run(() => referrals.GetReferralCode() != "");
+        RunUntil(() => referrals.GetReferralCode() != "");
         string[] names = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode(),
             referrals.GetReferralCode()];
-        var things = PlayerObjects.All.Select(held => held.Value).OfType<object>()
+        var belongings = PlayerObjects.All.Select(held => held.Value).OfType<object>()
             .Where(thing => !thing.GetType().IsValueType && thing is not PopUp.Id).ToList();
-        var leftovers = new Leftovers(things, names);
+        var leftovers = new Leftovers(belongings, names);
 
         NetworkTrouble.DelayMilliseconds = 1500;
-        foreach (var polling in PlayerObjects.All.Select(held => held.Value).OfType<IPollRequestSubscriber>().ToList()) polling.SendRequest().Forget();
+        var pollings = PlayerObjects.All.Select(held => held.Value).OfType<IPollRequestSubscriber>().ToList();
+        foreach (var polling in pollings) polling.SendRequest().Forget();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, id);
         VLSDKManager.Instance.escrowManager.FetchEscrows(null);
         game.FetchPlayerTasks().Forget();
@@ -109,7 +113,7 @@ static class Player
         game.GetSpinner(force: true);
         NetworkTrouble.DelayMilliseconds = 0;
         QZSocialAccountManager.Instance.SetupFreshAccount(null);
-        Run(() => VLSDKManager.PlayerId != id);
+        RunUntil(() => VLSDKManager.PlayerId != id);
         WaitForHome();
         Run(2);
         return string.Join('\n', leftovers.Find());
@@ -118,7 +122,7 @@ static class Player
     static void WaitForHome()
     {
         Run(0.5f);
-        Run(() => UIManager.Instance is { IsLoading: false } screens && screens.IsOpen(ScreenId.HomeScreenId));
+        RunUntil(() => UIManager.Instance is { IsLoading: false } screens && screens.IsOpen(ScreenId.HomeScreenId));
         Run(2);
     }
 
@@ -130,25 +134,33 @@ static class Player
     }
 
     /// <summary>Links the player to an external account, with which the player can sign in on any computer.</summary>
-    public static string LinkAccount(string account, string proof) =>
-        Ask<VLRegisterResponse>(answer => VLSDKManager.Instance.LinkProfileType(VLProfileType.FACEBOOK,
-            VLSDKManager.PlayerId, account, proof, answer, "", "")).ResponseStatus.Code.ToString();
+    public static string LinkAccount(string account, string proof)
+    {
+        var response = Ask<VLRegisterResponse>(answer =>
+            VLSDKManager.Instance.LinkProfileType(VLProfileType.FACEBOOK, VLSDKManager.PlayerId, account, proof, answer, "", ""));
+        return response.ResponseStatus.Code.ToString();
+    }
 
+    /// <summary>Signs in with an external account. Returns the id of its player, or the reason why that failed.</summary>
     public static string ComeInWithAccount(string account, string proof)
     {
         var result = "";
         VLSDKManager.Instance.RestorePlayer(account, VLProfileType.FACEBOOK,
             (success, message, player) => result += success ? player!.playerId : message, proof);
-        Run(() => result != "");
+        RunUntil(() => result != "");
         return result;
     }
 
-    public static string Block(string playerId) => Ask<bool>(answer => VLSDKManager.Instance.BlockUser(
-        VLConstants.ClientGameId, new VLPlayerProfile { playerId = playerId }, (success, _, _) => answer(success))).ToString();
+    public static string Block(string playerId)
+    {
+        var player = new VLPlayerProfile { playerId = playerId };
+        bool isBlocked = Ask<bool>(answer => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, player, (success, _, _) => answer(success)));
+        return isBlocked.ToString();
+    }
 
     public static string HasBlocked(string playerId)
     {
-        Run(() => VLSDKManager.Instance.BlockedList is not null);
+        RunUntil(() => VLSDKManager.Instance.BlockedList is not null);
         return VLSDKManager.Instance.IsUserBlocked(playerId).ToString();
     }
 
@@ -163,12 +175,12 @@ static class Player
         return string.Join(' ', sPopups);
     }
 
+    /// <summary>Answers the last popup, and waits until the player has a valid session again.</summary>
     public static string AnswerPopup(bool yes)
     {
-        var isDone = false;
         sLastPopup!.PopupBtnClickCallback!(yes);
-        Run(() => isDone = VLSDKManager.IsSessionValid);
-        return isDone.ToString();
+        RunUntil(() => VLSDKManager.IsSessionValid);
+        return VLSDKManager.IsSessionValid.ToString();
     }
 
     public static string AskForFriendship(string playerId)
@@ -177,7 +189,7 @@ static class Player
         VLRequestManager.Instance.OnRequestResponseReceived += (_, didAccept) => sRequestAnswers.Add(didAccept ? "accepted" : "declined");
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND,
             new VLPlayerProfile { playerId = playerId }, "", response => status = response.Status.ToString());
-        Run(() => status != "");
+        RunUntil(() => status != "");
         return status;
     }
 
@@ -187,49 +199,62 @@ static class Player
         FetchFriends();
         if (VLRequestManager.Instance.ReceivedFriendRequests.FirstOrDefault() is not { } request)
             return "nobody asked";
-        Action<string, string, VLRequestType, string, Action<VLAPIResponse<bool>>?> answer = yes
-            ? VLSDKManager.Instance.AcceptRequest
-            : VLSDKManager.Instance.RejectRequest;
-        return Ask<VLAPIResponse<bool>>(callback => answer(VLConstants.ClientGameId,
-            request.data.signature, request.Type, VLSDKManager.PlayerId, callback)).Status.ToString();
+        var response = Ask<VLAPIResponse<bool>>(answer =>
+        {
+            string signature = request.data.signature;
+            if (yes) VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, signature, request.Type, VLSDKManager.PlayerId, answer);
+            else VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, signature, request.Type, VLSDKManager.PlayerId, answer);
+        });
+        return response.Status.ToString();
     }
 
     /// <summary>Returns whether the player is a friend, and how the request was answered.</summary>
     public static string LookAtFriend(string playerId)
     {
         FetchFriends();
-        return string.Join(' ', [VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId) ? "friend" : "stranger", .. sRequestAnswers]);
+        bool isFriend = VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId);
+        return string.Join(' ', [isFriend ? "friend" : "stranger", .. sRequestAnswers]);
     }
 
+    /// <summary>Fetches the player's friends and friend requests.</summary>
     static void FetchFriends()
     {
-        Ask<VLAPIResponse<GetFriendResponse>>(callback => VLSDKManager.Instance.GetAllMyFriends(VLConstants.ClientGameId, response =>
+        Ask<VLAPIResponse<GetFriendResponse>>(UpdateFriends);
+        Ask<VLAPIResponse<Dictionary<string, VLRequest>>>(answer =>
+            VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, answer));
+
+        static void UpdateFriends(Action<VLAPIResponse<GetFriendResponse>> answer)
         {
-            if (response.IsSuccess)
-                VLFriendManager.Instance.UpdateFriends(VLConstants.ClientGameId, response.Response.friends);
-            callback(response);
-        }, forceRefresh: true));
-        Ask<VLAPIResponse<Dictionary<string, VLRequest>>>(callback => VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId,
-            VLConstants.ClientGameId, callback));
+            VLSDKManager.Instance.GetAllMyFriends(VLConstants.ClientGameId, response =>
+            {
+                if (response.IsSuccess)
+                    VLFriendManager.Instance.UpdateFriends(VLConstants.ClientGameId, response.Response.friends);
+                answer(response);
+            }, forceRefresh: true);
+        }
     }
 
-    /// <summary>Claims the first open daily gift. Returns it, with the gold that the wallet had gained by the time of the answer.</summary>
+    /// <summary>Claims the first open daily gift. Returns the result, the item, and the gold that the wallet had gained by the time of the answer.</summary>
     public static string ClaimDailyGift()
     {
         const string daily = "daily";
-        var gold = VLSDKManager.CurrentPlayerGame!.GetWalletValue("gold");
-        var days = Ask<VLAPIResponse<List<VLCalendarRewardStatus>>>(answer => VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId,
-            VLSDKManager.PlayerId, daily, answer));
+        var before = VLSDKManager.CurrentPlayerGame!.GetWalletValue("gold");
+        var days = Ask<VLAPIResponse<List<VLCalendarRewardStatus>>>(answer =>
+            VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId, VLSDKManager.PlayerId, daily, answer));
         if (days.Response?.Find(day => day.IsAvailable) is not { } today)
             return "nothing today";
-        var more = 0;
-        var claim = Ask<ClaimResponse>(answer => VLCalendarManager.Instance.ClaimCalendarReward(VLConstants.ClientGameId,
-            VLSDKManager.PlayerId, daily, today.Token, response =>
+        var gained = 0;
+        var claim = Ask<ClaimResponse>(Claim);
+        return $"{claim.Status.Code}: {claim.Rewards![0].ItemId} {gained}";
+
+        void Claim(Action<ClaimResponse> answer)
         {
-            more = VLSDKManager.CurrentPlayerGame!.GetWalletValue("gold") - gold;
-            answer(response);
-        }));
-        return $"{claim.Status.Code}: {claim.Rewards![0].ItemId} {more}";
+            VLCalendarManager.Instance.ClaimCalendarReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, daily, today.Token, response =>
+            {
+                gained = VLSDKManager.CurrentPlayerGame!.GetWalletValue("gold") - before;
+                answer(response);
+            });
+        }
     }
 
     /// <summary>Enters a creator code and returns the one that the player's record contains then.</summary>
@@ -239,16 +264,24 @@ static class Player
         return VLSDKManager.CurrentPlayerGame!.CreatorCode ?? "";
     }
 
+    /// <summary>
+    /// Returns whether a ranking of the pass is open, the positions of the first three players of the global ranking, and whether the first has more points
+    /// than the third.
+    /// </summary>
     public static string LookAtRanking()
     {
         var open = Ask<VLAPIResponse<List<VLTournamentEntry>>>(VLSDKManager.Instance.GetAvailableTournaments).Response!;
         var board = GameSettingsManager.ConfigDetails.GlobalLeaderBoardAllId;
         var rows = Ask<VLAPIResponse<List<VLLeaderboardEntry>>>(answer => VLSDKManager.Instance.FetchLeaderboard(board, 1, 3, answer)).Response!;
         bool hasPass = open.Exists(entry => entry is { type: Api.TournamentType.Battlepass, HasStarted: true, HasEnded: false });
-        return $"{hasPass} {string.Join(' ', rows.Select(row => row.Position))} {rows[0].Score > rows[2].Score}";
+        string positions = string.Join(' ', rows.Select(row => row.Position));
+        bool isFirstAhead = rows[0].Score > rows[2].Score;
+        return $"{hasPass} {positions} {isFirstAhead}";
     }
 
-    /// <summary>Signs in to the games account and reports two scores to the global ranking. Returns which of them were accepted.</summary>
+    /// <summary>
+    /// Signs in to the games account and reports two scores to the global ranking. Returns the id of the account, and for each score whether it was accepted.
+    /// </summary>
     public static string ReportScores(long modest, long boastful)
     {
         Ask<VLRegisterResponse>(answer =>
@@ -256,12 +289,18 @@ static class Player
         var hub = new GooglePlayGameHub(null, 0);
         hub.Authenticate();
         var board = GameSettingsManager.ConfigDetails.GlobalLeaderBoardAllId;
-        return $"{hub.GetLocalUser()?.id} {Report(modest)} {Report(boastful)}";
+        string? user = hub.GetLocalUser()?.id;
+        bool isModestAccepted = Report(modest);
+        bool isBoastfulAccepted = Report(boastful);
+        return $"{user} {isModestAccepted} {isBoastfulAccepted}";
 
         bool Report(long score) => Ask<bool>(answer => GamesPlatform.Instance.ReportScore(score, board, answer));
     }
 
-    /// <summary>Fetches a record. Returns whose it is, and whose record the listeners got as the player's own. The first listener throws.</summary>
+    /// <summary>
+    /// Fetches a player's record, while two listeners wait for the local player's own one. The first listener throws. Returns the id in the fetched record, and
+    /// the id in the record that the second listener got.
+    /// </summary>
     public static string LookAtRecord(string playerId)
     {
         var owner = "nobody";
@@ -286,15 +325,17 @@ static class Player
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, response =>
             {
                 answers[mine]++;
-                good += response.IsSuccess ? 1 : 0;
+                if (response.IsSuccess) good++;
             });
             Run(0.02f);
         }
-        Run(() => answers.All(count => count > 0));
+        RunUntil(() => answers.All(count => count > 0));
         Run(0.5f);
         NetworkTrouble.DelayMilliseconds = 0;
         NetworkTrouble.LossPercent = 0;
-        return answers.All(count => count == 1) && good > times / 2 ? "each once" : $"{string.Join(' ', answers)}, {good} good";
+        bool isEachAnsweredOnce = answers.All(count => count == 1);
+        if (isEachAnsweredOnce && good > times / 2) return "each once";
+        return $"{string.Join(' ', answers)}, {good} good";
     }
 
     /// <summary>Buys a pack of gold while all answers get lost, then twice more. Returns the results, and what is in the wallet after the last two.</summary>
@@ -305,13 +346,20 @@ static class Player
         var lost = Buy();
         NetworkTrouble.ReplyLossPercent = 0;
         Ask<VLAPIResponse<VLPlayerGame>>(answer => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, answer));
-        return $"{lost}, {Buy()} {Wallet()}, {Buy()} {Wallet()}";
+        var second = Buy();
+        string afterSecond = Wallet();
+        var third = Buy();
+        string afterThird = Wallet();
+        return $"{lost}, {second} {afterSecond}, {third} {afterThird}";
 
         static string Wallet() => $"{PurchaseManager.Instance.GetWalletDetails("gold")} {PurchaseManager.Instance.GetWalletDetails("gem")}";
 
-        PurchaseStatus Buy() => Ask<PurchaseResponse>(answer =>
-            PurchaseManager.Instance.Purchase(
-                new PurchaseRequestArgs { item = pack, currencyTypeUsed = GameElementCurrencyType.Gem, callback = answer })).PurchaseStatus;
+        PurchaseStatus Buy()
+        {
+            var response = Ask<PurchaseResponse>(answer => PurchaseManager.Instance.Purchase(
+                new PurchaseRequestArgs { item = pack, currencyTypeUsed = GameElementCurrencyType.Gem, callback = answer }));
+            return response.PurchaseStatus;
+        }
     }
 
     /// <summary>
@@ -322,28 +370,33 @@ static class Player
         int before = PurchaseManager.Instance.GetWalletDetails("gold");
         var clip = Ask<VLAPIResponse<Api.EscrowEntry>>(answer => VLSDKManager.Instance.RegisterWatchAdRequest("home", answer)).Response!;
         NetworkTrouble.ReplyLossPercent = 100;
-        bool isHeard = Claim();
+        bool isFirstAnswered = Claim();
         NetworkTrouble.ReplyLossPercent = 0;
-        return $"{isHeard} {Claim()} {PurchaseManager.Instance.GetWalletDetails("gold") - before}";
+        bool isSecondAccepted = Claim();
+        int gained = PurchaseManager.Instance.GetWalletDetails("gold") - before;
+        return $"{isFirstAnswered} {isSecondAccepted} {gained}";
 
         bool Claim() => Ask<VLAPIResponse<List<Api.Reward>>>(answer => VLSDKManager.Instance.ClaimEscrow(clip.EscrowId, answer)).IsSuccess;
     }
 
     /// <summary>Claims the reward of a level and returns whether the player owns it then.</summary>
-    public static string ClaimGift(string item) =>
-        Ask<bool>(answer => LevelManager.Instance.ClaimLevelReward(new GameElement { Id = item }, answer)) ? "his" : "not his";
+    public static string ClaimGift(string item)
+    {
+        bool isOwned = Ask<bool>(answer => LevelManager.Instance.ClaimLevelReward(new GameElement { Id = item }, answer));
+        return isOwned ? "owned" : "not owned";
+    }
 
     /// <summary>Makes a call and runs the game until it is answered, and a little longer, because a second answer would be a fault.</summary>
     static T Ask<T>(Action<Action<T>> call)
     {
         var answers = new List<T>();
         call(answers.Add);
-        Run(() => answers.Count > 0);
+        RunUntil(() => answers.Count > 0);
         Run(0.1f);
         return answers.Count == 1 ? answers[0] : throw new InvalidOperationException($"{answers.Count} answers to one call");
     }
 
-    static void Run(Func<bool> isDone)
+    static void RunUntil(Func<bool> isDone)
     {
         for (int look = 0; !isDone(); look++)
         {
@@ -355,7 +408,8 @@ static class Player
 
     static void Run(float realSeconds)
     {
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < realSeconds;)
+        var watch = Stopwatch.StartNew();
+        while (watch.Elapsed.TotalSeconds < realSeconds)
         {
             App.Advance(0.005f);
             Thread.Sleep(5);

@@ -22,7 +22,8 @@ public sealed class PlaygroundTests
         {
             double now = (double)state["time"]!;
             seen.Add((now, (string?)state["round"]!["doll"] == "SINGING"));
-            if (seen.FindLast(look => look.At <= now - kReaction).Sings) await game.Do("key Space");
+            bool hasHeardSong = seen.FindLast(look => look.At <= now - kReaction).Sings;
+            if (hasHeardSong) await game.Do("key Space");
             await game.Do("run 0.07");
             state = await game.State();
         }
@@ -83,7 +84,7 @@ public sealed class PlaygroundTests
         await game.Tap("Stage/Leave");
         await game.Do("run 1");
         await game.Tap("Negative");
-        // The results, which the player has left, would have shown the pay.
+        // The player has left before the results, so the home screen reports the pay.
         if (screen == "GameEndScreen") await new Collector(game).Reads("Your last match: +");
         await game.Wait("Home_Screen");
         Assert.DoesNotContain(screen, (await game.State())["screens"]!.ToJsonString());
@@ -110,18 +111,21 @@ public sealed class PlaygroundTests
         await game.Wait("Home_Screen", 60);
         await game.Do("server game 4");
         await game.Do("match SQUID_ROYALE");
-        for (bool hasNewLevel = false; !hasNewLevel;)
+        bool hasNewLevel = false;
+        while (!hasNewLevel)
         {
             await game.WaitForState(IsPlaying);
             await game.Do("bot on");
             await game.Wait("GameEndStatsScreen", 400);
             // By then the room has closed.
             await game.Do("run 45");
-            while (await Front(game) is var above and not "GameEndStatsScreen")
+            string? front = await Front(game);
+            while (front != "GameEndStatsScreen")
             {
-                hasNewLevel |= above == "LevelUpScreen";
+                if (front == "LevelUpScreen") hasNewLevel = true;
                 await game.Do("key Escape");
                 await game.Do("run 3");
+                front = await Front(game);
             }
             await game.Tap("GameEndStatsScreen/Quit");
         }

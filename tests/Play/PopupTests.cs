@@ -30,10 +30,11 @@ public sealed class PopupTests
             foreach (var byKey in (bool[])[false, true])
             {
                 await game.Do($"popup {name} {kWords}");
-                await Until(game, shows, true);
+                await Until(game, shows, isShown: true);
                 await game.Do(name == "rejoin" ? "run 4" : "run 1");
-                await (byKey ? game.Do("key Escape") : Click(game, closes));
-                await Until(game, shows, false);
+                if (byKey) await game.Do("key Escape");
+                else await Click(game, closes);
+                await Until(game, shows, isShown: false);
                 await game.Wait("Home_Screen");
             }
         await game.Do("open Trophy_League_Up");
@@ -41,7 +42,7 @@ public sealed class PopupTests
         // This tap was meant for the home screen, but comes a moment too late.
         await game.Tap("Skip");
         await game.Do("run 1.5");
-        await Until(game, "LEAGUE UP!", true);
+        await Until(game, "LEAGUE UP!", isShown: true);
         await game.Tap("Skip");
         await game.Wait("Home_Screen");
         await game.Do("popup emotes");
@@ -50,10 +51,10 @@ public sealed class PopupTests
         await game.Wait("Home_Screen");
         await Assert.ThrowsAsync<InvalidOperationException>(() => game.Do("tree Wheel/Hub"));
         await game.Do("popup chat <b>Zuzu 😀" + new string('a', 10_000));
-        await Until(game, "ZUZU", true);
+        await Until(game, "ZUZU", isShown: true);
         await game.Do("run 1");
         await game.Tap("Banner");
-        await Until(game, "ZUZU", false);
+        await Until(game, "ZUZU", isShown: false);
         Assert.Equal("", game.Log.Trim());
     }
 
@@ -116,7 +117,7 @@ public sealed class PopupTests
         await game.Do("run 2");
         await game.Do("tap 250 540");
         await game.Wait("StarInfoScreen");
-        // A banner would open it in the same way.
+        // A banner would open the friends in the same way.
         await game.Do("open FriendsScreen");
         await game.Do("run 2");
         await game.Tap("FriendsScreen/Back");
@@ -133,7 +134,9 @@ public sealed class PopupTests
         await game.Do("popup upgrade");
         await game.Do("run 0.5");
         var box = (await game.Do("tree UpgradeNotification/Banner"))["nodes"]![0]!["box"]!;
-        Assert.True((float)box[1]! + (float)box[3]! <= 0 || (float)box[1]! >= 1080, $"{box}");
+        float bottom = (float)box[1]!;
+        float top = bottom + (float)box[3]!;
+        Assert.True(top <= 0 || bottom >= 1080, $"{box}");
 
         await game.Do("open AgeSelectionPopup");
         await game.Do("run 1");
@@ -177,16 +180,19 @@ public sealed class PopupTests
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
         await game.Do("open Entry_Screen");
-        await Until(game, "OPEN NOW", true);
-        foreach (var (name, answer) in ((string, string)[])[("<b>Zuzu", "Only letters"),
-            (new string('a', 10_000), "Too long"), ("Zuzu😀", "Only letters"), ("Zuzu_the_Great", "Zuzu_the_G..")])
+        await Until(game, "OPEN NOW", isShown: true);
+        (string Name, string Answer)[] names =
+        [
+            ("<b>Zuzu", "Only letters"), (new string('a', 10_000), "Too long"), ("Zuzu😀", "Only letters"), ("Zuzu_the_Great", "Zuzu_the_G.."),
+        ];
+        foreach (var (name, answer) in names)
         {
             await game.Do("run 2");
             await game.Tap("Sign/Name");
             foreach (var key in (string[])["Ctrl down", "A", "Ctrl up", "Backspace"]) await game.Do($"key {key}");
             await game.Do($"type {name}");
             await game.Do("key Enter");
-            await Until(game, answer, true);
+            await Until(game, answer, isShown: true);
         }
         await game.Wait("Entry_Screen");
         await game.Tap("Cards/Event");
@@ -195,8 +201,10 @@ public sealed class PopupTests
 
     static async Task Click(PlayedGame game, string element)
     {
-        var box = (await game.Do($"tree {element}"))["nodes"]![0]!["box"]!.AsArray().Select(number => (int)(float)number!).ToArray();
-        foreach (var how in (string[])["down", "up"]) await game.Do($"mouse {box[0] + box[2] / 2} {box[1] + box[3] / 2} {how}");
+        var box = (await game.Do($"tree {element}"))["nodes"]![0]!["box"]!;
+        string middle = PlayedGame.MiddleOf(box);
+        await game.Do($"mouse {middle} down");
+        await game.Do($"mouse {middle} up");
     }
 
     static async Task Until(PlayedGame game, string words, bool isShown)
@@ -206,7 +214,8 @@ public sealed class PopupTests
             if (await IsShown(game, words) == isShown) return;
             await game.Do("run 0.2");
         }
-        Assert.Fail($"\"{words}\" {(isShown ? "did not come" : "did not go")}");
+        string fault = isShown ? "did not come" : "did not go";
+        Assert.Fail($"\"{words}\" {fault}");
     }
 
     static async Task<bool> IsShown(PlayedGame game, string words) =>

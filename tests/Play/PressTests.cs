@@ -132,23 +132,22 @@ public sealed class PressTests
         StoredRecord.Change(data, record =>
         {
             // Several of each, so that some are left.
-            foreach (var (thing, amount) in ((string, int)[])
-                [("gold", 20_000), ("gem", 500), ("IGB-BCUK", 5), ("IGB-RCT", 3), ("IGT-2", 40), ("IGP-008", 5), ("IGPD-001", 3)])
-                record["Wallet"]![thing] = amount;
+            (string Item, int Amount)[] wallet =
+                [("gold", 20_000), ("gem", 500), ("IGB-BCUK", 5), ("IGB-RCT", 3), ("IGT-2", 40), ("IGP-008", 5), ("IGPD-001", 3)];
+            foreach (var (item, amount) in wallet) record["Wallet"]![item] = amount;
             record["Statistics"]!["gms"] = 6;
             record["Statistics"]!["lvl"] = 13;
             record["Statistics"]!["trp"] = 300;
             // The next level brings an outfit.
-            foreach (string item in (string[])
-                ["IGP-008", "IGS-2", "IGS-2-4", "WPN-2-1", "WPN-2-2", .. Enumerable.Range(1, 12).Select(step => $"IGS-2-MIN-{step}")])
-                record["Owned"]!.AsArray().Add(item);
+            string[] owned = ["IGP-008", "IGS-2", "IGS-2-4", "WPN-2-1", "WPN-2-2", .. Enumerable.Range(1, 12).Select(step => $"IGS-2-MIN-{step}")];
+            foreach (string item in owned) record["Owned"]!.AsArray().Add(item);
             record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
             record["Unlocked"]!.AsArray().Add("IGS-2");
             // Offers take turns by the date. A player who has just bought the others sees the picnic on every day.
             foreach (string other in (string[])["OFF-STARTER", "OFF-ROAD", "OFF-BAND"])
                 record["Offers"]![other] = new JsonObject { ["Bought"] = 1, ["BoughtAt"] = Noon.Machine.GetUtcNow().ToUnixTimeSeconds() };
-            foreach (var (slot, crate, wait) in ((int, string, int)[])[(0, "crate_uncommon", 3600), (1, "crate_common", 1800)])
-                record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = -1, ["Duration"] = wait, ["First"] = -1 };
+            record["Slots"]![0] = new JsonObject { ["Crate"] = "crate_uncommon", ["AvailableAt"] = -1, ["Duration"] = 3600, ["First"] = -1 };
+            record["Slots"]![1] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = -1, ["Duration"] = 1800, ["First"] = -1 };
             record["Slots"]![2] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = 1, ["Duration"] = 1800, ["First"] = -1 };
         });
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
@@ -179,26 +178,27 @@ public sealed class PressTests
             await Go(game, "home");
             var before = StoredRecord.Read(data)["Wallet"]!;
             await Go(game, "Home_Screen/Spin > Side/Spin > :wait LuckySpinnerScreen > :run 4");
-            var (prize, paid) = StoredRecord.Read(data)["Wallet"]!.AsObject()
-                .Select(coin => (coin.Key, (int)coin.Value! - (int)(before[coin.Key] ?? 0))).Single(coin => coin.Item2 != 0);
-            Assert.Contains(await new Collector(game).Texts("Amount"), text => text.TrimStart('+', 'x') == $"{paid:N0}");
+            var after = StoredRecord.Read(data)["Wallet"]!.AsObject();
+            int prize = after.Select(coin => (int)coin.Value! - (int)(before[coin.Key] ?? 0)).Single(gain => gain != 0);
+            Assert.Contains(await new Collector(game).Texts("Amount"), text => text.TrimStart('+', 'x') == $"{prize:N0}");
 
-            // An account key of which the server has heard nothing must not sign the player in.
+            // An account key that has never reached the server must not sign the player in.
             await Go(game, "home > Home_Screen/Settings > AccountTab > SignIn > Make > :net lose 100 > Done > Positive");
             Assert.Contains("SIGN IN", await new Collector(game).Texts("GamesAccount/SignIn"));
             Assert.Single(StoredRecord.Query(data, kIdentities));
 
-            // What didn't reach the server can be pressed again once the connection is back. The middle of the slider is three of five.
+            // What didn't reach the server can be pressed again once the connection is back. The middle of the slider stands for three of the five pets.
             const string sell = "home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Count > PetSellPopup/Card/Confirm";
             await Go(game, $"{sell} > :run 6");
             Assert.Equal("5", StoredRecord.ValueOf(data, "Wallet.IGP-008"));
             await Go(game, $":net on > :run 8 > {sell}");
             await new Collector(game).Until(async () => StoredRecord.ValueOf(data, "Wallet.IGP-008") == "2");
 
-            // Many new pods that want to hatch come first. When the last pet of its kind is sold, it is taken off too.
+            // Many new pods that want to hatch come first. When the last pet of a kind is sold, the player no longer has it equipped.
             await game.KillAndStartAgain();
             await Go(game, $"{sell} > :run 1");
-            Assert.Equal(("0", "IGP-000"), (StoredRecord.ValueOf(data, "Wallet.IGP-008"), StoredRecord.ValueOf(data, "Equipped.pet")));
+            Assert.Equal("0", StoredRecord.ValueOf(data, "Wallet.IGP-008"));
+            Assert.Equal("IGP-000", StoredRecord.ValueOf(data, "Equipped.pet"));
         }
         data.Delete(recursive: true);
     }
@@ -227,8 +227,7 @@ public sealed class PressTests
                 await player.Reads(reads);
                 await game.Do("run 0.8");
                 Assert.Single(await player.Texts(""), text => text.Contains(reads, StringComparison.Ordinal));
-                Assert.DoesNotContain((await game.Do("look"))["findings"]!.AsArray(), found =>
-                    (string?)found!["by"] == "Toast/Slot/Strip" && ((string)found["path"]!).Contains("Name", StringComparison.Ordinal));
+                Assert.DoesNotContain((await game.Do("look"))["findings"]!.AsArray(), IsNameUnderToast);
                 Expect(press, before, StoredRecord.ValueOf(data, place));
                 await Leave();
                 await game.Do("net on");
@@ -238,6 +237,9 @@ public sealed class PressTests
                 await player.Until(async () => StoredRecord.ValueOf(data, place) == after);
                 await Leave();
             }
+
+            static bool IsNameUnderToast(JsonNode? finding) =>
+                (string?)finding!["by"] == "Toast/Slot/Strip" && ((string)finding["path"]!).Contains("Name", StringComparison.Ordinal);
 
             Task Leave() => player.Until(async () =>
             {
@@ -292,13 +294,13 @@ public sealed class PressTests
             await game.Wait("Home_Screen", 120);
             await player.GoHome();
             await Go(game, "Home_Screen/Pets > PetInventoryTab > Things/IGP-002");
-            foreach (var (line, says) in ((string, string)[])[("net lose 100 replies", kSilent), ("net on", "Bye-bye, 2x")])
+            foreach (var (connection, says) in new[] { ("net lose 100 replies", kSilent), ("net on", "Bye-bye, 2x") })
             {
-                await game.Do(line);
+                await game.Do(connection);
                 await game.WaitForState(state => (bool)state["online"]!);
                 await Go(game, "PetShopScreen/Stage/Sell > PetSellPopup/Card/Confirm");
                 await player.Reads(says);
-                Expect(line, "6", StoredRecord.ValueOf(data, "Wallet.IGP-002"));
+                Expect(connection, "6", StoredRecord.ValueOf(data, "Wallet.IGP-002"));
                 await Go(game, ":key Escape");
             }
             await game.Do("home");
@@ -320,7 +322,6 @@ public sealed class PressTests
             await guest.Do("run 2");
             var names = StoredRecord.Query(data, kNames);
             await Follow(sMeet);
-
             await Follow(sPart);
 
             async Task Follow((bool, string, string, string)[] steps)
@@ -328,10 +329,12 @@ public sealed class PressTests
                 foreach (var (isGuest, way, question, answer) in steps)
                 {
                     await Go(isGuest ? guest : host, Named(way));
-                    await new Collector(host).Until(async () => StoredRecord.Query(data, question).Contains(Named(answer)), $"{Named(answer)} after {way}");
+                    string expected = Named(answer);
+                    await new Collector(host).Until(async () => StoredRecord.Query(data, question).Contains(expected), $"{expected} after {way}");
                 }
             }
 
+            // Puts the players' names into a text.
             string Named(string text) => text.Replace("{host}", names[0]).Replace("{guest}", names[1]);
         }
         data.Delete(recursive: true);
@@ -356,19 +359,27 @@ public sealed class PressTests
             await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
 
         var everybody = await Others();
-        foreach (var (starts, answers, button) in ((PlayedGame, PlayedGame, string)[])[(host, guest, "Cancel"), (guest, host, "Confirm")])
+        foreach (var (starts, answers, button) in new[] { (host, guest, "Cancel"), (guest, host, "Confirm") })
         {
             await Go(starts, ":key Enter > KickTab");
             var player = new Collector(starts);
             string suspect = "";
-            await player.Until(async () => (suspect = (await player.Texts("KickRow/Name")).ElementAtOrDefault(2) ?? "") != "");
+            await player.Until(async () =>
+            {
+                suspect = (await player.Texts("KickRow/Name")).ElementAtOrDefault(2) ?? "";
+                return suspect != "";
+            }, "a third player in the list");
             await player.TapThat("KickRow", "Name", suspect);
             await Go(starts, "Kicks/KickList/Vote");
             await Go(answers, $"KickStrip/Page/{button} > :run 2");
             if (button == "Confirm")
             {
                 everybody.Remove(suspect);
-                await player.Until(async () => await Others() is [_, ..] others && !others.Contains(suspect), $"a room without {suspect}");
+                await player.Until(async () =>
+                {
+                    var others = await Others();
+                    return others.Count > 0 && !others.Contains(suspect);
+                }, $"a room without {suspect}");
             }
             Assert.Equal(everybody, await Others());
             await Go(starts, ":key Escape");

@@ -5,7 +5,7 @@ namespace Play;
 
 /// <summary>
 /// Presses each button of a screen for a wealthy player, and notes what the screen shows then, what it opens, and what the server records. Questions are
-/// answered with no, and then with yes. `pressed.json` contains how it was, see CONTRIBUTING.md.
+/// answered with no, and then with yes. The notes are compared with `pressed.json`, see CONTRIBUTING.md.
 /// </summary>
 /// <param name="notesAll">True to include what the server counts by itself.</param>
 sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool notesAll = false)
@@ -13,24 +13,32 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     /// <summary>A screen with up to this many lines is a question, whose words are noted. What larger ones show is recorded elsewhere.</summary>
     const int kMostWords = 15;
 
-    /// <summary>How many new buttons behind a tab are pressed, and how many that differ only by a number.</summary>
-    const int kMostNew = 2, kMostAlike = 2;
+    /// <summary>Number of buttons that are pressed of those that a tab has revealed.</summary>
+    const int kMostNew = 2;
 
-    const string kPause = "run 0.6";
+    /// <summary>Number of buttons that are pressed of those whose paths differ only by a number.</summary>
+    const int kMostAlike = 2;
+
+    const string kPause = "run 0.6", kHome = "Home_Screen";
 
     /// <summary>Parts of the record that the server updates a while after the player has done something, whatever is pressed then.</summary>
     static readonly string[] sUpdatedLater = ["Missions", "Pass", "Held", "Statistics", "Done", "Matches", "Met"];
 
-    /// <summary>The screen of a video ad, which shows something random, and the wait for its end.</summary>
-    const string kClip = "ClipScreen", kWholeClip = "run 6", kHome = "Home_Screen";
+    /// <summary>The screen of a video ad, which shows something random.</summary>
+    const string kClip = "ClipScreen";
+
+    /// <summary>The command that waits for the end of a video ad.</summary>
+    const string kWholeClip = "run 6";
 
     /// <summary>How often Escape is pressed to get back. The screen that a button opens may have opened another one.</summary>
     const int kMostWaysBack = 3;
 
-    /// <summary>Number of looks until nothing counts or falls any more. Some screens never rest.</summary>
+    /// <summary>Number of looks for which a screen may take to come to rest. Some screens never do.</summary>
     const int kMostLooks = 12;
 
-    /// <summary>Buttons that lead into a room, a match or a tutorial. They have tests of their own, and never begin after the same time.</summary>
+    /// <summary>
+    /// Buttons that lead into a room, a match or a tutorial. These have tests of their own, and take a different time to begin on each run.
+    /// </summary>
     static readonly string[] sWaysOut =
     [
         "ModeCard/Play", "EventPopup/Card/Play", "Entry/Play", "Pair/Furniture", "Cards/Host/Pop/Poster/Face", "PartyPopup/Card/Create",
@@ -38,17 +46,18 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         "OnboardingRumbleCompletedPopup/Back",
     ];
 
-    /// <summary>Types into a search field. Each letter changes what is found, and deleting it brings the last results back.</summary>
+    /// <summary>Commands that type into a search field. Each letter changes what is found, and deleting one brings the last results back.</summary>
     static readonly string[] sWriting = ["type Mo", "type p", "key Backspace"];
 
     const string kNo = "Buttons/Negative", kYes = "Buttons/Positive";
 
-    /// <summary>How to leave a question without an answer: with a tap beside its window, or with Escape.</summary>
-    static readonly (string Name, string Command)[] sLeaves = [("beside", "tap 6 6"), ("Escape", "key Escape")];
+    /// <summary>Ways to refuse a question: a tap beside its window, Escape, and the button for no.</summary>
+    static readonly (string Name, string Command)[] sRefusals = [("beside", "tap 6 6"), ("Escape", "key Escape"), ("no", $"tap {kNo}")];
 
     List<string> mWhenOpened = [], mLastRecord = [];
     string mSample = "";
 
+    /// <summary>The notes: what each press has changed.</summary>
     public List<(string Place, List<string> Lines)> News { get; } = [];
 
     public async Task Press(string screen)
@@ -64,33 +73,55 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     async Task PressAll(string screen, string name)
     {
-        var first = mWhenOpened = await Open(screen);
+        var first = await Open(screen);
+        mWhenOpened = first;
         var buttons = await Buttons(screen);
         // Of numbered things, such as seats and levels, the first ones are enough.
-        foreach (string button in buttons.GroupBy(path => sNumber.Replace(path, "")).SelectMany(twins => twins.Take(kMostAlike)))
+        var distinct = buttons.GroupBy(path => sNumber.Replace(path, "")).SelectMany(twins => twins.Take(kMostAlike));
+        foreach (string button in distinct)
         {
-            string place = $"{name} > {Short(screen, button)}";
-            if (await Press(screen, button, place))
-            {
-                var lines = News[^1].Lines;
-                var before = mWhenOpened;
-                await Answer(screen, button, place);
-                await PressAfterReturn(screen, button, place, lines, before);
-            }
-            else if (await Write(screen, place)) mWhenOpened = await Open(screen);
-            else if ((await Buttons(screen)).Except(buttons).Take(kMostNew).ToList() is [_, ..] fresh) await PressNew(screen, button, place, fresh);
-            else await Press(screen, button, $"{place} again");
-            if (!(await Look(screen)).SequenceEqual(mWhenOpened) || await Front() != screen) mWhenOpened = await Open(screen);
+            await PressAndFollow(screen, button, $"{name} > {Short(screen, button)}", buttons);
+            bool isUnchanged = (await Look(screen)).SequenceEqual(mWhenOpened) && await Front() == screen;
+            if (!isUnchanged) mWhenOpened = await Open(screen);
         }
-        if (!Array.Exists(sWaysOut, way => way.StartsWith($"{screen}/", StringComparison.Ordinal))) await Leave(screen, name);
-        if (buttons.Count > 0 && Snapshot.NewsIn(await Open(screen), first).ToList() is [_, ..] left) News.Add(($"{name}, opened again", left));
+        bool hasWayOut = Array.Exists(sWaysOut, way => way.StartsWith($"{screen}/", StringComparison.Ordinal));
+        if (!hasWayOut) await Leave(screen, name);
+        if (buttons.Count == 0) return;
+        List<string> left = [.. Snapshot.NewsIn(await Open(screen), first)];
+        if (left.Count > 0) News.Add(($"{name}, opened again", left));
     }
 
-    /// <summary>Returns with Escape and presses the same button once more, because both may show what the first press has left behind.</summary>
+    /// <summary>Presses the button, and then goes on with what it has opened or revealed.</summary>
+    /// <param name="buttons">All buttons that the screen had when it opened.</param>
+    async Task PressAndFollow(string screen, string button, string place, List<string> buttons)
+    {
+        bool hasOpened = await Press(screen, button, place);
+        if (hasOpened)
+        {
+            var lines = News[^1].Lines;
+            var before = mWhenOpened;
+            await Answer(screen, button, place);
+            await PressAfterReturn(screen, button, place, lines, before);
+            return;
+        }
+        bool hasWritten = await Write(screen, place);
+        if (hasWritten)
+        {
+            mWhenOpened = await Open(screen);
+            return;
+        }
+        List<string> revealed = [.. (await Buttons(screen)).Except(buttons).Take(kMostNew)];
+        if (revealed.Count > 0) await PressNew(screen, button, place, revealed);
+        else await Press(screen, button, $"{place} again");
+    }
+
+    /// <summary>Returns with Escape, presses the same button once more, and notes what the first press has left behind.</summary>
     async Task PressAfterReturn(string screen, string button, string place, List<string> first, List<string> before)
     {
-        for (int way = 0; way < kMostWaysBack && await Front() is var front && front != screen; way++)
+        for (int way = 0; way < kMostWaysBack; way++)
         {
+            string front = await Front();
+            if (front == screen) break;
             if (front == kHome) return;
             await game.Do(front == kClip ? kWholeClip : "key Escape");
             await game.Do(kPause);
@@ -104,7 +135,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         if (News.Count > count && News[^1].Lines.SequenceEqual(first)) News[^1] = (News[^1].Place, ["as before"]);
     }
 
-    /// <summary>Types something, if there is a field for it now.</summary>
+    /// <summary>Types something. Returns false if there is no field for it.</summary>
     async Task<bool> Write(string screen, string place)
     {
         foreach (string command in sWriting)
@@ -123,7 +154,8 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     {
         await game.Do("key Escape");
         await game.Do(kPause);
-        if (!(await game.State())["screens"]!.AsArray().GetValues<string>().Contains(screen)) News.Add(($"{name} > Escape", ["closes", .. NewlyNoted()]));
+        bool isOpen = (await game.State())["screens"]!.AsArray().GetValues<string>().Contains(screen);
+        if (!isOpen) News.Add(($"{name} > Escape", ["closes", .. NewlyNoted()]));
     }
 
     /// <summary>Presses the buttons that another one has revealed, such as the items behind a tab.</summary>
@@ -144,14 +176,17 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     static string Short(string screen, string button) => button[(button.IndexOf($"/{screen}/", StringComparison.Ordinal) + screen.Length + 2)..];
 
-    /// <summary>If the button has opened a question, leaves it open, answers with no, and then with yes.</summary>
+    /// <summary>If the button has opened a question, first closes it without an answer, then answers with no, and then with yes.</summary>
     async Task Answer(string screen, string button, string place)
     {
         if (await Sees(kNo))
         {
-            foreach (var (name, command) in ((string, string)[])[.. sLeaves, ("no", $"tap {kNo}")])
+            foreach (var (name, command) in sRefusals)
             {
-                if (await Do(screen, command, $"{place} > {name}") && !await AskAgain()) return;
+                bool hasClosed = await Do(screen, command, $"{place} > {name}");
+                if (!hasClosed) continue;
+                bool isAskedAgain = await AskAgain();
+                if (!isAskedAgain) return;
             }
         }
         if (await Sees(kYes)) await Press(screen, kYes, $"{place} > yes");
@@ -166,9 +201,11 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         }
     }
 
-    /// <returns>Whether something else has opened.</returns>
+    /// <returns>Whether another screen is in front now.</returns>
     Task<bool> Press(string screen, string button, string place) => Do(screen, $"tap {button}", place);
 
+    /// <summary>Runs the command, and notes what it has changed.</summary>
+    /// <returns>Whether another screen is in front now.</returns>
     async Task<bool> Do(string screen, string command, string place)
     {
         var lines = await Look(screen);
@@ -177,13 +214,19 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return false; }
         await game.Do(kPause);
         string front = await Front();
-        List<string> news = front == before ? [.. Snapshot.NewsIn(await Look(screen), lines)] : [$"opens {front}"];
-        if (front != before && front != kClip && await Look(front) is { Count: <= kMostWords } words) news.AddRange(words);
+        bool hasOpened = front != before;
+        List<string> news = hasOpened ? [$"opens {front}"] : [.. Snapshot.NewsIn(await Look(screen), lines)];
+        if (hasOpened && front != kClip)
+        {
+            var words = await Look(front);
+            if (words.Count <= kMostWords) news.AddRange(words);
+        }
         news.AddRange(NewlyNoted());
         if (news.Count > 0) News.Add((place, news));
-        return front != before;
+        return hasOpened;
     }
 
+    /// <summary>What the server has changed in the player's record since the last call.</summary>
     public List<string> NewlyNoted()
     {
         var noted = Noted();
@@ -192,6 +235,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         return [.. Snapshot.NewsIn(noted, before).Select(fact => $"server {fact}")];
     }
 
+    /// <summary>Opens the screen anew from home. Returns what it shows.</summary>
     async Task<List<string>> Open(string screen)
     {
         await game.Do("home");
@@ -204,9 +248,13 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     async Task<bool> Sees(string button) => (await Nodes("")).Exists(node => ((string)node["path"]!).EndsWith(button, StringComparison.Ordinal));
 
-    async Task<List<string>> Buttons(string screen) =>
-        [.. (await Nodes(screen)).Where(node => (node["taps"] ?? node["writes"]) is not null).Select(node => (string)node["path"]!).Distinct()
-            .Where(path => !sWaysOut.Any(path.EndsWith))];
+    /// <summary>Paths of the buttons and text fields of the screen, without those that lead into a room, a match or a tutorial.</summary>
+    async Task<List<string>> Buttons(string screen)
+    {
+        var usable = (await Nodes(screen)).Where(node => node["taps"] is not null || node["writes"] is not null);
+        var paths = usable.Select(node => (string)node["path"]!).Distinct();
+        return [.. paths.Where(path => !sWaysOut.Any(path.EndsWith))];
+    }
 
     /// <summary>The visible nodes of the screen; none if it has closed by itself.</summary>
     async Task<List<JsonNode>> Nodes(string screen)
@@ -215,6 +263,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         catch (InvalidOperationException) { return []; }
     }
 
+    /// <summary>What the screen shows, without what differs each time; nothing if it has closed.</summary>
     public async Task<List<string>> Look(string screen)
     {
         try
@@ -225,6 +274,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         catch (InvalidOperationException) { return []; }
     }
 
+    /// <summary>What the screen shows once that no longer changes.</summary>
     public async Task<List<string>> AtRest(string screen)
     {
         var lines = await Look(screen);
@@ -244,7 +294,8 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     List<string> Noted()
     {
         List<string> facts = [];
-        foreach (var (name, part) in StoredRecord.Read(data).AsObject().Where(part => notesAll || !sUpdatedLater.Contains(part.Key))) Note(name, part);
+        var record = StoredRecord.Read(data).AsObject().Where(part => notesAll || !sUpdatedLater.Contains(part.Key));
+        foreach (var (name, part) in record) Note(name, part);
         return facts;
 
         void Note(string place, JsonNode? fact)

@@ -22,19 +22,29 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     {
         var steps = new List<string>();
         var state = await game.WaitForState(state => state["step"] is not null && state["screens"] is JsonArray { Count: 0 });
-        for (int looks = 0; state["step"] is { } now && state["screens"] is JsonArray { Count: 0 }; state = await game.State())
+        int looks = 0;
+        while (state["step"] is { } now && state["screens"] is JsonArray { Count: 0 })
         {
-            if (steps.LastOrDefault() != (string?)now)
+            string step = (string)now!;
+            if (steps.LastOrDefault() != step)
             {
-                steps.Add((string)now!);
+                steps.Add(step);
                 looks = 0;
                 await Try("stick move 0 0");
-                if (steps[^1] == until) break;
-                if (isClumsy && await Fumble(steps[^1])) Assert.Equal(steps[^1], (string?)(state = await game.State())["step"]);
+                if (step == until) break;
+                bool hasFumbled = isClumsy && await Fumble(step);
+                if (hasFumbled)
+                {
+                    // The tutorial must not have gone on.
+                    state = await game.State();
+                    Assert.Equal(step, (string?)state["step"]);
+                }
             }
-            if (looks++ > kMostLooks) throw new TimeoutException($"stuck in {steps[^1]}: {state}\n{game.Log}");
-            await Do(steps[^1], state);
+            if (looks > kMostLooks) throw new TimeoutException($"stuck in {step}: {state}\n{game.Log}");
+            looks++;
+            await Do(step, state);
             await game.Do("run 0.2");
+            state = await game.State();
         }
         return steps;
     }
@@ -44,47 +54,55 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     public async Task<string> Fight(float seconds, bool isBrave)
     {
         var state = await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: > 0 });
-        for (int turn = 0; turn < seconds / kTurnTime; turn++, state = await game.State())
+        for (int turn = 0; turn < seconds / kTurnTime; turn++)
         {
             if (state["screens"]!.AsArray() is [{ } end, ..]) return (string)end!;
             if (state["toys"]!.AsArray() is [{ } first, ..])
             {
                 var toy = Place(first["place"]) - Place(state["me"]!["place"]);
                 await Hold("move", toy.Length() > 4 ? toy : Vector2.Zero);
-                if (isBrave) await Hold("aim", toy);
-                if (isBrave) await Hold("aim", toy, " release");
+                if (isBrave) await Shoot(toy);
             }
             await game.Do(FormattableString.Invariant($"run {kTurnTime}"));
+            state = await game.State();
         }
         return "";
     }
 
+    /// <summary>Does what the step asks for.</summary>
     async Task Do(string step, JsonObject state)
     {
+        if (sWalks.Contains(step) && state["way"] is { } way)
+        {
+            await Hold("move", Place(way));
+            return;
+        }
         var me = Place(state["me"]!["place"]);
+        // The way to the first toy.
         var toy = state["toys"]!.AsArray().Count > 0 ? Place(state["toys"]![0]!["place"]) - me : Vector2.Zero;
+        if (sShoots.Contains(step) && toy != Vector2.Zero)
+        {
+            await Hold("move", toy.Length() > kShootingRange ? toy : Vector2.Zero);
+            await Shoot(toy);
+            return;
+        }
         switch (step)
         {
-            case var _ when sWalks.Contains(step) && state["way"] is { } way:
-                await Hold("move", Place(way));
-                break;
-            case var _ when sShoots.Contains(step) && toy != Vector2.Zero:
-                await Hold("move", toy.Length() > kShootingRange ? toy : Vector2.Zero);
-                await Hold("aim", toy);
-                await Hold("aim", toy, " release");
-                break;
             case "HEALTH_COLLECT" or "TAP_ON_POWERUP_BUTTON": await Try("key E"); break;
             case "HOLD_DRAG_GRENADE_BUTTON" or "RELEASE_TO_THROW_GRENADE" or "GOOD_JOB"
                 or "R_HOLD_DRAG_GRENADE_BUTTON" or "R_RELEASE_TO_THROW_GRENADE" when toy != Vector2.Zero:
                 if (step == "HOLD_DRAG_GRENADE_BUTTON" && isClumsy) toy = -Vector2.UnitX * kShootingRange;
                 await Hold("move", toy.Length() > kThrowRange ? toy : Vector2.Zero);
                 if (toy.Length() > kThrowRange) break;
-                await Throw(Vector2.Normalize(toy) * MathF.Max(0.3f, toy.Length() / 10));
+                // The further the joystick is moved, the further the grenade flies.
+                float strength = MathF.Max(0.3f, toy.Length() / 10);
+                await Throw(Vector2.Normalize(toy) * strength);
                 break;
             case "TAP_TO_SWITCH_SUPER_WEAPON": await Try("key Q"); break;
         }
     }
 
+    /// <summary>Does the wrong thing for the step.</summary>
     /// <returns>True if there is something to do wrong in this step.</returns>
     async Task<bool> Fumble(string step)
     {
@@ -92,9 +110,11 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
         {
             case var _ when sWalks.Contains(step):
                 var state = await game.WaitForState(state => state["goal"] is not null || (string?)state["step"] != step);
+                if (state["goal"] is not { } goal) return false;
+                var wayFromGoal = Place(state["me"]!["place"]) - Place(goal);
                 // The player may stand there already.
-                if (state["goal"] is not { } goal || Vector2.Distance(Place(goal), Place(state["me"]!["place"])) < kGoalRadius) return false;
-                await Hold("move", Place(state["me"]!["place"]) - Place(goal));
+                if (wayFromGoal.Length() < kGoalRadius) return false;
+                await Hold("move", wayFromGoal);
                 break;
             case "TIME_TO_END_BATTLE":
                 await game.Do("topple");
@@ -126,6 +146,12 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     }
 
     async Task<int> CountToys() => (await game.State())["toys"]!.AsArray().Count;
+
+    async Task Shoot(Vector2 way)
+    {
+        await Hold("aim", way);
+        await Hold("aim", way, " release");
+    }
 
     async Task Throw(Vector2 way)
     {

@@ -28,7 +28,8 @@ public sealed class RandomActsTests
                 gems = (int)wallet["gem"]!;
             }
             var record = StoredRecord.Read(data)["Wallet"]!;
-            Assert.Equal(((int)record["gold"]!, (int)record["gem"]!), (gold, gems));
+            Assert.Equal((int)record["gold"]!, gold);
+            Assert.Equal((int)record["gem"]!, gems);
             Assert.True(gold >= 0 && gems >= 0, $"{gold} gold, {gems} gems");
         }
         finally

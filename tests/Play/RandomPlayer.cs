@@ -22,7 +22,9 @@ sealed class RandomPlayer(PlayedGame game, int seed, bool hasTrouble)
 
     public async Task Act(int times)
     {
-        for (int act = 0, waits = 0, troubleEnd = 0; act < times; act++)
+        int waits = 0;
+        int troubleEnd = 0;
+        for (int act = 0; act < times; act++)
         {
             try
             {
@@ -65,8 +67,9 @@ sealed class RandomPlayer(PlayedGame game, int seed, bool hasTrouble)
     async Task TapSomething()
     {
         var buttons = (await game.Do("tree"))["nodes"]!.AsArray().Where(node => node!["box"] is not null && IsButton((string)node["is"]!)).ToList();
-        if (buttons.Count == 0 || mChance.Next(12) == 0) await Try($"tap {Place()}");
-        else if (Any(buttons)!["box"] is { } box) await Try($"tap {(int)((float)box[0]! + (float)box[2]! / 2)} {(int)((float)box[1]! + (float)box[3]! / 2)}");
+        bool tapsAnywhere = buttons.Count == 0 || mChance.Next(12) == 0;
+        string place = tapsAnywhere ? Place() : PlayedGame.MiddleOf(Any(buttons)!["box"]!);
+        await Try($"tap {place}");
     }
 
     async Task StartAgain()

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Protocol.Rooms;
 
 namespace Play;
@@ -5,7 +6,8 @@ namespace Play;
 /// <summary>Playing, winning a crate, opening it, upgrading a hero, and playing again.</summary>
 public sealed class RewardTests
 {
-    const string kReads = "reads the results";
+    /// <summary>Ways out of a match.</summary>
+    const string kLeaves = "leaves", kLosesConnection = "loses the connection", kLosesGame = "loses the game", kReads = "reads the results";
 
     const string kMatch = "match QVTDM_2V2";
 
@@ -36,11 +38,11 @@ public sealed class RewardTests
     }
 
     [Theory]
-    [InlineData("QVTDM_2V2", false, "leaves")]
-    [InlineData("HIDE_N_SEEK", true, "leaves")]
-    [InlineData("HIDE_N_SEEK", true, "loses his line")]
-    [InlineData("HIDE_N_SEEK", true, "loses the game")]
-    [InlineData("QVBR", true, "loses the game")]
+    [InlineData("QVTDM_2V2", false, kLeaves)]
+    [InlineData("HIDE_N_SEEK", true, kLeaves)]
+    [InlineData("HIDE_N_SEEK", true, kLosesConnection)]
+    [InlineData("HIDE_N_SEEK", true, kLosesGame)]
+    [InlineData("QVBR", true, kLosesGame)]
     [InlineData("HIDE_N_SEEK", true, kReads)]
     public async Task Home_shows_what_a_match_has_cost_or_paid_unless_its_results_have_told(string mode, bool isOut, string way)
     {
@@ -59,43 +61,60 @@ public sealed class RewardTests
             {
                 // In a battle royale the bot might win.
                 if (mode != "QVBR") await game.Do("bot on");
-                await game.WaitForState(state => (bool?)(state["match"]?["dead"] ?? state["me"]?["out"]) == true);
+                await game.WaitForState(IsEliminated);
             }
-            if (way == "loses the game") await game.KillAndStartAgain();
-            else if (way == kReads)
+            switch (way)
             {
-                await game.Wait("GameEndStatsScreen", 300);
-                await game.Do("run 6");
-                await player.Press("GameEndStatsScreen/Home");
-            }
-            else
-            {
-                bool isCutOff = way == "loses his line";
-                await game.Do(isCutOff ? "net off" : "key Escape");
-                foreach (string button in (string[])(isCutOff ? ["RejoinPopUp/Card/Cancel"] : ["Stage/Leave", "Negative"])) await player.Press(button);
-                if (isCutOff) await game.Do("net on");
+                case kLosesGame:
+                    await game.KillAndStartAgain();
+                    break;
+                case kReads:
+                    await game.Wait("GameEndStatsScreen", 300);
+                    await game.Do("run 6");
+                    await player.Press("GameEndStatsScreen/Home");
+                    break;
+                case kLosesConnection:
+                    await game.Do("net off");
+                    await player.Press("RejoinPopUp/Card/Cancel");
+                    await game.Do("net on");
+                    break;
+                case kLeaves:
+                    await game.Do("key Escape");
+                    await player.Press("Stage/Leave");
+                    await player.Press("Negative");
+                    break;
             }
             // The popup of a new crate may cover home at once.
             await game.WaitForState(state => (string?)state["scene"] == "Scene_MainMenu");
 
-            string told = "";
+            string toasts = "";
             await player.Until(async () =>
             {
-                told += string.Join('|', await player.Texts("Strip/Line"));
+                toasts += string.Join('|', await player.Texts("Strip/Line"));
                 if (await player.Front() == "CalenderPopup") await game.Do("key Escape");
                 var home = await game.State();
                 var account = StoredRecord.Read(data);
                 var shown = home["progress"]!;
                 var kept = account["Statistics"]!;
-                return (int?)kept["gms"] == 1 && (await player.Front() == "CrateSlotRevealPopup") == isOut
-                    && (int)home["wallet"]!["gold"]! == (int)account["Wallet"]!["gold"]!
-                    && ((int)shown["xp"]!, (int)shown["trophies"]!) == ((int)kept["xp"]!, (int)kept["trpLC"]!);
-            });
+                if ((int?)kept["gms"] != 1) return false;
+                bool hasNewCrate = await player.Front() == "CrateSlotRevealPopup";
+                if (hasNewCrate != isOut) return false;
+                if ((int)home["wallet"]!["gold"]! != (int)account["Wallet"]!["gold"]!) return false;
+                return (int)shown["xp"]! == (int)kept["xp"]! && (int)shown["trophies"]! == (int)kept["trpLC"]!;
+            }, "the match's effect at home");
             await game.Do("run 0.5");
-            told += string.Join('|', await player.Texts("Strip/Line"));
-            Assert.Equal(isOut && way != kReads, told.Contains($"Your last match: +{await player.Gold() - gold} gold"));
+            toasts += string.Join('|', await player.Texts("Strip/Line"));
+            bool isPayNews = isOut && way != kReads;
+            int pay = await player.Gold() - gold;
+            Assert.Equal(isPayNews, toasts.Contains($"Your last match: +{pay} gold"));
         }
         data.Delete(recursive: true);
+
+        static bool IsEliminated(JsonObject state)
+        {
+            var isOut = state["match"]?["dead"] ?? state["me"]?["out"];
+            return (bool?)isOut == true;
+        }
     }
 
     [Fact]
@@ -151,19 +170,23 @@ public sealed class RewardTests
         var player = new Collector(game);
         await game.Wait("Home_Screen", 60);
         int opened = 0, steps = 0;
-        for (int match = 0; match < 30 && (opened < 10 || steps < sUpgrades.Length); match++)
+        for (int match = 0; match < 30; match++)
         {
+            if (opened >= 10 && steps == sUpgrades.Length) break;
             int before = await player.Gold();
             await game.Do(kMatch);
             var progress = await player.PlayToResults();
-            await player.CheckProgress(progress, await player.CheckPay(before));
+            int passPoints = await player.CheckPay(before);
+            await player.CheckProgress(progress, passPoints);
             await player.GoHome();
             foreach (var crate in await player.Crates())
             {
                 await player.OpenCrate((int)crate["slot"]!);
                 opened++;
             }
-            if (steps < sUpgrades.Length && await player.Upgrade($"IGS-1-{sUpgrades[steps]}")) steps++;
+            if (steps == sUpgrades.Length) continue;
+            bool isPaid = await player.Upgrade($"IGS-1-{sUpgrades[steps]}");
+            if (isPaid) steps++;
         }
         Assert.True(opened >= 10 && steps == sUpgrades.Length, $"{opened} crates, {steps} upgrades");
     }
@@ -182,7 +205,7 @@ public sealed class RewardTests
             if (match < 3) Assert.False(await player.TapIfThere("Replay/Replay"));
         }
 
-        // The second button finds a new room when that of the last match has closed.
+        // The second button finds a new room when the room of the last match has closed.
         await player.Until(async () => await player.TapIfThere("Replay/Replay") || await player.TapIfThere("Again"));
         await player.Until(async () => !(await game.State())["screens"]!.ToJsonString().Contains("TDMGameEndStatsScreen"));
         int before = await player.Gold();

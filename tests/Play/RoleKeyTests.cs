@@ -24,7 +24,7 @@ public sealed class RoleKeyTests
         var player = new Collector(game);
         await game.Wait("Home_Screen", 120);
         await Enter("HIDE_N_SEEK");
-        // Until the player is hidden. Otherwise somebody else might take the place first.
+        // The time stands still until the player is hidden. Otherwise somebody else might take the hiding place first.
         server.HoldTime();
         await Stage<HideMatch>((match, me) =>
         {
@@ -58,7 +58,7 @@ public sealed class RoleKeyTests
         await player.Press("Negative");
         await game.Wait("Home_Screen");
         await Enter("MURDER_MYSTERY");
-        // Otherwise the other devil might break something first, or the victim might run away or be found by somebody else.
+        // With the time running, the other devil might break something first, or the victim might run away or be found by somebody else.
         server.HoldTime();
         await Stage<MysteryMatch>((match, me) =>
         {

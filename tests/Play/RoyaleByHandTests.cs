@@ -8,6 +8,9 @@ namespace Play;
 /// <summary>Battle royales played with keys and mouse.</summary>
 public sealed class RoyaleByHandTests
 {
+    /// <summary>Number of spawn points at which power-ups appear again and again: the first ones of the map. The others are for air drops.</summary>
+    const int kGroundPowerUps = 11;
+
     const string kWinners = "BattleRoyaleVictoryScreen", kHealthTip = "Grab the heart to patch yourself up.", kAmmoTip = "Extra shots for your weapon.";
 
     [LongFact] public Task Alone_from_the_reveal_to_the_champion() => Play("QVBR");
@@ -20,8 +23,8 @@ public sealed class RoyaleByHandTests
         await royale.Enter("EVT-LAMPS");
         var ann = royale.Ann;
         var bob = royale.Bob;
-        var lies = await ann.Where();
-        var away = ann.Map.Walk.Nearest(lies + new Vector2(7, 0), 10, lies)!.Value;
+        var annsPlace = await ann.Where();
+        var away = ann.Map.Walk.Nearest(annsPlace + new Vector2(7, 0), 10, annsPlace)!.Value;
         await bob.WalkTo(away);
         await royale.Stage(ann, (match, her) => match.Fallen(her, null, PlayerHealth.Type.Storm));
         await ann.Game.Wait("AskForHelpPrompt");
@@ -68,7 +71,8 @@ public sealed class RoyaleByHandTests
         var bob = royale.Bob;
         var watching = WatchTheSky(bob);
         var start = await ann.Where();
-        var spawnPoint = ann.Map.Powerups.Take(11).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
+        var spawnPoint = ann.Map.Powerups.Take(kGroundPowerUps).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
+        int otherSpawnPoint = spawnPoint.Index == 0 ? 2 : 1;
         await ann.WalkTo(ann.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), 10, start)!.Value);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
         await Until(ann, () => IsShown("Model"));
@@ -83,7 +87,7 @@ public sealed class RoyaleByHandTests
         });
         await Until(ann, async () => await Reads(ann, kHealthTip));
         await Until(ann, async () => !await Reads(ann, kHealthTip));
-        await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index == 0 ? 2 : 1, Powerup.AMMO));
+        await royale.Stage(match => match.Gifts.Offer(otherSpawnPoint, Powerup.AMMO));
 
         // The power-up blinks and shows what comes after it. Its hint was read and must not come again, whatever changes elsewhere.
         await Until(ann, async () =>
@@ -97,7 +101,7 @@ public sealed class RoyaleByHandTests
         await ann.WalkTo(spawnPoint.Item.At);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
         await Until(ann, async () => await Reads(ann, "Press it when it hurts."));
-        await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index == 0 ? 2 : 1, Powerup.HEALTH));
+        await royale.Stage(match => match.Gifts.Offer(otherSpawnPoint, Powerup.HEALTH));
         await ann.Game.Do("run 1");
         Assert.False(await Reads(ann, kHealthTip));
 
@@ -105,7 +109,8 @@ public sealed class RoyaleByHandTests
 
         // A player who is eliminated can't take the power-up, so the hint has to go.
         start = await bob.Where();
-        spawnPoint = bob.Map.Powerups.Take(11).Index().Where(place => place.Index != spawnPoint.Index).MinBy(place => Vector2.Distance(place.Item.At, start));
+        var freeSpawnPoints = bob.Map.Powerups.Take(kGroundPowerUps).Index().Where(place => place.Index != spawnPoint.Index);
+        spawnPoint = freeSpawnPoints.MinBy(place => Vector2.Distance(place.Item.At, start));
         await bob.WalkTo(bob.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), 10, start)!.Value);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.AMMO));
         await Until(bob, async () => await Reads(bob, kAmmoTip));
@@ -161,15 +166,26 @@ public sealed class RoyaleByHandTests
         await game.Do($"match {eventId}");
         var player = await Survivor.InMatch(game);
         var end = await player.PlayUntil(kWinners);
-        Assert.Single(end["players"]!.AsArray().Append(end["me"]).Where(other => (bool?)other!["out"] != true).DistinctBy(other => (string?)other!["squad"]));
+        var survivors = end["players"]!.AsArray().Append(end["me"]).Where(other => (bool?)other!["out"] != true);
+        Assert.Single(survivors.DistinctBy(other => (string?)other!["squad"]));
     }
 
-    /// <summary>Waits for the first air drop, which the room sends by itself, high above its place, and picks it up where it lands.</summary>
+    /// <summary>Waits until the first air drop, which the room sends by itself, is in the sky, and picks it up where it lands.</summary>
     static async Task WatchTheSky(Survivor player)
     {
-        var places = player.Map.Powerups.Skip(11).Select(place => place.At).ToList();
+        var places = player.Map.Powerups.Skip(kGroundPowerUps).Select(place => place.At).ToList();
         Vector2 place = default;
-        await Until(player, async () => (await player.Find("Gifts", "/Look")).Exists(gift => places.Exists(at => IsAbove(gift, place = at))));
+        await Until(player, async () =>
+        {
+            foreach (var gift in await player.Find("Gifts", "/Look"))
+            {
+                int index = places.FindIndex(at => IsAbove(gift, at));
+                if (index < 0) continue;
+                place = places[index];
+                return true;
+            }
+            return false;
+        }, "an air drop");
         await player.WalkTo(player.Map.Walk.Nearest(place - new Vector2(3, 0), 10)!.Value);
         await player.WalkTo(place);
         await Until(player, async () => !(await player.Find("Gifts", "/RoyaleGift")).Exists(gift => Vector2.Distance(place, gift) < 0.1f));
@@ -177,6 +193,7 @@ public sealed class RoyaleByHandTests
         static bool IsAbove(Vector2 gift, Vector2 place) => MathF.Abs(gift.X - place.X) < 0.01f && gift.Y - place.Y is > 1 and <= 12;
     }
 
+    /// <summary>Finds two places with a wall between them, which players can walk to.</summary>
     static (Vector2 Here, Vector2 Behind) AcrossAWall(Maps.MapLayout map, Vector2 near)
     {
         var chance = new Random(1);
@@ -195,8 +212,10 @@ public sealed class RoyaleByHandTests
 
     static async Task Until(Survivor player, Func<Task<bool>> test, [CallerArgumentExpression(nameof(test))] string what = "")
     {
-        for (int look = 0; !await test(); look++)
+        for (int look = 0; ; look++)
         {
+            bool isSo = await test();
+            if (isSo) return;
             if (look == 1500) throw player.Game.NeverHappened(what, await player.Game.State());
             await player.Game.Do("run 0.05");
         }

@@ -12,6 +12,8 @@ public sealed class RoyaleTests
         await game.Wait("BattleRoyaleVictoryScreen", 400);
 
         // Not all were eliminated by the storm.
-        Assert.InRange((await game.State())["players"]!.AsArray().Sum(player => (int?)player!["kills"] ?? 0), 4, 11);
+        var players = (await game.State())["players"]!.AsArray();
+        int knockOuts = players.Sum(player => (int?)player!["kills"] ?? 0);
+        Assert.InRange(knockOuts, 4, 11);
     }
 }

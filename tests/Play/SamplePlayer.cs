@@ -23,7 +23,11 @@ static class SamplePlayer
     {
         StoredRecord.SetFirstDay(data, sServerBegins);
         await using (var first = await StartAt(kArrives)) await first.Wait("Home_Screen", 120);
-        StoredRecord.Change(data, (Action<JsonNode>)Fill + more);
+        StoredRecord.Change(data, record =>
+        {
+            Fill(record);
+            more?.Invoke(record);
+        });
         StoredRecord.ChangeLocalData(data, Remember);
         var game = await StartAt(kReturns);
         await game.Wait("Home_Screen", 120);
@@ -47,6 +51,7 @@ static class SamplePlayer
         memory["met_players"] = "bot00000000000000012 bot00000000000000021 bot00000000000000034";
     }
 
+    /// <summary>Gives the player a different number of each item, a crate in each state, and different progress in each mission.</summary>
     static void Fill(JsonNode record)
     {
         foreach (var (coin, amount) in ((string, int)[])
@@ -54,9 +59,10 @@ static class SamplePlayer
             record["Wallet"]![coin] = amount;
         foreach (var (deed, times) in ((string, int)[])[("gms", 23), ("win", 9), ("lvl", 13), ("trpLC", 130), ("trp", 140), ("xp", 4_400), ("_xp", 210)])
             record["Statistics"]![deed] = times;
-        foreach (string item in (string[])["IGP-001", "IGP-002", "IGP-008", "IGS-1-9", "WPN-1-2", "IGS-2", "IGS-2-2", "WPN-2-1", "IGH-003"])
-            record["Owned"]!.AsArray().Add(item);
-        record["Owned"]!.AsArray().RemoveAt(record["Owned"]!.AsArray().GetValues<string>().ToList().IndexOf("IGS-1-1"));
+        var owned = record["Owned"]!.AsArray();
+        foreach (string item in (string[])["IGP-001", "IGP-002", "IGP-008", "IGS-1-9", "WPN-1-2", "IGS-2", "IGS-2-2", "WPN-2-1", "IGH-003"]) owned.Add(item);
+        int firstSkin = owned.GetValues<string>().ToList().IndexOf("IGS-1-1");
+        owned.RemoveAt(firstSkin);
         record["Equipped"]!["hero"] = "IGS-1-9";
         record["Unlocked"]!.AsArray().Add("IGS-2");
         record["Pass"]!["Points"] = 470;
@@ -66,8 +72,12 @@ static class SamplePlayer
         record["Met"]!.AsArray().Add("bot00000000000000021");
         // One of the messages has been read.
         record["Inbox"]!["msg-hello"] = new JsonObject { ["SentAt"] = sServerBegins.ToUnixTimeSeconds(), ["IsRead"] = true };
-        int done = 0;
-        foreach (var mission in record["Missions"]!.AsArray()) mission!["Value"] = Math.Min(done++, (int)mission["Target"]!);
+        int progress = 0;
+        foreach (var mission in record["Missions"]!.AsArray())
+        {
+            mission!["Value"] = Math.Min(progress, (int)mission["Target"]!);
+            progress++;
+        }
         long opens = DateTimeOffset.Parse($"{kReturns}Z", CultureInfo.InvariantCulture).ToUnixTimeSeconds() + kWait / 2;
         foreach (var (slot, crate, at) in ((int, string, long)[])[(0, "crate_uncommon", -1), (1, "crate_epic", opens), (2, "crate_common", 1)])
             record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = at, ["Duration"] = kWait, ["First"] = -1 };

@@ -18,10 +18,10 @@ public sealed class ScreenTests
         await using (var game = await SamplePlayer.StartAsync(data, speed: 20))
         {
             await game.Do("window 1280 720");
-            var book = new Snapshot("shown.json");
-            var samples = new ShownBySamples(game, book);
+            var snapshot = new Snapshot("shown.json");
+            var samples = new ShownBySamples(game, snapshot);
             foreach (string screen in Screens) await samples.Compare(screen);
-            book.HasNotChanged();
+            snapshot.HasNotChanged();
         }
         data.Delete(recursive: true);
     }
@@ -31,13 +31,13 @@ public sealed class ScreenTests
     [Fact]
     public async Task Every_button_on_every_screen_does_what_it_did()
     {
-        var book = new Snapshot("pressed.json");
+        var snapshot = new Snapshot("pressed.json");
         var news = await Task.WhenAll(PressAll("", "H"), PressAll("H", "P"), PressAll("P", "~"));
-        foreach (var (place, lines) in news.SelectMany(part => part)) book.Compare(place, lines);
-        book.HasNotChanged();
+        foreach (var (place, lines) in news.SelectMany(part => part)) snapshot.Compare(place, lines);
+        snapshot.HasNotChanged();
     }
 
-    /// <summary>Presses the buttons of all screens whose names lie between these. Each part has a player of its own, because purchases last.</summary>
+    /// <summary>Presses the buttons of all screens whose names lie between the two. Each part has a player of its own, because purchases last.</summary>
     static async Task<List<(string Place, List<string> Lines)>> PressAll(string from, string to)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
@@ -46,12 +46,13 @@ public sealed class ScreenTests
         {
             await game.Do("window 1280 720");
             var samples = new PressedBySamples(game, data);
-            var screens = Screens.Where(screen => string.CompareOrdinal(screen, from) >= 0 && string.CompareOrdinal(screen, to) < 0).Except(sPressedElsewhere);
-            foreach (string screen in screens) await samples.Press(screen);
+            foreach (string screen in Screens.Where(IsInPart).Except(sPressedElsewhere)) await samples.Press(screen);
             news = samples.News;
         }
         data.Delete(recursive: true);
         return news;
+
+        bool IsInPart(string screen) => string.CompareOrdinal(screen, from) >= 0 && string.CompareOrdinal(screen, to) < 0;
 
         // Gives the player enough for everything, and a crate that a single video ad doesn't open.
         static void MakeRich(JsonNode record)

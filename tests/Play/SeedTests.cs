@@ -8,10 +8,11 @@ public sealed class SeedTests
     [InlineData("MURDER_MYSTERY")]
     public async Task The_same_seed_and_commands_give_the_same_match(string match)
     {
-        var first = PlayAsync(match);
-        Assert.Equal(await PlayAsync(match), await first);
+        string[] ends = await Task.WhenAll(PlayAsync(match), PlayAsync(match));
+        Assert.Equal(ends[0], ends[1]);
     }
 
+    /// <summary>Plays a minute of the match. Returns the time and what is known about all players then.</summary>
     static async Task<string> PlayAsync(string match)
     {
         await using var game = await PlayedGame.StartAsync();

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>A server may use other numbers of the rules than the game of a player who joins it.</summary>
+/// <summary>A game follows the numbers in the rules of the server that it joins, even if its own rules have others.</summary>
 public sealed class ServerRulesTests
 {
     /// <summary>

@@ -2,7 +2,7 @@ using Server;
 
 namespace Play;
 
-/// <summary>What players see of everything that can go wrong between the game and its server, and that they always get on.</summary>
+/// <summary>What players read when something goes wrong between the game and its server, and whether they can always go on.</summary>
 public sealed class ServerTroubleTests : IDisposable
 {
     const string kHome = "Home_Screen", kLobby = "Scene_Lobby", kMatch = "py_scene", kAlert = "DefaultAlertDialog", kDailyGift = "CalenderPopup";
@@ -63,7 +63,7 @@ public sealed class ServerTroubleTests : IDisposable
         await using (var game = await Start(server))
         {
             await Read(game, "another device", orHome: mIsLineBad);
-            if (!mIsLineBad) await KeepAccountWithoutLine(game);
+            if (!mIsLineBad) await KeepAccountDespiteDisconnection(game);
             await Reach(game, kHome);
             Assert.Equal([known], server.Players());
         }
@@ -79,7 +79,8 @@ public sealed class ServerTroubleTests : IDisposable
         }
     }
 
-    async Task KeepAccountWithoutLine(PlayedGame game)
+    /// <summary>Cancels the deletion of the account. The first attempt fails, since the game is offline then.</summary>
+    async Task KeepAccountDespiteDisconnection(PlayedGame game)
     {
         await game.Tap("Negative");
         await Read(game, "you can still change your mind");
@@ -114,6 +115,7 @@ public sealed class ServerTroubleTests : IDisposable
     });
 
     /// <summary>Waits for an alert with these words. Only with a bad connection may other alerts come first.</summary>
+    /// <param name="orHome">True if the home screen may come instead.</param>
     Task Read(PlayedGame game, string words, bool orHome = false) => Until(game, words, async (front, _, texts) =>
     {
         if (front != kAlert) return orHome && front == kHome;
@@ -122,25 +124,33 @@ public sealed class ServerTroubleTests : IDisposable
         return false;
     });
 
-    static async Task Until(PlayedGame game, string goal, Func<string?, string?, string, Task<bool>> isThere)
+    /// <summary>Repeats the step every two seconds of the game until it returns true.</summary>
+    /// <param name="step">Gets the screen in front, the scene and the visible texts.</param>
+    static async Task Until(PlayedGame game, string goal, Func<string?, string?, string, Task<bool>> step)
     {
-        for (int look = 0; ; look++, await game.Do("run 2"))
+        for (int look = 0; ; look++)
         {
             var state = await game.State();
             string texts = (await game.Do("texts")).ToJsonString();
-            if (await isThere((string?)state["screens"]!.AsArray().FirstOrDefault(), (string?)state["scene"], texts)) return;
+            string? front = (string?)state["screens"]!.AsArray().FirstOrDefault();
+            bool isDone = await step(front, (string?)state["scene"], texts);
+            if (isDone) return;
             Assert.True(look < kMostLooks, $"Never came to \"{goal}\": {state["screens"]} {texts}\n{game.Log}");
+            await game.Do("run 2");
         }
     }
 
     /// <summary>
-    /// Presses the button of an alert that leads on: the right one, unless that asks for help or there is only one. The alert may have closed by itself.
+    /// Presses the button of an alert that leads on: the right one, unless that one asks for help or is missing. The alert may have closed by itself.
     /// </summary>
     static async Task GoOn(PlayedGame game, string texts)
     {
-        if (texts.Contains("\"SUPPORT\"", StringComparison.Ordinal) || !await Try(game, "Negative")) await Try(game, "Positive");
+        bool asksForHelp = texts.Contains("\"SUPPORT\"", StringComparison.Ordinal);
+        bool isPressed = !asksForHelp && await Try(game, "Negative");
+        if (!isPressed) await Try(game, "Positive");
     }
 
+    /// <summary>Taps the button. Returns false if the game refuses that.</summary>
     static async Task<bool> Try(PlayedGame game, string button)
     {
         try

@@ -7,7 +7,7 @@ public sealed class SettingTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);
-        var said = new SortedDictionary<string, string>
+        var expected = new SortedDictionary<string, string>
         {
             ["MusicLevel"] = "40",
             ["EffectsLevel"] = "100",
@@ -15,16 +15,17 @@ public sealed class SettingTests
             ["MuteInvitesWord"] = "OFF",
         };
         await Open();
-        foreach (var (tap, setting, says) in ((string, string, string)[])
-            [("1116 742", "MusicLevel", "20"), ("1229 614", "EffectsLevel", "50"), ("Mutes/MuteFriends", "MuteFriendsWord", "ON"), ("Rate/Thirty", "", "")])
+        (string Tap, string Setting, string Says)[] changes =
+            [("1116 742", "MusicLevel", "20"), ("1229 614", "EffectsLevel", "50"), ("Mutes/MuteFriends", "MuteFriendsWord", "ON"), ("Rate/Thirty", "", "")];
+        foreach (var (tap, setting, says) in changes)
         {
             await game.Tap(tap);
-            if (setting.Length > 0) said[setting] = says;
+            if (setting.Length > 0) expected[setting] = says;
             await CheckAll();
         }
-        var on = (await player.Boxes("/MuteFriendsKnob")).Single();
-        var off = (await player.Boxes("/MuteInvitesKnob")).Single();
-        Assert.True(on.Left > (await player.Boxes("/MuteFriendsWord")).Single().Left && off.Left < (await player.Boxes("/MuteInvitesWord")).Single().Left);
+        // The knob of a switch lies to the right of its word if the switch is on, and to the left if it is off.
+        Assert.True(await LeftOf("MuteFriendsKnob") > await LeftOf("MuteFriendsWord"));
+        Assert.True(await LeftOf("MuteInvitesKnob") < await LeftOf("MuteInvitesWord"));
         await game.KillAndStartAgain();
         await Open();
         Assert.Equal(30, (int)(await game.State())["frame"]!["rate"]!);
@@ -40,7 +41,13 @@ public sealed class SettingTests
         async Task CheckAll()
         {
             await game.Do("run 1.5");
-            foreach (var (setting, says) in said) Assert.Equal($"{setting}: {says}", $"{setting}: {(await player.Texts($"/{setting}")).Single()}");
+            foreach (var (setting, says) in expected)
+            {
+                string shown = (await player.Texts($"/{setting}")).Single();
+                Assert.Equal($"{setting}: {says}", $"{setting}: {shown}");
+            }
         }
+
+        async Task<float> LeftOf(string node) => (await player.Boxes($"/{node}")).Single().Left;
     }
 }

@@ -5,7 +5,7 @@ namespace Play;
 /// <summary>Whole shooter matches that bots play.</summary>
 public sealed class ShooterTests(ITestOutputHelper output)
 {
-    /// <summary>How often bots usually do what in each mode, with room for chance.</summary>
+    /// <summary>The usual range of each of the bots' habits, by mode, with room for chance.</summary>
     static readonly Dictionary<string, (string Habit, double Least, double Most)[]> sUsual = new()
     {
         ["QVTDM_2V2"] =

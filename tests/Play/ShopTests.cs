@@ -7,7 +7,13 @@ namespace Play;
 /// <summary>The shop, and the pretend store that it uses for dollars.</summary>
 public sealed class ShopTests
 {
-    const int kGems = 20, kPack = 80, kAdGold = 40, kAdsADay = 3, kMostLooks = 60, kReducedCrate = 28, kGoldPack = 20, kReset = 3, kMorningCrate = 10;
+    /// <summary>Gems of a new player, and those in the pack that the tests buy.</summary>
+    const int kGems = 20, kPackGems = 80;
+
+    /// <summary>Prices in gems: a crate with a discount, a pack of gold, the crate of the day, and restocking it.</summary>
+    const int kReducedCratePrice = 28, kGoldPackPrice = 20, kMorningCratePrice = 10, kRestockPrice = 3;
+
+    const int kAdGold = 40, kAdsADay = 3, kMostLooks = 60;
     const string kDiscount = "IGB-DIS";
 
     /// <summary>Sixty weeks in seconds, after which a player has as much pocket money as can be saved.</summary>
@@ -33,11 +39,11 @@ public sealed class ShopTests
         await StoredRecord.Until(game, record => record["PocketMoney"]!["Orders"]!.AsArray().Count == 1);
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
-        await game.WaitForState(state => Gems(state) == kGems + kPack);
+        await game.WaitForState(state => Gems(state) == kGems + kPackGems);
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await game.Do("run 5");
-        Assert.Equal(kGems + kPack, await Gems(game));
+        Assert.Equal(kGems + kPackGems, await Gems(game));
     }
 
     [Fact]
@@ -57,7 +63,7 @@ public sealed class ShopTests
             await game.Tap("Offer_gem/Building/Pack2");
             await game.Wait("StorePurchaseSuccessDialog");
         }
-        Assert.Equal((1, 1, kGems + kPack), Accounts(data));
+        Assert.Equal((Paid: 1, Delivered: 1, Gems: kGems + kPackGems), Accounts(data));
         data.Delete(recursive: true);
     }
 
@@ -69,7 +75,7 @@ public sealed class ShopTests
         long ends = Noon.Machine.GetUtcNow().AddHours(1).ToUnixTimeSeconds();
         StoredRecord.Change(data, record =>
         {
-            record["Wallet"]!["gem"] = kReducedCrate;
+            record["Wallet"]!["gem"] = kReducedCratePrice;
             record["Owned"]!.AsArray().Add(kDiscount);
             record["Mods"]!.AsArray().Add(new JsonObject { ["Item"] = kDiscount, ["AppliedTo"] = kDiscount, ["Quantity"] = 20, ["Expires"] = ends });
         });
@@ -84,16 +90,16 @@ public sealed class ShopTests
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
         {
             await OpenCrates(game);
-            Assert.Contains($"{kReducedCrate}", await SignAsync(game));
+            Assert.Contains($"{kReducedCratePrice}", await TextsOn(game, "Offer_crate_rare"));
             await game.Tap("Offer_crate_rare/Building/Info");
             await game.Wait("OfferPopup");
             await game.Do("run 1");
-            Assert.Contains("-20%", await SignAsync(game, "OfferPopup"));
+            Assert.Contains("-20%", await TextsOn(game, "OfferPopup"));
             await game.Tap("OfferPopup/Card/Close");
             await game.Wait("StarShopScreen");
             await game.Do("clock +3600");
             await game.Do("run 3");
-            Assert.DoesNotContain($"{kReducedCrate}", await SignAsync(game));
+            Assert.DoesNotContain($"{kReducedCratePrice}", await TextsOn(game, "Offer_crate_rare"));
         }
         data.Delete(recursive: true);
 
@@ -104,8 +110,11 @@ public sealed class ShopTests
             await game.Do("run 1");
         }
 
-        static async Task<List<string>> SignAsync(PlayedGame game, string place = "Offer_crate_rare") => [.. (await game.Do("texts"))["texts"]!.AsArray()
-            .Where(text => ((string)text!["path"]!).Contains(place, StringComparison.Ordinal)).Select(text => (string)text!["text"]!)];
+        static async Task<List<string>> TextsOn(PlayedGame game, string place)
+        {
+            var texts = (await game.Do("texts"))["texts"]!.AsArray();
+            return [.. texts.Where(text => ((string)text!["path"]!).Contains(place, StringComparison.Ordinal)).Select(text => (string)text!["text"]!)];
+        }
     }
 
     [Fact]
@@ -116,20 +125,21 @@ public sealed class ShopTests
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
         StoredRecord.Change(data, record =>
         {
-            record["Wallet"]!["gem"] = kMorningCrate + kGoldPack + kReset + kMorningCrate - 1;
+            // After a crate and a pack of gold, one gem is missing for restocking and a second crate.
+            record["Wallet"]!["gem"] = kMorningCratePrice + kGoldPackPrice + kRestockPrice + kMorningCratePrice - 1;
             record["Wallet"]!["IGB-RCT"] = 0;
         });
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
         {
             await OpenShelves(game);
-            Assert.Equal($"{kMorningCrate}", await CartSays(game));
+            Assert.Equal($"{kMorningCratePrice}", await CartSays(game));
             await game.Tap($"{kCart}/Building/Buy");
             await game.Do("run 1");
             await game.Tap("Positive");
             await game.Wait("CardOpeningScreen");
             await new Collector(game).GoHome();
             await OpenShelves(game);
-            Assert.Equal($"{kReset} NOW", await CartSays(game));
+            Assert.Equal($"{kRestockPrice} NOW", await CartSays(game));
             await game.Tap("Offer_gold/Building/Pack2");
             await game.Do("run 1");
             await game.Tap("Positive");
@@ -140,7 +150,7 @@ public sealed class ShopTests
             await game.Tap("PretendStoreSheet/Card/Buy");
             await game.Wait("StorePurchaseSuccessDialog");
             await game.Tap("StorePurchaseSuccessDialog/Card/Take");
-            Assert.Equal($"{kReset} NOW", await CartSays(game));
+            Assert.Equal($"{kRestockPrice} NOW", await CartSays(game));
         }
         data.Delete(recursive: true);
 
@@ -258,7 +268,8 @@ public sealed class ShopTests
             }
             var (paid, delivered, gems) = Accounts(data);
             Assert.InRange(paid, 180, 220);
-            Assert.Equal((paid, kGems + kPack * paid), (delivered, gems));
+            Assert.Equal(paid, delivered);
+            Assert.Equal(kGems + kPackGems * paid, gems);
         }
         finally
         {
@@ -279,8 +290,10 @@ public sealed class ShopTests
     /// <summary>Opens the store for another pack, and closes whatever still reports on the last payment.</summary>
     static async Task OpenCounterAtLast(PlayedGame game)
     {
-        for (int look = 0; await Front(game) is var front && front != "PretendStoreSheet"; look++)
+        for (int look = 0; ; look++)
         {
+            string front = await Front(game);
+            if (front == "PretendStoreSheet") return;
             if (look == kMostLooks) throw new TimeoutException($"The store does not open: {await game.State()}\n{game.Log}");
             if (front == "StarShopScreen") await game.Tap("Offer_gem/Building/Pack2");
             else if (front == "Home_Screen") await OpenShelves(game);
@@ -291,6 +304,7 @@ public sealed class ShopTests
 
     static async Task<string> Front(PlayedGame game) => (string)(await game.State())["screens"]![0]!;
 
+    /// <summary>The numbers of payments and of delivered packs, and the gems in the wallet, as the server has stored them.</summary>
     static (int Paid, int Delivered, int Gems) Accounts(DirectoryInfo data)
     {
         using var store = new SqliteConnection($"Data Source={Path.Combine(data.FullName, "server", "accounts.db")};Pooling=False");

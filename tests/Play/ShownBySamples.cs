@@ -6,9 +6,9 @@ namespace Play;
 /// Compares what screens show for their samples with `shown.json`: everything that looks different from their templates, from back to front, and what has
 /// changed a little later. See CONTRIBUTING.md for recording it anew.
 /// </summary>
-sealed class ShownBySamples(PlayedGame game, Snapshot book)
+sealed class ShownBySamples(PlayedGame game, Snapshot snapshot)
 {
-    /// <summary>Seconds between the two looks.</summary>
+    /// <summary>Seconds between the two looks at a screen.</summary>
     const int kBetween = 2;
 
     /// <summary>Lines that differ each time: ids of new accounts, and a blinking caret.</summary>
@@ -67,7 +67,7 @@ sealed class ShownBySamples(PlayedGame game, Snapshot book)
         var lines = await Look(screen);
         await game.Do($"run {kBetween}");
         var later = await Look(screen);
-        book.Compare(name, [.. lines, .. Snapshot.NewsIn(later, lines).Select(line => $"later {line}")]);
+        snapshot.Compare(name, [.. lines, .. Snapshot.NewsIn(later, lines).Select(line => $"later {line}")]);
         foreach (string way in sButtons.GetValueOrDefault(name, []))
         {
             foreach (string button in way.Split(" > "))
@@ -77,7 +77,8 @@ sealed class ShownBySamples(PlayedGame game, Snapshot book)
                 await game.Do("run 1");
             }
             string place = $"{name} > {way}";
-            book.Compare(book.Has(place) ? $"{place} again" : place, await Look(screen));
+            if (snapshot.Has(place)) place = $"{place} again";
+            snapshot.Compare(place, await Look(screen));
         }
     }
 

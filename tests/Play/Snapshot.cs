@@ -29,8 +29,9 @@ sealed class Snapshot(string file)
         var added = Without(lines, recorded);
         int first = recorded.Zip(lines).TakeWhile(pair => pair.First == pair.Second).Count();
         string where = first == 0 ? "at the top" : $"behind \"{lines[first - 1]}\"";
-        string what = $"recorded [{string.Join(" | ", missing)}], found [{string.Join(" | ", added)}]";
-        mChanges.Add($"{place}, {where}: {(missing.Count + added.Count == 0 ? "the order is another" : what)}");
+        bool isOnlyOrder = missing.Count + added.Count == 0;
+        string what = isOnlyOrder ? "the order is another" : $"recorded [{string.Join(" | ", missing)}], found [{string.Join(" | ", added)}]";
+        mChanges.Add($"{place}, {where}: {what}");
     }
 
     /// <summary>Fails if anything differs from the recorded file. With QUORRELS_RECORD=1 it writes the file anew instead.</summary>
@@ -56,12 +57,22 @@ sealed class Snapshot(string file)
         return news.Concat(plain.Select(line => line.StartsWith(kHidden, StringComparison.Ordinal) ? NodeOf(line) : $"plain {NodeOf(line)}"));
     }
 
-    static string NodeOf(string line) => (line.StartsWith(kHidden, StringComparison.Ordinal) ? line[kHidden.Length..] : line).Split(':')[0];
+    static string NodeOf(string line)
+    {
+        string shown = line.StartsWith(kHidden, StringComparison.Ordinal) ? line[kHidden.Length..] : line;
+        return shown.Split(':')[0];
+    }
 
     /// <summary>The lines that the first list contains more often than the second, in their order.</summary>
     static List<string> Without(IReadOnlyList<string> lines, IReadOnlyList<string> others)
     {
-        var left = new List<string>(others);
-        return [.. lines.Where(line => !left.Remove(line))];
+        List<string> left = [.. others];
+        List<string> missing = [];
+        foreach (string line in lines)
+        {
+            bool isInOthers = left.Remove(line);
+            if (!isInOthers) missing.Add(line);
+        }
+        return missing;
     }
 }

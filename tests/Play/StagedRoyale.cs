@@ -59,7 +59,8 @@ sealed class StagedRoyale : IAsyncDisposable
         await Stage(match =>
         {
             var people = match.Fighters.Where(fighter => !fighter.Occupant.IsBot).ToList();
-            var spared = people[0].SquadId == people[1].SquadId ? match.Fighters.MaxBy(fighter => (fighter.Position - people[0].Position).Length()) : null;
+            bool areMates = people[0].SquadId == people[1].SquadId;
+            var spared = areMates ? match.Fighters.MaxBy(fighter => (fighter.Position - people[0].Position).Length()) : null;
             foreach (var fighter in match.Fighters.ToList())
             {
                 if (people.Contains(fighter) || fighter == spared) fighter.InvincibleUntil = DateTimeOffset.MaxValue;
@@ -68,24 +69,30 @@ sealed class StagedRoyale : IAsyncDisposable
         });
     }
 
+    /// <summary>Changes or checks the match on the server.</summary>
     public Task Stage(Action<RoyaleMatch> act) => mServer.VisitRooms(room =>
     {
         if (room is ActorRoom { Match: RoyaleMatch match }) act(match);
     });
 
+    /// <summary>Changes or checks one player's fighter on the server.</summary>
     public async Task Stage(Survivor player, Action<RoyaleMatch, Fighter> act)
     {
         string name = await NameOf(player);
         await Stage(match => act(match, match.Fighters.Single(fighter => fighter.Occupant.Account.Name == name)));
     }
 
-    /// <summary>Waits until one player's game shows the other player in a certain state.</summary>
+    /// <summary>Waits until one player's game shows the other player, or the same one, in a certain state.</summary>
     public static async Task Until(Survivor sees, Survivor other, Func<JsonNode, bool> test, [CallerArgumentExpression(nameof(test))] string what = "")
     {
         string name = await NameOf(other);
-        await sees.Game.WaitForState(state => test(sees == other
-            ? state["me"]!
-            : state["players"]!.AsArray().Single(player => (string?)player!["name"] == name)!), what);
+        await sees.Game.WaitForState(state => test(OtherIn(state)), what);
+
+        JsonNode OtherIn(JsonObject state)
+        {
+            if (sees == other) return state["me"]!;
+            return state["players"]!.AsArray().Single(player => (string?)player!["name"] == name)!;
+        }
     }
 
     public async ValueTask DisposeAsync()

@@ -36,7 +36,8 @@ public sealed class StartTests
         await player.Until(async () => await Gold(game) > gold);
         await game.Do("minimise");
         Assert.Single(game.Events, line => line.Contains("\"matchStarted\"", StringComparison.Ordinal));
-        Assert.Contains("totalDamageDone", Assert.Single(game.Events, line => line.Contains("\"matchSummary\"", StringComparison.Ordinal)));
+        string summary = Assert.Single(game.Events, line => line.Contains("\"matchSummary\"", StringComparison.Ordinal));
+        Assert.Contains("totalDamageDone", summary);
     }
 
     [Fact]
@@ -134,14 +135,15 @@ public sealed class StartTests
     {
         // A folder that all runs share would belong to the user who came first.
         var data = Directory.CreateTempSubdirectory("quorrels-no-start-");
-        await ExpectFailure(options.Contains("--data", StringComparison.Ordinal) ? options : $"{options} --data \"{data.FullName}\"", sentence);
+        if (!options.Contains("--data", StringComparison.Ordinal)) options += $" --data \"{data.FullName}\"";
+        await ExpectFailure(options, sentence);
         data.Delete(recursive: true);
     }
 
     [Fact]
     public async Task A_start_without_room_says_that_the_disk_is_full_and_nothing_lost()
     {
-        const string kTold = "The disk is full. Nothing that was saved is lost";
+        const string diskIsFull = "The disk is full. Nothing that was saved is lost";
         var data = Directory.CreateTempSubdirectory("quorrels-full-");
         using (var store = new SqliteConnection($"Data Source={data.CreateSubdirectory("server").FullName}/accounts.db;Pooling=False"))
         {
@@ -156,14 +158,14 @@ public sealed class StartTests
                 """;
             command.ExecuteNonQuery();
         }
-        await ExpectFailure($"--serve --data \"{data.FullName}\"", kTold);
+        await ExpectFailure($"--serve --data \"{data.FullName}\"", diskIsFull);
         data.Delete(recursive: true);
 
-        Assert.StartsWith(kTold, StartException.In("", new SqliteException("disk I/O error", 10, 4874), "").Message);
+        Assert.StartsWith(diskIsFull, StartException.In("", new SqliteException("disk I/O error", 10, 4874), "").Message);
         Assert.Equal("locked", StartException.In("", new SqliteException("disk I/O error", 10, 3850), "locked").Message);
         if (!OperatingSystem.IsLinux()) return;
         var noRoom = Assert.Throws<IOException>(() => File.WriteAllText("/dev/full", "x"));
-        Assert.StartsWith(kTold, StartException.In("", noRoom, "").Message);
+        Assert.StartsWith(diskIsFull, StartException.In("", noRoom, "").Message);
     }
 
     [Theory]

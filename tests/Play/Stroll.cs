@@ -32,15 +32,21 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
             string way = line[1];
             if (!name.StartsWith(kContinues, StringComparison.Ordinal)) await GoHome();
             int number = 0;
-            foreach (string step in way.Split(" > ")) news.Add(($"{name}, {++number}: {step}", await Take(step)));
+            foreach (string step in way.Split(" > "))
+            {
+                number++;
+                var changes = await Take(step);
+                news.Add(($"{name}, {number}: {step}", changes));
+            }
         }
         return news;
     }
 
     async Task GoHome()
     {
-        for (int way = 0; way < kMostWaysBack && await observer.Front() != kHome; way++)
+        for (int way = 0; way < kMostWaysBack; way++)
         {
+            if (await observer.Front() == kHome) break;
             await game.Do("key Escape");
             await game.Do("run 2");
         }
@@ -56,6 +62,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         await GoHome();
     }
 
+    /// <summary>Takes one step of a way. Returns what that has changed.</summary>
     /// <param name="step">A button; or another command, if it begins with a colon.</param>
     async Task<List<string>> Take(string step)
     {
@@ -77,24 +84,33 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         return await LookAround();
     }
 
+    /// <summary>
+    /// Returns the screen in front, what has changed there since the last visit, the sounds that were played, what the server has noted, and highlight rings
+    /// around other buttons than the one that Enter presses.
+    /// </summary>
     async Task<List<string>> LookAround()
     {
-        string front = await observer.Front() is { Length: > 0 } screen ? screen : kRoom;
-        List<string> lines = [.. (front == kHome ? await observer.Look(front) : await observer.AtRest(front)).Where(line => !sByItself.IsMatch(line))];
-        var heard = (await game.Do("heard"))["heard"]!.AsArray().GetValues<string>();
-        List<string> news =
-        [
-            $"on {front}", .. Snapshot.NewsIn(lines, mSeen.GetValueOrDefault(front, [])),
-            .. heard.Select(sound => $"hears {sound}").Where(line => !sByItself.IsMatch(line)), .. NewlyNoted(),
-            .. ((await game.State())["astray"]?.AsArray().GetValues<string>() ?? []).Select(ring => $"Enter presses something else than {ring}"),
-        ];
+        string front = await observer.Front();
+        if (front.Length == 0) front = kRoom;
+        var shown = front == kHome ? await observer.Look(front) : await observer.AtRest(front);
+        List<string> lines = [.. shown.Where(line => !sByItself.IsMatch(line))];
+        List<string> news = [$"on {front}", .. Snapshot.NewsIn(lines, mSeen.GetValueOrDefault(front, []))];
+        var sounds = (await game.Do("heard"))["heard"]!.AsArray().GetValues<string>();
+        news.AddRange(sounds.Select(sound => $"hears {sound}").Where(line => !sByItself.IsMatch(line)));
+        news.AddRange(NewlyNoted());
+        var misplacedRings = (await game.State())["astray"]?.AsArray().GetValues<string>() ?? [];
+        news.AddRange(misplacedRings.Select(ring => $"Enter presses something else than {ring}"));
         mSeen[front] = lines;
         return news;
     }
 
     /// <summary>What is new in the player's record; nothing once there is another player on this computer.</summary>
-    IEnumerable<string> NewlyNoted() => StoredRecord.Query(data, "id from accounts where id not like 'bot%'").Count > 1 ? []
-        : observer.NewlyNoted().Where(fact => !fact.StartsWith(kPocketMoneyTime, StringComparison.Ordinal));
+    IEnumerable<string> NewlyNoted()
+    {
+        bool hasOtherPlayer = StoredRecord.Query(data, "id from accounts where id not like 'bot%'").Count > 1;
+        if (hasOtherPlayer) return [];
+        return observer.NewlyNoted().Where(fact => !fact.StartsWith(kPocketMoneyTime, StringComparison.Ordinal));
+    }
 
     /// <summary>
     /// Lines that change every few seconds or differ on each computer, such as the quality of the connection, ids of new players and messages from friends.

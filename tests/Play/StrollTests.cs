@@ -7,7 +7,7 @@ namespace Play;
 /// </summary>
 public sealed class StrollTests
 {
-    /// <summary>Points of the pass that are too few for its rewards, so that these don't come up at once.</summary>
+    /// <summary>Points of the pass that are too few for a reward. Otherwise its screen would open at once.</summary>
     const int kBelowFirstTier = 70;
 
     static readonly string sWays = Path.Combine(GameFolders.Content, "../tests/Play/strolls.txt");
@@ -15,10 +15,12 @@ public sealed class StrollTests
     [Fact]
     public async Task Every_stroll_through_the_menus_tells_what_it_told()
     {
-        var book = new Snapshot("strolls.json");
-        var news = await Task.WhenAll(File.ReadAllText(sWays).Trim().Split("\n\n").Skip(1).Select(Go));
-        foreach (var (place, lines) in news.SelectMany(part => part)) book.Compare(place, lines);
-        book.HasNotChanged();
+        var snapshot = new Snapshot("strolls.json");
+        // The first paragraph explains the others.
+        var paragraphs = File.ReadAllText(sWays).Trim().Split("\n\n").Skip(1);
+        var news = await Task.WhenAll(paragraphs.Select(Go));
+        foreach (var (place, lines) in news.SelectMany(part => part)) snapshot.Compare(place, lines);
+        snapshot.HasNotChanged();
     }
 
     /// <summary>Follows the ways of one paragraph, which has a player of its own.</summary>
@@ -27,7 +29,10 @@ public sealed class StrollTests
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         List<(string, List<string>)> news;
         await using (var game = await SamplePlayer.StartAsync(data, speed: 20, record => record["Pass"]!["Points"] = kBelowFirstTier))
-            news = await new Stroll(game, new PressedBySamples(game, data), data).GoAll(ways.Split('\n'));
+        {
+            var stroll = new Stroll(game, new PressedBySamples(game, data), data);
+            news = await stroll.GoAll(ways.Split('\n'));
+        }
         data.Delete(recursive: true);
         return news;
     }

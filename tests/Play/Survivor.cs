@@ -28,17 +28,22 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     /// <summary>Waits until the match has begun and can be seen.</summary>
     public static async Task<Survivor> InMatch(PlayedGame game)
     {
-        var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]?["place"] is not null
-            && !state["screens"]!.AsArray().Any(shown => (string?)shown == "PumbleWarLoadingScreen"));
+        var state = await game.WaitForState(state =>
+        {
+            bool isLoading = state["screens"]!.AsArray().Any(shown => (string?)shown == "PumbleWarLoadingScreen");
+            return (string?)state["room"]?["match"] == "in_mg" && state["me"]?["place"] is not null && !isLoading;
+        }, "a match that can be seen");
         return new Survivor(game, MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), (string)state["room"]!["map"]!));
     }
 
     public static Vector2 Place(JsonNode? player) => Gunner.Point(player!["place"]);
 
+    /// <summary>The player's position on the map.</summary>
     public async Task<Vector2> Where()
     {
         var state = await game.State();
-        return state["me"]?["place"] is not null ? Place(state["me"]) : throw game.NeverHappened("a place of his own", state);
+        if (state["me"]?["place"] is null) throw game.NeverHappened("a place on the map", state);
+        return Place(state["me"]);
     }
 
     /// <summary>Walks to the goal until the player stands there. On a busy machine the player may run on between two looks.</summary>
@@ -47,7 +52,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         for (int turn = 0; ; turn++)
         {
             var me = await Where();
-            if (turn == kMostTurns) throw new TimeoutException($"He stands at {me} and does not get to {goal}");
+            if (turn == kMostTurns) throw new TimeoutException($"The player stands at {me} and does not get to {goal}");
             if (Vector2.Distance(me, goal) <= within)
             {
                 await mLegs.Stop();
@@ -71,21 +76,30 @@ sealed class Survivor(PlayedGame game, MapLayout map)
             var state = await game.State();
             if (state["screens"]!.AsArray().Any(shown => (string?)shown == screen)) return state;
             if (turn == 4 * kMostTurns) throw new TimeoutException($"The match does not end: {state}");
-            if (state["me"] is { } me && me["place"] is not null && (bool?)me["out"] != true) await Act(state, me, turn);
+            var me = state["me"];
+            bool isPlaying = me?["place"] is not null && (bool?)me["out"] != true;
+            if (isPlaying) await Act(state, me!, turn);
             else await mLegs.Stop();
             await Pass(kTurnTime);
         }
     }
 
     /// <summary>Positions of the visible nodes whose path ends with this text, below a node of the map.</summary>
-    public async Task<List<Vector2>> Find(string below, string pathEnd) =>
-    [
-        .. (await game.Do($"tree {below}"))["nodes"]!.AsArray().Where(node => ((string)node!["path"]!).EndsWith(pathEnd, StringComparison.Ordinal))
-            .Select(node => new Vector2((float)node!["at"]![0]!, (float)node["at"]![1]!)),
-    ];
+    public async Task<List<Vector2>> Find(string below, string pathEnd)
+    {
+        var nodes = (await game.Do($"tree {below}"))["nodes"]!.AsArray();
+        var found = nodes.Where(node => ((string)node!["path"]!).EndsWith(pathEnd, StringComparison.Ordinal));
+        return [.. found.Select(node => new Vector2((float)node!["at"]![0]!, (float)node["at"]![1]!))];
+    }
 
-    public Task Aim(Vector2 way, string button = "") => game.Do(FormattableString.Invariant(
-        $"mouse {960 + Math.Clamp(way.X, -9, 9) * kCanvasUnits:0} {545 + Math.Clamp(way.Y, -6, 6) * kCanvasUnits:0} {button}").TrimEnd());
+    /// <summary>Points the mouse in this direction from the player's figure, which stands in the middle of the window.</summary>
+    /// <param name="button">"down" or "up" to press or release the mouse button as well.</param>
+    public Task Aim(Vector2 way, string button = "")
+    {
+        float x = 960 + Math.Clamp(way.X, -9, 9) * kCanvasUnits;
+        float y = 545 + Math.Clamp(way.Y, -6, 6) * kCanvasUnits;
+        return game.Do(FormattableString.Invariant($"mouse {x:0} {y:0} {button}").TrimEnd());
+    }
 
     async Task Act(JsonObject state, JsonNode self, int turn)
     {
@@ -95,19 +109,23 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         var mates = others.FindAll(other => (string?)other!["squad"] == (string?)self["squad"]);
         var foe = others.Except(mates).FirstOrDefault(other => !(bool)other!["hidden"]! && Vector2.Distance(Place(other), me) < kSightRange);
         bool isInReach = foe is not null && Vector2.Distance(Place(foe), me) < kShootingRange && map.Obstacles.CanSee(me, Place(foe));
-        await Aim(foe is null ? Vector2.UnitX : Place(foe) - me, isInReach && turn % 3 > 0 ? "down" : "up");
+        var direction = foe is null ? Vector2.UnitX : Place(foe) - me;
+        bool shoots = isInReach && turn % 3 > 0;
+        await Aim(direction, shoots ? "down" : "up");
         if (isInReach && turn % 12 == 0 && (float?)state["me"]!["charge"] >= 1) await game.Do("key Q");
         if ((int?)self["health"] < kLowHealth && turn % 8 == 0) await game.Do("key 2");
         if (state["screens"]!.AsArray().Any(shown => (string?)shown == "ReviveButtonPrompt")) await game.Do("key F");
 
-        if (await ChooseGoal() is { } goal && Vector2.Distance(goal, me) > 0.6f) await mLegs.StepTowards(me, goal);
+        Vector2 goal = await ChooseGoal() ?? me;
+        if (Vector2.Distance(goal, me) > 0.6f) await mLegs.StepTowards(me, goal);
         else await mLegs.Stop();
 
         async Task<Vector2?> ChooseGoal()
         {
             // A player who is down crawls to a teammate who can help.
             if ((bool)self["down"]!) return NearestMate(isDown: false);
-            if ((OutOfTheStorm(state, me) ?? NearestMate(isDown: true)) is { } urgent) return urgent;
+            if (OutOfTheStorm(state, me) is { } shelter) return shelter;
+            if (NearestMate(isDown: true) is { } fallen) return fallen;
             if (foe is null) return await Loot(me) ?? Middle(state);
             return isInReach ? me + Sideways(Place(foe) - me, turn) : Place(foe);
         }
@@ -115,24 +133,40 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         Vector2? NearestMate(bool isDown) => mates.Find(mate => (bool)mate!["down"]! == isDown) is { } mate ? Place(mate) : null;
     }
 
-    static Vector2 Sideways(Vector2 way, int turn) => way == Vector2.Zero ? way : Vector2.Normalize(new(way.Y, -way.X)) * (turn / 8 % 2 == 0 ? 2 : -2);
+    /// <summary>Two units at a right angle to the way. The side changes every eight turns.</summary>
+    static Vector2 Sideways(Vector2 way, int turn)
+    {
+        if (way == Vector2.Zero) return way;
+        int distance = turn / 8 % 2 == 0 ? 2 : -2;
+        return Vector2.Normalize(new(way.Y, -way.X)) * distance;
+    }
 
+    /// <summary>The middle of the circle that the storm will spare next; null if there is none.</summary>
     static Vector2? Middle(JsonObject state) => state["room"]!["storm"] is { } storm ? Place(storm) : null;
 
-    static Vector2? OutOfTheStorm(JsonObject state, Vector2 me) =>
-        state["room"]!["storm"] is { } storm && Vector2.Distance(Place(storm), me) > 0.85f * (float)storm["radius"]! ? Place(storm) : null;
+    /// <summary>The middle of the circle that the storm will spare next; null if the player is already well inside.</summary>
+    static Vector2? OutOfTheStorm(JsonObject state, Vector2 me)
+    {
+        if (state["room"]!["storm"] is not { } storm) return null;
+        bool isInside = Vector2.Distance(Place(storm), me) <= 0.85f * (float)storm["radius"]!;
+        return isInside ? null : Place(storm);
+    }
 
     /// <summary>The nearest loot, without what couldn't be taken for a while.</summary>
     async Task<Vector2?> Loot(Vector2 me)
     {
         var boxes = (await Find("Boxes", "/Solid")).Select(box => box - Vector2.UnitY);
+        // The models of power-ups hover up and down above their places. Rounded to half a unit, the place is the same each time.
         var gifts = (await Find("Gifts", "/Model")).Select(gift => new Vector2(gift.X, MathF.Round((gift.Y - 0.9f) * 2) / 2));
-        foreach (var thing in boxes.Concat(gifts).Where(thing => Vector2.Distance(thing, me) < kLootRange).OrderBy(thing => Vector2.Distance(thing, me)))
+        var inRange = boxes.Concat(gifts).Where(item => Vector2.Distance(item, me) < kLootRange);
+        foreach (var item in inRange.OrderBy(item => Vector2.Distance(item, me)))
         {
-            int spent = mTurnsSpent.GetValueOrDefault(thing);
+            int spent = mTurnsSpent.GetValueOrDefault(item);
             if (spent >= kTurnsPerItem) continue;
-            mTurnsSpent[thing] = spent + (Vector2.Distance(thing, me) < 1 ? kTurnsPerItem / 5 : 1);
-            return thing;
+            // A player who stands there already gives up sooner.
+            bool isThere = Vector2.Distance(item, me) < 1;
+            mTurnsSpent[item] = spent + (isThere ? kTurnsPerItem / 5 : 1);
+            return item;
         }
         return null;
     }

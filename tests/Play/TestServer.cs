@@ -108,7 +108,9 @@ public sealed class TestServer : IAsyncDisposable
     /// <summary>Raises the experience of all players, so that the next match that pays anything brings them a new level.</summary>
     public void BringNearNewLevel() => Run("""
         UPDATE accounts SET data = json_set(data, '$.Game.Statistics.xp', CASE
-            WHEN json_extract(data, '$.Game.Statistics.xp') < 80 THEN 79 WHEN json_extract(data, '$.Game.Statistics.xp') < 200 THEN 199 ELSE 359 END)
+            WHEN json_extract(data, '$.Game.Statistics.xp') < 80 THEN 79
+            WHEN json_extract(data, '$.Game.Statistics.xp') < 200 THEN 199
+            ELSE 359 END)
         """);
 
     public List<string> Players() => Run("SELECT id FROM accounts");
@@ -122,7 +124,8 @@ public sealed class TestServer : IAsyncDisposable
             Directory.CreateSymbolicLink(Path.Combine(content.FullName, Path.GetFileName(entry)), entry);
         foreach (string rule in Directory.GetFiles(Path.Combine(GameFolders.Content, "rules")))
             File.Copy(rule, Path.Combine(rules.FullName, Path.GetFileName(rule)));
-        string changed = Path.Combine(rules.FullName, file), before = File.ReadAllText(changed);
+        string changed = Path.Combine(rules.FullName, file);
+        string before = File.ReadAllText(changed);
         string after = change(before);
         Assert.NotEqual(before, after);
         File.WriteAllText(changed, after);

@@ -56,12 +56,13 @@ public sealed class TogetherTests
         await PartyEvening.Begin(host, late, killed, other);
     }
 
-    /// <summary>The host kicks one of them, and goes home after two matches. A stand-in leads the others, and lets the kicked friend in again.</summary>
+    /// <summary>The host kicks a friend, and goes home after two matches. A stand-in leads the others, and lets the kicked friend in again.</summary>
     [LongFact]
     public async Task Four_friends_play_on_without_their_host_and_with_the_one_whom_only_she_did_not_want()
     {
         await using var evening = await ClassicLobby(friends: 3);
-        PlayedGame ann = evening.Host, dan = await evening.KickOneFriend();
+        var ann = evening.Host;
+        var dan = await evening.KickOneFriend();
         PlayedGame[] others = [.. evening.Friends.Where(friend => friend != dan)];
         var bob = others[0];
         var cat = others[1];
@@ -144,10 +145,17 @@ public sealed class TogetherTests
     /// <summary>
     /// A Pool Party of one game. The lava wheel turns ten times more, over three of the four floors, so nobody who stands still is spared until the end.
     /// </summary>
-    static Task<PartyEvening> PoolParty(string game) => PartyEvening.Meet("QVME", "party", rules => rules
-        .Replace("\"gamesPerMatch\": 3", "\"gamesPerMatch\": 1").Replace("\"rounds\": 5", "\"rounds\": 1").Replace("\"fil\", \"gfg\", \"ptb\"", $"\"{game}\"")
-        .Replace("\"waves\": [", "\"waves\": [" + string.Concat(Enumerable.Repeat("{\"patterns\": [4], \"turns\": [6, 9]}, ", 10))));
+    static Task<PartyEvening> PoolParty(string game)
+    {
+        string moreWaves = string.Concat(Enumerable.Repeat("{\"patterns\": [4], \"turns\": [6, 9]}, ", 10));
+        return PartyEvening.Meet("QVME", "party", rules => rules
+            .Replace("\"gamesPerMatch\": 3", "\"gamesPerMatch\": 1")
+            .Replace("\"rounds\": 5", "\"rounds\": 1")
+            .Replace("\"fil\", \"gfg\", \"ptb\"", $"\"{game}\"")
+            .Replace("\"waves\": [", "\"waves\": [" + moreWaves));
+    }
 
+    /// <summary>Brings a party together, and lets it go through all of these separations one after the other.</summary>
     static async Task Play(Func<Task<PartyEvening>> place, params Func<PartyEvening, Task>[] partings)
     {
         await using var evening = await place();
@@ -188,6 +196,7 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
+    /// <summary>The friend is eliminated and leaves the match. The host plays on, while the friend rejoins the party.</summary>
     static async Task IsOutEarly(PartyEvening evening)
     {
         await PartyEvening.LeaveOnceEliminated(evening.Friend);
@@ -199,6 +208,7 @@ public sealed class TogetherTests
 
     static Task IsOfflineForLong(PartyEvening evening) => IsOffline(evening, seconds: 90);
 
+    /// <summary>The friend is disconnected until some seconds after the match, and then rejoins the party.</summary>
     static async Task IsOffline(PartyEvening evening, int seconds)
     {
         await evening.Friend.Do("net off");
@@ -208,6 +218,7 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
+    /// <summary>The friend's game is killed in the match. The friend starts it again, and rejoins the party after the match.</summary>
     static async Task IsKilled(PartyEvening evening)
     {
         await evening.Friend.KillAndStartAgain();
@@ -215,7 +226,7 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
-    /// <summary>The friend stays at the results for longer than the room waits for an answer.</summary>
+    /// <summary>The friend stays at the results for longer than the room waits for an answer, and then rejoins the party.</summary>
     static async Task StaysAtResults(PartyEvening evening)
     {
         await Task.WhenAll(PlayOn(evening.Host), PartyEvening.SeeResults(evening.Friend));
@@ -224,6 +235,7 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
+    /// <summary>The screen of a new level covers the friend's results, from which the friend then rejoins the party.</summary>
     static async Task SeesNewLevel(PartyEvening evening)
     {
         await evening.SeeNewLevel();
@@ -231,6 +243,7 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
+    /// <summary>The friend looks at the rewards of a new level, and then rejoins the party.</summary>
     static async Task SeesRewards(PartyEvening evening)
     {
         await evening.SeeNewLevel();
@@ -239,7 +252,9 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
-    /// <summary>A classic room waits for friends as long as they like, and shows a new level only at home.</summary>
+    /// <summary>
+    /// The friend goes home from the results, and then rejoins the party. After a match in a private classic room, a new level is shown only at home.
+    /// </summary>
     static async Task SeesRewardsAtHome(PartyEvening evening)
     {
         await PartyEvening.SeeResults(evening.Friend);
@@ -248,6 +263,7 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
+    /// <summary>The host goes home from the results, and then rejoins the party.</summary>
     static async Task HostGoesHome(PartyEvening evening)
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));
@@ -256,7 +272,7 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
-    /// <summary>The friend, who comes back first, doesn't take the lead from the host.</summary>
+    /// <summary>The server restarts. Both players rejoin the party, and the host leads it again, although the friend comes back first.</summary>
     static async Task ServerStartsAnew(PartyEvening evening)
     {
         await evening.RestartServer();
@@ -266,7 +282,7 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
-    /// <summary>A classic lobby only offers classic modes, so the host opens another room.</summary>
+    /// <summary>The host opens another room from home, and the friend is invited there. A classic lobby only offers classic modes.</summary>
     static async Task HostWantsAnotherGame(PartyEvening evening)
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));
@@ -275,7 +291,7 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
-    /// <summary>A player who was kicked while at the results still sees REPLAY there, and is told about it.</summary>
+    /// <summary>The host kicks the friend, who is still at the results. The friend presses REPLAY there, and reads what has happened.</summary>
     static async Task IsKickedAtResults(PartyEvening evening)
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Friend), PlayOn(evening.Host));
@@ -285,12 +301,14 @@ public sealed class TogetherTests
         Assert.Contains("You were kicked out of this room.", await new Collector(evening.Friend).Texts("DefaultAlertDialog/Card/Message"));
     }
 
+    /// <summary>Waits for the end of the match, and returns from the results to the lobby.</summary>
     static async Task PlayOn(PlayedGame player)
     {
         await PartyEvening.SeeResults(player);
         await PartyEvening.Replay(player);
     }
 
+    /// <summary>The friend rejoins the party, which then begins the next match.</summary>
     static async Task MeetAgain(PartyEvening evening)
     {
         await evening.ReturnToParty(evening.Friend);

@@ -28,9 +28,13 @@ public sealed class TwoShootersTests
             await here.WaitForState(state =>
             {
                 foreach (var bot in Bots(state))
-                    if (resting.TryGetValue((string)bot["name"]!, out var was) && Vector2.Distance(was, Place(bot)) > 3) resting.Remove((string)bot["name"]!);
+                {
+                    string name = (string)bot["name"]!;
+                    bool hasMoved = resting.TryGetValue(name, out var was) && Vector2.Distance(was, Place(bot)) > 3;
+                    if (hasMoved) resting.Remove(name);
+                }
                 return resting.Count == 0;
-            });
+            }, "a move of each bot");
             await away.Do("restore");
             await away.Do("run 2");
         }
@@ -65,7 +69,10 @@ public sealed class TwoShootersTests
         await host.Do("run 1");
         var there = Place((await host.State())["me"]);
         await guest.WaitForState(state =>
-            Vector2.Distance(there, Place(state["players"]!.AsArray().Single(player => (string?)player!["name"] == name))) < 0.5f);
+        {
+            var shownHost = state["players"]!.AsArray().Single(player => (string?)player!["name"] == name);
+            return Vector2.Distance(there, Place(shownHost)) < 0.5f;
+        }, "the host in the same place");
 
         await Both(game => game.Do("bot on"));
         await Both(game => game.Wait(winners, 480));

@@ -7,7 +7,14 @@ namespace Play;
 /// <summary>Voice chat between two friends in a lobby. One of them uses the audio devices of the computer.</summary>
 public sealed class VoiceTests
 {
-    const int kRate = 48000, kHeader = 44;
+    /// <summary>Samples per second.</summary>
+    const int kRate = 48000;
+
+    /// <summary>Bytes before the samples in a WAV file.</summary>
+    const int kHeader = 44;
+
+    /// <summary>Bytes of a sample for both sides, as the loudspeaker gets them.</summary>
+    const int kFrame = 8;
 
     /// <summary>Frequencies of the two notes that each friend whistles at once. No music has both together, so a recording shows whom it contains.</summary>
     static readonly int[] sHost = [900, 2330], sFriend = [1540, 2870];
@@ -48,7 +55,7 @@ public sealed class VoiceTests
         await friend.Do($"mic {folder / "friend.wav"}");
 
         var player = new Collector(friend);
-        await player.Until(IsHostHeard, "the host's microphone in his friend's game");
+        await player.Until(IsHostHeard, "the host's microphone in the friend's game");
         await player.Until(IsFriendHeard, "the friend in the host's loudspeaker");
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => !IsMicOn(state, 1));
@@ -89,7 +96,8 @@ public sealed class VoiceTests
             await friend.Do("run 2");
             await friend.Do("listen");
             short[] heard = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(folder / "heard.wav").AsSpan(kHeader)).ToArray();
-            return Holds([.. heard.Where((_, i) => i % 2 == 0).Select(sample => sample / 32768f)], sHost);
+            var leftSide = heard.Where((_, i) => i % 2 == 0);
+            return Holds([.. leftSide.Select(sample => sample / 32768f)], sHost);
         }
 
         async Task<bool> IsFriendHeard()
@@ -97,10 +105,11 @@ public sealed class VoiceTests
             long before = new FileInfo(folder / "loudspeaker").Length;
             await host.Do("run 2");
             using var file = new FileStream(folder / "loudspeaker", FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
-            file.Position = before / 8 * 8;
-            byte[] played = new byte[(file.Length - file.Position) / 8 * 8];
+            file.Position = before / kFrame * kFrame;
+            byte[] played = new byte[(file.Length - file.Position) / kFrame * kFrame];
             file.ReadExactly(played);
-            return Holds([.. MemoryMarshal.Cast<byte, float>(played).ToArray().Where((_, i) => i % 2 == 0)], sFriend);
+            var leftSide = MemoryMarshal.Cast<byte, float>(played).ToArray().Where((_, i) => i % 2 == 0);
+            return Holds([.. leftSide], sFriend);
         }
     }
 
@@ -112,7 +121,13 @@ public sealed class VoiceTests
     /// <summary>Two minutes of these notes, with a pause in each second.</summary>
     static float[] Whistle(int[] notes)
     {
-        float[] second = [.. Enumerable.Range(0, kRate).Select(i => i < kRate / 2 ? 0.2f * notes.Sum(note => MathF.Sin(2 * MathF.PI * note * i / kRate)) : 0)];
+        float[] second = new float[kRate];
+        for (int i = 0; i < kRate / 2; i++)
+        {
+            float sum = 0;
+            foreach (int note in notes) sum += MathF.Sin(2 * MathF.PI * note * i / kRate);
+            second[i] = 0.2f * sum;
+        }
         return [.. Enumerable.Repeat(second, 120).SelectMany(samples => samples)];
     }
 
@@ -137,7 +152,13 @@ public sealed class VoiceTests
         writer.Write("RIFF"u8);
         writer.Write(samples.Length * 2 + kHeader - 8);
         writer.Write("WAVEfmt "u8);
-        foreach (int value in new[] { 16, 1 | 1 << 16, kRate, kRate * 2, 2 | 16 << 16 }) writer.Write(value);
+        writer.Write(16); // bytes of the following description
+        writer.Write((short)1); // samples are not compressed
+        writer.Write((short)1); // one side
+        writer.Write(kRate);
+        writer.Write(kRate * 2); // bytes per second
+        writer.Write((short)2); // bytes per sample
+        writer.Write((short)16); // bits per sample
         writer.Write("data"u8);
         writer.Write(samples.Length * 2);
         foreach (float sample in samples) writer.Write((short)(sample * short.MaxValue));

@@ -8,10 +8,10 @@ public sealed class WalkTests
     [Fact]
     public async Task The_three_players_meet_pay_and_win_what_was_recorded()
     {
-        var book = new Snapshot("walked.json");
+        var snapshot = new Snapshot("walked.json");
         var walks = await Task.WhenAll(Walk("newcomer", MakeNewcomer), Walk("regular", MakeRegular), Walk("veteran", MakeVeteran));
-        foreach (var (place, lines) in walks.SelectMany(walk => walk)) book.Compare(place, lines);
-        book.HasNotChanged();
+        foreach (var (place, lines) in walks.SelectMany(walk => walk)) snapshot.Compare(place, lines);
+        snapshot.HasNotChanged();
     }
 
     static async Task<List<(string Place, List<string> Lines)>> Walk(string who, Action<JsonNode> change)

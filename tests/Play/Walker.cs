@@ -96,7 +96,8 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
             mSteps.Clear();
             foreach (string step in way.Split(" > "))
             {
-                if (!await Go(step)) break;
+                bool isPressed = await Go(step);
+                if (!isPressed) break;
             }
             await GoBack();
         }
@@ -105,10 +106,15 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
     /// <summary>Returns home screen by screen, and records each of them.</summary>
     async Task GoBack()
     {
-        for (int way = 0; way < kMostWaysBack && await mObserver.Front() != kHome; way++) await Go(":key Escape", "back");
+        for (int way = 0; way < kMostWaysBack; way++)
+        {
+            if (await mObserver.Front() == kHome) break;
+            await Go(":key Escape", "back");
+        }
         if (await mObserver.Front() != kHome) await Go(":home", "home");
     }
 
+    /// <summary>Takes one step of a way, and records what that has changed.</summary>
     /// <param name="name">What to call the step in the recording; null for the step itself.</param>
     /// <returns>True if the button could be pressed.</returns>
     async Task<bool> Go(string step, string? name = null)
@@ -133,8 +139,10 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
 
     void Note(string place, List<string> news)
     {
-        int times = mTimes[place] = mTimes.GetValueOrDefault(place) + 1;
-        if (news.Count > 0) Met.Add((times == 1 ? place : $"{place} ({times})", news));
+        int times = mTimes.GetValueOrDefault(place) + 1;
+        mTimes[place] = times;
+        string title = times == 1 ? place : $"{place} ({times})";
+        if (news.Count > 0) Met.Add((title, news));
     }
 
     /// <summary>Lines about the offers that take turns at home.</summary>

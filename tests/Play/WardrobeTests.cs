@@ -35,8 +35,10 @@ public sealed class WardrobeTests
     {
         await using var host = await PlayedGame.StartAsync(speed: 4, data: data);
         await OpenTab(host, "Hats");
-        for (int pull = 0; pull < 2 && !(await host.Do("tree InventoryScreen")).ToJsonString().Contains(kRentedHat, StringComparison.Ordinal); pull++)
+        for (int pull = 0; pull < 2; pull++)
         {
+            string inventory = (await host.Do("tree InventoryScreen")).ToJsonString();
+            if (inventory.Contains(kRentedHat, StringComparison.Ordinal)) break;
             await host.Do("drag 480 300 480 700 0.4");
             await host.Do("run 1");
         }
@@ -95,12 +97,12 @@ public sealed class WardrobeTests
         await game.Do("run 1");
         await game.Do("key Escape");
         await game.Wait("PlayerCustomization");
-        await game.WaitForState(state => ((int)state["wallet"]!["gold"]!, (int)state["wallet"]!["gem"]!) == (100, 20));
+        await game.WaitForState(state => IsWallet(state, gold: 100, gems: 20));
         await game.Tap("PlayerCustomization/Stage/Action");
         await game.Wait("FreeGoldAlertPopUp");
         await game.Do("run 1");
         await game.Tap("Beside/GetGold");
-        await game.WaitForState(state => ((int)state["wallet"]!["gold"]!, (int)state["wallet"]!["gem"]!) == (600, 0));
+        await game.WaitForState(state => IsWallet(state, gold: 600, gems: 0));
         await game.Wait("PlayerCustomization");
         await game.Do("key Escape");
         await game.Wait("Home_Screen");
@@ -139,13 +141,13 @@ public sealed class WardrobeTests
             {
                 await OpenTab(game, "Emotes");
                 await game.Tap(kEmote);
-                foreach (var (answer, gems) in (ValueTuple<string, int>[])[("Negative", 12), ("Positive", 2)])
+                foreach (var (answer, gems) in new[] { ("Negative", 12), ("Positive", 2) })
                 {
                     await game.Tap("InventoryScreen/Stage/Action");
                     await game.Wait("DefaultAlertDialog");
                     await game.Tap($"Buttons/{answer}");
                     await game.Wait("InventoryScreen");
-                    await game.WaitForState(state => ((int)state["wallet"]!["gold"]!, (int)state["wallet"]!["gem"]!) == (100, gems));
+                    await game.WaitForState(state => IsWallet(state, gold: 100, gems));
                 }
                 await game.Do("run 0.2");
                 Assert.Contains("\"-10\"", (await game.Do("texts")).ToJsonString());
@@ -208,7 +210,11 @@ public sealed class WardrobeTests
             }
             var record = StoredRecord.Read(data);
             Assert.Equal((int)record["Wallet"]!["gold"]!, (int)seen["wallet"]!["gold"]!);
-            Assert.All(record["Equipped"]!.AsObject().Where(slot => slot.Key is "hat" or "pet"), slot => Assert.Contains((string?)slot.Value, Owned(record)));
+            var owned = record["Owned"]!.AsArray().Select(item => (string?)item);
+            foreach (string slot in (string[])["hat", "pet"])
+            {
+                if (record["Equipped"]!.AsObject().TryGetPropertyValue(slot, out var worn)) Assert.Contains((string?)worn, owned);
+            }
         }
         finally
         {
@@ -216,7 +222,7 @@ public sealed class WardrobeTests
         }
     }
 
-    static IEnumerable<string?> Owned(JsonNode record) => record["Owned"]!.AsArray().Select(item => (string?)item);
+    static bool IsWallet(JsonObject state, int gold, int gems) => (int)state["wallet"]!["gold"]! == gold && (int)state["wallet"]!["gem"]! == gems;
 
     static async Task OpenTab(PlayedGame game, string tab)
     {
@@ -231,7 +237,10 @@ public sealed class WardrobeTests
 
     static async Task<string> Texts(PlayedGame game) => (await game.Do("texts")).ToJsonString();
 
-    static Task SeesOnHost(PlayedGame guest, string worn) =>
-        guest.WaitForState(state =>
-            ((string?)state["players"]!.AsArray().First(player => (bool)player!["host"]!)!["wears"])!.Contains(worn, StringComparison.Ordinal));
+    /// <summary>Waits until the guest's game shows the host with this item.</summary>
+    static Task SeesOnHost(PlayedGame guest, string worn) => guest.WaitForState(state =>
+    {
+        var host = state["players"]!.AsArray().First(player => (bool)player!["host"]!)!;
+        return ((string)host["wears"]!).Contains(worn, StringComparison.Ordinal);
+    }, $"a host who wears {worn}");
 }
