@@ -251,8 +251,7 @@ public class JailbreakTests
     public async Task A_crime_sets_off_the_alarm_for_the_cops_alone()
     {
         CopsMatch? match = null;
-        await using var rooms = new TestRooms(speed: 10, prepare: world =>
-            world.Modes[GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", room => match = new CopsMatch(room)));
+        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Modes[GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", CreateMatch));
         ScriptedPlayer[] players = await ClassicScripts.Gather(rooms, GameMode.COPS_N_ROBBERS, "Ann", "Bob", "Cat", "Dan");
         Suspect thief = match!.Pumbles.First();
         Chore crime = thief.Chores.First(chore => chore.IsOpen);
@@ -269,6 +268,12 @@ public class JailbreakTests
         {
             bool isCopOrThief = ClassicScripts.Me(player).IsDevil || ClassicScripts.Me(player).Id == thief.Id;
             Assert.Equal(isCopOrThief, player.Heard.Contains(RoomHandleCommands.TASK_COMPLETED));
+        }
+
+        CopsMatch CreateMatch(ClassicRoom room)
+        {
+            match = new CopsMatch(room);
+            return match;
         }
     }
 

@@ -466,7 +466,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         {
             var (match, time) = Begin(seed, first: Ids.FIL_STATUS);
             PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
-            return match.Guests.Average(guest => guest.IsOut ? 0.0 : 1);
+            return match.Guests.Count(guest => !guest.IsOut) / (double)match.Guests.Count;
         });
         output.WriteLine($"{cool:P0} stand on cool floors");
         Assert.InRange(cool, 0.8, 1);

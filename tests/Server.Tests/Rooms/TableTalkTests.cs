@@ -142,8 +142,8 @@ public sealed class TableTalkTests
             events.Where(known => known.StartsWith(words, StringComparison.Ordinal)).Select(known => known[words.Length..]);
         IEnumerable<string> speakers = events.Where(known => known.Contains(": ")).Select(known => known.Split(": ")[0]);
         string[] more = [.. NamesAfter("seat "), .. NamesAfter("dead "), .. NamesAfter("called by "), .. speakers, .. named];
-        var table = sTable.Concat(more.Select(name => (Name: name, Hero: ""))).DistinctBy(who => who.Name)
-            .ToDictionary(who => who.Name, who => new TablePlayer(who.Name, who.Hero));
+        Dictionary<string, TablePlayer> table = sTable.ToDictionary(who => who.Name, who => new TablePlayer(who.Name, who.Hero));
+        foreach (string name in more) table.TryAdd(name, new TablePlayer(name, hero: ""));
         foreach (string dead in NamesAfter("dead ")) table[dead].IsDead = true;
         var vocabulary = mContent.Rules.Read<Vocabulary>();
         TablePlayer? caller = NamesAfter("called by ").Select(name => table[name]).FirstOrDefault();
@@ -201,12 +201,17 @@ public sealed class TableTalkTests
         IEnumerable<string> with = saying.With.Select(who => who.Name);
         // A claim to have seen a body has no Whom. With then holds the victims.
         bool isOfBody = saying is { Kind: SayingKind.Saw, Whom: [] };
-        return isOfBody ? kind + Names(" ", with) + where : kind + whom + where + Names(" with ", with);
+        if (isOfBody) return kind + Names(" ", with) + where;
+        return kind + whom + where + Names(" with ", with);
     }
 
     /// <summary>Lists names in order, with a word before them; returns an empty text if there are none.</summary>
-    static string Names(string before, IEnumerable<string> names) =>
-        names.Any() ? before + string.Join(", ", names.Order(StringComparer.Ordinal).Select(name => name == kSpeaker ? "me" : name)) : "";
+    static string Names(string before, IEnumerable<string> names)
+    {
+        if (!names.Any()) return "";
+        IEnumerable<string> inOrder = names.Order(StringComparer.Ordinal).Select(name => name == kSpeaker ? "me" : name);
+        return before + string.Join(", ", inOrder);
+    }
 
     /// <summary>Returns the players whom a meaning blames.</summary>
     static IEnumerable<string> Blamed(string claims) =>

@@ -43,8 +43,8 @@ sealed class TestTime
     public static TestTime Real { get; } = new();
 
     /// <summary>
-    /// Stops the clock until <see cref="LetGo"/>, so that the rooms handle only messages, however long the test waits. <see cref="Pass"/> advances
-    /// it at once. A step that is already due is done first, since it could otherwise come at any moment.
+    /// Stops the clock until <see cref="LetGo"/>, so that the rooms handle only messages, however long the test waits. Only <see cref="Pass"/> still
+    /// advances the clock. A step that is already due is done first, since it could otherwise come at any moment.
     /// </summary>
     public void Hold()
     {
