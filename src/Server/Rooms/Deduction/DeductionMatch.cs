@@ -210,7 +210,10 @@ public abstract class DeductionMatch : ClassicMatch
             .PutUtf(Player.AUTO_COMPLETE_TASK_ID, suspect.AutomaticTask?.Id ?? "").PutUtf(Player.VOTED_FOR, suspect.Vote);
     }
 
-    /// <summary>Adds the body, which others can still find, and the role if roles are open, so that clients still show the player on the right side.</summary>
+    /// <summary>
+    /// Describes a player who has left: the body, which others can still find, and the role if roles are open, so that clients still show the player on
+    /// the right side.
+    /// </summary>
     public override void DescribeLeft(ClassicSeat seat, KeyValues player)
     {
         if (Find(seat) is not { } suspect) return;
@@ -332,7 +335,7 @@ public abstract class DeductionMatch : ClassicMatch
         return Devils.Count() > 1 ? GameHighlight.DEVIL_CHALLENGING : GameHighlight.DEVIL_TOUGH;
     }
 
-    /// <summary>Whether the player's side had to do without them at the end.</summary>
+    /// <summary>Whether the player was lost to their side at the end, because they were dead or had left.</summary>
     protected virtual bool IsLost(Suspect who) => !who.IsPlaying;
 
     protected virtual Dictionary<string, int> StatisticsOf(Suspect suspect) => new()
@@ -398,7 +401,7 @@ public abstract class DeductionMatch : ClassicMatch
     void StartPlaying()
     {
         if (HasEnded) return;
-        // Only if no devil is connected: one who reconnects as a pumble would still know a devil who had stayed.
+        // The roles change only if no devil is connected. Otherwise, a devil who reconnects as a pumble would still know the one who had stayed.
         bool isNoDevilConnected = Devils.Any() && !Devils.Any(s => IsConnected(s.Seat));
         if (isNoDevilConnected && Pumbles.Count() > 1 && Pumbles.Any(s => IsConnected(s.Seat)))
         {

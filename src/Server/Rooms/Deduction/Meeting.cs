@@ -87,7 +87,7 @@ public sealed class Meeting(MysteryMatch match)
         mNext = Room.Later.MoveOnAfter(begins, Discuss);
     }
 
-    /// <summary>Who is dead, who has called the meeting, and the task bar.</summary>
+    /// <summary>What clients get when the meeting begins: who is dead, who has called the meeting, and the task bar.</summary>
     KeyValues DescribeStart()
     {
         IEnumerable<Suspect> present = match.Suspects.Where(s => !s.HasLeft);
@@ -116,7 +116,7 @@ public sealed class Meeting(MysteryMatch match)
         mNext = Room.Later.MoveOnAfter(length + kVoteGrace, Count);
     }
 
-    /// <summary>Makes clients forget the votes of the last meeting.</summary>
+    /// <summary>What clients get when the vote begins. It makes them forget the votes of the last meeting.</summary>
     KeyValues DescribeOpenVote()
     {
         IEnumerable<Suspect> present = match.Suspects.Where(s => !s.HasLeft);

@@ -5,7 +5,7 @@ namespace Server.Rooms.Deduction;
 /// <summary>Lets bots write short messages in the chat when something happens in the match.</summary>
 sealed class Shouts(DeductionMatch match, string quickChat)
 {
-    /// <summary>Seconds that bots seem to need for typing: at least the first number, and at random up to the second one more.</summary>
+    /// <summary>Least number of seconds that bots seem to need for typing, and how many more they may need at random.</summary>
     const double kMinTypingTime = 0.8, kExtraTypingTime = 1;
 
     readonly Phrases mPhrases = new(match.Room.World.Content, quickChat);

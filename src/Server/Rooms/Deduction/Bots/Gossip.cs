@@ -111,7 +111,7 @@ sealed class Gossip
         if (claim.Whom is { } whom && (claim.Names || claim.IsQuestion)) mAwaited.Add(whom);
     }
 
-    /// <summary>Notes that the player has spoken, although there was nothing new in it.</summary>
+    /// <summary>Notes that the player has spoken, although they said nothing new.</summary>
     public void Heard(Suspect who) => mAwaited.Remove(who);
 
     /// <summary>Somebody's claim to have seen the player in a room; null if there is none, or if the player has admitted to an earlier visit.</summary>
@@ -213,7 +213,7 @@ sealed class Gossip
     /// <summary>True if somebody has said that they would skip the vote.</summary>
     public bool HasProposedToSkip => mClaims.Exists(claim => claim.Kind == ClaimKind.Skips);
 
-    /// <summary>Whether somebody else has already said the same against the player. It is always worth saying that a bot saw somebody do it.</summary>
+    /// <summary>Whether somebody else has already said the same against the player. Never true for "I saw Ida do it", which is always worth saying.</summary>
     public bool IsKnown(Claim reason)
     {
         // This reason only repeats what another player has said.

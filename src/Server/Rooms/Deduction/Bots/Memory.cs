@@ -176,7 +176,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Weight of a claim if the bot has seen nothing that contradicts it.</summary>
     double WeightOf(Claim claim, bool isNew)
     {
-        // The bot has seen the speaker in that room, and so believes that the other player wasn't there.
+        // The bot has seen the speaker in the room in question, and so believes that the other player wasn't there.
         if (!claim.TellsOtherRoom && WasThere(claim.By, claim.Denied) == true) return hearsay.MissedThere;
         bool hasSeenToo = claim.Blames && !claim.TellsOtherRoom && WasThere(claim.Whom!, claim.Where) == true;
         double weight = claim.Kind switch

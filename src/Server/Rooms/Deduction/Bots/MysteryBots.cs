@@ -21,7 +21,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
     DateTimeOffset mSabotageSince;
     readonly Dictionary<TaskRoomData, Sleuth> mSent = [];
 
-    /// <summary>True once a bot was killed on the way to a repair. From the next meeting on, bots go there in pairs.</summary>
+    /// <summary>True once a bot was killed on the way to a repair, and from the next meeting on, when bots therefore go to repairs in pairs.</summary>
     bool mHasLostMender, mGoesInPairs;
 
     public MysteryMatch Match { get; } = match;

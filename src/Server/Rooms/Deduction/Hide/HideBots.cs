@@ -22,7 +22,7 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
     /// <summary>Whether the seekers among the bots ignore a player. Newcomers are left alone at first, to find out what the game is about.</summary>
     public bool Spares(Suspect prey) => Match.SecondsSought < Rules.SparesNewcomers && IsNew(prey, Rules.Newcomers);
 
-    /// <summary>Sends the nearest seeker to a noise. If that is a player, no bot takes the trail from them.</summary>
+    /// <summary>Sends the nearest seeker to a noise. If a player is the nearest, no bot goes, so that the trail is left to the player.</summary>
     public void Hear(Vector2 noise)
     {
         Suspect? nearest = Match.Devils.MinBy(devil => Vector2.Distance(devil.Place, noise));

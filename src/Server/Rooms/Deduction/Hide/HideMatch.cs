@@ -11,8 +11,8 @@ namespace Server.Rooms.Deduction.Hide;
 public sealed class HideMatch : DeductionMatch
 {
     /// <summary>
-    /// Seconds for which a seeker's steps are accepted although they must stand still. Some were on their way, and the client starts the leap at a
-    /// victim only when it learns of the catch.
+    /// Seconds for which steps are still accepted from a seeker who must stand still. Some steps were already on their way, and the client starts the
+    /// leap at a victim only when it learns of the catch.
     /// </summary>
     const double kHaltTolerance = 0.8;
 
@@ -36,7 +36,7 @@ public sealed class HideMatch : DeductionMatch
 
     protected override string WinStatistic => MatchStats.WON_BY_FINDING;
 
-    /// <summary>The pumbles also came close to winning if they held out for most of the time.</summary>
+    /// <summary>How close the pumbles were to winning, by their tasks or by the time for which they held out, whichever is more.</summary>
     protected override double PumbleProgress => Math.Max(base.PumbleProgress, 1 - (mEnds - Now).TotalSeconds / mLength);
 
     /// <summary>Seconds since the seekers have counted to the end.</summary>

@@ -118,7 +118,7 @@ public sealed class CopsMatch : DeductionMatch
         caught.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.Locked);
         if (!Pets.IsOnSpree(cop)) Of(cop).SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
         cop.Kills++;
-        // The pet goes on with its task.
+        // The robber's tasks are interrupted, except for one that a pet is doing.
         foreach (Chore chore in robber.Chores.Where(c => !Pets.IsBusyWith(robber, c))) chore.Started = null;
         Room.TellEach(RoomHandleCommands.PLAYER_CAPTURED, reader =>
             (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id),
@@ -207,7 +207,10 @@ public sealed class CopsMatch : DeductionMatch
         }
     });
 
-    /// <summary>Whether a cop hears of a crime. After one, there is a pause; from then on, the cop hears farther the longer it has been quiet.</summary>
+    /// <summary>
+    /// Whether a cop hears of a crime. After each, the cop hears of no other for a while. From then on, the cop hears farther the longer it has been
+    /// quiet.
+    /// </summary>
     bool Hears(Suspect cop, Vector2 crime)
     {
         double rested = (Now - Of(cop).HeardAt).TotalSeconds / Rules.Catch.AlarmRests;

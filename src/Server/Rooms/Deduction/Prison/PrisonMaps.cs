@@ -9,7 +9,7 @@ public sealed class PrisonMaps(MapLayout map)
     readonly Dictionary<(string Who, bool IsShut), MapLayout> mMaps = [];
     readonly Dictionary<MapLayout, WalkCheck> mFootings = [];
 
-    /// <summary>The map for one group of players. Each one is made only once, since this is called with every step that a player takes.</summary>
+    /// <summary>The map for one group of players. Each map is made only once, since the method is called with every step that a player takes.</summary>
     public MapLayout For(bool isCop, bool isCaptured, bool isGateOpen)
     {
         string who = isCaptured ? "captured" : "robbers";

@@ -52,7 +52,7 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
 
     protected override void RunOut() => End("");
 
-    /// <summary>Frees the winner, who comes out somewhere in the prison. The others return to their cells.</summary>
+    /// <summary>Position to which a racer returns: a cell or, for the winner, a place somewhere in the prison. Sets the winner free.</summary>
     protected override Vector2 WayBack(Suspect racer)
     {
         PrisonState inmate = mMatch.Of(racer);

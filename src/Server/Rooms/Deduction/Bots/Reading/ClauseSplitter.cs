@@ -5,7 +5,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>Splits a message into clauses that each say one thing.</summary>
 public static class ClauseSplitter
 {
-    /// <summary>Words that say something about a person, and so begin a new clause with the one before them.</summary>
+    /// <summary>Words that say something about the person before them. So that person can begin a new clause.</summary>
     static readonly HashSet<Sense> sVerbs =
     [
         Is, Not, DidIt, Kill, Vent, Odd, Fled, Lies, Says, Saw, Found, Vote, Moves, Clean,
@@ -23,7 +23,7 @@ public static class ClauseSplitter
     /// <summary>Words of a question. If the part before has one of them, a name after it only tells who should answer.</summary>
     static readonly HashSet<Sense> sAsksWhom = [Who, What, Where, Why, How, You, Anyone, Speak];
 
-    /// <summary>What somebody does. After "and", it is said about the same person.</summary>
+    /// <summary>Words for what somebody does. After "and", they are about the same person as the words before.</summary>
     static readonly HashSet<Sense> sDeeds = [Kill, Vent, Fled, Saw, Lies, Moves, Not];
 
     /// <summary>Words that bind the person after them to the same clause.</summary>

@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 /// <param name="sure">Least probability of being a devil at which the bot votes for a player.</param>
 sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : Stance(bot, gossip, crew)
 {
-    /// <summary>Number of seconds before the meeting by which the bot judges who was with it.</summary>
+    /// <summary>Number of seconds before the meeting that count when the bot decides who was with it.</summary>
     const int kCompanySpan = 20;
 
     public override Claim? Case()
@@ -66,7 +66,10 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         return Idle();
     }
 
-    /// <summary>Tells that somebody came through the room of the victim, which proves nothing, but asks for an answer. Null if there is nobody.</summary>
+    /// <summary>
+    /// The claim that somebody came through the victim's room. It proves nothing, but that player will have to answer. Null if the bot has seen nobody
+    /// there.
+    /// </summary>
     Claim? PasserBy(Vector2 body)
     {
         if (Gossip.Sightings >= Rules.Talk.Sightings) return null;
@@ -77,7 +80,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
             .FirstOrDefault(seen => !Gossip.IsOld(seen));
     }
 
-    /// <summary>The accusation against a player whom the bot has seen do it, its only reply to whatever they say or ask. Null for all others.</summary>
+    /// <summary>The accusation against a player whom the bot has seen do it. They get no other reply from the bot. Null for all other players.</summary>
     Claim? Accuse(Suspect whom) => Memory.Caught.Contains(whom) ? new Claim(Me, ClaimKind.Did, whom) { Wording = Wording.You } : null;
 
     /// <summary>The accusation against a devil whom the bot has seen, which matters more than where the bot was; null if there is none.</summary>
