@@ -41,9 +41,14 @@ abstract class Arrivals(Room room)
         FillAfter(room.Pace.BotEvery);
     }
 
-    void LoadPeople() => room.Loop.Await(room.World.Accounts.GetBotsAsync(), people =>
+    void LoadPeople()
     {
-        mPeople = people;
-        Fill();
-    }, otherwise: () => FillAfter(room.Pace.FillWithBotsAfter));
+        room.Loop.Await(room.World.Accounts.GetBotsAsync(), FillWith, otherwise: () => FillAfter(room.Pace.FillWithBotsAfter));
+
+        void FillWith(IReadOnlyList<RoomPlayer> people)
+        {
+            mPeople = people;
+            Fill();
+        }
+    }
 }

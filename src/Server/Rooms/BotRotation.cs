@@ -1,6 +1,6 @@
 namespace Server.Rooms;
 
-/// <summary>Picks bots to fill seats in turn: none comes again before all others that could have come instead.</summary>
+/// <summary>Picks bots to fill seats in turn: a bot only comes again after all others that could have come instead.</summary>
 public sealed class BotRotation(Random chance)
 {
     readonly Dictionary<string, int> mRounds = [];

@@ -167,7 +167,8 @@ public sealed class Hall
         if (!visitor.Link.IsOpen) return;
         visitor.Account = account;
         visitor.Bill = world.Bills.Of(account.Id);
-        visitor.Number = mNextVisitor++;
+        visitor.Number = mNextVisitor;
+        mNextVisitor++;
         mVisitors.Add(visitor);
         visitor.Link.Send(new Frame(FrameKind.LoggedIn, visitor.Number, "", null));
         if (visitor.IsForVoice)
@@ -246,7 +247,8 @@ public sealed class Hall
     /// <summary>Finds a public room with a free seat that has kicked none of the guests, or opens one.</summary>
     Room PublicRoom(RoomPlan plan, IReadOnlyList<Visitor> guests)
     {
-        return mRooms.Find(room => room.IsPublic && room.Plan == plan && room.HasPlace && !HasKickedAny(room)) ?? Open(plan, isPublic: true);
+        Room? present = mRooms.Find(room => room.IsPublic && room.Plan == plan && room.HasPlace && !HasKickedAny(room));
+        return present ?? Open(plan, isPublic: true);
 
         bool HasKickedAny(Room room) => guests.Any(guest => room.HasKicked(guest.Account!));
     }
@@ -331,8 +333,11 @@ public sealed class Hall
     }
 
     /// <summary>The running match that keeps a seat for a rejoining player, even if everybody else has left it.</summary>
-    Room? SeatOf(RoomPlayer player, JoinRequest request) =>
-        request.IsRejoin ? mRooms.Find(room => room.Code == request.Code && room.IsPlaying && room.HasSeatOf(player)) : null;
+    Room? SeatOf(RoomPlayer player, JoinRequest request)
+    {
+        if (!request.IsRejoin) return null;
+        return mRooms.Find(room => room.Code == request.Code && room.IsPlaying && room.HasSeatOf(player));
+    }
 
     /// <summary>Why the player can't join, as far as the room and the party decide about it; NONE if they can.</summary>
     static ErrorCode CheckJoin(RoomPlayer player, Room room, JoinRequest request)
@@ -406,12 +411,16 @@ public sealed class Hall
     }
 
     /// <summary>Asks the account service whether a player may join. Players who were banned since they signed in are disconnected.</summary>
-    void CheckAdmission(Visitor visitor, RoomPlan plan, Action<Admission> then) =>
-        loop.Await(world.Accounts.AdmitAsync(visitor.Account!, plan.EventId), admission =>
+    void CheckAdmission(Visitor visitor, RoomPlan plan, Action<Admission> then)
+    {
+        loop.Await(world.Accounts.AdmitAsync(visitor.Account!, plan.EventId), Apply, otherwise: () => visitor.TurnAway(ErrorCode.GAME_ALREADY_ENDED));
+
+        void Apply(Admission admission)
         {
             if (admission == Admission.Banned) visitor.TurnAway(admission);
             else then(admission);
-        }, () => visitor.TurnAway(ErrorCode.GAME_ALREADY_ENDED));
+        }
+    }
 
     void Enter(Visitor visitor, Room room, JoinAs joinAs)
     {
@@ -461,8 +470,10 @@ public sealed class Hall
                 return;
             }
             UpdateAccount(visitor, account);
-            mLater.After(kRefreshInterval, () => visitor.Bill.Pay(() => FinishReading(visitor)));
+            mLater.After(kRefreshInterval, Finish);
         }
+
+        void Finish() => visitor.Bill.Pay(() => FinishReading(visitor));
 
         void Retry()
         {

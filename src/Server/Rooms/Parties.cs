@@ -77,16 +77,16 @@ sealed class Parties
     }
 
     /// <summary>
-    /// If the party has no room any more: the room where the leader of its first room is now, whether a new one or that of friends from whom the
-    /// party had split.
+    /// The room where the leader of the party's first room is now, for a party that has no room any more. It may be a new one, or belong to friends from
+    /// whom the party had split.
     /// </summary>
     Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
     {
         if (party.HasKicked(player, party.LeaderAt(code))) return null;
         string? host = party.LeaderAt(party.FirstCode);
-        return mRooms.Find(room => (IsLedByHost(room) || room.Party.WasOneWith(party)) && IsIn(room, host) && !room.HasKicked(player));
+        return mRooms.Find(room => IsOfFriends(room) && IsIn(room, host) && !room.HasKicked(player));
 
-        bool IsLedByHost(Room room) => room.Party.LeaderAt(room.Code) == host;
+        bool IsOfFriends(Room room) => room.Party.LeaderAt(room.Code) == host || room.Party.WasOneWith(party);
     }
 
     /// <summary>The party that the player was last with. A new room of the player becomes a room of that party, so that friends find it.</summary>
@@ -129,8 +129,12 @@ sealed class Parties
     }
 
     /// <summary>True if members of the room's party are in another room, private or public.</summary>
-    bool AreElsewhere(Room room) => mRooms.Exists(other => IsVisitedBy(room.Party, other))
-        || mRooms.Exists(other => other.Party == room.Party && other.Code != room.Code && other.Visitors.Count > 0);
+    bool AreElsewhere(Room room)
+    {
+        return mRooms.Exists(other => IsVisitedBy(room.Party, other) || IsOtherOwnRoom(other));
+
+        bool IsOtherOwnRoom(Room other) => other.Party == room.Party && other.Code != room.Code && other.Visitors.Count > 0;
+    }
 
     /// <summary>Saves a party that has changed. This can't wait, since the server may stop at any time.</summary>
     public void Keep(PartyOfFriends party)

@@ -21,8 +21,10 @@ public sealed class Schedule(RoomWorld world)
     public void Step()
     {
         DateTimeOffset now = world.Now;
-        while (mWaiting.TryPeek(out Entry? entry, out _) && (entry.Action is null || entry.At <= now))
+        while (mWaiting.TryPeek(out Entry? entry, out _))
         {
+            bool isCancelled = entry.Action is null;
+            if (!isCancelled && entry.At > now) return;
             mWaiting.Dequeue();
             Action? action = entry.Action;
             entry.Action = null;

@@ -81,7 +81,8 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
     Occupant? ActingFor(Occupant sender, string? actorId)
     {
         if (string.IsNullOrEmpty(actorId) || actorId == sender.Id.Text) return sender;
-        return room.Find(actorId) is { } bot && room.Owns(sender, bot) ? bot : null;
+        if (room.Find(actorId) is not { } bot) return null;
+        return room.Owns(sender, bot) ? bot : null;
     }
 
     /// <summary>Kicks a player from a private lobby, where the host decides alone.</summary>

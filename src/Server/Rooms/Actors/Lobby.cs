@@ -34,8 +34,8 @@ sealed class Lobby(ActorRoom room)
     {
         int players = room.Players.Count();
         if (mPhase == Phase.CountingDown && players < Settings.minNeeded) CallOff();
-        // A player who leaves at the last moment is replaced, so that no team begins one short.
         bool isStarting = mPhase is Phase.CountingDown or Phase.Beginning;
+        // A player who leaves at the last moment is replaced, so that no team begins one short.
         if (isStarting && players < Settings.minAutoStart && !mBots.IsFilling) mBots.FillAfter(0);
         bool mayCountDown = room.IsPublic || mHasHostStarted;
         if (mPhase != Phase.Waiting || !mayCountDown) return;

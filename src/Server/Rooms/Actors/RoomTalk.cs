@@ -73,7 +73,8 @@ sealed class RoomTalk(ActorRoom room)
     void Show(Occupant sender, KeyValues data)
     {
         AnimationData animation = new AnimationData().WithSFS(data);
-        Occupant who = room.Find(animation.PlayerId) is { } bot && room.Owns(sender, bot) ? bot : sender;
+        Occupant who = sender;
+        if (room.Find(animation.PlayerId) is { } bot && room.Owns(sender, bot)) who = bot;
         if (!who.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
         animation.PlayerId = who.Id;
         room.SendToAll(AcsContract.RELAY_ANIMATION, animation.ToSFS());

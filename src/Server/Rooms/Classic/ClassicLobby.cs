@@ -205,9 +205,9 @@ sealed class ClassicLobby(ClassicRoom room)
             seat.MoveTo(null);
         }
         room.ChooseHost();
-        // The status comes first: the lobby builds its scenery only when the settings arrive.
         KeyValues[] players = [.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))];
         KeyValues changes = ClassicRoom.Changed(players).PutTexts(Game.DEL_KEYS, [Game.CHATS]);
+        // The status comes first: the lobby builds its scenery only when the settings arrive.
         room.SetStatus(GameStatus.LOBBY, more: changes);
         room.TellSettings();
         foreach (ClassicSeat late in after[AfterMatch.BecomesPlayer]) room.Promote(late);

@@ -44,7 +44,7 @@ public abstract class ClassicMatch
     {
     }
 
-    /// <summary>Whether the reader may know where another player is. A position that was hidden is sent as soon as this allows it.</summary>
+    /// <summary>Whether the reader may know where another player is. A position that was hidden is sent as soon as this becomes true.</summary>
     public virtual bool Shows(ClassicSeat reader, ClassicSeat seat) => true;
 
     /// <summary>Position at which the reader sees another player.</summary>

@@ -13,7 +13,7 @@ public sealed class ClassicReport(ClassicRoom room)
     readonly Dictionary<string, KeyValues> mStatistics = [];
     DateTimeOffset mBegan;
 
-    /// <summary>Begins the match when its scene is open. From now on it counts for the players.</summary>
+    /// <summary>Reports that the match has begun, which counts for the players from now on. Called when its scene is open.</summary>
     /// <param name="reveal">Seconds until the game itself begins.</param>
     public void Begin(double reveal = 0)
     {

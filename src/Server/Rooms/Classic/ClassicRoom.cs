@@ -94,8 +94,8 @@ public sealed class ClassicRoom : Room
             if (plays) ChooseHost();
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
         }
-        // The client builds its record of the room only if RESET_GAME is set.
         KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost);
+        // The client builds its record of the room only if RESET_GAME is set.
         visitor.Send(RoomHandleCommands.GAME_ENTERED, new KeyValues(3)
             .PutObject(ResponseKeys.EVENT_DATA, about)
             .PutBool(ResponseKeys.RESET_GAME, true)
@@ -105,9 +105,11 @@ public sealed class ClassicRoom : Room
         mLobby.PeopleChanged();
     }
 
-    public override VoicePlace? VoicePlaceOf(string playerId) => mSeats.Find(s => s.Id == playerId) is { } seat
-        ? new VoicePlace(Code, IsPublic, (int)Settings.VoiceChat, VoiceState) { IsAlive = seat.IsAlive, IsSpectator = seat.IsSpectator }
-        : null;
+    public override VoicePlace? VoicePlaceOf(string playerId)
+    {
+        if (mSeats.Find(s => s.Id == playerId) is not { } seat) return null;
+        return new VoicePlace(Code, IsPublic, (int)Settings.VoiceChat, VoiceState) { IsAlive = seat.IsAlive, IsSpectator = seat.IsSpectator };
+    }
 
     SubState VoiceState => Status switch
     {

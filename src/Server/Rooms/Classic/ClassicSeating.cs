@@ -15,7 +15,8 @@ sealed class ClassicSeating(ClassicRoom room, IReadOnlyList<ClassicSeat> left)
     {
         int[] colors = [.. room.World.Content.Config("jsons/zor_custColor").GetProperty("colors")
             .EnumerateArray().Select(c => c.GetProperty("id").GetInt32())];
-        int own = int.TryParse(ChosenColor(account), out int worn) && colors.Contains(worn) ? worn : colors[0];
+        bool hasChosen = int.TryParse(ChosenColor(account), out int chosen) && colors.Contains(chosen);
+        int own = hasChosen ? chosen : colors[0];
         return colors.Prepend(own).FirstOrDefault(IsFree, own);
 
         bool IsFree(int color) => !room.Seats.Any(s => s != seat && s.Color == color);

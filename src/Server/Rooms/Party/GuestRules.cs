@@ -17,11 +17,11 @@ public sealed record GuestRules(GuestRules.BotRules Bots)
     public sealed record LavaRules(double[] LooksEvery, double[] LastLook, double Misjudges);
 
     /// <param name="Thinks">Time until a bot chooses a tile.</param>
-    /// <param name="Looks">Time until it looks again at the choices of the others.</param>
+    /// <param name="Looks">Time until a bot looks again at the choices of the others.</param>
     /// <param name="Swerves">Probability that a bot gives way if a rival wants the same tile, and that it looks at what its squad wants.</param>
     public sealed record CoinRules(double[] Thinks, double[] Looks, double Swerves);
 
     /// <param name="Passes">Time for which a bot holds a bomb.</param>
-    /// <param name="Hurries">Factor for this time in the more dangerous stages.</param>
+    /// <param name="Hurries">Factor for `Passes` in the more dangerous stages.</param>
     public sealed record BombRules(double[] Passes, Dictionary<string, double> Hurries);
 }

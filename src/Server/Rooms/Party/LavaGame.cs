@@ -28,8 +28,11 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     DateTimeOffset Now => Party.Room.World.Now;
     bool IsOpen => Stage is Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE || (Stage == Statuses.FL_FREEZING_STAGE && Now < mFrozenAt);
 
-    protected override double LengthOf(string stage) =>
-        mIsShortWave && rules.AmongBots.TryGetValue(stage, out double seconds) ? seconds : base.LengthOf(stage);
+    protected override double LengthOf(string stage)
+    {
+        if (mIsShortWave && rules.AmongBots.TryGetValue(stage, out double shorter)) return shorter;
+        return base.LengthOf(stage);
+    }
 
     public override void Prepare()
     {

@@ -298,7 +298,12 @@ public sealed class PartyMatch : Match
     }
 
     /// <summary>Ids of the squads with the best one first. A squad that all players have left comes last, whatever its score.</summary>
-    IEnumerable<string> Ranked() => mSquadIds.OrderByDescending(id => mGuests.Exists(guest => guest.SquadId == id)).ThenByDescending(ScoreOf);
+    IEnumerable<string> Ranked()
+    {
+        return mSquadIds.OrderByDescending(HasPlayers).ThenByDescending(ScoreOf);
+
+        bool HasPlayers(string squadId) => mGuests.Exists(guest => guest.SquadId == squadId);
+    }
 
     int PlaceOf(Guest guest) => PartyRules.PlaceOf(guest.SquadId, [.. Ranked()], ScoreOf);
 
@@ -306,7 +311,8 @@ public sealed class PartyMatch : Match
     {
         if (!guest.Occupant.HasBegun) return;
         int place = quit ? mSquadIds.Count : PlaceOf(guest);
-        MatchResult result = place == 1 && !quit ? MatchResult.Win : MatchResult.Loss;
+        bool hasWon = place == 1 && !quit;
+        MatchResult result = hasWon ? MatchResult.Win : MatchResult.Loss;
         Dictionary<string, int> statistics = MatchMessages.ResultStatistics(Room, result, place, isMvp);
         statistics[MatchStats.SCORE] = guest.Score;
         var data = new KeyValues(statistics.Count + 3);

@@ -23,7 +23,7 @@ public sealed class Combat(ShooterMatch match)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
         int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
-        // Until the client learns that the super weapon is in use, it fires the first one. A client that has fired the super weapon knows.
+        // Until the client learns that the super weapon is in use, it fires the first one. After a shot of the super weapon, the client must know.
         if (slot == 1 && shot.GetInt("ty") == 0 && fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad) slot = 0;
         if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now))
         {

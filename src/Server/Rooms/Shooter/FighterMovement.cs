@@ -12,7 +12,7 @@ sealed class FighterMovement(ShooterMatch match)
 
     readonly WalkCheck mFooting = new(match.Map);
 
-    /// <summary>Respawn after which each fighter has last jumped to the spawn point.</summary>
+    /// <summary>Time of the respawn after which each fighter has last jumped to the spawn point.</summary>
     readonly Dictionary<Fighter, DateTimeOffset> mJumpedAfter = [];
 
     /// <summary>Fighters whose position here has yet to catch up with their client's after a gap in the connection.</summary>

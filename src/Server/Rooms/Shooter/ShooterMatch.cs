@@ -10,7 +10,7 @@ public abstract class ShooterMatch : Match
     protected const string kRoundTimer = "round";
 
     /// <summary>Distance from the spawn point at which a fighter still counts as being there, in world units.</summary>
-    protected const float kAtHome = 3;
+    protected const float kSpawnRadius = 3;
 
     /// <summary>Seconds for which the winners are shown at least after all players have asked for another match.</summary>
     const double kMinStageTime = 3;
@@ -224,7 +224,7 @@ public abstract class ShooterMatch : Match
     }
 
     /// <summary>Whether a fighter may appear at a place at the start or after a knock-out.</summary>
-    public virtual bool IsStart(Fighter fighter, Vector2 place) => Vector2.Distance(fighter.Start, place) < kAtHome;
+    public virtual bool IsStart(Fighter fighter, Vector2 place) => Vector2.Distance(fighter.Start, place) < kSpawnRadius;
 
     /// <summary>Where a fighter respawns if no client moves the figure.</summary>
     public virtual Vector2 HomeOf(Fighter fighter) => fighter.Start;
@@ -287,8 +287,11 @@ public abstract class ShooterMatch : Match
     }
 
     /// <summary>Whether a component is removed after the match. The statuses of the room and its players stay.</summary>
-    bool EndsWithMatch(Actor actor, string type, string id) =>
-        MatchParts.Contains(type) && (type != Types.STATUS || (actor == Room.Game && id != Ids.GAME));
+    bool EndsWithMatch(Actor actor, string type, string id)
+    {
+        bool isLastingStatus = type == Types.STATUS && (actor != Room.Game || id == Ids.GAME);
+        return MatchParts.Contains(type) && !isLastingStatus;
+    }
 
     /// <summary>Eliminates a fighter without lives while the match goes on.</summary>
     protected void PutOut(Fighter fighter)

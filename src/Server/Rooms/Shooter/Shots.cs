@@ -49,7 +49,7 @@ public sealed class Shots(LobbyRules.LineRules line)
         trigger = new Trigger(
             Pace: new TimeBudget(line, ready),
             Rounds: new TimeBudget(line, ready + kMagazines * reloads),
-            // Hits get no extra time after a gap in the connection. It would be enough to knock out at once somebody who has seen nobody shoot.
+            // Hits get no extra time after a gap in the connection. Otherwise somebody could be knocked out at once, before they have seen a shot.
             Hits: new TimeBudget(line with { Pause = 0 }, ready));
         mWeapons[weapon.Id] = trigger;
         return trigger;

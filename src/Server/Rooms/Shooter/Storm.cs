@@ -55,7 +55,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
             else if (mWave < rules.Waves.Length - 1) NextWave();
         }
         if (match.Now < mNextTick) return;
-        // A late step hurts for the whole time.
+        // A step that comes late takes health for the whole time since the last one.
         double seconds = rules.Tick + Math.Min((match.Now - mNextTick).TotalSeconds, 5);
         mNextTick = match.Now + TimeSpan.FromSeconds(rules.Tick);
         (Vector2 centre, double radius) = Circle();

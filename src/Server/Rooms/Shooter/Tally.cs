@@ -28,9 +28,13 @@ public sealed class Tally
     public Dictionary<string, int> UsedPowerUps { get; } = [];
     public Dictionary<string, int> TakenPowerUps { get; } = [];
 
+    /// <summary>What the fighter has done for the squad, as one number. The fighter with the highest one is the best player of the match.</summary>
+    /// <param name="points">Points for each kind of deed.</param>
     public double Worth(IReadOnlyDictionary<string, double> points) =>
-        Kills * points.GetValueOrDefault("kill") + Assists * points.GetValueOrDefault("assist")
-        + Revives * points.GetValueOrDefault("revive") + DamageDealt / 100.0 * points.GetValueOrDefault("damagePer100")
+        Kills * points.GetValueOrDefault("kill")
+        + Assists * points.GetValueOrDefault("assist")
+        + Revives * points.GetValueOrDefault("revive")
+        + DamageDealt / 100.0 * points.GetValueOrDefault("damagePer100")
         + Deaths * points.GetValueOrDefault("death");
 
     /// <summary>The counts under the names that missions and match reports use.</summary>

@@ -59,7 +59,7 @@ public sealed class TeamMatch : ShooterMatch
         if (fighter.Tally.Deaths == 0 || SecondsFought < mRules.Circle.After || !mRules.Circle.Maps.Contains(Map.Name)) return false;
         Vector2 middle = Map.Bounds.Middle;
         Vector2 nearest = Vector2.Clamp(place, Vector2.Min(fighter.Start, middle), Vector2.Max(fighter.Start, middle));
-        return Vector2.Distance(place, nearest) < kAtHome;
+        return Vector2.Distance(place, nearest) < kSpawnRadius;
     }
 
     public override void Prepare()

@@ -14,7 +14,7 @@ public sealed record ContestantRules(ContestantRules.BotRules Bots)
 
     /// <param name="Starts">Time until a bot steps up to the bridge.</param>
     /// <param name="Waits">Time before a pair of panes that the bot doesn't know.</param>
-    /// <param name="Follows">Time before a pair that it knows.</param>
+    /// <param name="Follows">Time before a pair of panes that the bot knows.</param>
     /// <param name="Remembers">Probability that a bot remembers what it has seen.</param>
     public sealed record GlassRules(double[] Starts, double[] Waits, double[] Follows, double Remembers);
 

@@ -238,8 +238,9 @@ public sealed class GlassRound : Round
             crossing.Next = Passed + Think(crossing, row) * Haste;
             return;
         }
+        bool knows = crossing.Knows;
         // Somebody may have shown the way while the bot was thinking.
-        bool knows = crossing.Knows || (IsKnown(row) && Chance.NextDouble() < Bots.Remembers);
+        if (!knows && IsKnown(row)) knows = Chance.NextDouble() < Bots.Remembers;
         bool isSomebodyJumping = mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row);
         if (!knows && isSomebodyJumping)
         {

@@ -153,7 +153,8 @@ public sealed class MarblesRound : Round
         var turn = new Turn(duel.Players[(now.Turns.Count + duel.Current) % 2]);
         now.Turns.Add(turn);
         duel.TurnEnds = Passed + Rules.Walk + Rules.Turn;
-        duel.Next = turn.By.IsBot ? Passed + Rules.Walk + Between(Bots.Thinks) * Haste : duel.TurnEnds + 1;
+        if (turn.By.IsBot) duel.Next = Passed + Rules.Walk + Between(Bots.Thinks) * Haste;
+        else duel.Next = duel.TurnEnds + 1;
         Tell(duel, turn);
     }
 

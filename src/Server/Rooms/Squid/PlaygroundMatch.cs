@@ -149,7 +149,11 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         return player;
     }
 
-    int PlacesIn(PlaygroundRules.Game game) => mRound is { } round && game == mRules.Order[mGameIndex] ? round.Places : game.Stay;
+    int PlacesIn(PlaygroundRules.Game game)
+    {
+        bool isNow = mRound is not null && game == mRules.Order[mGameIndex];
+        return isNow ? mRound!.Places : game.Stay;
+    }
 
     static SquidGameType TypeOf(PlaygroundRules.Game game) => Enum.Parse<SquidGameType>(game.Round);
 
@@ -275,7 +279,11 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         return Math.Max(0, (end - mBeganAt).TotalSeconds);
     }
 
-    double Length(string status) => IsWatched && mRules.Watched.TryGetValue(status, out double shorter) ? shorter : mRules.Status[status];
+    double Length(string status)
+    {
+        if (IsWatched && mRules.Watched.TryGetValue(status, out double shorter)) return shorter;
+        return mRules.Status[status];
+    }
 
     void After(double seconds, Action action) => Room.Later.MoveOnAfter(seconds, () =>
     {

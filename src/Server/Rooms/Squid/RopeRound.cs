@@ -11,7 +11,7 @@ public sealed class RopeRound : Round
     const string kLeft = Player.RED_TEAM, kRight = Player.GREEN_TEAM;
 
     /// <summary>Seconds for which a reported tap rate counts.</summary>
-    const double kRateLasts = 2.2;
+    const double kRateLifetime = 2.2;
 
     readonly Dictionary<Contestant, (double Rate, double At)> mRates = [];
     readonly Dictionary<Contestant, (double Rate, double Swing)> mBots = [];
@@ -150,7 +150,7 @@ public sealed class RopeRound : Round
     {
         if (mBots.TryGetValue(who, out var bot)) return bot.Rate * (1 + 0.25 * Math.Sin(Passed * 0.9 + bot.Swing));
         // A player whose client sends nothing counts like the weakest bot. So their team doesn't lose because of them, and nobody can help it by leaving.
-        bool isReported = mRates.TryGetValue(who, out var reported) && Passed - reported.At < kRateLasts;
+        bool isReported = mRates.TryGetValue(who, out var reported) && Passed - reported.At < kRateLifetime;
         return isReported ? reported.Rate : Bots.Taps.Min();
     }
 }

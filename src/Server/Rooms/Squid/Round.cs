@@ -125,7 +125,11 @@ public abstract class Round
     protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.Walks([who.Place, WalkCheck.PlaceOf(to)], to, speed);
 
     /// <summary>Whether the player may walk there after they have passed or failed.</summary>
-    protected bool LetsStroll(Contestant who, Position to) => (who.HasPassed || who.HasFailed) && LetsFloat(who, to, Host.WalkSpeed);
+    protected bool LetsStroll(Contestant who, Position to)
+    {
+        bool isDone = who.HasPassed || who.HasFailed;
+        return isDone && LetsFloat(who, to, Host.WalkSpeed);
+    }
 
     /// <summary>Ends the round. Players who haven't passed fail now, or during the cut scene.</summary>
     /// <returns>Seconds that clients need to show who has failed.</returns>

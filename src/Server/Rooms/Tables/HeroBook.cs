@@ -130,7 +130,7 @@ public sealed class HeroBook
     /// <summary>A value after its upgrade. Of several upgrades for the same value, only the last one counts.</summary>
     double Upgraded(string property, double value, IReadOnlyList<RoomPlayerMod> mods, Func<RoomPlayerMod, bool> applies)
     {
-        RoomPlayerMod? mod = mods.LastOrDefault(m => applies(m) && mMods.TryGetValue(m.ItemId, out ModRow? row) && row.Prop == property);
+        RoomPlayerMod? mod = mods.LastOrDefault(m => applies(m) && mMods.GetValueOrDefault(m.ItemId)?.Prop == property);
         if (mod is null) return value;
         double by = mod.Quantity * 0.01;
         return mMods[mod.ItemId].Mtp switch

@@ -264,8 +264,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     /// <summary>Presses the buzzer for the squad that has done more tasks, if nobody has pressed it in time.</summary>
     void BuzzByTime()
     {
-        IslandSquad squad = Squads.OrderByDescending(s => s.Tasks.Count(t => t.IsDone)).ThenBy(_ => World.Chance.Next()).First();
+        IslandSquad squad = Squads.OrderByDescending(CountDone).ThenBy(_ => World.Chance.Next()).First();
         Buzz(squad.Present.First());
+
+        static int CountDone(IslandSquad squad) => squad.Tasks.Count(task => task.IsDone);
     }
 
     void BeginVote(IslandSquad squad)

@@ -11,7 +11,8 @@ public sealed record IslanderRules(IslanderRules.BotRules Bots)
     /// <param name="Idle">Time after which bots no longer wait for a player who does nothing.</param>
     /// <param name="Agrees">Probability that a bot votes like a player of its squad.</param>
     /// <param name="Doll">
-    /// In these three rounds, bots differ more than in the playground, so that one good player can't win them for a whole squad.
+    /// Replaces the rules of the playground for this round, as `Candy` and `Rope` do for theirs. Bots differ more here, so that one good player can't win
+    /// a round for a whole squad.
     /// </param>
     public sealed record BotRules(double[] Begins, double[] Task, double[] Item, double[] Buzzer, double Patience, double Idle, double[] Votes, double Agrees,
         ContestantRules.DollRules Doll, ContestantRules.CandyRules Candy, ContestantRules.RopeRules Rope);
