@@ -24,7 +24,8 @@ public sealed partial class BallotTests
     [Fact]
     public void Who_names_somebody_votes_so_and_who_names_nobody_only_follows_others()
     {
-        List<string> meetings = [], strange = [];
+        // What each bot has said in each meeting, and the votes that don't fit.
+        List<string> speeches = [], strange = [];
         for (int seed = 1; seed <= 12; seed++)
         {
             var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
@@ -47,27 +48,31 @@ public sealed partial class BallotTests
                     staged.Room.Later.After(12, () => match.Said(player.Seat, $"It was {accused}"));
                 }
                 if (last != GameStatus.MEETING_VOTING_RESULTS) continue;
-                DateTimeOffset begin = since!.Value;
-                Suspect[] voters = [.. match.Living.Where(s => s.IsBot && s.Vote.Length > 0)];
-                IEnumerable<string> announcedByBots = voters.Select(bot => AnnouncedVote(staged.Said(bot, begin)));
-                string[] proposed = [.. announcedByBots, accused, Meeting.kSkip];
-                foreach (Suspect bot in voters)
-                {
-                    string vote = match.Find(bot.Vote)?.Name ?? bot.Vote;
-                    string[] said = [.. staged.Said(bot, begin)];
-                    string allWords = string.Join(' ', said);
-                    meetings.Add(allWords);
-                    string announced = AnnouncedVote(said);
-                    bool isExpected = announced.Length > 0 ? vote == announced : proposed.Contains(vote);
-                    if (!isExpected) strange.Add($"{allWords} -> {vote}");
-                }
+                CompareVotesWithWords(staged, since!.Value, accused);
                 since = null;
             }
         }
         Assert.True(strange.Count == 0, string.Join('\n', strange));
         // Fewer than one bot in twelve changes its mind.
-        string[] turns = [.. meetings.Where(said => Turn().IsMatch(said))];
-        Assert.True(turns.Length * 12 < meetings.Count, string.Join('\n', turns));
+        string[] turns = [.. speeches.Where(said => Turn().IsMatch(said))];
+        Assert.True(turns.Length * 12 < speeches.Count, string.Join('\n', turns));
+
+        void CompareVotesWithWords(Staged<MysteryMatch> staged, DateTimeOffset since, string accusedByPlayer)
+        {
+            Suspect[] voters = [.. staged.Match.Living.Where(s => s.IsBot && s.Vote.Length > 0)];
+            IEnumerable<string> announcedByBots = voters.Select(bot => AnnouncedVote(staged.Said(bot, since)));
+            string[] proposed = [.. announcedByBots, accusedByPlayer, Meeting.kSkip];
+            foreach (Suspect bot in voters)
+            {
+                string vote = staged.Match.Find(bot.Vote)?.Name ?? bot.Vote;
+                string[] said = [.. staged.Said(bot, since)];
+                string speech = string.Join(' ', said);
+                speeches.Add(speech);
+                string announced = AnnouncedVote(said);
+                bool isExpected = announced.Length > 0 ? vote == announced : proposed.Contains(vote);
+                if (!isExpected) strange.Add($"{speech} -> {vote}");
+            }
+        }
 
         // Returns whom the bot has accused last, kSkip if it has said that it skips, or nothing.
         static string AnnouncedVote(IEnumerable<string> said)
