@@ -163,10 +163,10 @@ public sealed class ActorRoom : Room
             return;
         }
         bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
-        bool plays = mayPlay && mLobby.TakesFriends;
+        bool isInTime = mayPlay && mLobby.TakesFriends;
         int? side = mSeating.SideFor(visitor.Follows);
-        Occupant? moved = plays ? mSeating.MakeRoom(side) : null;
-        plays &= PlayerCount < mSettings.maxPlayers;
+        Occupant? moved = isInTime ? mSeating.MakeRoom(side) : null;
+        bool plays = isInTime && PlayerCount < mSettings.maxPlayers;
         bool cameTooLate = mayPlay && !plays;
         Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows, cameTooLate);
         if (moved is not null) AddBot(moved.Account, moved.Hero);

@@ -101,11 +101,17 @@ public sealed class GlassRound : Round
         {
             // By the client's clock, the player has landed already.
             if (IsAboutToLand(crossing)) Land(sender, crossing);
-            crossing.IsLeaving = crossing.Lands is not null && crossing.Cell + crossing.Coming.Count == Cells.Length - 1;
+            int lastRow = crossing.Cell + crossing.Coming.Count;
+            crossing.IsLeaving = crossing.Lands is not null && lastRow == Cells.Length - 1;
         }
-        if (command != RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA
-            || data.GetObject(RequestKeys.CUSTOM_DATA) is not { } custom) return base.Receive(sender, command, data);
-        PlayerCustomData reported = new PlayerCustomData().WithSFS(custom);
+        if (command == RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA && data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom)
+            return ReceiveReport(sender, crossing, new PlayerCustomData().WithSFS(custom));
+        return base.Receive(sender, command, data);
+    }
+
+    /// <summary>Handles a player's report that they jump or have landed. Returns true if the others must not get it.</summary>
+    bool ReceiveReport(Contestant sender, Crossing crossing, PlayerCustomData reported)
+    {
         if (reported.CellIndex == crossing.Cell + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
         if (!sender.IsIn) return true;
         if (reported.CellIndex == crossing.Cell || sender.HasPassed) return false;
