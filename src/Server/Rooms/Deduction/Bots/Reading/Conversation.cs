@@ -11,7 +11,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     const int kMaxJoinedMessages = 4;
 
     /// <summary>What each player has typed in a row, how many of the last messages said nothing by themselves, and when the last one arrived.</summary>
-    readonly Dictionary<TablePlayer, (string[] Lines, int Loose, DateTimeOffset At)> mLines = [];
+    readonly Dictionary<TablePlayer, (string[] Lines, int Incomplete, DateTimeOffset At)> mLines = [];
 
     /// <summary>What the first speaker has typed before anybody else said something.</summary>
     readonly List<string> mOpening = [];
@@ -21,24 +21,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     public List<Saying> Hear(TablePlayer speaker, string text, DateTimeOffset now, bool blames = false)
     {
         if (mOpening.Count > 0 && mSaid[0].By != speaker) Address(speaker);
-        bool goesOn = mLines.TryGetValue(speaker, out var last) && (now - last.At).TotalSeconds < vocabulary.Together;
-        string[] lines = goesOn ? [.. last.Lines.TakeLast(kMaxJoinedMessages - 1), text] : [text];
-        List<Saying> said = Read(speaker, text);
-        int incomplete = goesOn ? last.Loose : 0;
-        mLines[speaker] = (lines, IsClaim(said) ? 0 : incomplete + 1, now);
-        // A message is read alone if it and the last one are complete, or if it says nothing, like "lol". If the joined messages say nothing, this
-        // one may still do so alone.
-        bool standsAlone = (incomplete == 0 && IsClaim(said)) || IsEmpty(text);
-        List<Saying> fresh = said;
-        if (!standsAlone && incomplete > 0) fresh = Read(speaker, string.Join('\n', lines.TakeLast(incomplete + 1)));
-        if (goesOn && !standsAlone)
-        {
-            List<Saying> together = Read(speaker, string.Join('\n', lines));
-            if (IsClaim(together)) said = together;
-        }
-        // A question in an earlier, complete message isn't asked again.
-        if (goesOn && incomplete + 1 < lines.Length)
-            said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. fresh.Where(saying => saying.Kind == SayingKind.Asks)];
+        List<Saying> said = ReadWithEarlier(speaker, text, now);
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
         if (blames) said = said.ConvertAll(WithoutQuestion);
         if (mSaid.TrueForAll(saying => saying.By == speaker)) mOpening.Add(text);
@@ -47,6 +30,32 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
 
         static Saying WithoutQuestion(Saying saying) =>
             saying.Kind == SayingKind.Asks ? saying with { Kind = SayingKind.Suspects, Asked = null } : saying;
+    }
+
+    /// <summary>Interprets a message. If the speaker has typed others just before, reads them together with it where that makes sense.</summary>
+    List<Saying> ReadWithEarlier(TablePlayer speaker, string text, DateTimeOffset now)
+    {
+        List<Saying> alone = Read(speaker, text);
+        bool goesOn = mLines.TryGetValue(speaker, out var last) && (now - last.At).TotalSeconds < vocabulary.Together;
+        int incomplete = goesOn ? last.Incomplete : 0;
+        string[] lines = goesOn ? [.. last.Lines.TakeLast(kMaxJoinedMessages - 1), text] : [text];
+        mLines[speaker] = (lines, IsClaim(alone) ? 0 : incomplete + 1, now);
+        if (!goesOn) return alone;
+
+        // A message is read alone if it and the last one are complete, or if it says nothing, like "lol".
+        bool standsAlone = (incomplete == 0 && IsClaim(alone)) || IsEmpty(text);
+        List<Saying> said = alone;
+        if (!standsAlone)
+        {
+            List<Saying> together = Read(speaker, string.Join('\n', lines));
+            if (IsClaim(together)) said = together;
+        }
+        if (incomplete + 1 >= lines.Length) return said;
+
+        // A question in an earlier, complete message isn't asked again.
+        List<Saying> sinceComplete = alone;
+        if (!standsAlone && incomplete > 0) sinceComplete = Read(speaker, string.Join('\n', lines.TakeLast(incomplete + 1)));
+        return [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. sinceComplete.Where(saying => saying.Kind == SayingKind.Asks)];
     }
 
     /// <summary>Reads the messages of the first speaker again when somebody answers, since this shows whom they meant by "you".</summary>

@@ -91,7 +91,8 @@ sealed class Reader(SpeakerContext talk)
         Saying[] said = Statements.Read(s);
         // "I didn't even see her", "not guilty", "how dare you"
         bool isOfMe = s.IsMe || !s.Clause.Words.Any(word => word.IsPerson);
-        bool isExcuse = talk.IsAccused && (s.Has(Protests) || (isOfMe && s.Has(Not, Clean))) && said.All(saying => saying.Whom.Length == 0);
+        bool soundsLikeExcuse = s.Has(Protests) || (isOfMe && s.Has(Not, Clean));
+        bool isExcuse = talk.IsAccused && soundsLikeExcuse && said.All(saying => saying.Whom.Length == 0);
         return isExcuse ? s.SayOfMe(SayingKind.Defends) : said;
     }
 

@@ -156,8 +156,14 @@ static class Statements
         || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
 
     /// <summary>Whether the speaker isn't sure: "I believe it was Ida", "Ida or Otto", "Otto says it was Ida".</summary>
-    static bool IsGuess(ResolvedClause s) => s.Has(Maybe, Would) || s.Clause.HasPair(word => word.Text == "i believe", word => word.Sense == Points)
-        || s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points) || s.Clause.Sources.Exists(word => word.Sense is Name or He);
+    static bool IsGuess(ResolvedClause s)
+    {
+        if (s.Has(Maybe, Would)) return true;
+        bool believesIt = s.Clause.HasPair(word => word.Text == "i believe", word => word.Sense == Points);
+        bool leavesChoice = s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points);
+        bool isHearsay = s.Clause.Sources.Exists(word => word.Sense is Name or He);
+        return believesIt || leavesChoice || isHearsay;
+    }
 
     /// <summary>Whether the clause is about who did it.</summary>
     public static bool IsOfCrime(MessageClause clause) =>
