@@ -41,8 +41,11 @@ public sealed class ContentTests
             for (; node is not null; node = node.Parent) yield return node;
         }
 
-        static bool MayStopMouse(Node node) =>
-            node.GetAllBelow<Component>(inactive: true).Any(component => component.Node == node && (PassesMouseOn(component) || AnswersMouse(component)));
+        static bool MayStopMouse(Node node)
+        {
+            var ownComponents = node.GetAllBelow<Component>(inactive: true).Where(component => component.Node == node);
+            return ownComponents.Any(component => PassesMouseOn(component) || AnswersMouse(component));
+        }
 
         static bool PassesMouseOn(Component component) => component is LetsMouseThrough or OnlyTouch or FadeGroup { Touchable: false };
     }

@@ -44,7 +44,11 @@ public sealed class TimerTests : IDisposable
     {
         const float frame = 0.033f;
         int ticks = 0;
-        App.Post(() => Start("long", 1000, _ => { }).SubscribeToTimerTickEvent(() => ticks++));
+        App.Post(() =>
+        {
+            var timer = Start("long", 1000, _ => { });
+            timer.SubscribeToTimerTickEvent(() => ticks++);
+        });
         for (int i = 0; i < 3100; i++) App.Advance(frame);
         Assert.Equal(102, ticks);
     }

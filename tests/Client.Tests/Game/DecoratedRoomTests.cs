@@ -38,11 +38,11 @@ public sealed class DecoratedRoomTests : IDisposable
     public void A_prop_stands_in_the_slot_that_its_key_names_or_in_the_first(string key, int slot)
     {
         var room = RoomOf($$"""{"{{key}}":"{{kTable}}","slot_lb_sofa_1":"no such prop","odd":5}""");
-        Assert.Equal(slot, room.GetEquippedTiles(false)!.Single().slot);
+        Assert.Equal(slot, room.GetEquippedTiles(shouldResetMapCollection: false)!.Single().slot);
 
         // Nobody is signed in, so the second table isn't saved.
-        room.EquipMapItem(kTable, null, true);
-        Assert.Equal(slot, room.GetEquippedTiles(false)!.Single().slot);
+        room.EquipMapItem(kTable, null, raiseMapUpdateEvent: true);
+        Assert.Equal(slot, room.GetEquippedTiles(shouldResetMapCollection: false)!.Single().slot);
 
         Assert.True(room.CanPlaceItem(kTable));
         room.EquipMapItem(room.GetDefaultDetailsForItem(kTable, "")!);
@@ -55,8 +55,8 @@ public sealed class DecoratedRoomTests : IDisposable
         var room = RoomOf($$"""{"slot_lb_flr":"{{kFloor}}","slot_lb_tble_2":"{{kTable}}"}""");
         var grid = Content.Get<Template>("CustomRoom")!.Make();
         var painter = new MapTileManager(grid, [MapTileType.GhostBarrier], room);
-        painter.LoadMap(room.GetCurrentTileMapping(), false);
-        painter.LoadMap(room.GetCurrentTileMapping(), false);
+        painter.LoadMap(room.GetCurrentTileMapping(), showPlaceholder: false);
+        painter.LoadMap(room.GetCurrentTileMapping(), showPlaceholder: false);
         App.Advance(1);
 
         Assert.Equal(16 * 10, painter.GetTilemap(MapTileType.Floor)!.Cells.Count());

@@ -129,11 +129,16 @@ public sealed class FileDownloadTests : IDisposable
             (success, _, text) => mAnswers.Add($"{page}: {success} {text}"), fileRoot: folder);
     }
 
-    void WaitFor(int answers) => Assert.True(SpinWait.SpinUntil(() =>
+    void WaitFor(int answers)
     {
-        App.Advance(0.02f);
-        return mAnswers.Count >= answers;
-    }, TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(HaveArrived, TimeSpan.FromSeconds(60)));
+
+        bool HaveArrived()
+        {
+            App.Advance(0.02f);
+            return mAnswers.Count >= answers;
+        }
+    }
 
     async Task Serve()
     {
@@ -142,7 +147,10 @@ public sealed class FileDownloadTests : IDisposable
             using var caller = await mServer.AcceptTcpClientAsync();
             using var lines = new StreamReader(caller.GetStream());
             var request = await lines.ReadLineAsync() ?? "";
-            while (await lines.ReadLineAsync() is { Length: > 0 }) { }
+            // An empty line ends the headers.
+            string? header;
+            do header = await lines.ReadLineAsync();
+            while (!string.IsNullOrEmpty(header));
             mRequests++;
             var page = request.Split(' ')[1];
             byte[] body = page switch

@@ -124,8 +124,9 @@ public sealed partial class FolderTests
         IEnumerable<Type> ClassesOf(MemberInfo field)
         {
             var id = (PopUp.Id)((FieldInfo)field).GetValue(null)!;
-            var parts = XDocument.Load(Path.Combine(GameFolders.Content, "screens", $"{id.defaultPrefabName ?? id.name}.xml")).Root!.Elements();
-            var screen = screens.Single(type => parts.Any(part => part.Name.LocalName == type.Name));
+            var template = XDocument.Load(Path.Combine(GameFolders.Content, "screens", $"{id.defaultPrefabName ?? id.name}.xml"));
+            var parts = template.Root!.Elements().Select(part => part.Name.LocalName).ToHashSet();
+            var screen = screens.Single(type => parts.Contains(type.Name));
             return screens.Where(type => type.IsAssignableFrom(screen));
         }
     }

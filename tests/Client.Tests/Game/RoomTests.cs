@@ -361,7 +361,7 @@ public sealed class RoomTests : IDisposable
         foreach (var (speaker, sound) in ((string, string)[])[(ann, "Chat_Received"), (me, "Chat_Sent")])
         {
             lobby.OnNewChat(new PlayerChat { PlayerId = new(speaker), Message = "Hi" });
-            talk.AddChatMsg(new(speaker), "Hi", false, 0, true);
+            talk.AddChatMsg(new(speaker), "Hi", isVoted: false, 0, playSoundAndNotification: true);
             Assert.Contains(Scenes.FindAll<SoundSource>(), source => source.Clip == Content.Get<Sound>(sound));
         }
         Assert.Equal(1, sent);
@@ -401,7 +401,7 @@ public sealed class RoomTests : IDisposable
         var controls = ShowVoiceChat(VoiceChat.ALWAYS).Find("Controls")!;
         foreach (var channel in (VoiceChannelType[])[VoiceChannelType.ALL, VoiceChannelType.SQUAD, VoiceChannelType.ALL])
         {
-            mManager.InitVoiceChat(true, channel);
+            mManager.InitVoiceChat(raiseEvent: true, channel);
             Assert.Equal(channel.ToString(), controls.Find("Choice")!.Get<Label>()!.Text);
         }
         Assert.True(controls.Active);
@@ -483,7 +483,7 @@ public sealed class RoomTests : IDisposable
             .PutUtf(Game.CODE, "QUACK7")
             .PutObject(Game.GAME_SETTINGS, settings.ToSFS())
             .PutObjects(Game.PLAYERS, [.. players]);
-        mManager.GameData.DiffUpdateGame(true, room, true);
+        mManager.GameData.DiffUpdateGame(newGame: true, room, addPlayers: true);
     }
 
     /// <summary>The state of a vote about kicking Bob, with twenty seconds left.</summary>

@@ -204,8 +204,8 @@ public sealed class MatchWorthTests : IDisposable
     {
         var reports = new Reports();
         var answers = new List<string>();
-        var match = new GameDataMatchEventHandler(
-            () => reports, GameManager.GetInstance(), response => answers.Add(response.IsSuccess ? "paid" : "unknown"));
+        void Note(GameEndResponse response) => answers.Add(response.IsSuccess ? "paid" : "unknown");
+        var match = new GameDataMatchEventHandler(() => reports, GameManager.GetInstance(), Note);
         match.HandleMatchStart([], 1, "", "first");
         match.HandleMatchEnd([], didQuit: false, isAlive: true);
         reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));

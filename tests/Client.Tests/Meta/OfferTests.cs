@@ -47,7 +47,7 @@ public sealed class OfferTests : IDisposable
     [Theory]
     [InlineData(600, "{}", true)]
     [InlineData(0, "{}", false)]
-    [InlineData(-kNow - 1, "{}", false)]
+    [InlineData(-kNow - 1, "{}", false)] // an end time of -1
     [InlineData(600, """{"tp":"offer"}""", true)]
     [InlineData(600, """{"tp":"bp"}""", false)]
     [InlineData(600, """{"tp":"bp","htsk":true}""", false)]

@@ -36,8 +36,8 @@ public sealed class PlayerTaskTests : IDisposable
         try
         {
             mServer.Ends = kNow + kRoundTime;
-            TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, true));
-            Assert.Equal("IGS-001", mTasks.GetTaskForTaskId("clips", TaskType.Alltasks, false)?.Reward.ItemId);
+            TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, clearTasks: true));
+            Assert.Equal("IGS-001", mTasks.GetTaskForTaskId("clips", TaskType.Alltasks, shouldRefresh: false)?.Reward.ItemId);
             mServer.Ends = kNow + newEnd;
             App.Advance(9);
         }
@@ -45,7 +45,7 @@ public sealed class PlayerTaskTests : IDisposable
         {
             PlayerTaskManager.OnItemTaskRefreshed -= Note;
         }
-        Assert.Equal(stays, mTasks.GetTaskForItemId("IGS-001", TaskType.Rewardable, false) != null);
+        Assert.Equal(stays, mTasks.GetTaskForItemId("IGS-001", TaskType.Rewardable, shouldRefresh: false) != null);
         Assert.Equal(refreshCount, refreshed.Count);
         Assert.Equal(stays, VelMora.Core.GameTimerManager.Instance.GetTimerWithId("clips") != null);
     }
@@ -55,10 +55,10 @@ public sealed class PlayerTaskTests : IDisposable
     {
         mServer.Ends = kNow + kRoundTime;
         mServer.Type = TaskType.Piggybank;
-        TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, true));
+        TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, clearTasks: true));
         mServer.IsFull = true;
         App.Advance(9);
-        Assert.True(mTasks.GetTaskForTaskId("clips", TaskType.Piggybank, false)?.IsComplete);
+        Assert.True(mTasks.GetTaskForTaskId("clips", TaskType.Piggybank, shouldRefresh: false)?.IsComplete);
     }
 
     /// <summary>A server with one task, which can't be fetched any more once <see cref="Ends"/> is null.</summary>

@@ -53,13 +53,13 @@ public sealed class TournamentTests : IDisposable
         VLSDKManager.ServerTimestamp = 1000;
         mServer.LeagueId = "league-1";
         mServer.LeagueEnds = 2000;
-        var first = TestGame.Wait(leagues.FetchCurrentTrophyLeague(true));
-        Assert.Same(first, TestGame.Wait(leagues.FetchCurrentTrophyLeague(true)));
+        var first = TestGame.Wait(leagues.FetchCurrentTrophyLeague(fetchCached: true));
+        Assert.Same(first, TestGame.Wait(leagues.FetchCurrentTrophyLeague(fetchCached: true)));
 
         VLSDKManager.ServerTimestamp = 2000;
         mServer.LeagueId = "league-2";
         mServer.LeagueEnds = 3000;
-        var second = TestGame.Wait(leagues.FetchCurrentTrophyLeague(true));
+        var second = TestGame.Wait(leagues.FetchCurrentTrophyLeague(fetchCached: true));
         Assert.NotNull(second);
         Assert.Same(leagues.GetCachedLeague("league-2"), second);
         Assert.Equal(["league-1", "league-2"], mServer.Asked);
@@ -78,19 +78,16 @@ public sealed class TournamentTests : IDisposable
         public Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId) => Answer("join", true);
 
         public Task<VLAPIResponse<VLLeaderboardReply>> GetLeaderboard(
-            string gameId, string playerId, string tournamentId, int pageNum, int numRecordsPerPage) =>
-            Answer("page", new VLLeaderboardReply(new LeaderboardReply
+            string gameId, string playerId, string tournamentId, int pageNum, int numRecordsPerPage)
+        {
+            int firstPosition = (pageNum - 1) * numRecordsPerPage + 1;
+            var entries = Page.Select((player, row) => new LeaderboardEntry
             {
-                Status = new Status(),
-                Standings =
-                {
-                    Page.Select((player, i) => new LeaderboardEntry
-                    {
-                        Position = (pageNum - 1) * numRecordsPerPage + i + 1,
-                        Player = new PlayerReference { PlayerForGame = new PlayerGame { PlayerId = player } },
-                    }),
-                },
-            }));
+                Position = firstPosition + row,
+                Player = new PlayerReference { PlayerForGame = new PlayerGame { PlayerId = player } },
+            });
+            return Answer("page", new VLLeaderboardReply(new LeaderboardReply { Status = new Status(), Standings = { entries } }));
+        }
 
         public Task<VLAPIResponse<List<VLTournamentEntry>>> GetAvailableTournaments(string gameId, string playerId, params TournamentType[] tournamentTypes) =>
             Answer<List<VLTournamentEntry>>(LeagueId, [new() { id = LeagueId, type = TournamentType.League, endTime = LeagueEnds }]);

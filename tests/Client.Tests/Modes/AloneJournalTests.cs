@@ -16,7 +16,7 @@ public sealed class AloneJournalTests : StagedMatch
         Enter("QZ_QuorrelTutorialScene", journal);
         var lesson = isRumble ? Scenes.Find<OnboardingManagerScript>()! : (StepLesson)Scenes.Find<NewOnboardingManagerScript>()!;
         // The last step leads into a match.
-        for (int step = isRumble ? 6 : 18; step > 0; step--) Step("has done it", lesson.NextOnboarding, 1.6f);
+        for (int step = isRumble ? 6 : 18; step > 0; step--) Step("has done it", lesson.NextOnboarding, seconds: 1.6f);
         Close();
     }
 
@@ -28,13 +28,13 @@ public sealed class AloneJournalTests : StagedMatch
         Enter("zombie_scene", "zombies");
         PassTime(6);
         Hold("D");
-        Step("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        Step("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), seconds: 0.3f);
         Step("is hit", () => Scene.mainPlayer!.InputController.PlayerHealth.Current /= 2);
         // The second run beats the record by one toy, the third falls short of it.
         foreach (int toys in (int[])[2, 3, 1])
         {
-            for (int fallen = 0; fallen < toys; fallen++) Step("a toy falls", KnockOutToy, 3);
-            Step("falls", () => Scene.mainPlayer!.InputController.PlayerHealth.Current = 0, 4);
+            for (int fallen = 0; fallen < toys; fallen++) Step("a toy falls", KnockOutToy, seconds: 3);
+            Step("falls", () => Scene.mainPlayer!.InputController.PlayerHealth.Current = 0, seconds: 4);
             if (toys == 1) break;
             Reopen("zombie_scene", () => PWTutorialGameManager.Instance is { mainPlayer: not null });
             PassTime(6);
@@ -76,14 +76,14 @@ public sealed class AloneJournalTests : StagedMatch
         Press("Q", "2");
         for (int time = 0; time < 2; time++)
         {
-            Step("is hit", () => health.Current = health.Maximum / 2, 0.2f);
+            Step("is hit", () => health.Current = health.Maximum / 2, seconds: 0.2f);
             Press("2", "3");
         }
         PassTime(20);
         Press("2", "3", "Q");
-        Step("shoots with the super weapon", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        Step("shoots with the super weapon", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), seconds: 0.3f);
         PassTime(15);
-        Step("is hit", () => health.Current = health.Maximum / 2, 0.2f);
+        Step("is hit", () => health.Current = health.Maximum / 2, seconds: 0.2f);
         Press("2");
         Close();
     }
@@ -98,16 +98,16 @@ public sealed class AloneJournalTests : StagedMatch
         var me = Scene.mainPlayer!;
         for (int time = 0; time < 2; time++)
         {
-            Step("runs to a gift", () => me.Node.WorldPosition = Scenes.FindAll<TryHeroPowerupScript>().First().Node.WorldPosition, 0.5f);
+            Step("runs to a gift", () => me.Node.WorldPosition = Scenes.FindAll<TryHeroPowerupScript>().First().Node.WorldPosition, seconds: 0.5f);
             Press("E");
         }
-        Step("falls", () => me.InputController.PlayerHealth.Current = 0, 2);
+        Step("falls", () => me.InputController.PlayerHealth.Current = 0, seconds: 2);
         PassTime(4);
         Step("ten toys fall", () =>
         {
             var standing = Scenes.FindAll<Toy>().Where(toy => toy.Health.Current > 0).Take(PWTutorialGameManager.MAX_ZOMBIES_KILL);
             foreach (var toy in standing.ToList()) toy.Health.Current = 0;
-        }, 2);
+        }, seconds: 2);
         Close();
     }
 

@@ -236,7 +236,7 @@ public sealed class BotTests : IDisposable
         using var game = new TestGame();
         var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         bot.Character.Condition = CharacterCondition.Dead;
-        bot.ToggleBot(true);
+        bot.ToggleBot(isBot: true);
         Assert.False(bot.Brain!.Active);
         bot.Bot.Pause(false);
         Assert.True(bot.Brain.Active);

@@ -19,7 +19,7 @@ public sealed class FightJournalTests : StagedFight
         Enter(GeneralSettings.QVTDMId, "teams");
         MeetTheOthers();
         TryAllKeys();
-        Step("shoots until it is empty", () => InputQueue.Post(new(InputKind.PointerDown, sRight)), 3);
+        Step("shoots until it is empty", () => InputQueue.Post(new(InputKind.PointerDown, sRight)), seconds: 3);
         InputQueue.Post(new(InputKind.PointerUp, sRight));
         PassTime(5);
         LoseConnection();
@@ -36,31 +36,31 @@ public sealed class FightJournalTests : StagedFight
         {
             Step($"knocks out Ben{again}", () => KnockOut("Ben", "Mop"));
             PassTime(2);
-            Step("Ben is back", () => Respawn("Ben"), 2);
+            Step("Ben is back", () => Respawn("Ben"), seconds: 2);
             Step("Ben can be hit", () => EndInvincibility("Ben"));
         }
         Step("a minute is left", () => SetClock(60));
         Step("helps Ann to knock out Cat", () => KnockOut("Cat", "Ann", helper: "Mop"));
         PassTime(2);
-        Step("Cat is back", () => Respawn("Cat"), 2);
+        Step("Cat is back", () => Respawn("Cat"), seconds: 2);
         foreach (var effect in new[] { PumbleWarPlayerKillEffectStatus.NORMALKILL, PumbleWarPlayerKillEffectStatus.DOMINATIONBY })
         {
             Step("is out", () => KnockOut("Mop", "Cat", effect: effect));
             PassTime(2);
-            Step("is back", () => Respawn("Mop"), 2);
+            Step("is back", () => Respawn("Mop"), seconds: 2);
             Step("can be hit", () => EndInvincibility("Mop"));
-            Step("shoots again", () => Hand.Tap(sRight), 0.3f);
+            Step("shoots again", () => Hand.Tap(sRight), seconds: 0.3f);
             Press("R");
             PassTime(3);
         }
         EndWith(winner: kRed);
-        Step("reads who was how good", ShowResults, 3);
+        Step("reads who was how good", ShowResults, seconds: 3);
         foreach (string winner in (string[])[Ids.SQUADB, ""])
         {
             Step(winner == "" ? "had nobody won" : "had his team won", () =>
             {
-                foreach (var screen in (PopUp.Id[])[ScreenId.TDMVictoryScreenId, ScreenId.TDMGameEndStatsScreenId])
-                    UIManager.Instance.CloseScreen(screen, false);
+                UIManager.Instance.CloseScreen(ScreenId.TDMVictoryScreenId, playAnimation: false);
+                UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId, playAnimation: false);
                 App.Advance(0.1f);
                 Change(Types.GAME, Ids.GAME, Types.WINNER, new WinnerComp { WinnerSquadId = winner });
                 UIManager.Instance.QueuePush(ScreenId.TDMVictoryScreenId);
@@ -77,7 +77,8 @@ public sealed class FightJournalTests : StagedFight
             Step($"his line is cut: {reason}", () => PublishEvent(new DisconnectedEvent { Reason = reason }));
             Step("it was a mistake", () =>
             {
-                foreach (var screen in (PopUp.Id[])[ScreenId.DefaultAlertDialogId, ScreenId.RejoinAlertScreenId]) UIManager.Instance.CloseScreen(screen, false);
+                UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, playAnimation: false);
+                UIManager.Instance.CloseScreen(ScreenId.RejoinAlertScreenId, playAnimation: false);
             });
         }
     }
@@ -99,17 +100,17 @@ public sealed class FightJournalTests : StagedFight
             Step("stands beside her", () => Game.GetMyPWPlayerController()!.Node.WorldPosition = Quorrels.Elements.Find("Ann_Player")!.WorldPosition);
             Press("F");
             Step("she is helped", () => BeginRevival("Ann"));
-            Step("she gets up", () => GetUp("Ann"), 2);
+            Step("she gets up", () => GetUp("Ann"), seconds: 2);
             Step($"is down{again}", () => GoDown("Mop"));
             Press("F");
             Step("Ann helps", () => BeginRevival("Mop"));
-            Step("gets up", () => GetUp("Mop"), 2);
+            Step("gets up", () => GetUp("Mop"), seconds: 2);
             PassTime(5);
         }
         foreach (string[] fallen in (string[][])[["Ann", "Mop"], ["Mop", "Ann"]])
         {
             foreach (string who in fallen) Step($"{who} falls", () => GoDown(who));
-            Step("both get up", () => fallen.ToList().ForEach(GetUp), 2);
+            Step("both get up", () => fallen.ToList().ForEach(GetUp), seconds: 2);
             PassTime(5);
         }
         Step("the storm takes Dan", () => KnockOut("Dan", "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
@@ -160,8 +161,8 @@ public sealed class FightJournalTests : StagedFight
         PassTime(1);
         Step("a second is gone", () => SetClock(400));
         Hold("W", "A", "S", "D");
-        Step("shoots to the right", () => Hand.Tap(sRight), 0.3f);
-        Step("reloads", () => InputQueue.Post(new(InputKind.KeyDown, Text: "R")), 0.4f);
+        Step("shoots to the right", () => Hand.Tap(sRight), seconds: 0.3f);
+        Step("reloads", () => InputQueue.Post(new(InputKind.KeyDown, Text: "R")), seconds: 0.4f);
         PassTime(0.4f, 0.4f, 3);
         Press("Q", "1", "2", "3", "Space", "Tab", "Tab", "T", "T");
     }
@@ -170,14 +171,14 @@ public sealed class FightJournalTests : StagedFight
     void MeetBullets()
     {
         var me = Quorrels.Elements.Find("Mop_Player")!.WorldPosition;
-        Step("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), 2);
+        Step("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), seconds: 2);
         // The crosshair shows the hit for a moment only.
-        Step("shoots at him", () => Hand.Tap(sRight, rest: 0), 0.05f);
+        Step("shoots at him", () => Hand.Tap(sRight, rest: 0), seconds: 0.05f);
         PassTime(0.08f, 0.08f, 0.3f);
-        Step("Ben is hit", () => Hit("Ben", "Mop", 600), 0.2f);
-        Step("Ben is hit by Ann", () => Hit("Ben", "Ann", 500), 0.2f);
-        Step("is hit", () => Hit("Mop", "Ben", 400), 0.5f);
-        Step("Ann is hit", () => Hit("Ann", "Cat", 300), 0.2f);
+        Step("Ben is hit", () => Hit("Ben", "Mop", 600), seconds: 0.2f);
+        Step("Ben is hit by Ann", () => Hit("Ben", "Ann", 500), seconds: 0.2f);
+        Step("is hit", () => Hit("Mop", "Ben", 400), seconds: 0.5f);
+        Step("Ann is hit", () => Hit("Ann", "Cat", 300), seconds: 0.2f);
         PassTime(2);
     }
 
@@ -203,7 +204,7 @@ public sealed class FightJournalTests : StagedFight
                 Press("Q");
                 Step($"has weapon {slot} in his hand", () => TakeWeapon("Mop", slot, charge: 100));
             }
-            Step("shoots with it", () => Hand.Tap(sRight), 0.3f);
+            Step("shoots with it", () => Hand.Tap(sRight), seconds: 0.3f);
             Step("it is empty", () => TakeWeapon("Mop", 0, charge: 0));
         }
 
@@ -216,14 +217,14 @@ public sealed class FightJournalTests : StagedFight
     {
         for (int time = 0; time < 2; time++)
         {
-            Step("Ben shoots", () => Shoot("Ben", 0, 1), 0.2f);
+            Step("Ben shoots", () => Shoot("Ben", 0, 1), seconds: 0.2f);
             Step("takes his super weapon", () => TakeWeapon("Ben", 1, charge: 100));
-            Step("shoots with it", () => Shoot("Ben", 0, 1), 0.2f);
+            Step("shoots with it", () => Shoot("Ben", 0, 1), seconds: 0.2f);
             Step("puts it away", () => TakeWeapon("Ben", 0, charge: 0));
             foreach (string powerUp in (string[])[Powerup.SHIELD, Powerup.MUSHROOM])
             {
-                Step($"uses gift {powerUp}", () => GivePowerUp("Ben", powerUp, seconds: 5), 2);
-                Step("it is over", () => GivePowerUp("Ben", ""), 2);
+                Step($"uses gift {powerUp}", () => GivePowerUp("Ben", powerUp, seconds: 5), seconds: 2);
+                Step("it is over", () => GivePowerUp("Ben", ""), seconds: 2);
             }
             Step("he is cut off", () => Change(Types.PLAYER, "Ben", Types.DISCONNECTED, new DisconnectedData { isDisconnected = true }));
             Step("he is back", () => Change(Types.PLAYER, "Ben", Types.DISCONNECTED, new DisconnectedData()));
@@ -257,11 +258,11 @@ public sealed class FightJournalTests : StagedFight
             [Powerup.GRENADE, Powerup.HEALTH, Powerup.SPEED, Powerup.GRENADE, Powerup.SHIELD, Powerup.AMMO, Powerup.MUSHROOM, Powerup.SPEED, Powerup.SHIELD])
         {
             Find(powerUp, isLoot: false, () => GivePowerUp("Mop", powerUp));
-            Step("holds E", () => InputQueue.Post(new(InputKind.KeyDown, Text: "E")), 0.4f);
+            Step("holds E", () => InputQueue.Post(new(InputKind.KeyDown, Text: "E")), seconds: 0.4f);
             Step("lets go", () => InputQueue.Post(new(InputKind.KeyUp, Text: "E")));
             if (powerUp != Powerup.GRENADE)
             {
-                Step("it works", () => GivePowerUp("Mop", powerUp, seconds: 5), 2);
+                Step("it works", () => GivePowerUp("Mop", powerUp, seconds: 5), seconds: 2);
                 Hold("W");
             }
             Step("it is over", () => GivePowerUp("Mop", ""));
@@ -303,12 +304,12 @@ public sealed class FightJournalTests : StagedFight
             }
             else if (Game.GameData.State.FindOne(Types.SPAWNER, id) is null) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner));
             else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, spawner);
-        }, 2);
+        }, seconds: 2);
         Step("runs to it", () =>
         {
             var item = Scenes.FindAll<PickableItem>().First(item => item.Pickable);
             me.WorldPosition = item.Node.WorldPosition;
-        }, 0.3f);
+        }, seconds: 0.3f);
         Step("has it", () =>
         {
             if (isLoot) Vanish(Types.SPAWNER, id);
@@ -332,7 +333,7 @@ public sealed class FightJournalTests : StagedFight
             }));
         }
         PassTime(3);
-        Step("Ann has called long enough", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, null))), 8);
+        Step("Ann has called long enough", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, null))), seconds: 8);
     }
 
     void OpenChests()
@@ -342,7 +343,7 @@ public sealed class FightJournalTests : StagedFight
         List<string> opened = [];
         foreach (var chest in Scenes.FindAll<LootBoxZone>().ToList())
         {
-            Step("runs to a chest", () => me.WorldPosition = chest.Node.WorldPosition, 2);
+            Step("runs to a chest", () => me.WorldPosition = chest.Node.WorldPosition, seconds: 2);
             opened.Add(chest.lootBoxId);
             Step("it is open", () => Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = [.. opened] }));
         }

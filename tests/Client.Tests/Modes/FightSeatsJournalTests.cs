@@ -20,8 +20,8 @@ public sealed class FightSeatsJournalTests : StagedFight
         LookAtMaps();
         CallTheOthers();
         Suffer();
-        Step("hits Ben", () => Hit("Ben", "Mop", 600), 0.2f);
-        Step("is hit", () => Hit("Mop", "Ben", 400), 0.5f);
+        Step("hits Ben", () => Hit("Ben", "Mop", 600), seconds: 0.2f);
+        Step("is hit", () => Hit("Mop", "Ben", 400), seconds: 0.5f);
         Step("Ann scores", () => Score("Ann", 60));
         Step("the others lead", () => Score("Cat", 170));
         foreach (var effect in new[] { PumbleWarPlayerKillEffectStatus.REVENGEKILL, PumbleWarPlayerKillEffectStatus.DOMINATIONKILL })
@@ -32,19 +32,19 @@ public sealed class FightSeatsJournalTests : StagedFight
                 Change(Types.PLAYER, "Mop", Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect { opponentPlayerId = "Ben", killEffectStatus = effect });
             });
             PassTime(1, 3);
-            Step("Ben is back", () => Respawn("Ben"), 2);
+            Step("Ben is back", () => Respawn("Ben"), seconds: 2);
         }
         Step("is out", () => KnockOut("Mop", "Ben", effect: PumbleWarPlayerKillEffectStatus.REVENGEBY));
         Step("may change his hero", () => Change(Types.PLAYER, "Mop", Types.TIMER, new Timer { TimeLeft = 3000, TimeFull = 3000 }, Types.HERO_SWAP_TIMER));
         Step("has changed him", () => ChangeHero("Mop", like: "Cat"));
-        Step("is back", () => Respawn("Mop"), 2);
-        Step("shoots as Cat does", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        Step("is back", () => Respawn("Mop"), seconds: 2);
+        Step("shoots as Cat does", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), seconds: 0.3f);
         foreach (int milliseconds in (int[])[50, 300, 600])
-            Step($"the room answers after {milliseconds} ms", () => PublishEvent(new LatencyMearsuredEvent { Latency = milliseconds }), 1.5f);
+            Step($"the room answers after {milliseconds} ms", () => PublishEvent(new LatencyMearsuredEvent { Latency = milliseconds }), seconds: 1.5f);
         Step("Cat goes home", () => Leave("Cat"));
         PassTime(2);
         // The match ends while the player waits to respawn.
-        Step("is out again", () => KnockOut("Mop", "Ben"), 1);
+        Step("is out again", () => KnockOut("Mop", "Ben"), seconds: 1);
         EndWith(winner: kRed);
         PassTime(8);
         Close();
@@ -89,7 +89,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         MeetTheOthers();
         Hold("D");
         Tap("Follow", "Next", "Next", "Prev", "Follow", "Follow");
-        Step("Ann is hit", () => Hit("Ann", "Ben", 300), 0.2f);
+        Step("Ann is hit", () => Hit("Ann", "Ben", 300), seconds: 0.2f);
         Step("Ann is out", () => KnockOut("Ann", "Ben", isBack: mode == GeneralSettings.QVTDMId));
         PassTime(2, 2);
         Step("Ben is out", () => KnockOut("Ben", "Dan", isBack: mode == GeneralSettings.QVTDMId));
@@ -133,7 +133,7 @@ public sealed class FightSeatsJournalTests : StagedFight
             Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = ["1"] });
         });
         PassTime(2);
-        Step("Ann gets up", () => GetUp("Ann"), 2);
+        Step("Ann gets up", () => GetUp("Ann"), seconds: 2);
         SetClock(5);
         Game.SaveSFSRoomCode();
         Game.SaveRoomWaits(60);
@@ -194,7 +194,7 @@ public sealed class FightSeatsJournalTests : StagedFight
     void CallTheOthers()
     {
         var me = Quorrels.Elements.Find("Mop_Player")!.WorldPosition;
-        Step("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), 2);
+        Step("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), seconds: 2);
         Press("Enter");
         TapOn("Help!");
         foreach (string name in (string[])["Mop", "Ann", "Ben"])
@@ -226,7 +226,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         string[] victims = ["Mop", "Ben"];
         foreach (var (harm, type, id, data) in effects)
         {
-            foreach (string name in victims) Step($"{name} {harm}", () => ApplyChanges(Changed(Types.PLAYER, name, (type, id, data))), 0.3f);
+            foreach (string name in victims) Step($"{name} {harm}", () => ApplyChanges(Changed(Types.PLAYER, name, (type, id, data))), seconds: 0.3f);
             Hold("D");
             Step("it is over", () =>
             {

@@ -77,14 +77,14 @@ public sealed class GiftTests : IDisposable
         App.Advance(0.1f);
         Assert.Equal(("2", false), (pad.Find("Wait")!.Get<Label>()!.Text, powerUp.Pickable));
 
+        int blinkTime = GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime;
         place.Comps.Remove(Types.TIMER);
         spawner.powerUpType = Powerup.SHIELD;
-        Set(place, Types.TIMER,
-            new Timer { TimeLeft = 1000 * (GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime + 2), TimeFull = 20000 }, Ids.POWER_SPAWNER_REFRESH_TIME);
+        Set(place, Types.TIMER, new Timer { TimeLeft = 1000 * (blinkTime + 2), TimeFull = 20000 }, Ids.POWER_SPAWNER_REFRESH_TIME);
         powerUp.InitBasePowerUp("1");
         Assert.DoesNotContain(false, Watch(1.8f));
         Assert.Equal(("", true), (pad.Find("Wait")!.Get<Label>()!.Text, powerUp.Pickable));
-        Assert.Contains(false, Watch(GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime + 0.5f));
+        Assert.Contains(false, Watch(blinkTime + 0.5f));
         Assert.DoesNotContain(false, Watch(1));
 
         // Tells for each moment whether the power-up was visible.
@@ -196,7 +196,7 @@ public sealed class GiftTests : IDisposable
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         me.Player = Add(Types.PLAYER, "me");
         Set(me.Player, Types.HERO, new Hero { powerUpCooldownTimer = 13000 });
-        me.InitSpeedPowerUpSlot(false);
+        me.InitSpeedPowerUpSlot(rejoined: false);
         Assert.Equal(13000, me.speedPowerUpSlot!.PowerUpTimer.TimeFull);
     }
 
@@ -210,8 +210,9 @@ public sealed class GiftTests : IDisposable
         MatchRules.SetServerRules(new KeyValues(1).PutUtf("lobby", json));
         LobbyRules rules = MatchRules.Of<LobbyRules>();
         MatchRules.SetServerRules(new KeyValues());
+        LobbyRules own = MatchRules.Of<LobbyRules>();
         Assert.Equal((speed, keeps), (rules.Walk.Speed, rules.KeepSeat.Lobby));
-        Assert.Equal((MatchRules.Of<LobbyRules>().KeepSeat.Match, MatchRules.Of<LobbyRules>().Line), (rules.KeepSeat.Match, rules.Line));
+        Assert.Equal((own.KeepSeat.Match, own.Line), (rules.KeepSeat.Match, rules.Line));
     }
 
     [Fact]
@@ -229,7 +230,8 @@ public sealed class GiftTests : IDisposable
     [Fact]
     public void Power_ups_slots_and_throws_follow_the_rules_that_the_room_has_sent()
     {
-        string rules = MatchRules.TextOf("shooter").Replace("\"pickDistance\": 0.8", "\"pickDistance\": 2", StringComparison.Ordinal)
+        string rules = MatchRules.TextOf("shooter")
+            .Replace("\"pickDistance\": 0.8", "\"pickDistance\": 2", StringComparison.Ordinal)
             .Replace("\"active\": 3, \"cooldown\": 1", "\"active\": 4, \"cooldown\": 6", StringComparison.Ordinal)
             .Replace("\"radius\": 3.0, \"edgeShare\": 0.5, \"range\": 10", "\"radius\": 5, \"edgeShare\": 0.5, \"range\": 14", StringComparison.Ordinal);
         MatchRules.SetRoomRules(new KeyValues(1).PutUtf("shooter", rules));
@@ -237,7 +239,7 @@ public sealed class GiftTests : IDisposable
         var powerUp = Content.Get<Template>("LootGift")!.Make().Get<PickablePowerUp_MP>()!;
         powerUp.Initialise("1");
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
-        me.InitHealthPowerUpSlot(false);
+        me.InitHealthPowerUpSlot(rejoined: false);
         var throws = Content.Get<Template>("GrenadeThrower")!.Make().Get<ThrowableProjectileWeapon>()!.GetProjectileConfigData();
         MatchRules.ClearRoomRules();
 
@@ -251,7 +253,7 @@ public sealed class GiftTests : IDisposable
     {
         var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         bot.Character.PlayerId = Add(Types.PLAYER, "bot1").Id;
-        bot.InitGrenadePowerUpSlot(false);
+        bot.InitGrenadePowerUpSlot(rejoined: false);
         bot.grenadePowerupSlot!.SetSlotCount(2);
         bot.Thrower!.ListenToEvents("", new GrenadeThrowEvent { GrenadeThrow = new GrenadeThrow { PlayerId = "bot1" } });
         Assert.Equal(1, bot.grenadePowerupSlot.CurrentCount);

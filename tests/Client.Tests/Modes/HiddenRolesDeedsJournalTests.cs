@@ -48,7 +48,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     {
         const string openTask = InGameTaskManager.MINI_GAME_6;
         Me.Tasks!.Add(new() { Id = openTask, Enabled = true });
-        Step("Ben catches me", () => Catch("Ben", "Mop"), 6);
+        Step("Ben catches me", () => Catch("Ben", "Mop"), seconds: 6);
         for (int time = 0; time < 2; time++)
         {
             bool isOn = time == 0;
@@ -59,7 +59,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
                 Me.AutoCompleteTaskId = openTask;
                 Me.Timers = TimersOf((TimerType.AUTO_COMPLETE_TASK, 9.5f));
                 PublishEvent(new MyPlayerAutoCompleteStatusUpdatedEvent());
-            }, 2);
+            }, seconds: 2);
         }
     }
 
@@ -84,7 +84,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         Step("it is done", () => Finish(first));
         StandAt(second);
         Press("E");
-        Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), 2);
+        Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), seconds: 2);
         Step("the room knows", () => Finish(second));
     }
 
@@ -101,7 +101,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     {
         Begin(GameMode.HIDE_N_SEEK, mine, journal);
         HiddenScript place = HiddenManager.Instance!.Places[0];
-        Step("stands before a place", () => Game.GetMyClassicFigure()!.SpawnAt(place.trExitLocation, false));
+        Step("stands before a place", () => PutMeAt(place.trExitLocation));
         for (int time = 0; time < 2; time++)
         {
             Move("Ann", AnimationType.HIDDEN_IN);
@@ -138,17 +138,17 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         for (int time = 0; time < 2; time++)
         {
             Player ann = Room.FindPlayer("Ann")!;
-            if (mine == PlayerRole.PUMBLE) Step("Ben catches Ann", () => Catch("Ben", "Ann"), 5);
+            if (mine == PlayerRole.PUMBLE) Step("Ben catches Ann", () => Catch("Ben", "Ann"), seconds: 5);
             ann.IsInvincible = true;
             Step("Ann can't be touched", () => Put("Mop", 0.3f));
             Step("she can", () => ann.IsInvincible = false);
             Step("he goes away", () => Put("Mop", -3));
-            if (mine == PlayerRole.DEVIL) Step("he has caught her", () => Catch("Mop", "Ann"), 2);
+            if (mine == PlayerRole.DEVIL) Step("he has caught her", () => Catch("Mop", "Ann"), seconds: 2);
             Step("she is free", () =>
             {
                 ann.IsCaptured = false;
                 PublishEvent(new ReleasedEvent { RobberId = "Ann", ReleaserId = mine == PlayerRole.PUMBLE ? "Mop" : "Cat" });
-            }, 2);
+            }, seconds: 2);
         }
         Close();
     }
@@ -168,7 +168,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         {
             Maps.MapMaze maze = StartRace();
             Hold("W");
-            Step("stands on the line", () => Game.GetMyClassicFigure()!.SpawnAt(maze.Finish.Middle, false));
+            Step("stands on the line", () => PutMeAt(maze.Finish.Middle));
             foreach (string racer in (string[])["Mop", "Ann"])
             {
                 Step($"{racer} is through", () =>
@@ -176,7 +176,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
                     Place(racer, maze.Ends[0]);
                     Room.FindPlayer(racer)!.MazeFinishedAt = 1;
                     PublishEvent(new PlayerMazeCompletedEvent { Id = racer });
-                }, 2);
+                }, seconds: 2);
             }
             Turn(MazeStatus.IN_MAZE_EJECTION, 3.5f);
             foreach (Player player in Room.Players) player.MazeFinishedAt = 0;
@@ -186,7 +186,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         }
         if (mode == GameMode.MURDER_MYSTERY)
         {
-            Step("Ben catches me", () => Catch("Ben", "Mop"), 3);
+            Step("Ben catches me", () => Catch("Ben", "Mop"), seconds: 3);
             racers = ["Ann", "Ben"];
             Maps.MapMaze maze = StartRace();
             Step("the others run, and a ghost flies along", () =>
@@ -195,9 +195,9 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
                 foreach (string runner in (string[])["Ann", "Ben"])
                 {
                     Place(runner, ahead);
-                    Game.GetClassicFigure(runner)!.SpawnAt(ahead, false);
+                    Game.GetClassicFigure(runner)!.SpawnAt(ahead, withAnimation: false);
                 }
-            }, 3);
+            }, seconds: 3);
             Hold("D");
         }
         Close();
@@ -221,7 +221,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = named, ForPlayers = [.. racers] };
             Room.Timers![TimerType.MAZE_TIMER] = TimerOf(TimerType.MAZE_TIMER, seconds);
             PublishEvent(new MazeStateUpdatedEvent());
-        }, 2);
+        }, seconds: 2);
     }
 
     void Begin(GameMode mode, PlayerRole mine, string journal)
@@ -234,14 +234,14 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         {
             Room.GameStatus = GameStatus.IN_PROGRESS;
             PublishEvent(new GameStatusUpdatedEvent());
-        }, 6);
+        }, seconds: 6);
     }
 
     void StandAt(string what)
     {
         ActionableObject thing = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == what || $"{thing.buttonType}" == what);
-        Step($"stands at {what}", () => Game.GetMyClassicFigure()!.SpawnAt(thing.Node.WorldPosition, false));
+        Step($"stands at {what}", () => PutMeAt(thing.Node.WorldPosition));
     }
 
-    static void Put(string name, float x) => Game.GetClassicFigure(name)!.SpawnAt(new(x, -7.8f), false);
+    static void Put(string name, float x) => Game.GetClassicFigure(name)!.SpawnAt(new(x, -7.8f), withAnimation: false);
 }

@@ -63,17 +63,17 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Me.Timers[TimerType.PET_POWER_COOLDOWN_TIMER] = TimerOf(TimerType.PET_POWER_COOLDOWN_TIMER, 20.5f);
         });
         if (canSabotage) Sabotage();
-        Step("stands where there is something to do", () => Game.GetMyClassicFigure()!.SpawnAt(PlaceOf(task), false));
+        Step("stands where there is something to do", () => PutMeAt(PlaceOf(task)));
         PressAndClose("E");
         Hold("D", "A");
         PassTime(1);
         PressAndClose("E", "M", "Enter", "F", "Escape");
         if (mode == GameMode.HIDE_N_SEEK)
         {
-            Step("stands before another place", () => Game.GetMyClassicFigure()!.SpawnAt(HiddenManager.Instance!.Places[1].trExitLocation, false), 6);
+            Step("stands before another place", () => PutMeAt(HiddenManager.Instance!.Places[1].trExitLocation), seconds: 6);
             Press("E", "E");
         }
-        Step("stands in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
+        Step("stands in the hall", () => PutMeAt(new(-1.5f, -7.8f)));
         Step("Ann is done", () =>
         {
             Room.FindPlayer("Ann")!.AllTasksDone = true;
@@ -84,7 +84,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Step("Ben catches Ann", () => Catch("Ben", "Ann"));
         if (mode == GameMode.COPS_N_ROBBERS) Step("all can be touched", () => SetSafe(false));
         if (mode == GameMode.MURDER_MYSTERY) ApproachBody();
-        Step("stands beside Cat", () => Game.GetMyClassicFigure()!.SpawnAt(new(3.2f, -7.8f), false));
+        Step("stands beside Cat", () => PutMeAt(new(3.2f, -7.8f)));
         Press("Q");
         Step("the pet has rested", () =>
         {
@@ -108,8 +108,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
 
         static void Meet(System.Numerics.Vector2 at, System.Numerics.Vector2 beside)
         {
-            Game.GetClassicFigure("Ann")!.SpawnAt(at, false);
-            Game.GetMyClassicFigure()!.SpawnAt(at + beside, false);
+            Game.GetClassicFigure("Ann")!.SpawnAt(at, withAnimation: false);
+            PutMeAt(at + beside);
         }
     }
 
@@ -130,7 +130,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Me.Tasks = [new() { Id = task, Enabled = true, IsDone = true }];
             Room.CompletedTaskCount = 3;
             PublishEvent(new TaskCompletedEvent { TaskId = task, TaskType = TaskType.SHORT });
-        }, 2);
+        }, seconds: 2);
         if (mode == GameMode.MURDER_MYSTERY)
         {
             LookThroughCameras();
@@ -141,19 +141,19 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             foreach (string name in (string[])["Ann", "Mop", "Ann"])
             {
                 if (Room.FindPlayer(name)!.IsDevil) continue;
-                Step($"Ben catches {name}", () => Catch("Ben", name), 3);
+                Step($"Ben catches {name}", () => Catch("Ben", name), seconds: 3);
                 if (name == "Mop") StandOnHatch();
                 Step("Cat frees him", () =>
                 {
                     Room.FindPlayer(name)!.IsCaptured = false;
                     PublishEvent(new ReleasedEvent { RobberId = name, ReleaserId = "Cat" });
-                }, 3);
+                }, seconds: 3);
             }
             Step("Ben catches Ann and Cat", () =>
             {
                 Catch("Ben", "Ann");
                 Catch("Ben", "Cat");
-            }, 3);
+            }, seconds: 3);
             PassMainGate();
         }
         if (mode != GameMode.HIDE_N_SEEK) RunThroughMaze();
@@ -165,14 +165,14 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.PlayersInclGameEnd!.Add(MakePlayer("Dan", PlayerRole.PUMBLE, 2));
             PublishEvent(new PlayerJoinedEvent { Id = "Dan" });
         });
-        foreach (int watchers in (int[])[2, 0]) Step($"{watchers} watch", () => Room.SpectatorCount = watchers, 1.1f);
+        foreach (int watchers in (int[])[2, 0]) Step($"{watchers} watch", () => Room.SpectatorCount = watchers, seconds: 1.1f);
         // In Devil Hunt a kick vote is only possible beside the chat.
         if (mode != GameMode.MURDER_MYSTERY) VoteToKick("Dan");
         Step("has done all", () =>
         {
             Me.AllTasksDone = true;
             PublishEvent(new TaskbarUpdatedEvent());
-        }, 3);
+        }, seconds: 3);
         foreach (float voice in (float[])[0.8f, 0])
             Step(voice > 0 ? "Ann is heard" : "she is silent",
                 () => VoiceChatManager.GetInstance()?.OnVoiceChannelAudioEnergyChanged?.Invoke("", "Ann", voice));
@@ -193,10 +193,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         {
             Step("Cat speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
             Room.MeetingCalledBy = "Ann";
-            Step("Ann rings", () => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 }), 1.5f);
+            Step("Ann rings", () => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 }), seconds: 1.5f);
             PassTime(1.5f);
             Step("Ann finds Cat",
-                () => PublishEvent(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), 1.5f);
+                () => PublishEvent(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), seconds: 1.5f);
             PassTime(1.5f);
             // The chat keeps both events, so that they can be read later.
             var texts = Scenes.FindAll<OppoChatMsgScript>(inactive: true)
@@ -210,7 +210,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.GameStatus = GameStatus.GAME_END;
             Room.Winner = mode == GameMode.HIDE_N_SEEK ? PlayerRole.DEVIL : mine;
             PublishEvent(new GameStatusUpdatedEvent());
-        }, 3);
+        }, seconds: 3);
         PassTime(3);
         Close();
     }
@@ -226,20 +226,20 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         {
             Room.CompletedTaskCount = done;
             Step($"{done} of {Room.TotalTaskCount} are done at the main gate",
-                () => Game.GetMyClassicFigure()!.SpawnAt(gate - new System.Numerics.Vector2(0, 1), false), 5);
-            Step("runs at it", () => InputQueue.Post(new(InputKind.KeyDown, Text: "W")), 1);
+                () => PutMeAt(gate - new System.Numerics.Vector2(0, 1)), seconds: 5);
+            Step("runs at it", () => InputQueue.Post(new(InputKind.KeyDown, Text: "W")), seconds: 1);
             InputQueue.Post(new(InputKind.KeyUp, Text: "W"));
         }
-        Step("is back in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
+        Step("is back in the hall", () => PutMeAt(new(-1.5f, -7.8f)));
     }
 
     /// <summary>Steps on the hatch to the maze and off it again, which the client reports to the room.</summary>
     void StandOnHatch()
     {
         Me.InMazeActivation = false;
-        Step("stands on the hatch", () => Game.GetMyClassicFigure()!.SpawnAt(MapThings.Layout!.MazeDoor!.At, false));
+        Step("stands on the hatch", () => PutMeAt(MapThings.Layout!.MazeDoor!.At));
         Me.InMazeActivation = true;
-        Step("leaves it", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
+        Step("leaves it", () => PutMeAt(new(-1.5f, -7.8f)));
         Me.InMazeActivation = false;
     }
 
@@ -259,7 +259,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         {
             Room.FindPlayer(name)!.Position = new(2, -7.8f, ventId, hidingPlaceId, Direction.LEFT, 1);
             Game.GetClassicFigure(name)!.UpdatePlayerPosition();
-        }, 2);
+        }, seconds: 2);
     }
 
     /// <summary>Breaks and repairs one sabotage after the other, one of them twice in a row.</summary>
@@ -273,14 +273,14 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 Room.SabotageFixes = [.. Game.MischiefOf(sabotage)!.Fixes.Keys.Select(fix => new Protocol.Rooms.Classic.Task { Id = fix, Enabled = true })];
                 Room.Timers![TimerType.SABOTAGE_WIN_IN] = TimerOf(TimerType.SABOTAGE_WIN_IN, 45.5f);
                 PublishEvent(new SabotageDoneEvent { TaskId = sabotage, SabotageTime = 45_000 });
-            }, 2);
+            }, seconds: 2);
             foreach (string name in (string[])["Ann", "Cat"])
             {
                 Step($"{name} holds it", () =>
                 {
                     Room.FindPlayer(name)!.PlayerCustomData = new() { TouchDownLocation = name };
                     Game.SFS.OnServerResponse(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, new());
-                }, 0.3f);
+                }, seconds: 0.3f);
             }
             Step("is mended", () =>
             {
@@ -289,7 +289,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 Room.SabotageFixes = [];
                 Room.Sabotages![0].IsDone = false;
                 PublishEvent(new SabotageFixedEvent { TaskId = sabotage, FixedByPlayerId = "Ann" });
-            }, 2);
+            }, seconds: 2);
         }
     }
 
@@ -307,7 +307,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 PublishEvent(new MazeStateUpdatedEvent());
                 // This message must not appear in the journal: it would cover the words that say how the player's race ended.
                 if (status == MazeStatus.IN_MAZE_EJECTION && runners.Contains("Mop")) InGameManager.Instance!.InitConsoleMessage("Ben has done it", 0, 1);
-            }, 2);
+            }, seconds: 2);
         }
     }
 
@@ -421,12 +421,12 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         me.InGameStatus = PlayerInGameStatus.SPECTATING;
         Enter(GameMode.MURDER_MYSTERY, "watcher", me, () =>
         {
-            UIManager.Instance.CloseScreen(ScreenId.RoleRevealScreenId, false);
+            UIManager.Instance.CloseScreen(ScreenId.RoleRevealScreenId, playAnimation: false);
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         });
-        Step("looks into the garden", () => Game.GetMyClassicFigure()!.SpawnAt(new(28.5f, -31.5f), false));
+        Step("looks into the garden", () => PutMeAt(new(28.5f, -31.5f)));
         Tap("Follow", "Next", "Next", "Previous", "Follow", "Follow");
-        Step("whom he follows is caught", () => Catch("Ben", SpectatorInGameUI.Instance!.followPlayer!.Id), 3);
+        Step("whom he follows is caught", () => Catch("Ben", SpectatorInGameUI.Instance!.followPlayer!.Id), seconds: 3);
         Tap("Follow", "Next");
         Step("whom he follows leaves", () =>
         {
@@ -454,7 +454,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                     InputQueue.Post(new(InputKind.PointerDown, at, Finger: 1));
                     App.Advance(0.1f);
                     InputQueue.Post(new(InputKind.PointerMoved, at + new System.Numerics.Vector2(0, 110), Finger: 1));
-                }, 0.2f);
+                }, seconds: 0.2f);
                 InputQueue.Post(new(InputKind.PointerUp, at, Finger: 1));
                 App.Advance(0.2f);
             }
@@ -480,7 +480,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         foreach (float distance in (float[])[1.05f, 0.95f, 0.7f])
         {
             float reach = Game.DeductionRules.Reach.Report * distance;
-            Step($"stands {distance} times as far from Ann as he can report her", () => Game.GetMyClassicFigure()!.SpawnAt(new(-reach, -7.8f), false));
+            Step($"stands {distance} times as far from Ann as he can report her", () => PutMeAt(new(-reach, -7.8f)));
         }
     }
 

@@ -141,7 +141,9 @@ sealed class Journal : IDisposable
     static bool IsNear(string[] one, string[] other)
     {
         int name = Array.FindLastIndex(one, sSlack.ContainsKey);
-        if (name < 0 || one.Length != other.Length || !one.Take(name + 1).SequenceEqual(other.Take(name + 1))) return false;
+        if (name < 0 || one.Length != other.Length) return false;
+        bool beginAlike = one.Take(name + 1).SequenceEqual(other.Take(name + 1));
+        if (!beginAlike) return false;
         float slack = sSlack[one[name]];
         return one.Zip(other).Skip(name + 1).All(pair => IsWithin(slack, pair.First, pair.Second));
     }

@@ -50,7 +50,7 @@ public sealed class LobbyJournalTests : StagedMatch
         {
             rules.Mode = GameMode.COPS_N_ROBBERS;
             rules.Map = GameMap.PRISON;
-        }, 3);
+        }, seconds: 3);
         ChangeSettings("they run faster", rules =>
         {
             rules.IsDefault = false;
@@ -131,12 +131,12 @@ public sealed class LobbyJournalTests : StagedMatch
         Close();
 
         static void Stand(string name, System.Numerics.Vector2 fromWardrobe) =>
-            Game.GameObjectData.PlayersDict[name].SpawnAt(Quorrels.Elements.Find("wdrb1/Look")!.WorldPosition + fromWardrobe, false);
+            Game.GameObjectData.PlayersDict[name].SpawnAt(Quorrels.Elements.Find("wdrb1/Look")!.WorldPosition + fromWardrobe, withAnimation: false);
 
         void Use(string thing)
         {
             var place = Quorrels.Elements.Find(thing)!.WorldPosition;
-            Step($"walks up to {thing}", () => Game.GetMyPlayerController()!.SpawnAt(place - new System.Numerics.Vector2(0, 1), false));
+            Step($"walks up to {thing}", () => Game.GetMyPlayerController()!.SpawnAt(place - new System.Numerics.Vector2(0, 1), withAnimation: false));
             Tap(thing);
             Press("Escape");
         }
@@ -305,7 +305,7 @@ public sealed class LobbyJournalTests : StagedMatch
 
     void Enter(string mine, bool isPublic, string journal)
     {
-        if (!mSeesTour) GameManager.SetCustonLobbyOnboarding(true);
+        if (!mSeesTour) GameManager.SetCustonLobbyOnboarding(isDone: true);
         var me = Guest("Mop");
         me.IsHost = mine == "host";
         if (mine == "watcher")

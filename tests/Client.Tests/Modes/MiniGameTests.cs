@@ -209,8 +209,8 @@ public sealed class MiniGameTests : IDisposable
         var bags = panel.GetAllBelow<ItemCounterSinkArea>();
         var coin = panel.GetAllBelow<CounterItem>().First(coin => coin.ItemValue == 1).Node;
         Hand.Drag(coin.WorldPosition, bags[1].Node.GetBelow<CircleCollider>()!.Node.WorldPosition);
-        bags[0].UpdatedSinkValue(bags[0].mRequiredItemCount, true);
-        bags[1].UpdatedSinkValue(bags[1].mRequiredItemCount + 1, true);
+        bags[0].UpdatedSinkValue(bags[0].mRequiredItemCount, isCoinAdded: true);
+        bags[1].UpdatedSinkValue(bags[1].mRequiredItemCount + 1, isCoinAdded: true);
         Hand.Drag(coin.WorldPosition, bags[0].Node.GetBelow<CircleCollider>()!.Node.WorldPosition);
         App.Advance(2);
         Assert.Equal((-1, 0, 0), (bags[0].mRequiredItemCount, bags[1].mRequiredItemCount, won));

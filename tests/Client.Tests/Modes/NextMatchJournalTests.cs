@@ -66,9 +66,10 @@ public sealed class NextMatchJournalTests : StagedHunt
     public void A_player_who_cannot_pay_for_another_match_of_a_public_event_reads_it_before_waiting()
     {
         EnterPublicEvent(hasFriends: true);
-        GameEventManager.InitService(null!, "Mop", true);
+        GameEventManager.InitService(null!, "Mop", allowCaching: true);
         var events = GameEventManager.GetInstance()!;
-        events.SetGameEventEntryDetail(VLConstants.ClientGameId, new(new() { Id = "feast", DataAsJson = """{"fee":{"c":"gold","v":10}}""" }, default));
+        var entry = new Api.EventEntry { Id = "feast", DataAsJson = """{"fee":{"c":"gold","v":10}}""" };
+        events.SetGameEventEntryDetail(VLConstants.ClientGameId, new(entry, default));
         ReadResults();
         Tap("Positive", kReplay);
         events.RemoveAllGameEventEntryDetails(VLConstants.ClientGameId);
@@ -86,11 +87,11 @@ public sealed class NextMatchJournalTests : StagedHunt
         Game.SFS.OnServerResponse(RoomHandleCommands.FRIENDS, new KeyValues().PutUtf(RequestKeys.CODE, Room.Code).PutTexts(ResponseKeys.FRIENDS, ["Ann"]));
     }
 
-    void ReadResults() => Step("reads how it went", ShowResults, 4);
+    void ReadResults() => Step("reads how it went", ShowResults, seconds: 4);
 
     static void ShowResults()
     {
-        UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, playAnimation: false);
         // Quick players ask for another match while the local player still looks at the rewards.
         foreach (Player player in Room.Players) player.WantsToReplay = player.Id == "Ben";
         Room.GameStatus = GameStatus.GAME_END;

@@ -59,9 +59,9 @@ public sealed class PartyJournalTests : StagedMatch
         if (journal != "coins") Assert.Equal(0, PartyRoom.MyFigure!.Node.Find("Avatar")!.Get<Skeleton>()!.SortOrder);
         PlayRound(game, stages[4..]);
         foreach (string name in (string[])["Ann", "Mop"])
-            Step($"{name} plays again", () => Change(Types.PLAYER, name, Types.ELIMINATED, new EliminatedComp()), 2);
+            Step($"{name} plays again", () => Change(Types.PLAYER, name, Types.ELIMINATED, new EliminatedComp()), seconds: 2);
         PlayRound(game, stages[..3]);
-        if (journal == "coins") Step("reads who was how good", ShowResults, 4);
+        if (journal == "coins") Step("reads who was how good", ShowResults, seconds: 4);
         Close();
     }
 
@@ -99,7 +99,8 @@ public sealed class PartyJournalTests : StagedMatch
         Step("Cat leaves", () =>
         {
             SquadOf("sO").Players.Remove("Cat");
-            Give(Add(Types.LEFT_PLAYER, "Cat"), Types.AVATAR, new Acs.Avatar { Name = "Cat" });
+            var left = Add(Types.LEFT_PLAYER, "Cat");
+            Give(left, Types.AVATAR, new Acs.Avatar { Name = "Cat" });
             Vanish(Types.PLAYER, "Cat");
         });
         Turn(Statuses.DPG_SCORE_UPDATE, 2);
@@ -112,18 +113,18 @@ public sealed class PartyJournalTests : StagedMatch
         if (watches)
         {
             Tap("Next", "Previous");
-            Step("hears who leads", () => SquadWipeOutConsoleMsgManager.Instance!.InitConsoleMessage("FOXES LEAD", 0, 1, false));
+            Step("hears who leads", () => SquadWipeOutConsoleMsgManager.Instance!.InitConsoleMessage("FOXES LEAD", 0, 1, shouldFlashText: false));
             Assert.Equal([], FindFaults());
         }
         PlayRound(DPGGameManager.CoinFrenzyId, sCoinStages[4..]);
         Turn(Statuses.DPG_SCORE_UPDATE, 2);
         Turn(Statuses.DPG_GAME_END);
         Rank("sO", "sG");
-        Step("it is over", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.GAME_END }), 3);
+        Step("it is over", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.GAME_END }), seconds: 3);
         PassTime(4, 4);
-        UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, playAnimation: false);
         Rank("sG", "sO");
-        Step("had the frogs won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), 3);
+        Step("had the frogs won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), seconds: 3);
         Close();
 
         static void Rank(params string[] squads)
@@ -215,7 +216,7 @@ public sealed class PartyJournalTests : StagedMatch
     void Want(string key, int tile)
     {
         Hold(key);
-        Step("the room knows", () => Seat("Mop", tile), 0.4f);
+        Step("the room knows", () => Seat("Mop", tile), seconds: 0.4f);
     }
 
     [Fact]
@@ -230,10 +231,12 @@ public sealed class PartyJournalTests : StagedMatch
         var mate = PartyRoom.FigureOf("Ann")!;
         mate.PutAt(me + new Vector2(0.9f, 2.4f));
         App.Advance(0.1f);
-        var seconds = Quorrels.Elements.Find("FliesIn")!;
+        var countdown = Quorrels.Elements.Find("FliesIn")!;
         var half = new Vector2(30, 36);
-        Assert.True(seconds.IsActive);
-        Assert.False(Box.Between(seconds.WorldPosition - half, seconds.WorldPosition + half).Overlaps(Camera.Main!.BoxOnScreen(mate.NameBounds!.Value)));
+        var covered = Box.Between(countdown.WorldPosition - half, countdown.WorldPosition + half);
+        var name = Camera.Main!.BoxOnScreen(mate.NameBounds!.Value);
+        Assert.True(countdown.IsActive);
+        Assert.False(covered.Overlaps(name));
     }
 
     static void Seat(string name, int tile, bool isCollide = false) => Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
@@ -254,16 +257,16 @@ public sealed class PartyJournalTests : StagedMatch
         foreach (bool isMine in new[] { true, false, true })
         {
             mBombPoints += 2;
-            Step(isMine ? "has the bomb" : "has thrown it", () => Change(Types.PLAYER, "Mop", Types.PASSTHEBOMB,
-                new PassTheBombComp
-                {
-                    playerId = "Mop",
-                    roundNumber = 1,
-                    isHoldingBomb = isMine,
-                    canPassBomb = true,
-                    NextPlayerIndex = 1,
-                    btps = mBombPoints,
-                }), 0.6f);
+            var bomb = new PassTheBombComp
+            {
+                playerId = "Mop",
+                roundNumber = 1,
+                isHoldingBomb = isMine,
+                canPassBomb = true,
+                NextPlayerIndex = 1,
+                btps = mBombPoints,
+            };
+            Step(isMine ? "has the bomb" : "has thrown it", () => Change(Types.PLAYER, "Mop", Types.PASSTHEBOMB, bomb), seconds: 0.6f);
             PassTime(0.9f);
             Press("Space");
         }
@@ -314,7 +317,11 @@ public sealed class PartyJournalTests : StagedMatch
         Give(game, Types.TIMER, new Acs.Timer { TimeLeft = 40_000, TimeFull = 60_000 }, "t");
         AddSquad("sG", "Frogs", "Green", mWatches ? ["Eve", "Ann"] : ["Mop", "Ann"]);
         AddSquad("sO", "Foxes", "Orange", "Ben", "Cat");
-        if (mWatches) Give(Add(Types.SPECTATOR, "Mop"), Types.AVATAR, new Acs.Avatar { Name = "Mop" });
+        if (mWatches)
+        {
+            var me = Add(Types.SPECTATOR, "Mop");
+            Give(me, Types.AVATAR, new Acs.Avatar { Name = "Mop" });
+        }
         Game.GameData.State.ReComputeCache("Mop");
         Open("QZ_DPGGameScene", () => DPGGameManager.Instance is { startCallDone: true }, journal);
 
@@ -324,7 +331,8 @@ public sealed class PartyJournalTests : StagedMatch
             Give(squad, Types.SQUAD_COMP, new Squad { Players = [.. guests], AnimalName = animal, ColorName = colour });
             Give(squad, Types.SCORE, new ScoreComp());
             string team = Ids.TEAM_IDS[Array.IndexOf(sSquads, id)];
-            Give(Add(Types.TEAM, team), Types.GO_FOR_GOLD, new GoForGold { playGround = [1, 0, 2, 0, 3, 0, 1, 0, 2], roundNo = 1 });
+            var teamActor = Add(Types.TEAM, team);
+            Give(teamActor, Types.GO_FOR_GOLD, new GoForGold { playGround = [1, 0, 2, 0, 3, 0, 1, 0, 2], roundNo = 1 });
             foreach (string name in guests)
             {
                 var guest = Add(Types.PLAYER, name);

@@ -43,7 +43,7 @@ public sealed class PlansTests : StagedHunt
             foreach (var (player, room) in Room.Players.Zip(rooms))
             {
                 player.Position = new(room.Icons.X, room.Icons.Y, null, null, Direction.LEFT, 1);
-                Game.GetClassicFigure(player.Id)!.SpawnAt(room.Icons, false);
+                Game.GetClassicFigure(player.Id)!.SpawnAt(room.Icons, withAnimation: false);
             }
             App.Advance(1.1f);
             faults.AddRange(FindFaults());

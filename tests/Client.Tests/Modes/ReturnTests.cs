@@ -144,7 +144,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_rejoining_player_is_still_in_the_maze()
     {
-        var me = ComeBack(GameMode.MURDER_MYSTERY, new(-3, 60, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });
+        var me = ComeBack(GameMode.MURDER_MYSTERY, InMaze, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
         // Players who get through the maze later must not cover one who is through already.
         GameManager.GetInstance().GameData.GetMyPlayer()!.MazeFinishedAt = 1;
@@ -155,11 +155,10 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_ghost_flies_along_while_the_living_run_through_the_maze()
     {
-        var place = new Position(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
-        var figure = ComeBack(GameMode.MURDER_MYSTERY, place, new() { MazeStatus = MazeStatus.AVAILABLE }, isDead: true);
+        var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, isDead: true);
         var game = GameManager.GetInstance();
         game.GameData.Game!.MazeState = new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] };
-        game.GameData.GetMyPlayer()!.Position = new(-3, 60, null, null, Direction.LEFT, 1);
+        game.GameData.GetMyPlayer()!.Position = InMaze;
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(0.5f);
         Assert.Equal(new(-3, 60), figure.Node.WorldPosition);
@@ -429,7 +428,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void No_maze_covers_the_house_of_who_watches_somebody_else()
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },
             isWatching: true);
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
         Assert.DoesNotContain("Maze", Scenes.FindAll<Arena.MapView>().Select(map => map.Node.Name));
@@ -439,7 +438,7 @@ public sealed class ReturnTests : IDisposable
     public void The_first_robber_through_the_maze_is_glad_and_the_others_must_walk_back()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", "racer"] };
-        var figure = ComeBack(GameMode.COPS_N_ROBBERS, new(-3, 60, null, null, Direction.LEFT, 1), maze);
+        var figure = ComeBack(GameMode.COPS_N_ROBBERS, InMaze, maze);
         maze.MazeStatus = MazeStatus.IN_MAZE_EJECTION;
         maze.PlayerId = "racer";
         App.Advance(2);
@@ -458,7 +457,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(RoomHandleCommands.TASKBAR_UPDATED)]
     public void Other_players_move_to_the_positions_that_the_room_sends(string cmd)
     {
-        ComeBack(GameMode.MURDER_MYSTERY, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();
         game.GameData.Game!.FindPlayer("racer")!.SfsPlayerId = 7;
         var place = new Position(-4, 59, null, null, Direction.RIGHT, 1);
@@ -476,7 +475,7 @@ public sealed class ReturnTests : IDisposable
     public void All_but_the_last_escape_from_a_hunts_maze_and_only_the_first_from_a_prisons(GameMode mode, string named, int escapes)
     {
         var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", "racer"] };
-        ComeBack(mode, new(-3, 60, null, null, Direction.LEFT, 1), maze);
+        ComeBack(mode, InMaze, maze);
         var game = GameManager.GetInstance();
         game.PublishEvent(new MazeStateUpdatedEvent());
         maze.MazeStatus = MazeStatus.IN_MAZE_EJECTION;
@@ -490,8 +489,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void While_the_fire_is_out_the_night_is_darker_but_not_for_ghosts()
     {
-        var place = new Position(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
-        ComeBack(GameMode.MURDER_MYSTERY, place, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var house = Scenes.FindNode("Map")!.Get<Arena.MapView>()!;
         float night = house.Darkness;
         GameManager.GetInstance().PublishEvent(new SabotageDoneEvent { TaskId = "S3" });
@@ -499,7 +497,7 @@ public sealed class ReturnTests : IDisposable
         GameManager.GetInstance().PublishEvent(new SabotageFixedEvent { TaskId = "S3" });
         Assert.Equal(night, house.Darkness);
 
-        ComeBack(GameMode.MURDER_MYSTERY, place, new() { MazeStatus = MazeStatus.AVAILABLE }, isDead: true);
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, isDead: true);
         GameManager.GetInstance().PublishEvent(new SabotageDoneEvent { TaskId = "S3" });
         Assert.Equal(0, Scenes.FindNode("Map")!.Get<Arena.MapView>()!.Darkness);
     }
@@ -507,7 +505,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void Who_quits_a_match_is_back_in_the_main_menu()
     {
-        ComeBack(GameMode.MURDER_MYSTERY, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         GameSceneManager.Instance!.QuitToOnline();
         TestGame.Until(() => Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName);
         Assert.Null(GameSceneManager.Instance);
@@ -659,7 +657,7 @@ public sealed class ReturnTests : IDisposable
             Assert.False(cop.isCopCaptureRobberAminEnable);
             RunTo(new(cop.Node.WorldPosition.X + 1, cop.Node.WorldPosition.Y, null, null, Direction.LEFT, 1));
             Assert.True(cop.isCopCaptureRobberAminEnable);
-            RunTo(new(-3, 60, null, null, Direction.LEFT, 1));
+            RunTo(InMaze);
         }
 
         void RunTo(Position place)
@@ -747,7 +745,7 @@ public sealed class ReturnTests : IDisposable
         App.Advance(0.1f);
         maze.MazeStatus = MazeStatus.IN_MAZE;
         maze.ForPlayers = ["me"];
-        me.Position = new(-3, 60, null, null, Direction.LEFT, 1);
+        me.Position = InMaze;
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(1);
         Assert.False(vents.isVenting);
@@ -800,7 +798,7 @@ public sealed class ReturnTests : IDisposable
         App.Advance(1);
         Assert.True(Stands());
         // The message must not cover the hatch below the player.
-        figure.SpawnAt(MapThings.Layout!.MazeDoor!.At + new System.Numerics.Vector2(0, 5), false);
+        figure.SpawnAt(MapThings.Layout!.MazeDoor!.At + new System.Numerics.Vector2(0, 5), withAnimation: false);
         App.Advance(1);
         Assert.False(CopRobberMazeScript.IsHatchCoveredBy(panel.Rect!.Box));
         // In a taller window the message keeps its distance from the top, so that it doesn't cover the player's face.
@@ -890,7 +888,7 @@ public sealed class ReturnTests : IDisposable
     {
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         MazeState maze = new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] };
-        ComeBack(mode, new(-3, 60, null, null, Direction.LEFT, 1), maze, map: map,
+        ComeBack(mode, InMaze, maze, map: map,
             others: _ => GameManager.GetInstance().GameData.GetMyPlayer()!.IsCaptured = isCaught);
         App.Advance(8);
         var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
@@ -906,8 +904,8 @@ public sealed class ReturnTests : IDisposable
     {
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         bool isMaze = mode != GameMode.HIDE_N_SEEK;
-        var figure = ComeBack(mode, isMaze ? new(-3, 60, null, null, Direction.LEFT, 1) : sHall, map: map,
-            maze: new() { MazeStatus = isMaze ? MazeStatus.IN_MAZE : MazeStatus.DISABLED, ForPlayers = ["me"] },
+        var maze = new MazeState { MazeStatus = isMaze ? MazeStatus.IN_MAZE : MazeStatus.DISABLED, ForPlayers = ["me"] };
+        var figure = ComeBack(mode, isMaze ? InMaze : sHall, maze, map: map,
             others: _ => GameManager.GetInstance().GameData.GetMyPlayer()!.IsCaptured = mode == GameMode.COPS_N_ROBBERS);
         App.Advance(6);
         if (!isMaze) InGameManager.Instance!.InitConsoleMessage(ScriptLocalization.Get("HIDE_NOW"), 0, 60);
@@ -917,7 +915,7 @@ public sealed class ReturnTests : IDisposable
         float distance = isMaze ? 9 : 5;
         for (int step = 0; step < 16; step++)
         {
-            figure.SpawnAt(Hand.PointOnCircle(target, distance, step * 360 / 16f), false);
+            figure.SpawnAt(Hand.PointOnCircle(target, distance, step * 360 / 16f), withAnimation: false);
             App.Advance(1);
             var message = words.Rect!.Box;
             var sign = Camera.Main!.BoxOnScreen(arrow.Bounds);
@@ -953,7 +951,7 @@ public sealed class ReturnTests : IDisposable
         GameManager.GetInstance().GameData.GetMyPlayer()!.AllTasksDone = isThrough;
         MatchTasks.Refresh!();
         App.Advance(1);
-        ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).SpawnAt(figure.Node.WorldPosition, false);
+        ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).SpawnAt(figure.Node.WorldPosition, withAnimation: false);
         App.Advance(1);
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Racer is still locked in. Stay a moment!");
     }
@@ -1025,7 +1023,7 @@ public sealed class ReturnTests : IDisposable
         var beside = new System.Numerics.Vector2(0.5f, -7.8f);
         foreach (var (place, alpha) in new[] { (beside, 1), (beside with { Y = -20 }, 0), (beside, 1) })
         {
-            other.SpawnAt(place, false);
+            other.SpawnAt(place, withAnimation: false);
             App.Advance(0.05f);
             App.Advance(0.3f);
             Assert.Equal(alpha, fade.Alpha);
@@ -1066,7 +1064,11 @@ public sealed class ReturnTests : IDisposable
         Assert.False(UIManager.Instance.IsOpen(ScreenId.EjectScreenId));
     }
 
+    /// <summary>A position in the hall of the mansion, where the local player usually is.</summary>
     static readonly Position sHall = new(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
+
+    /// <summary>A new position in the maze, where the other player is.</summary>
+    static Position InMaze => new(-3, 60, null, null, Direction.LEFT, 1);
 
     /// <summary>
     /// Opens a match with hidden roles that the local player rejoins, and returns the player's figure. The only other player has the id "racer".
@@ -1087,7 +1089,7 @@ public sealed class ReturnTests : IDisposable
                 {
                     Id = "me", IsMe = true, IsDead = isDead, IsSpectator = isWatching, InGameStatus = PlayerInGameStatus.IN_GAME, Position = at, Avatar = new(),
                 },
-                new() { Id = "racer", InGameStatus = PlayerInGameStatus.IN_GAME, Position = new(-3, 60, null, null, Direction.LEFT, 1), Avatar = new() },
+                new() { Id = "racer", InGameStatus = PlayerInGameStatus.IN_GAME, Position = InMaze, Avatar = new() },
             ],
             MazeState = maze,
             Timers = new() { [TimerType.MAZE_TIMER] = new Timer { TimerType = TimerType.MAZE_TIMER, TimeLeftInSec = 20, TimeLeftStartInSec = 65 } },

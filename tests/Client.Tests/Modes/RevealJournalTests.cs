@@ -19,18 +19,18 @@ public sealed class RevealJournalTests : StagedHunt
             Me.PlayerRole = mine;
             Room.FindPlayer("Cat")!.PlayerRole = cats;
             Room.GameStatus = GameStatus.MATCH_INIT;
-            Step($"{mine}: learns who he is", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), 1);
+            Step($"{mine}: learns who he is", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), seconds: 1);
             PassTime(2, 3, 3);
             Room.GameStatus = GameStatus.IN_PROGRESS;
-            Step("the match begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(Room.GameStatus), 2);
+            Step("the match begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(Room.GameStatus), seconds: 2);
             foreach (var winner in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })
             {
                 foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
                 Room.GameStatus = GameStatus.GAME_END;
                 Room.Winner = winner;
-                Step($"{mine}: {winner} has won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), 1);
+                Step($"{mine}: {winner} has won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), seconds: 1);
                 PassTime(2, 1.5f);
-                Step("he has seen it", () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, false));
+                Step("he has seen it", () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, playAnimation: false));
                 foreach (Player player in Room.PlayersInclGameEnd!) player.InGameStatus = PlayerInGameStatus.IN_GAME;
             }
         }

@@ -255,7 +255,7 @@ public sealed class ShooterTests
         using var game = new TestGame();
         var thrower = Content.Get<Template>("GrenadeThrower")!.Make().Get<ThrowableProjectileWeapon>()!;
         thrower.VisualizePathToDropPoint(new(x, y));
-        var grenade = thrower.SpawnProjectile(Vector2.Zero, 0, 1, true)!;
+        var grenade = thrower.SpawnProjectile(Vector2.Zero, 0, 1, triggerObjectActivation: true)!;
         Pass(0.4f);
         Assert.True(grenade.Active);
         Pass(0.5f);
@@ -273,7 +273,7 @@ public sealed class ShooterTests
         numbers.SetConfig(new() { BulletConfig = new() { Speed = 100, Lifetime = 0.5f } });
         numbers.ApplyConfig(-1);
         MatchRules.ClearRoomRules();
-        var bullet = gun.Get<ShooterWeapon>()!.SpawnProjectile(Vector2.Zero, 0, 1, true)!.Get<Projectile>()!;
+        var bullet = gun.Get<ShooterWeapon>()!.SpawnProjectile(Vector2.Zero, 0, 1, triggerObjectActivation: true)!.Get<Projectile>()!;
         Assert.Equal((10, 10), (numbers.BulletRange, bullet.Speed * bullet.Lifetime));
     }
 
@@ -306,8 +306,12 @@ public sealed class ShooterTests
     [InlineData(100, 90, 90)]
     [InlineData(100, 150, 94)]
     [InlineData(10, 150, 7)]
-    public void Who_comes_back_in_a_royale_lands_ahead_of_the_storm(float radius, float landing, float lands) =>
-        Assert.InRange(Vector2.Distance(new(5 + lands, 3), StormHandler.WellInside(new(5 + landing, 3), new(5, 3), radius)), 0, 0.01f);
+    public void Who_comes_back_in_a_royale_lands_ahead_of_the_storm(float radius, float landing, float lands)
+    {
+        Vector2 middle = new(5, 3);
+        Vector2 place = StormHandler.WellInside(middle + new Vector2(landing, 0), middle, radius);
+        Assert.InRange(Vector2.Distance(middle + new Vector2(lands, 0), place), 0, 0.01f);
+    }
 
     /// <summary>The canvas shows an area two units wide. The safe zone reaches ten units from its middle.</summary>
     [Theory]
@@ -325,6 +329,7 @@ public sealed class ShooterTests
         storm.IsSquare = isSquare;
         storm.Show(Vector2.Zero, new(10));
         using var surface = SKSurface.Create(new SKImageInfo(20, 20));
+        // A unit of the map is 100 on the canvas, whose y axis points down. This moves the checked point to the middle of the image.
         surface.Canvas.Scale(0.1f);
         surface.Canvas.Translate(100 - 100 * x, 100 + 100 * y);
         storm.Draw(surface.Canvas);

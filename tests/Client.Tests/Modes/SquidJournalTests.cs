@@ -82,7 +82,7 @@ public sealed class SquidJournalTests : StagedSquid
                     // Nobody is eliminated on the island.
                     PublishEvent(isOut ? new PlayerKilledEvent { VictimId = name, KillAnimationTimeout = 2000 }
                         : new PlayerCustomDataUpdatedEvent { Id = name });
-                }, 2);
+                }, seconds: 2);
             }
             PassTime(2);
             if (Room.CurrentSquidGame == SquidGameType.MARBLES) HearOfOthers();
@@ -113,7 +113,8 @@ public sealed class SquidJournalTests : StagedSquid
             App.Post(() => PublishEvent(new TaskCompletedEvent { TaskId = Util.GetSRTaskID() }));
         };
         bool isRope = round == SquidGameType.TUG_OF_WAR;
-        Step("the clock runs", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, isRope ? 12 : 60)));
+        float roundTime = isRope ? 12 : 60;
+        Step("the clock runs", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, roundTime)));
         SquidAutopilot.Switch(true);
         int maxSteps = isRope ? 4 : 16;
         for (int steps = 0; steps < maxSteps && !SquidRound.IsThrough(me); steps++)
@@ -156,7 +157,7 @@ public sealed class SquidJournalTests : StagedSquid
         {
             Room.FindPlayer("Ben")!.IsDead = true;
             PublishEvent(new PlayerKilledEvent { VictimId = "Ben", KillAnimationTimeout = 2000 });
-        }, 3);
+        }, seconds: 3);
         Room.Winners = ["Ann", "Cat"];
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
         Turn(GameStatus.IN_PROGRESS_RESULT);
@@ -171,7 +172,7 @@ public sealed class SquidJournalTests : StagedSquid
     {
         foreach (string key in (string[])["W", "S"])
         {
-            Step($"strays with {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 2);
+            Step($"strays with {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), seconds: 2);
             InputQueue.Post(new(InputKind.KeyUp, Text: key));
             App.Advance(0.1f);
         }
@@ -206,20 +207,10 @@ public sealed class SquidJournalTests : StagedSquid
             {
                 var turn = new TurnData { ByPlayerId = thrower, Force = 7, Angle = 60, ThrownDistance = thrower == winner ? 5 : 3 };
                 round.Turns.Add(turn);
-                foreach (var state in new[] { TurnState.START, TurnState.THROWN, TurnState.LANDED })
-                {
-                    Step($"round {number + 1}, {thrower}: {state}", () =>
-                    {
-                        turn.TurnState = state;
-                        PublishEvent(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = turn });
-                    }, 1.5f);
-                    if (thrower != "Mop" || state != TurnState.START) continue;
-                    Press("Space", "Space");
-                    // Stops the power bar early and late. In the third round the room throws for the player.
-                    if (number == 2) continue;
-                    PassTime(number == 0 ? 0.4f : 1.7f);
-                    Press("Space");
-                }
+                Change(turn, TurnState.START);
+                if (thrower == "Mop") Throw(number);
+                Change(turn, TurnState.THROWN);
+                Change(turn, TurnState.LANDED);
             }
             round.WonBy = winner;
         }
@@ -231,14 +222,29 @@ public sealed class SquidJournalTests : StagedSquid
         {
             pair.WonBy = "Mop";
             PublishEvent(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = pair.Rounds[^1].Turns[^1] });
-        }, 2);
+        }, seconds: 2);
         PassTime(1);
         Step("Ben throws", () =>
         {
             turnOfBen.TurnState = TurnState.THROWN;
             PublishEvent(new TeamUpdatedEvent { TeamId = Room.Teams[1].Id, CurrentTurnData = turnOfBen });
-        }, 0.3f);
+        }, seconds: 0.3f);
         PassTime(1.7f);
+
+        void Change(TurnData turn, TurnState state) => Step($"round {pair.CurrentRound + 1}, {turn.ByPlayerId}: {state}", () =>
+        {
+            turn.TurnState = state;
+            PublishEvent(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = turn });
+        }, seconds: 1.5f);
+
+        // Stops the power bar early in the first round and late in the second. In the third one the room throws for the player.
+        void Throw(int round)
+        {
+            Press("Space", "Space");
+            if (round == 2) return;
+            PassTime(round == 0 ? 0.4f : 1.7f);
+            Press("Space");
+        }
     }
 
     /// <summary>Lets Cat win against Ben, which the client announces.</summary>
@@ -257,7 +263,7 @@ public sealed class SquidJournalTests : StagedSquid
             Room.SquidIslandData!.PumbleTasks![0].IsDone = true;
             PublishEvent(new TaskCompletedEvent { TaskId = "mine" });
         });
-        Step("Ann presses the buzzer", () => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Ann" }), 2);
+        Step("Ann presses the buzzer", () => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Ann" }), seconds: 2);
         SquidGameType[] games = [SquidGameType.HONEYCOMB, SquidGameType.MARBLES, SquidGameType.GLASS_BRIDGE];
         var island = Room.SquidIslandData!;
         Room.MeetingCalledBy = "Ann";
@@ -308,7 +314,7 @@ public sealed class SquidJournalTests : StagedSquid
         {
             trace?.Invoke(command, data);
             if (command == RoomSendCommands.COLLECT_ITEM) App.Post(() => Collect(data.GetInt(MapItem.LOCATION_ID)));
-            if (command == RoomSendCommands.COMPLETE_TASK) App.Post(() => Finish(island.MyTasks.Single(task => task.Id == puzzle)));
+            if (command == RoomSendCommands.COMPLETE_TASK) App.Post(FinishPuzzle);
             if (command == RoomSendCommands.EMERGENCY_MEETING) App.Post(() => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Mop" }));
         };
         SquidAutopilot.Switch(true);
@@ -324,6 +330,8 @@ public sealed class SquidJournalTests : StagedSquid
             PublishEvent(new SquidIslandDataUpdatedEvent { Item = item });
             if (task.ItemsCollected == task.ItemsNeeded) Finish(task);
         }
+
+        void FinishPuzzle() => Finish(island.MyTasks.Single(task => task.Id == puzzle));
 
         static void Finish(Protocol.Rooms.Classic.Task task)
         {

@@ -37,9 +37,9 @@ public sealed class SquidMatchJournalTests : StagedSquid
     {
         Room.CurrentSquidGame = round;
         Room.GameStatus = round == SquidGameType.NONE ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT;
-        Step($"{round} is near", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), 1);
+        Step($"{round} is near", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), seconds: 1);
         PassTime(1, 2);
-        Step("it begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(GameStatus.IN_PROGRESS), 2);
+        Step("it begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(GameStatus.IN_PROGRESS), seconds: 2);
     }
 
     /// <summary>Shows a pumble and a guard who is in which squad, who has won each game, and who has won the match.</summary>
@@ -101,7 +101,8 @@ public sealed class SquidMatchJournalTests : StagedSquid
         var me = Room.FindPlayer("Mop")!;
         me.IsDead = !isOnIsland;
         me.PlayerCustomData = new() { IsEliminatedCurrentGame = true };
-        if (!isOnIsland) Step("he is out", () => PublishEvent(new PlayerKilledEvent { VictimId = "Mop", KillerId = "Mop", KillAnimationTimeout = 2000 }), 3);
+        var elimination = new PlayerKilledEvent { VictimId = "Mop", KillerId = "Mop", KillAnimationTimeout = 2000 };
+        if (!isOnIsland) Step("he is out", () => PublishEvent(elimination), seconds: 3);
         Room.Winners = ["Cat"];
         Room.NextStatus = GameStatus.MATCH_INIT;
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
@@ -133,7 +134,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         // Leaves the groove until the biscuit breaks.
         foreach (string key in (string[])["W", "W", "S", "S", "W", "W", "S", "S", "W", "W"])
         {
-            Step($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 1.5f);
+            Step($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), seconds: 1.5f);
             InputQueue.Post(new(InputKind.KeyUp, Text: key));
             App.Advance(0.5f);
         }
@@ -171,12 +172,12 @@ public sealed class SquidMatchJournalTests : StagedSquid
             Press("E", "Escape");
         }
         Press("E");
-        Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), 2);
+        Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), seconds: 2);
         Step("the room knows", () =>
         {
             island.MyTasks[0].IsDone = true;
             PublishEvent(new TaskCompletedEvent { TaskId = puzzle });
-        }, 3);
+        }, seconds: 3);
         StandAt("EMERGENCY_MEETING");
         Press("E");
         Tap("Press");
@@ -186,7 +187,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         void StandAt(string what)
         {
             var thing = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == what || $"{thing.buttonType}" == what);
-            Step($"stands at {what}", () => Game.GetMySRPlayerController()!.SpawnAt(thing.Node.WorldPosition, false));
+            Step($"stands at {what}", () => Game.GetMySRPlayerController()!.SpawnAt(thing.Node.WorldPosition, withAnimation: false));
         }
     }
 }

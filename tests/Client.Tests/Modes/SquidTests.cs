@@ -126,6 +126,7 @@ public sealed class SquidTests
         List<Vector2> way = [];
         for (int step = 1; step <= 200; step++)
         {
+            // The mouse moves 20 units to the right, and then 20 units up.
             Hand.Move(new(Math.Min(step, 20), Math.Clamp(step - 20, 0, 20)), 1);
             if (pin.Move() is { } at) way.Add(at);
         }

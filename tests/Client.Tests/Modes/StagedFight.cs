@@ -31,18 +31,18 @@ public abstract class StagedFight : StagedMatch
     protected static void KnockOut(string victim, string by, string helper = "", bool isBack = true,
         PumbleWarPlayerKillEffectStatus effect = PumbleWarPlayerKillEffectStatus.NORMALKILL)
     {
+        var stats = CopyStats(victim);
+        stats.isKilled = true;
+        stats.killerId = by;
+        stats.assistPlayerId = helper;
+        stats.killStreak = 0;
+        stats.killScore = kKillPoints;
+        stats.assistScore = helper == "" ? "" : $"{kAssistPoints}";
+        stats.totalDeath++;
+        var reason = by == "" ? PlayerHealth.Type.None : PlayerHealth.Type.Bullet;
         var knockout = Changed(Types.PLAYER, victim,
-            (Types.PLAYER_HEALTH, null, new PlayerHealth { UpdateReason = by == "" ? PlayerHealth.Type.None : PlayerHealth.Type.Bullet }),
-            (Types.PLAYER_STATS, null, StatsAfter(victim, stats =>
-            {
-                stats.isKilled = true;
-                stats.killerId = by;
-                stats.assistPlayerId = helper;
-                stats.killStreak = 0;
-                stats.killScore = kKillPoints;
-                stats.assistScore = helper == "" ? "" : $"{kAssistPoints}";
-                stats.totalDeath++;
-            })),
+            (Types.PLAYER_HEALTH, null, new PlayerHealth { UpdateReason = reason }),
+            (Types.PLAYER_STATS, null, stats),
             (Types.PW_PLAYER_KILL_EFFECT, null, new PumbleWarPlayerKillEffect { opponentPlayerId = by, killEffectStatus = effect }),
             (Types.PLAYER_DOWN, null, null),
             (Types.TIMER, Ids.RESPAWN_TIMER, new Acs.Timer { TimeLeft = 3_000, TimeFull = 3_100 }));
@@ -61,12 +61,10 @@ public abstract class StagedFight : StagedMatch
         }
         if (by != "")
         {
-            changes.Add(Changed(Types.PLAYER, by,
-                (Types.PLAYER_STATS, null, StatsAfter(by, stats =>
-                {
-                    stats.totalKill++;
-                    stats.killStreak++;
-                }))));
+            var attackerStats = CopyStats(by);
+            attackerStats.totalKill++;
+            attackerStats.killStreak++;
+            changes.Add(Changed(Types.PLAYER, by, (Types.PLAYER_STATS, null, attackerStats)));
             changes.AddRange(AddPoints(by, kKillPoints));
         }
         if (helper != "") changes.AddRange(AddPoints(helper, kAssistPoints));
@@ -75,8 +73,12 @@ public abstract class StagedFight : StagedMatch
 
     protected static void Respawn(string who)
     {
-        ApplyChanges(Changed(Types.PLAYER, who, (Types.TIMER, Ids.RESPAWN_TIMER, null), (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth }),
-            (Types.PLAYER_STATS, null, StatsAfter(who, stats => stats.isKilled = false)),
+        var stats = CopyStats(who);
+        stats.isKilled = false;
+        ApplyChanges(Changed(Types.PLAYER, who,
+            (Types.TIMER, Ids.RESPAWN_TIMER, null),
+            (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth }),
+            (Types.PLAYER_STATS, null, stats),
             (Types.TIMER, Ids.RESPAWN_INVINCIBLE_TIMER, new Acs.Timer { TimeLeft = 2_000, TimeFull = 2_100 })));
     }
 
@@ -156,12 +158,7 @@ public abstract class StagedFight : StagedMatch
         yield return Changed(Types.SQUAD, squad, (Types.SCORE, null, new ScoreComp { Score = Room.FindOne(Types.SQUAD, squad).ScoreSquad() + points }));
     }
 
-    static PlayerStats StatsAfter(string who, Action<PlayerStats> change)
-    {
-        var stats = new PlayerStats(Room.GetActorPlayer(who).GetPlayerStats()!.ToSFS());
-        change(stats);
-        return stats;
-    }
+    static PlayerStats CopyStats(string who) => new(Room.GetActorPlayer(who).GetPlayerStats()!.ToSFS());
 
     /// <summary>Shows who plays with whom until all players are ready.</summary>
     protected void MeetTheOthers()
@@ -186,17 +183,17 @@ public abstract class StagedFight : StagedMatch
             (Types.STATUS, round, new Status { CurrentStatus = Statuses.TDM_ROUND_END, TimerId = kRoundClock }))));
         if (Room.GetSquadPlayersById(winner).FirstOrDefault() is { } best) Change(Types.PLAYER, best.Id, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
         var cheers = new Status { CurrentStatus = Statuses.PW_SCORE_UPDATE };
-        Step("the winners are cheered", () => Change(Types.GAME, Ids.GAME, Types.STATUS, cheers, Ids.PUMBLE_WAR_STATUS), 2);
+        Step("the winners are cheered", () => Change(Types.GAME, Ids.GAME, Types.STATUS, cheers, Ids.PUMBLE_WAR_STATUS), seconds: 2);
         PassTime(4);
     }
 
     protected static void ShowResults()
     {
-        string[] players = ["Mop", "Ann", "Ben", "Cat"];
-        for (int i = 0; i < players.Length; i++)
-            Change(Types.PLAYER, players[i], Types.PLAYER_STATS, new PlayerStats { totalKill = 5 + i, totalDeath = 4 - i });
+        (string Name, int Kills, int Deaths)[] players = [("Mop", 5, 4), ("Ann", 6, 3), ("Ben", 7, 2), ("Cat", 8, 1)];
+        foreach (var (name, kills, deaths) in players)
+            Change(Types.PLAYER, name, Types.PLAYER_STATS, new PlayerStats { totalKill = kills, totalDeath = deaths });
         Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
-        TDMGameEndStatsScreen.Open(GAME_END.LOST, players.ToDictionary(name => name, name => Array.IndexOf(players, name) + 5));
+        TDMGameEndStatsScreen.Open(GAME_END.LOST, players.ToDictionary(player => player.Name, player => player.Kills));
     }
 
     /// <summary>The local player's team or role.</summary>
@@ -236,7 +233,11 @@ public abstract class StagedFight : StagedMatch
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.TDM_ROUND_START, TimerId = kRoundClock }, round);
         Give(game, Types.TIMER, TimeLeft(401), kRoundClock);
         foreach (var (squad, players) in squads) AddSquad(squad, players);
-        if (seat == Seat.Watching) Give(Add(Types.SPECTATOR, "Mop"), Types.AVATAR, new Acs.Avatar { Name = "Mop" });
+        if (seat == Seat.Watching)
+        {
+            var me = Add(Types.SPECTATOR, "Mop");
+            Give(me, Types.AVATAR, new Acs.Avatar { Name = "Mop" });
+        }
         Game.GameData.State.ReComputeCache("Mop");
         meanwhile?.Invoke();
         Open("py_scene", () => PWGameManager.Instance is { isReady: true }, journal,

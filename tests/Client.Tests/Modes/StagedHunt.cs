@@ -46,6 +46,9 @@ public abstract class StagedHunt : StagedMatch
     /// <summary>Reconnects the player, whose client gets the whole state of the room again.</summary>
     protected void Reconnect() => Step("his line was cut", () => PublishEvent(new FullStateRefreshEvent()));
 
+    /// <summary>Moves the local player to this place at once.</summary>
+    protected static void PutMeAt(System.Numerics.Vector2 place) => Game.GetMyClassicFigure()!.SpawnAt(place, withAnimation: false);
+
     /// <summary>Lets one player knock out another, or capture them in Jailbreak.</summary>
     protected static void Catch(string by, string whom)
     {

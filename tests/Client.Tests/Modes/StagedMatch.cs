@@ -138,7 +138,7 @@ public abstract class StagedMatch : IDisposable
     {
         foreach (string key in keys)
         {
-            Step($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 0.2f);
+            Step($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), seconds: 0.2f);
             InputQueue.Post(new(InputKind.KeyUp, Text: key));
             App.Advance(0.1f);
         }

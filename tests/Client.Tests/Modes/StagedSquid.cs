@@ -16,7 +16,7 @@ public abstract class StagedSquid : StagedMatch
         Room.GameStatus = status;
         Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 9.5f));
         PublishEvent(new GameStatusUpdatedEvent());
-    }, 2);
+    }, seconds: 2);
 
     /// <summary>True if the local player is a spectator.</summary>
     protected bool mWatches;

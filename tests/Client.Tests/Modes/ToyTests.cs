@@ -31,7 +31,9 @@ public sealed class ToyTests
         Toy[] pack = [Hunter(new(14, 0), prey), Hunter(new(15.5f, 0), prey), Hunter(new(17, 0), prey)];
         App.Advance(3.5f);
         Assert.Equal(3, Assert.Single(FormationGroup.Packs).Size);
-        Assert.True(pack is [{ Node.WorldPosition.Y: > -0.5f and < 0.5f }, { Node.WorldPosition.Y: > 0.8f }, { Node.WorldPosition.Y: < -0.8f }]);
+        Assert.InRange(pack[0].Node.WorldPosition.Y, -0.5f, 0.5f);
+        Assert.True(pack[1].Node.WorldPosition.Y > 0.8f);
+        Assert.True(pack[2].Node.WorldPosition.Y < -0.8f);
 
         pack[0].Health.Current = 0;
         App.Advance(5);

@@ -41,7 +41,7 @@ public sealed class CrateLessonTests : IDisposable
     [Fact]
     public void Each_button_leads_to_the_next_and_meanwhile_no_other_can_be_pressed()
     {
-        Lesson.CheckCrateTutorial(true);
+        Lesson.CheckCrateTutorial(shouldReset: true);
         foreach (var step in mButtons.Keys)
         {
             App.Advance(0.5f);
@@ -58,14 +58,14 @@ public sealed class CrateLessonTests : IDisposable
     [Fact]
     public void A_first_click_beside_the_marked_button_frees_the_screen_and_a_second_ends_the_tutorial()
     {
-        Lesson.CheckCrateTutorial(true);
+        Lesson.CheckCrateTutorial(shouldReset: true);
         App.Advance(kSettleTime);
         Hand.Tap(sBeside);
         Assert.Equal(("CrateTap", false), (Lit(), Lesson.IsShown));
         App.Advance(kSettleTime);
         Hand.Tap(mButtons[CrateGemUnlockHint]);
         Assert.Equal((1, ""), (mTaps, Lit()));
-        Lesson.CheckCrateTutorial(true);
+        Lesson.CheckCrateTutorial(shouldReset: true);
         App.Advance(kSettleTime);
         Assert.Equal(("", true), (Lit(), CrateTutorial.IsOff));
     }

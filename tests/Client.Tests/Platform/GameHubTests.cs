@@ -33,14 +33,14 @@ public sealed class GameHubTests : IDisposable
         mHub.ShowLeaderboard();
         mHub.ShowAchievements();
         Assert.Equal(["achievements False"], mReports.Take());
-        mHub.ProcessAuthentication(false);
-        mHub.ProcessLoadUserDetails(true);
+        mHub.ProcessAuthentication(success: false);
+        mHub.ProcessLoadUserDetails(success: true);
         Assert.Empty(mReports.Take());
 
         mHub.ShowLeaderboard();
         mHub.IsSignedIn = true;
-        mHub.ProcessLoadUserDetails(true);
-        mHub.ProcessLoadUserDetails(true);
+        mHub.ProcessLoadUserDetails(success: true);
+        mHub.ProcessLoadUserDetails(success: true);
         Assert.Equal(["leaderboard True"], mReports.Take());
     }
 
@@ -68,12 +68,12 @@ public sealed class GameHubTests : IDisposable
         VLSDKManager.Instance.SDK.CurrPlayerProfile = new VLPlayerProfile { profiles = [new() { type = VLProfileType.GOOGLEPLAYER, profileId = "key" }] };
 
         Device.Network = Network.Local;
-        hubs.Authenticate(GameHubType.GooglePlay, true);
+        hubs.Authenticate(GameHubType.GooglePlay, callNetworkConnectionMethod: true);
         Assert.True(QZSocialAccountManager.IsPlayerLinkedToGameHub(GameHubType.GooglePlay));
         TestGame.GoOffline();
-        hubs.Logout(GameHubType.GooglePlay, false);
+        hubs.Logout(GameHubType.GooglePlay, callNetworkConnectionMethod: false);
         Assert.False(QZSocialAccountManager.IsPlayerLinkedToGameHub(GameHubType.GooglePlay));
-        hubs.Authenticate(GameHubType.GooglePlay, true);
+        hubs.Authenticate(GameHubType.GooglePlay, callNetworkConnectionMethod: true);
         Assert.Equal(["GooglePlay True", "GooglePlay False", "no line"], heard);
     }
 

@@ -164,16 +164,17 @@ public sealed class RequestTests : IDisposable
     [Fact]
     public void An_invitation_to_an_event_shows_the_event()
     {
-        GameEventManager.InitService(null!, "Ann", true);
-        GameEventManager.GetInstance()!.SetGameEventEntryDetail(VLConstants.ClientGameId,
-            new(new() { Id = "YARD", Title = "Pool Party", DataAsJson = """{"stile":"tile_squid","iconKey":"squid"}""" }, default));
+        GameEventManager.InitService(null!, "Ann", allowCaching: true);
+        var entry = new Api.EventEntry { Id = "YARD", Title = "Pool Party", DataAsJson = """{"stile":"tile_squid","iconKey":"squid"}""" };
+        GameEventManager.GetInstance()!.SetGameEventEntryDetail(VLConstants.ClientGameId, new(entry, default));
         mManager.GameData.State = new State();
-        StagedActors.Give(StagedActors.Add(Types.GAME, Ids.GAME), Types.GENERAL_SETTINGS,
-            new GeneralSettings { eventId = "YARD", map = GeneralSettings.DPGMapId });
+        var room = StagedActors.Add(Types.GAME, Ids.GAME);
+        StagedActors.Give(room, Types.GENERAL_SETTINGS, new GeneralSettings { eventId = "YARD", map = GeneralSettings.DPGMapId });
         mManager.GameData.State.ReComputeCache("Ann");
         var request = new VLRequest { data = new VLRequestData { dataAsJson = VLDeeplinkData.ToJSONString(mManager.GetMatchRequestDeeplinkData()) } };
         var row = Content.Get<Template>("GameTicketRow")!.Make();
-        TestGame.CallInFrame(() => row.Get<GameRequestCellView>()!.SetData(new(request, default, null, null), _ => { }, isFirst: true));
+        var cell = row.Get<GameRequestCellView>()!;
+        TestGame.CallInFrame(() => cell.SetData(new(request, default, null, null), _ => { }, isFirst: true));
         App.Advance(0.1f);
         Assert.Equal((true, false), (row.Find("Event")!.Active, row.Find("Avatar")!.Active));
         Assert.Equal("event_squid", row.Find("Event/Icon")!.Get<Image>()!.Sprite?.Name);

@@ -63,7 +63,8 @@ public sealed class MatchSettingTests : IDisposable
     public void A_grid_shows_all_records_and_ends_with_a_partial_row(int records, int rows)
     {
         var grid = Content.Get<Template>("PosterGrid")!.Make().Get<PoolableGridView>()!;
-        grid.Init(4, () => [.. Enumerable.Range(0, records).Select(_ => new Data())], () => 100, null);
+        Data[] data = [.. Enumerable.Range(0, records).Select(_ => new Data())];
+        grid.Init(numOfCellsPerRow: 4, getDataFunc: () => data, getCellViewSizeFunc: () => 100, setCellViewFunc: null);
         App.Advance(0.1f);
         Assert.Equal(rows, grid.Node.GetAllBelow<PoolableGridRowView>().Length);
         Assert.Equal(records, grid.Node.GetAllBelow<PoolableGridCellView>().Count(cell => cell.GetData() != null));

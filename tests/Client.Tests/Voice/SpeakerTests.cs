@@ -13,7 +13,11 @@ public class SpeakerTests
         using var speaker = new SpeakerVoice("Ann", clock: clock);
         float[] whistle = [.. Enumerable.Range(0, SpeechEncoder.PacketSamples).Select(i => 0.3f * MathF.Sin(i * 0.125f))];
         byte[] packet = new byte[300];
-        for (int i = 0; i < 6; i++) speaker.AddPacket(packet[..encoder.Encode(whistle, packet)]);
+        for (int i = 0; i < 6; i++)
+        {
+            int length = encoder.Encode(whistle, packet);
+            speaker.AddPacket(packet[..length]);
+        }
 
         float usualVolume = Loudest(1.5f);
         Assert.True(usualVolume > 0.1f);
