@@ -208,7 +208,7 @@ sealed class Journal : IDisposable
         if (node.GetAbove<PetController>() is not null) return node.Get<Graphic>() is null ? [] : ["is there"];
         var facts = Appearance.Of(node);
         if (node.Get<Button>() is null) facts.Remove("style");
-        // This glow pulses.
+        // The power glow pulses.
         if (node.Name == "PowerGlow") facts.Remove("alpha");
         if ((string?)facts["wears"] == "default") facts.Remove("wears");
         if (node.Get<Skeleton>() is { Data: not null } figure)

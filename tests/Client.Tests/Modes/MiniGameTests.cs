@@ -470,7 +470,7 @@ public sealed class MiniGameTests : IDisposable
             {
                 var way = panel.WorldPosition - special.WorldPosition - new Vector2(0, 40);
                 if (way.Length() <= 20) break;
-                // What is in view only needs a click. Otherwise the picture has to be dragged.
+                // A click is enough for a target near the middle. Others have to be dragged there with the picture.
                 if (way.Length() < 300) Hand.Tap(panel.WorldPosition - way);
                 else Hand.Drag(panel.WorldPosition, panel.WorldPosition + way * Math.Min(1, 350 / way.Length()));
                 App.Advance(0.4f);

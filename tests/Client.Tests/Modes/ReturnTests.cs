@@ -526,7 +526,7 @@ public sealed class ReturnTests : IDisposable
         Assert.False(UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId));
         Assert.False(UIManager.Instance.IsOpen(ScreenId.SettingScreen));
 
-        // Both can still be opened by key while the winners are shown.
+        // The settings can still be opened by key while the winners are shown.
         TestGame.Until(() => UIManager.Instance.GetTopScreen() is GameEndScreen);
         UIManager.Instance.QueuePush(ScreenId.SettingScreen);
         UIManager.Instance.QueuePush(ScreenId.CustomizeControlsScreen);
@@ -566,7 +566,7 @@ public sealed class ReturnTests : IDisposable
         App.Advance(0.1f);
         Assert.Empty(game.GameObjectData.DeadbodyDict);
 
-        // The player is killed again and leaves before this client hears of it.
+        // The player is killed again, and leaves before this client is told.
         var victim = room.FindPlayer("racer")!;
         victim.DeadAt = sHall;
         room.PlayersInclGameEnd!.Remove(victim);

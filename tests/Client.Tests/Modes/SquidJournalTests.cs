@@ -255,7 +255,7 @@ public sealed class SquidJournalTests : StagedSquid
         Step("Cat wins against Ben", () => PublishEvent(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = new() }));
     }
 
-    /// <summary>Votes on the next game. The squad that has finished its tasks first may choose it.</summary>
+    /// <summary>Lets the player's squad vote on the next game, and after that game the other squad.</summary>
     void Vote()
     {
         Step("all tasks of mine are done", () =>

@@ -56,7 +56,7 @@ public sealed class TourTests : IDisposable
         Control("home.mode");
         Assert.Equal("", ShowTour(matches: 9));
 
-        // This tour goes on in another screen, and begins anew if that hasn't opened.
+        // The tour about parties goes on in another screen. If that screen doesn't open, the tour begins anew.
         var party = Control("home.party");
         Assert.Equal("Friends ma", ShowTour(matches: 9));
         TapFrameOn(party.Node);
