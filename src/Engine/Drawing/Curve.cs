@@ -24,7 +24,9 @@ public class Curve
     /// <summary>Reads an ease (<c>OutQuad</c>) or keys (<c>0 0; 0.4 1.2; 1 1</c>).</summary>
     public static Curve? Parse(string text)
     {
-        if (Enum.TryParse<Ease>(text.Trim(), true, out var ease) && Enum.IsDefined(ease) && !char.IsAsciiDigit(text.Trim()[0])) return ease;
+        // Enum.TryParse accepts numbers, too.
+        bool isName = Enum.TryParse<Ease>(text.Trim(), true, out var ease) && Enum.IsDefined(ease) && !char.IsAsciiDigit(text.Trim()[0]);
+        if (isName) return ease;
         var keys = new List<Vector2>();
         foreach (var part in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
@@ -47,7 +49,10 @@ public class Curve
 
         var a = Keys[next - 1];
         var b = Keys[next];
-        float length = b.X - a.X, u = (x - a.X) / length, u2 = u * u, u3 = u2 * u;
+        // A cubic Hermite curve, which leaves one key and reaches the next with their slopes.
+        float length = b.X - a.X;
+        float u = (x - a.X) / length;
+        float u2 = u * u, u3 = u2 * u;
         return (2 * u3 - 3 * u2 + 1) * a.Y + (u3 - 2 * u2 + u) * length * mSlopes[next - 1]
             + (3 * u2 - 2 * u3) * b.Y + (u3 - u2) * length * mSlopes[next];
     }

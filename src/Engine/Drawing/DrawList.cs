@@ -137,7 +137,8 @@ sealed class DrawList
     Fade NextFade(FadeGroup group, Fade? above)
     {
         if (mFadesUsed == mFades.Count) mFades.Add(new());
-        var fade = mFades[mFadesUsed++];
+        var fade = mFades[mFadesUsed];
+        mFadesUsed++;
         fade.Group = group;
         fade.Above = above;
         return fade;
@@ -146,6 +147,7 @@ sealed class DrawList
     List<Item> NextList()
     {
         if (mListsUsed == mLists.Count) mLists.Add([]);
-        return mLists[mListsUsed++];
+        mListsUsed++;
+        return mLists[mListsUsed - 1];
     }
 }

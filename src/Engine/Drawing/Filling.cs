@@ -8,7 +8,7 @@ sealed class Filling
     /// <summary>Size of a cell and its margin, in pixels. Smaller copies of an image blend neighbouring pixels, hence the margin.</summary>
     const int kCellSize = 64, kMargin = 4;
 
-    /// <summary>Pixels from which it is worth looking for empty parts.</summary>
+    /// <summary>Smallest number of pixels for which it is worth looking for empty parts.</summary>
     const int kMinArea = 192 * 192;
 
     /// <summary>Areas that are filled to more than this share are drawn in one piece.</summary>
@@ -43,7 +43,11 @@ sealed class Filling
     internal SKRect[]? PartsOf(in SKRect area)
     {
         if (area.Width * area.Height < kMinArea) return null;
-        if (!mParts.TryGetValue(area, out var parts)) mParts[area] = parts = Find(area);
+        if (!mParts.TryGetValue(area, out var parts))
+        {
+            parts = Find(area);
+            mParts[area] = parts;
+        }
         return parts;
     }
 
@@ -59,8 +63,8 @@ sealed class Filling
     {
         var columns = CellsOf(area.Left, area.Right, mCells.GetLength(1));
         var rows = CellsOf(area.Top, area.Bottom, mCells.GetLength(0));
-        var lefts = RunStarts(columns, (a, b) => rows.All(y => mCells[y, a] == mCells[y, b]));
-        var tops = RunStarts(rows, (a, b) => columns.All(x => mCells[a, x] == mCells[b, x]));
+        var lefts = RunStarts(columns, AreColumnsAlike);
+        var tops = RunStarts(rows, AreRowsAlike);
         var parts = new List<SKRect>();
         float filled = 0;
         for (int j = 0; j < tops.Length; j++)
@@ -73,6 +77,9 @@ sealed class Filling
                 filled += parts[^1].Width * parts[^1].Height;
             }
         return filled > kMaxFilledShare * area.Width * area.Height ? null : [.. parts];
+
+        bool AreColumnsAlike(int a, int b) => rows.All(y => mCells[y, a] == mCells[y, b]);
+        bool AreRowsAlike(int a, int b) => columns.All(x => mCells[a, x] == mCells[b, x]);
     }
 
     int[] CellsOf(float from, float to, int count)

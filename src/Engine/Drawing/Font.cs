@@ -57,7 +57,9 @@ public class Font
             };
             string name = $"Roboto-{weightName}";
             if (italic) name = weightName == "Regular" ? "Roboto-Italic" : name + "Italic";
-            return sRobotoFonts[(weight, italic)] = Find(name) ?? new(SKTypeface.Default);
+            font = Find(name) ?? new(SKTypeface.Default);
+            sRobotoFonts.Add((weight, italic), font);
+            return font;
         }
     }
 
@@ -67,13 +69,21 @@ public class Font
         lock (sFallbackFonts)
         {
             if (sFallbackFonts.TryGetValue(sign, out var font)) return font;
-            // "Zsye" asks for coloured emoji. Without it a symbol font might be found, which has only their outlines.
-            var typeface = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, IsEmoji(sign) ? ["und-Zsye"] : null, sign);
-            if (typeface == null) return sFallbackFonts[sign] = null;
-            foreach (var known in sFallbackFonts.Values)
-                if (known?.Typeface.FamilyName == typeface.FamilyName) return sFallbackFonts[sign] = known;
-            return sFallbackFonts[sign] = new(typeface);
+            font = FindFallback(sign);
+            sFallbackFonts.Add(sign, font);
+            return font;
         }
+    }
+
+    static Font? FindFallback(int sign)
+    {
+        // "Zsye" asks for coloured emoji. Without it a symbol font might be found, which has only their outlines.
+        string[]? languages = IsEmoji(sign) ? ["und-Zsye"] : null;
+        var typeface = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, languages, sign);
+        if (typeface == null) return null;
+        foreach (var known in sFallbackFonts.Values)
+            if (known?.Typeface.FamilyName == typeface.FamilyName) return known;
+        return new(typeface);
     }
 
     static bool IsEmoji(int sign) => sign is >= 0x1F000 and <= 0x1FAFF or >= 0x2600 and <= 0x27BF or >= 0x2B00 and <= 0x2BFF;

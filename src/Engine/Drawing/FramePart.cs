@@ -9,7 +9,7 @@ namespace Engine;
 /// <param name="InWorld">True if the graphic lies in the world, false if it lies on the canvas of the screen.</param>
 readonly record struct FramePart(DrawList.Item Item, Matrix3x2 ToPixels, float Alpha, bool InWorld)
 {
-    /// <summary>Opacity from which a graphic that fills the screen counts as a dark overlay.</summary>
+    /// <summary>Smallest opacity at which a graphic that fills the screen counts as a dark overlay.</summary>
     const float kMinOverlayOpacity = 0.3f;
 
     internal Graphic Graphic => Item.Graphic;

@@ -20,8 +20,14 @@ sealed class FrameParts
         var (toPixels, seen) = Renderer.Place;
         var backdrop = InterfaceDrawing.FindBackdrop(mList.Interface);
         if (backdrop == null && Camera.Main is { } main) mWorld.TakeApart(parts, mList, main, main.ToOutput * toPixels, seen);
-        var (group, first) = backdrop ?? default;
-        for (int i = group; i < mList.Interface.Count; i++) InterfaceDrawing.TakeApart(parts, mList.Interface[i], toPixels, first: i == group ? first : 0);
+        // Whatever the backdrop covers is left out.
+        int firstGroup = backdrop?.Group ?? 0;
+        int firstItem = backdrop?.Item ?? 0;
+        for (int i = firstGroup; i < mList.Interface.Count; i++)
+        {
+            int first = i == firstGroup ? firstItem : 0;
+            InterfaceDrawing.TakeApart(parts, mList.Interface[i], toPixels, first: first);
+        }
         return parts;
     }
 

@@ -18,7 +18,9 @@ public class GradientEffect : Component
     internal Color At(float x, float y)
     {
         var (sin, cos) = MathF.SinCos(Angle * MathF.PI / 180);
-        return Gradient.At(((x - .5f) * cos - (y - .5f) * sin) / (MathF.Abs(cos) + MathF.Abs(sin)) + .5f);
+        float fromMiddle = (x - .5f) * cos - (y - .5f) * sin;
+        float length = MathF.Abs(cos) + MathF.Abs(sin);
+        return Gradient.At(fromMiddle / length + .5f);
     }
 
     internal void Paint(Painter painter, Texture texture, SKRect area, SKRect box, SKRect frame, Color color)

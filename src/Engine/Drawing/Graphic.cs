@@ -140,8 +140,13 @@ public abstract class Graphic : Component
         }
         if (count != mShadows.Length) mShadows = new Shadow[count];
         if (count == 0) return;
+        int next = 0;
         foreach (var component in Node.ComponentList)
-            if (component is Shadow shadow) mShadows[^count--] = shadow;
+        {
+            if (component is not Shadow shadow) continue;
+            mShadows[next] = shadow;
+            next++;
+        }
     }
 
     Box BoxOf(SKRect extent)

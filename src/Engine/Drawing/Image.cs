@@ -50,7 +50,15 @@ public class Image : Graphic
     }
 
     /// <summary>The area that is drawn, without the sprite's transparent margins.</summary>
-    internal SKRect Drawn => Sprite is { } sprite ? Map(sprite.Box, sprite.Full, Frame(sprite, InInterface ? Rect.Size : default, InInterface)) : Extent;
+    internal SKRect Drawn
+    {
+        get
+        {
+            if (Sprite is not { } sprite) return Extent;
+            var size = InInterface ? Rect.Size : default;
+            return Map(sprite.Box, sprite.Full, Frame(sprite, size, InInterface));
+        }
+    }
 
     /// <summary>Area of the whole sprite in the interface, relative to the upper left corner of the rectangle.</summary>
     private protected virtual SKRect FrameInRect(Sprite sprite, Vector2 size)

@@ -3,10 +3,19 @@ namespace Engine;
 /// <summary>Decides how long images that are no longer shown stay in memory.</summary>
 static class ImageCleanup
 {
-    // In frames. An image of the old scene that the new one hasn't shown after a short while will hardly be needed.
-    const int kMaxLifetime = 600, kMinLifetime = 150, kOldSceneLifetime = 30, kSweepInterval = 30, kOldSceneGoneAfter = 150;
+    /// <summary>Most and fewest frames for which an unused image stays in memory.</summary>
+    const int kMaxLifetime = 600, kMinLifetime = 150;
 
-    // In frames. Images that were last shown from shortly before a screen is left until it has faded out belong to that screen.
+    /// <summary>Frames after which images of the old scene are released. If the new scene hasn't shown them by then, it will hardly need them.</summary>
+    const int kOldSceneLifetime = 30;
+
+    /// <summary>Frames between two searches for unused images.</summary>
+    const int kSweepInterval = 30;
+
+    /// <summary>Frames after which all images of an old scene or screen are gone.</summary>
+    const int kOldSceneGoneAfter = 150;
+
+    /// <summary>Frames before and after a large screen is left. Images that were last shown in that time belong to the screen.</summary>
     const int kRecentFrames = 3, kFadeOutTime = 20;
 
     /// <summary>Milliseconds for which unused resources stay on the graphics card, since they may soon be needed again.</summary>
@@ -37,12 +46,16 @@ static class ImageCleanup
     }
 
     /// <param name="lastUsed">The frame in which the image was last shown.</param>
-    internal static bool IsStale(int lastUsed) =>
-        Renderer.Frame - lastUsed >= sLifetime
-        || lastUsed <= sSceneBegan && Renderer.Frame - sSceneBegan >= kOldSceneLifetime
-        || Renderer.Frame - lastUsed >= kOldSceneLifetime && HasLeft(lastUsed);
+    internal static bool IsStale(int lastUsed)
+    {
+        int unusedFrames = Renderer.Frame - lastUsed;
+        if (unusedFrames >= sLifetime) return true;
+        bool isOfOldScene = lastUsed <= sSceneBegan;
+        if (isOfOldScene && Renderer.Frame - sSceneBegan >= kOldSceneLifetime) return true;
+        return unusedFrames >= kOldSceneLifetime && IsOfLeftScreen(lastUsed);
+    }
 
-    static bool HasLeft(int lastUsed)
+    static bool IsOfLeftScreen(int lastUsed)
     {
         foreach (int left in sLeftAt)
             if (lastUsed >= left - kRecentFrames && lastUsed <= left + kFadeOutTime) return true;
@@ -57,8 +70,8 @@ static class ImageCleanup
         sLastSweep = Clock.AppNow;
         int sinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeftAt.LastOrDefault());
         Sweep(sinceChange < kOldSceneGoneAfter ? 0 : kResourceLifetime);
-        bool hasOldSceneGone = sinceChange / kSweepInterval == kOldSceneGoneAfter / kSweepInterval;
-        if (hasOldSceneGone || Renderer.Frame % kMaxLifetime == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
+        bool hasOldSceneJustGone = sinceChange / kSweepInterval == kOldSceneGoneAfter / kSweepInterval;
+        if (hasOldSceneJustGone || Renderer.Frame % kMaxLifetime == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
     }
 
     /// <param name="unusedFor">Milliseconds for which unused resources stay on the graphics card.</param>

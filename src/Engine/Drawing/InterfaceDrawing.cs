@@ -9,6 +9,9 @@ sealed class InterfaceDrawing
     /// <summary>Canvas units that a backdrop may leave free at the edges of the screen.</summary>
     const float kMargin = 0.1f;
 
+    /// <summary>Opacity up to which nothing can be seen.</summary>
+    internal const float kInvisible = .002f;
+
     readonly List<(DrawList.Cut Cut, bool IsLayer)> mOpen = [];
     Painter mPainter = null!;
     SKCanvas mCanvas = null!;
@@ -17,8 +20,13 @@ sealed class InterfaceDrawing
     /// <param name="backdrop">The result of <see cref="FindBackdrop"/>. Nothing behind it is drawn.</param>
     internal void Draw(Painter painter, SKCanvas canvas, DrawList list, (int Group, int Item)? backdrop, in Matrix3x2 toPixels, SKRect seen)
     {
-        var (group, item) = backdrop ?? default;
-        for (int i = group; i < list.Interface.Count; i++) Draw(painter, canvas, list.Interface[i], toPixels, seen, first: i == group ? item : 0);
+        int firstGroup = backdrop?.Group ?? 0;
+        int firstItem = backdrop?.Item ?? 0;
+        for (int i = firstGroup; i < list.Interface.Count; i++)
+        {
+            int first = i == firstGroup ? firstItem : 0;
+            Draw(painter, canvas, list.Interface[i], toPixels, seen, first: first);
+        }
     }
 
     /// <summary>Finds the foremost graphic that hides everything behind it, including the world; null if there is none.</summary>
@@ -56,7 +64,8 @@ sealed class InterfaceDrawing
             var size = graphic.Node.Rect!.Size;
             if (graphic.DrawsInRect && !Touches(placing, graphic.Extent, seen, graphic.Overhang)) continue;
             var cut = graphic.Masking == Masking.Outside ? item.Cut?.InsideOut : item.Cut;
-            if ((mOpen.Count == 0 ? null : mOpen[^1].Cut) != cut) SwitchTo(cut);
+            var open = mOpen.Count == 0 ? null : mOpen[^1].Cut;
+            if (open != cut) SwitchTo(cut);
             painter.Alpha = fade;
             painter.Place(placing, size, true);
             painter.Draw(graphic);
@@ -73,17 +82,20 @@ sealed class InterfaceDrawing
             if (IsSeen(items[i], alpha * (items[i].Fade?.Alpha ?? 1))) parts.Add(new(items[i], toPixels, alpha, inWorld));
     }
 
-    static bool IsSeen(in DrawList.Item item, float fade) => fade > .002f && item.Graphic.Color.A > .002f && item.Own is not { ShowGraphic: false };
+    static bool IsSeen(in DrawList.Item item, float fade) =>
+        fade > kInvisible && item.Graphic.Color.A > kInvisible && item.Own is not { ShowGraphic: false };
 
     /// <summary>Whether a rectangle overlaps the visible area once it is placed, scaled and rotated.</summary>
     internal static bool Touches(in Matrix3x2 placing, SKRect box, SKRect seen, float margin)
     {
+        // An area of 0 x 0 stands for an unknown size.
         if (box.IsEmpty) return margin > 0 || box.Width == 0 && box.Height == 0;
         box.Inflate(margin, margin);
         var middle = new Vector2(box.MidX, box.MidY);
         var half = new Vector2(box.Width / 2, box.Height / 2);
         middle = Vector2.Transform(middle, placing);
-        float x = MathF.Abs(placing.M11) * half.X + MathF.Abs(placing.M21) * half.Y, y = MathF.Abs(placing.M12) * half.X + MathF.Abs(placing.M22) * half.Y;
+        float x = MathF.Abs(placing.M11) * half.X + MathF.Abs(placing.M21) * half.Y;
+        float y = MathF.Abs(placing.M12) * half.X + MathF.Abs(placing.M22) * half.Y;
         return middle.X + x > seen.Left && middle.X - x < seen.Right && middle.Y + y > seen.Top && middle.Y - y < seen.Bottom;
     }
 

@@ -139,7 +139,7 @@ public class Label : Graphic, IMeasured
 
     internal override void Paint(Painter painter)
     {
-        // A text that is still hidden by a scale of 0 would be drawn for that size.
+        // While a scale of 0 hides the text, it isn't known in which size to render it.
         if (Text == "" || painter.PixelScale == 0) return;
         var color = Color;
         // Text of one colour without an outline is drawn in white, and tinted when it is shown. Emoji must keep their own colours.
@@ -170,9 +170,12 @@ public class Label : Graphic, IMeasured
         var layout = Layout(look.Space, Wrap);
         return Prints.Get(key, BoxOf(layout, look.Space, Align), scale, (layout, look, gradient), static (canvas, with) =>
         {
-            var frame = SKRect.Create(0, 0, with.look.Space.X, with.look.Space.Y);
-            using var shader = with.gradient?.ToShader(with.look.Space == default ? BoxOf(with.layout, default, with.look.Align) : frame);
-            with.layout.Draw(canvas, with.look.Space, with.look.Align, with.look.Color, shader);
+            var (layout, look, gradient) = with;
+            var frame = SKRect.Create(0, 0, look.Space.X, look.Space.Y);
+            // In the world there is no rectangle to fill, so the gradient spans the text itself.
+            if (look.Space == default) frame = BoxOf(layout, default, look.Align);
+            using var shader = gradient?.ToShader(frame);
+            layout.Draw(canvas, look.Space, look.Align, look.Color, shader);
         });
     }
 

@@ -56,19 +56,23 @@ public class Line : Graphic
         {
             var corner = CornerAt(i);
             var color = ColorAt(mDistances[i] / all);
+            var clearBefore = colorBefore with { A = 0 };
+            var clear = color with { A = 0 };
             Strip(painter, i, before, corner, -half, half, colorBefore, color, colorBefore, color);
-            Strip(painter, i, before, corner, half, half + soft, colorBefore, color, colorBefore with { A = 0 }, color with { A = 0 });
-            Strip(painter, i, before, corner, -half - soft, -half, colorBefore with { A = 0 }, color with { A = 0 }, colorBefore, color);
+            Strip(painter, i, before, corner, half, half + soft, colorBefore, color, clearBefore, clear);
+            Strip(painter, i, before, corner, -half - soft, -half, clearBefore, clear, colorBefore, color);
             before = corner;
             colorBefore = color;
         }
     }
 
-    void Strip(Painter painter, int end, Vector2 fromSide, Vector2 toSide, float low, float high, Color a, Color b, Color d, Color c)
+    /// <summary>Draws a strip along the section that ends at a point. Its edges lie at two distances from the middle of the line.</summary>
+    void Strip(Painter painter, int end, Vector2 fromSide, Vector2 toSide, float low, float high, Color lowFrom, Color lowTo, Color highFrom, Color highTo)
     {
         var from = mVertices[end - 1];
         var to = mVertices[end];
-        painter.Quad(Blank.Sprite.Texture, [from + fromSide * low, to + toSide * low, to + toSide * high, from + fromSide * high], a, b, c, d);
+        painter.Quad(Blank.Sprite.Texture, [from + fromSide * low, to + toSide * low, to + toSide * high, from + fromSide * high],
+            lowFrom, lowTo, highTo, highFrom);
     }
 
     Color ColorAt(float share) => Colors == null ? Color : Color * Colors.At(share);
@@ -78,7 +82,9 @@ public class Line : Graphic
     {
         mVertices.Clear();
         mDistances.Clear();
-        int pieces = Colors == null || Colors.Colors.Length + Colors.Alphas.Length <= 2 ? 1 : Math.Max(1, 16 / (Points.Count - 1));
+        // Two colours blend evenly by themselves, without further points.
+        bool isPlain = Colors == null || Colors.Colors.Length + Colors.Alphas.Length <= 2;
+        int pieces = isPlain ? 1 : Math.Max(1, 16 / (Points.Count - 1));
         mVertices.Add(ToDrawing(Points[0]));
         mDistances.Add(0);
         for (int i = 1; i < Points.Count; i++)

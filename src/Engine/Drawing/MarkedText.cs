@@ -69,7 +69,8 @@ sealed class MarkedText
                 text.Append(c);
                 continue;
             }
-            now = c == '<' ? Tag(inside, now, open) : now with { Color = inside == "-" ? null : Color.Parse(inside) };
+            if (c == '<') now = Tag(inside, now, open);
+            else now = now with { Color = inside == "-" ? null : Color.Parse(inside) };
             result.Add(text.Length, now);
             i = end;
         }

@@ -276,10 +276,12 @@ sealed class Painter : IDisposable
     {
         if (mCount == 0) return;
         mPaint.ColorFilter = mFilter;
-        if (mSilhouette == null && mCount <= (Context == null ? kMaxRectanglesOnProcessor : kMaxRectanglesOnCard) && TryDrawRectangles()) return;
+        int maxRectangles = Context == null ? kMaxRectanglesOnProcessor : kMaxRectanglesOnCard;
+        if (mSilhouette == null && mCount <= maxRectangles && TryDrawRectangles()) return;
         mPaint.Shader = mTexture!.Shader(Context);
         mPaint.Color = SKColors.White;
-        QuadList.Draw(mCanvas, mPoints, mTexturePoints, mColors, mCount, mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn, mPaint);
+        var mode = mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn;
+        QuadList.Draw(mCanvas, mPoints, mTexturePoints, mColors, mCount, mode, mPaint);
         mPaint.Shader = null; // It would keep a released texture in memory.
         mCount = 0;
         mTexture = null;
@@ -313,7 +315,9 @@ sealed class Painter : IDisposable
                 continue;
             }
             using var tint = IsWhite(color) ? null : SKColorFilter.CreateBlendMode(color.WithAlpha(255), SKBlendMode.Modulate);
-            mPaint.ColorFilter = mFilter != null && tint != null ? SKColorFilter.CreateCompose(mFilter, tint) : mFilter ?? tint;
+            var filter = mFilter ?? tint;
+            if (mFilter != null && tint != null) filter = SKColorFilter.CreateCompose(mFilter, tint);
+            mPaint.ColorFilter = filter;
             var image = mTexture!.Image(Context);
             var area = mTexture.PixelsOf(new(mTexturePoints[i].X, mTexturePoints[i].Y, mTexturePoints[i + 2].X, mTexturePoints[i + 2].Y));
             bool isExact = area.Width == box.Width && area.Height == box.Height && box.Left == MathF.Floor(box.Left) && box.Top == MathF.Floor(box.Top);
@@ -331,7 +335,7 @@ sealed class Painter : IDisposable
 
     static bool IsWhite(SKColor color) => (uint)color << 8 == 0xFFFFFF00;
 
-    /// <summary>Index of the next quad's first corner; -1 if the texture isn't loaded yet.</summary>
+    /// <summary>Reserves the corners of another quad, and returns the index of the first one; -1 if the texture isn't loaded yet.</summary>
     int Reserve(Texture texture)
     {
         if (!Waits && texture != mTexture && !texture.IsReady(Context))
@@ -345,7 +349,9 @@ sealed class Painter : IDisposable
             mTexture = texture;
             texture.LastUsed = Renderer.Frame;
         }
-        return mCount++ * 4;
+        int corner = mCount * 4;
+        mCount++;
+        return corner;
     }
 
     void Tint(int i, Color a, Color b, Color c, Color d)

@@ -105,8 +105,13 @@ public class Particles : Graphic, IAnimated
         float rest = Time > 0 ? Math.Min(gameSeconds, Time - mElapsed) : gameSeconds;
         mElapsed += gameSeconds;
         mParticlesDue += Rate * Math.Max(0, rest);
-        for (; mParticlesDue >= 1; mParticlesDue--) Add();
-        if (Time > 0 ? mElapsed >= Time : Rate <= 0) mEmits = false;
+        while (mParticlesDue >= 1)
+        {
+            Add();
+            mParticlesDue--;
+        }
+        bool isOver = Time > 0 ? mElapsed >= Time : Rate <= 0;
+        if (isOver) mEmits = false;
     }
 
     internal override void Paint(Painter painter)
@@ -163,14 +168,15 @@ public class Particles : Graphic, IAnimated
             one.Age += seconds;
             if (one.Age >= one.Life)
             {
-                one = mParticles[--mCount];
+                mCount--;
+                one = mParticles[mCount];
                 continue;
             }
             one.Velocity += Gravity * seconds;
             one.Position += one.Velocity * seconds;
             one.Angle += one.Spin * seconds;
         }
-        // The extent is only measured when drawing. It grows for what has moved since, but not without limit while a screen hides the world.
+        // The extent is only measured when drawing. Until then it grows, since the particles go on, but not without limit: a screen may hide the world.
         if (mExtent.Width > kMaxExtent) mExtent = SKRect.Empty;
         else mExtent.Inflate(mExtent.Width * .2f, mExtent.Height * .2f);
     }
@@ -188,7 +194,7 @@ public class Particles : Graphic, IAnimated
             position = Vector2.Transform(graphic, Placing);
             velocity = Vector2.TransformNormal(velocity, Node.World);
         }
-        mParticles[mCount++] = new()
+        mParticles[mCount] = new()
         {
             Position = position,
             Velocity = velocity,
@@ -198,6 +204,7 @@ public class Particles : Graphic, IAnimated
             Color = Color,
             Angle = Spin == default ? 0 : RandomShare() * 360,
         };
+        mCount++;
     }
 
     // Not the game's random numbers, which must not depend on what is drawn.

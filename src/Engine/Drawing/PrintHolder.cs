@@ -15,9 +15,14 @@ struct PrintHolder
         mLastScale = scale;
         wanted = isResting ? scale : Math.Max(scale, Screen.PixelScale);
         // The cache may have released a print that was not shown for some time.
-        if (mPrint == null || mPrint.HasEnded) return mPrint = null;
-        if (isResting ? Math.Abs(mPrint.Scale - scale) > scale * .001f : mPrint.Scale < scale * .5f) return mPrint = null;
+        if (mPrint == null || mPrint.HasEnded || IsBlurred(mPrint, scale, isResting)) mPrint = null;
         return mPrint;
+    }
+
+    static bool IsBlurred(Print print, float scale, bool isResting)
+    {
+        if (isResting) return Math.Abs(print.Scale - scale) > scale * .001f;
+        return print.Scale < scale * .5f;
     }
 
     internal Print Keep(Print print) => mPrint = print;

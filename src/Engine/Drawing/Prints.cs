@@ -29,7 +29,9 @@ static class Prints
         canvas.Scale(fitting);
         draw(canvas, with);
         var covered = new SKRect(pixels.Left / fitting, pixels.Top / fitting, (pixels.Left + info.Width) / fitting, (pixels.Top + info.Height) / fitting);
-        return sAll[(key, scale)] = new(new(surface.Snapshot()), covered, fitting);
+        print = new(new(surface.Snapshot()), covered, fitting);
+        sAll[(key, scale)] = print;
+        return print;
     }
 
     /// <summary>Releases prints that were not shown for some time.</summary>

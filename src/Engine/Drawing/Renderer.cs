@@ -65,7 +65,8 @@ public static class Renderer
         }
         int missed = Missed;
         DrawOn(surface);
-        if (sHeld.IsRunning && !MayShow(missed == Missed)) return;
+        bool isWhole = missed == Missed;
+        if (sHeld.IsRunning && !EndHold(isWhole)) return;
         GameWindow.Present();
     }
 
@@ -88,7 +89,8 @@ public static class Renderer
     /// <summary>To be called when a large screen closes that won't soon be shown again. Images that only it has shown are released early.</summary>
     public static void Leave() => ImageCleanup.Leave();
 
-    static bool MayShow(bool isWhole)
+    /// <summary>Lets the window show new frames again if this one is complete, or if too much time has passed. Returns whether to show this one.</summary>
+    static bool EndHold(bool isWhole)
     {
         if (!isWhole && sHeld.ElapsedMilliseconds < kMaxHoldTime) return false;
         sHeld.Reset();
@@ -205,7 +207,8 @@ public static class Renderer
         if (!sTargets.TryGetValue(target, out var surface))
         {
             var info = new SKImageInfo(target.Width, target.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-            surface = sTargets[target] = Context != null ? SKSurface.Create(Context, true, info) : SKSurface.Create(info);
+            surface = Context != null ? SKSurface.Create(Context, true, info) : SKSurface.Create(info);
+            sTargets[target] = surface;
         }
         surface.Canvas.Clear(SKColors.Transparent);
         sPainter.Start(surface.Canvas, Context);

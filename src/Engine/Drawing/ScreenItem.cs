@@ -19,10 +19,13 @@ public readonly record struct ScreenItem(Graphic Graphic, bool IsFace, Box Box)
         List<ScreenItem> found = [];
         for (int i = parts.Count - 1; i >= 0 && !parts[i].IsDarkOverlay; i--)
         {
-            if (parts[i].Strength <= kMaxFaintOpacity || PlaceOf(parts[i].Graphic) is not { IsEmpty: false } place) continue;
-            var box = Screen.BoxOf(Painter.ToSkia(parts[i].Placing).MapRect(place));
-            if (!parts[i].InWorld) box = Cut(box, parts[i].Item.Cut);
-            if (box is { Width: > 0, Height: > 0 }) found.Add(new(parts[i].Graphic, parts[i].Graphic is Skeleton, box));
+            var part = parts[i];
+            if (part.Strength <= kMaxFaintOpacity) continue;
+            var place = PlaceOf(part.Graphic);
+            if (place.IsEmpty) continue;
+            var box = Screen.BoxOf(Painter.ToSkia(part.Placing).MapRect(place));
+            if (!part.InWorld) box = Cut(box, part.Item.Cut);
+            if (box is { Width: > 0, Height: > 0 }) found.Add(new(part.Graphic, IsFace: part.Graphic is Skeleton, box));
         }
         return found;
     }
@@ -38,7 +41,7 @@ public readonly record struct ScreenItem(Graphic Graphic, bool IsFace, Box Box)
     /// <summary>The part of a graphic that must stay visible, in drawing coordinates; empty if there is none.</summary>
     static SKRect PlaceOf(Graphic graphic) => graphic switch
     {
-        // With the ink outline of the letters.
+        // Includes the ink outline of the letters.
         Label { Text: not "" } label => SKRect.Inflate(label.Fitted.Box, label.TextStyle.Stroke, label.TextStyle.Stroke),
         Skeleton figure => figure.Head,
         Button or Toggle or InputField => graphic.Extent,

@@ -15,13 +15,16 @@ static class Surface
     const float kPlateHeight = 58;
     const float kHoverBrightening = .08f;
 
+    /// <summary>How far the tails of a ribbon and the image on the edge of a card extend beyond the rectangle, with a margin.</summary>
+    const float kTailOverhang = 80, kCrestOverhang = 48;
+
     static readonly Color sDarkStud = Color.Parse("#21184A")!.Value;
 
     internal static float OverhangOf(SurfaceStyle style)
     {
         if (style.Ring != null) return kRingDistance + kRingWidth;
-        if (style.Tail != null) return 80;
-        return style.Crest != "" ? 48 : OutlineOf(style) / 2 + 1;
+        if (style.Tail != null) return kTailOverhang;
+        return style.Crest != "" ? kCrestOverhang : OutlineOf(style) / 2 + 1;
     }
 
     /// <summary>Width of the outline, half of which lies outside the rectangle.</summary>
@@ -128,7 +131,9 @@ static class Surface
         const float down = 20, under = 34, length = 86, notch = 64;
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
-            float edge = side < 0 ? box.Left : box.Right, start = edge - side * under, top = box.Top + down;
+            float edge = side < 0 ? box.Left : box.Right;
+            float start = edge - side * under;
+            float top = box.Top + down;
             using var shape = Polygon([new(start, top), new(start + side * length, top), new(start + side * notch, top + box.Height / 2),
                 new(start + side * length, top + box.Height), new(start, top + box.Height)]);
             canvas.Save();
@@ -245,6 +250,7 @@ static class Surface
 
     static void Switch(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
     {
+        // A switch is green while it is on, else violet.
         bool isOn = style.Top.G > style.Top.B;
         Solid(canvas, paint, style.Bottom, box, box.Height / 2);
         var face = SKRect.Create(box.Left, box.Top + (isOn ? 8 : 0), box.Width, box.Height - 8);

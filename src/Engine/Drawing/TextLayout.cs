@@ -134,7 +134,8 @@ sealed class TextLayout
     internal int LetterAt(Vector2 point, Vector2 size, Align align)
     {
         float step = LineHeight * Shrink;
-        int at = Math.Clamp((int)((point.Y - (PlaceOf(0, size, align).Y - step * .5f - mLook.Size * kHalfCapital * Shrink)) / step), 0, mLines.Count - 1);
+        float top = PlaceOf(0, size, align).Y - step * .5f - mLook.Size * kHalfCapital * Shrink;
+        int at = Math.Clamp((int)((point.Y - top) / step), 0, mLines.Count - 1);
         var line = mLines[at];
         float x = (point.X - PlaceOf(at, size, align).X) / Shrink;
         int best = line.Start;
@@ -170,7 +171,15 @@ sealed class TextLayout
     }
 
     /// <summary>How far outlines and slanted or enlarged letters may extend beyond the lines.</summary>
-    internal float Overhang => mLook.Style.Stroke + mLook.Style.Drop * mLook.Size / mLook.Style.Size + mLook.Size * .25f + mLargestSize - mLook.Size;
+    internal float Overhang
+    {
+        get
+        {
+            float drop = mLook.Style.Drop * mLook.Size / mLook.Style.Size;
+            float slant = mLook.Size * .25f;
+            return mLook.Style.Stroke + drop + slant + mLargestSize - mLook.Size;
+        }
+    }
 
     /// <summary>The area that all lines cover together.</summary>
     internal SKRect BoxOf(Vector2 size, Align align)
@@ -203,7 +212,11 @@ sealed class TextLayout
             foreach (var piece in mLines[i].Pieces)
             {
                 if (piece.Glyphs.Length == 0 || (piece.IsColored && fill == null)) continue;
-                if (fill is { } color) paint.Color = (piece.Color is { } own ? own with { A = own.A * color.A } : color).ToSkia();
+                if (fill is { } color)
+                {
+                    if (piece.Color is { } own) color = own with { A = own.A * color.A };
+                    paint.Color = color.ToSkia();
+                }
                 using var builder = new SKTextBlobBuilder();
                 builder.AddPositionedRun(piece.Glyphs, piece.Font, piece.Points);
                 using var blob = builder.Build();
@@ -251,7 +264,10 @@ sealed class TextLayout
         void Finish()
         {
             if (pieces.Exists(piece => piece.Way < 0))
-                TextOrder.Arrange(pieces.ConvertAll(piece => (piece.X, piece.Width, piece.Way)), TextOrder.WayOf(mText.Text), (i, left) => pieces[i].X = left);
+            {
+                var places = pieces.ConvertAll(piece => (piece.X, piece.Width, piece.Way));
+                TextOrder.Arrange(places, TextOrder.WayOf(mText.Text), (i, left) => pieces[i].X = left);
+            }
             mLines.Add(new(pieces, x, start, end));
             pieces = [];
             x = 0;
@@ -264,7 +280,7 @@ sealed class TextLayout
         {
             if (pieces.Count > 0 && x + space + word.Width > width) Finish();
             if (pieces.Count == 0) start = word.Start;
-            x += pieces.Count == 0 ? 0 : space;
+            else x += space;
             foreach (var piece in word.Pieces)
             {
                 pieces.Add(piece with { X = x });
@@ -283,7 +299,8 @@ sealed class TextLayout
     {
         int end = word.Pieces.Count > 0 ? word.Pieces[^1].Start + word.Pieces[^1].Length : word.Start;
         int[] signs = [.. StringInfo.ParseCombiningCharacters(mText.Text[word.Start..end]).Select(sign => word.Start + sign), end];
-        for (int first = 0; first < signs.Length - 1;)
+        int first = 0;
+        while (first < signs.Length - 1)
         {
             // At least one character, however narrow the line is.
             int fits = first + 1, tooMany = signs.Length;
@@ -307,7 +324,8 @@ sealed class TextLayout
     {
         var words = new List<Word>();
         var text = mText.Text;
-        for (int i = 0; i < text.Length;)
+        int i = 0;
+        while (i < text.Length)
         {
             int start = i;
             while (i < text.Length && !EndsWord(text[i], isFirst: i == start)) i++;
@@ -336,8 +354,10 @@ sealed class TextLayout
         {
             int stop = Math.Min(end, mText.EndOfMark(start));
             var mark = mText.MarkAt(start);
-            var font = mLook.Font ?? Font.Roboto(mLook.Bold || mark.Bold ? Math.Max(mLook.Style.Weight, 700) : mLook.Style.Weight,
-                mLook.Italic || mark.Italic || mLook.Style.Italic);
+            bool isBold = mLook.Bold || mark.Bold;
+            bool isItalic = mLook.Italic || mark.Italic || mLook.Style.Italic;
+            int weight = isBold ? Math.Max(mLook.Style.Weight, 700) : mLook.Style.Weight;
+            var font = mLook.Font ?? Font.Roboto(weight, isItalic);
             while (start < stop)
             {
                 var (used, length) = RunOf(font, start, stop);

@@ -28,6 +28,7 @@ static class TextOrder
             atoms.Add((i, pieces[i].Width, pieces[i].Way));
             end = pieces[i].X + pieces[i].Width;
         }
+        // A piece without a direction takes that of its neighbours if they agree, else that of the text.
         int before = own;
         for (int i = 0; i < atoms.Count; i++)
         {
@@ -38,12 +39,13 @@ static class TextOrder
                 atoms[i] = atoms[i] with { Way = next >= 0 && atoms[next].Way == before ? before : own };
             }
         }
-        for (int i = 0; i < atoms.Count;)
+        int start = 0;
+        while (start < atoms.Count)
         {
-            int stop = i;
-            while (stop < atoms.Count && atoms[stop].Way == atoms[i].Way) stop++;
-            if (atoms[i].Way != own) atoms.Reverse(i, stop - i);
-            i = stop;
+            int stop = start;
+            while (stop < atoms.Count && atoms[stop].Way == atoms[start].Way) stop++;
+            if (atoms[start].Way != own) atoms.Reverse(start, stop - start);
+            start = stop;
         }
         if (own < 0) atoms.Reverse();
         float x = 0;

@@ -34,7 +34,8 @@ public class TextSource
 
     public void Enable(string language, bool on)
     {
-        if (IndexOf(language) is >= 0 and var index) mColumns[index].IsOn = on;
+        int index = IndexOf(language);
+        if (index >= 0) mColumns[index].IsOn = on;
     }
 
     /// <summary>Index of a language by its exact name, including disabled ones; -1 if there is none.</summary>
@@ -54,7 +55,8 @@ public class TextSource
         {
             if (column.Language != language || !column.IsOn) continue;
             column.Load();
-            if ((isTwin ? column.Twins : column.Terms!).TryGetValue(term, out var text) && text != "") return text;
+            var texts = isTwin ? column.Twins : column.Terms!;
+            if (texts.TryGetValue(term, out var text) && text != "") return text;
         }
         return null;
     }

@@ -30,10 +30,11 @@ public static partial class Texts
     /// <summary>Rises whenever texts may have changed, so that labels need no event handler.</summary>
     internal static int Version { get; private set; }
 
-    /// <summary>The text of a term; null if there is none. Players with keyboard and mouse get that of <c>TERM@keys</c>, if it exists.</summary>
+    /// <summary>The text of a term; null if there is none. Players with keyboard and mouse get the text of <c>TERM@keys</c>, if it exists.</summary>
     public static string? Find(string term)
     {
-        if (PlayedBy.Touch || Find(term, isTwin: true) is not { } twin) return Find(term, isTwin: false);
+        string? twin = PlayedBy.Touch ? null : Find(term, isTwin: true);
+        if (twin == null) return Find(term, isTwin: false);
         return Key().Replace(twin, static key => Keys.Printed(key.Groups[1].Value));
     }
 
@@ -62,19 +63,23 @@ public static partial class Texts
                 var name = Path.GetFileNameWithoutExtension(file);
                 if (!IsTable(file)) continue;
                 var source = sSources.Find(s => s.Name == name);
-                if (source == null) sSources.Add(source = new(name));
+                if (source == null)
+                {
+                    source = new(name);
+                    sSources.Add(source);
+                }
                 source.Add(language, file);
             }
         if (!sLanguages.Contains(sLanguage)) sLanguage = sLanguages.FirstOrDefault("");
         Version++;
     }
 
-    // Other files hold lists, such as that of nicknames.
+    /// <summary>Whether a file holds a table of terms and texts. Others hold lists, such as the nicknames.</summary>
     internal static bool IsTable(string file)
     {
         using var reader = new StreamReader(file);
-        int first;
-        do first = reader.Read(); while (first is ' ' or '\n' or '\r' or '\t' or 0xFEFF);
+        int first = reader.Read();
+        while (first is ' ' or '\n' or '\r' or '\t' or 0xFEFF) first = reader.Read();
         return first == '{';
     }
 }

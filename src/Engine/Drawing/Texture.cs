@@ -210,12 +210,14 @@ public class Texture
         if (mUploaded != null) return mUploaded;
         var raster = Raster(keep: false);
         Renderer.Uploading.Start();
-        mUploaded = raster.IsTextureBacked ? raster : raster.ToTextureImage(context, mMipmaps) ?? raster;
+        var uploaded = raster.IsTextureBacked ? raster : raster.ToTextureImage(context, mMipmaps);
+        mUploaded = uploaded ?? raster;
         Renderer.Uploading.Stop();
         if (mBitmap != null || mUploaded == raster) return mUploaded;
         // Code hardly ever reads the copy in main memory, which would double the memory use.
         raster.Dispose();
-        return mImage = mUploaded;
+        mImage = mUploaded;
+        return mUploaded;
     }
 
     /// <summary>How pixels are interpolated. Textures with mipmaps are shown much smaller than drawn, all others at about their own size.</summary>

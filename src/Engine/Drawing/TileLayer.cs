@@ -60,7 +60,10 @@ public class TileLayer : Graphic
     Box Measure()
     {
         if (mTiles.Count == 0) return default;
-        int left = mTiles.Keys.Min(k => k.X), right = mTiles.Keys.Max(k => k.X), bottom = mTiles.Keys.Min(k => -k.Row), top = mTiles.Keys.Max(k => -k.Row);
+        int left = mTiles.Keys.Min(k => k.X);
+        int right = mTiles.Keys.Max(k => k.X);
+        int bottom = mTiles.Keys.Min(k => -k.Row);
+        int top = mTiles.Keys.Max(k => -k.Row);
         return new(left, bottom, right - left + 1, top - bottom + 1);
     }
 }

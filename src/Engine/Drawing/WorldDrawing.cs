@@ -75,12 +75,12 @@ sealed class WorldDrawing
         for (int i = 0; i < list.World.Count; i++)
         {
             var thing = list.World[i];
-            if ((thing.LayerBit & camera.Sees.Bits) == 0 || thing.Fade is { Alpha: <= .002f }) continue;
+            if ((thing.LayerBit & camera.Sees.Bits) == 0 || thing.Fade is { Alpha: <= InterfaceDrawing.kInvisible }) continue;
             var graphic = thing.Graphic;
             var placing = toPixels;
             if (graphic != null)
             {
-                if (graphic.Color.A <= .002f) continue;
+                if (graphic.Color.A <= InterfaceDrawing.kInvisible) continue;
                 placing = graphic.Placing * toPixels;
                 // Hidden by a scale of 0, as emotes, names and bars often are.
                 if (placing.GetDeterminant() == 0) continue;
@@ -88,7 +88,8 @@ sealed class WorldDrawing
             }
             var leading = graphic ?? thing.Canvas!.FirstOrDefault().Graphic;
             if (leading == null) continue;
-            ref var entry = ref mEntries[mCount++];
+            ref var entry = ref mEntries[mCount];
+            mCount++;
             entry.Order = leading.SortNumber;
             entry.Z = DepthOf(thing.Node);
             entry.Y = thing.Node.World.M32 - leading.SortBelow;

@@ -25,10 +25,15 @@ public record struct Box(float X, float Y, float Width, float Height)
     {
         float left = MathF.Max(X, other.X);
         float low = MathF.Max(Y, other.Y);
-        float width = MathF.Min(X + Width, other.X + other.Width) - left, height = MathF.Min(Y + Height, other.Y + other.Height) - low;
+        float width = MathF.Min(X + Width, other.X + other.Width) - left;
+        float height = MathF.Min(Y + Height, other.Y + other.Height) - low;
         return new(left, low, MathF.Max(0, width), MathF.Max(0, height));
     }
 
     /// <summary>Area of the intersection with another box.</summary>
-    public readonly float AreaWith(Box other) => Within(other) is var common ? common.Width * common.Height : 0;
+    public readonly float AreaWith(Box other)
+    {
+        var common = Within(other);
+        return common.Width * common.Height;
+    }
 }

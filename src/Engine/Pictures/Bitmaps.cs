@@ -18,8 +18,10 @@ static class Bitmaps
         for (int y = top; y < bottom; y++)
         {
             var row = pixels.Slice(y * width, width);
-            if (row.IndexOfAnyExcept(0u) is >= 0 and var first && first < left) left = first;
-            if (row.LastIndexOfAnyExcept(0u) is >= 0 and var last && last >= right) right = last + 1;
+            int first = row.IndexOfAnyExcept(0u);
+            if (first < 0) continue;
+            left = Math.Min(left, first);
+            right = Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1);
         }
         return new(Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(width, right + 1), Math.Min(height, bottom + 1));
     }
@@ -60,7 +62,7 @@ static class Bitmaps
         using var bitmap = new SKBitmap();
         if (!bitmap.TryAllocPixels(new(size.Width, size.Height, whole.ColorType, alpha))) return null;
         if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;
-        // Otherwise the image would be a copy.
+        // Of a bitmap that may still change, SKImage would make a copy.
         bitmap.SetImmutable();
         return new(SKImage.FromBitmap(bitmap), whole.Width, whole.Height);
     }

@@ -23,7 +23,8 @@ sealed class PageLayout(int size)
     {
         if (mPages.Count > 0 && Try(mPages[^1], width, height) is { } place) return (mPages.Count - 1, place);
         mPages.Add(new() { X = kGap, Y = kGap });
-        return (mPages.Count - 1, Try(mPages[^1], width, height) ?? throw new ArgumentException($"{width} x {height} is too large for a page"));
+        var first = Try(mPages[^1], width, height) ?? throw new ArgumentException($"{width} x {height} is too large for a page");
+        return (mPages.Count - 1, first);
     }
 
     /// <summary>Bitmap format for a page, which is only as large as its used part.</summary>

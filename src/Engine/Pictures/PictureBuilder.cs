@@ -37,9 +37,10 @@ sealed class PictureBuilder(PictureCache cache)
     internal List<(string Folder, List<PictureEntry> Pictures)> Build(string art)
     {
         var folders = new DirectoryInfo(art).EnumerateDirectories("*", SearchOption.AllDirectories)
-            .Select(d => new Folder(d.FullName, Path.GetRelativePath(art, d.FullName).Replace('\\', '/'),
-                [.. d.EnumerateFiles("*.svg").OrderBy(f => f.Name, StringComparer.Ordinal)]))
-            .Where(f => f.Files.Length > 0).OrderBy(f => f.Name, StringComparer.Ordinal).ToArray();
+            .Select(directory => FolderAt(directory, art))
+            .Where(f => f.Files.Length > 0)
+            .OrderBy(f => f.Name, StringComparer.Ordinal)
+            .ToArray();
         var found = new List<PictureEntry>?[folders.Length];
         Parallel.For(0, folders.Length, i => found[i] = Find(folders[i]));
         var missing = Enumerable.Range(0, folders.Length).Where(i => found[i] == null).ToArray();
@@ -47,20 +48,29 @@ sealed class PictureBuilder(PictureCache cache)
         {
             using var _ = cache.Lock();
             sFilesToRender = missing.Sum(i => folders[i].Files.Length);
+            // Another process may have rendered some of them meanwhile.
             Parallel.ForEach(missing, i => found[i] = Find(folders[i]) ?? Draw(folders[i]));
             cache.ForgetUnused();
         }
         return [.. folders.Select((f, i) => (f.Name, found[i]!))];
     }
 
+    static Folder FolderAt(DirectoryInfo directory, string art)
+    {
+        var name = Path.GetRelativePath(art, directory.FullName).Replace('\\', '/');
+        return new(directory.FullName, name, [.. directory.EnumerateFiles("*.svg").OrderBy(file => file.Name, StringComparer.Ordinal)]);
+    }
+
     /// <summary>Renders a single image without waiting for all others; null if there is none of that name.</summary>
     internal SKImage? DrawOne(string art, string name, string file)
     {
         var folder = new Folder(Path.Combine(art, name), name, [new(Path.Combine(art, name, file + ".svg"))]);
-        return folder.Files[0].Exists && PicturesOf(folder, folder.Files[0], []) is [var entry, ..] ? cache.ReadPage(entry.Page)?.Image : null;
+        if (!folder.Files[0].Exists) return null;
+        return PicturesOf(folder, folder.Files[0], []) is [var entry, ..] ? cache.ReadPage(entry.Page)?.Image : null;
     }
 
-    // The stamp avoids reading thousands of files at every start: while their times and lengths stay the same, so does their content.
+    // Finds the cached images of a folder; null if it has changed. The stamp avoids reading thousands of files at every start: while their times and lengths
+    // stay the same, so does their content.
     List<PictureEntry>? Find(Folder folder)
     {
         var stamp = StampOf(folder);
@@ -139,8 +149,9 @@ sealed class PictureBuilder(PictureCache cache)
                 lock (small) small.Add(piece);
                 continue;
             }
-            own.Add(new(piece.Name, piece.Part, $"{source}{piece.Part}.webp", new(0, 0, piece.Bitmap.Width, piece.Bitmap.Height), piece.Box, piece.Full));
-            if (!cache.Has(own[^1].Page)) cache.Write(own[^1].Page, Bitmaps.Encode(piece.Bitmap));
+            var page = $"{source}{piece.Part}.webp";
+            own.Add(new(piece.Name, piece.Part, page, new(0, 0, piece.Bitmap.Width, piece.Bitmap.Height), piece.Box, piece.Full));
+            if (!cache.Has(page)) cache.Write(page, Bitmaps.Encode(piece.Bitmap));
             piece.Bitmap.Dispose();
         }
         if (!onPages) WriteIndex(source + ".picture", own);
@@ -178,7 +189,7 @@ sealed class PictureBuilder(PictureCache cache)
     void DrawPages(Folder folder, List<Piece> pieces, List<PictureEntry> entries)
     {
         if (pieces.Count == 0) return;
-        pieces.Sort((a, b) => a.Bitmap.Height != b.Bitmap.Height ? b.Bitmap.Height - a.Bitmap.Height : string.CompareOrdinal(a.Name + a.Part, b.Name + b.Part));
+        pieces.Sort(HighestFirst);
         var layout = new PageLayout(kPageSize);
         var places = pieces.Select(p => layout.Add(p.Bitmap.Width, p.Bitmap.Height)).ToArray();
         var key = KeyOf(folder);
@@ -195,11 +206,18 @@ sealed class PictureBuilder(PictureCache cache)
         });
         for (int i = 0; i < pieces.Count; i++)
         {
-            var (piece, (page, place)) = (pieces[i], places[i]);
+            var piece = pieces[i];
+            var (page, place) = places[i];
             entries.Add(new(piece.Name, piece.Part, PageName(key, page),
                 SKRectI.Create(place.X, place.Y, piece.Bitmap.Width, piece.Bitmap.Height), piece.Box, piece.Full));
             piece.Bitmap.Dispose();
         }
+    }
+
+    static int HighestFirst(Piece a, Piece b)
+    {
+        if (a.Bitmap.Height != b.Bitmap.Height) return b.Bitmap.Height - a.Bitmap.Height;
+        return string.CompareOrdinal(a.Name + a.Part, b.Name + b.Part);
     }
 
     static string PageName(string key, int page) => $"{Path.GetFileNameWithoutExtension(key)}-{page}.webp";
@@ -214,8 +232,12 @@ sealed class PictureBuilder(PictureCache cache)
 
     void ReportProgress()
     {
-        int percent = Interlocked.Increment(ref sRenderedFiles) * 100 / Math.Max(1, sFilesToRender) / 10 * 10;
-        if (percent <= Volatile.Read(ref mReportedPercent) || Interlocked.Exchange(ref mReportedPercent, percent) == percent) return;
-        Log.Print($"Drawing pictures: {percent} %");
+        int rendered = Interlocked.Increment(ref sRenderedFiles);
+        int tenths = rendered * 100 / Math.Max(1, sFilesToRender) / 10;
+        int percent = tenths * 10;
+        if (percent <= Volatile.Read(ref mReportedPercent)) return;
+        // Several threads may get here at once, but only the first one reports.
+        int before = Interlocked.Exchange(ref mReportedPercent, percent);
+        if (before != percent) Log.Print($"Drawing pictures: {percent} %");
     }
 }

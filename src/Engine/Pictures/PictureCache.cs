@@ -23,7 +23,7 @@ sealed class PictureCache(string folder)
 
     internal static string KeyOf(ReadOnlySpan<char> what) => KeyOf("", what);
 
-    /// <summary>Hash of both texts in a row. Needs no large buffer for them, since figures may change their outfit during a match.</summary>
+    /// <summary>Hash of two texts, one after the other. It needs no large buffer, since figures may change their outfit during a match.</summary>
     internal static string KeyOf(ReadOnlySpan<char> begin, ReadOnlySpan<char> what)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -93,7 +93,10 @@ sealed class PictureCache(string folder)
         }
     }
 
-    /// <summary>Waits until no other process is rendering, since both would do the same work; null if nothing can be written.</summary>
+    /// <summary>
+    /// Waits until no other process is rendering, and makes others wait until the result is disposed, since all would do the same work. Null if nothing can be
+    /// written.
+    /// </summary>
     internal IDisposable? Lock()
     {
         var file = Path.Combine(folder, "lock");
@@ -109,7 +112,7 @@ sealed class PictureCache(string folder)
         }
     }
 
-    /// <summary>Whether another process holds the file. Then it can't even be read, unlike one that is merely write-protected.</summary>
+    /// <summary>Whether another process holds the file. Such a file can't even be read, unlike one that is merely write-protected.</summary>
     static bool IsHeld(string file)
     {
         try

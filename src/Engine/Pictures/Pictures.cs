@@ -7,7 +7,7 @@ namespace Engine;
 /// <summary>Finds all images of the running game by their names.</summary>
 static class Pictures
 {
-    // If several folders have an image of the same name, the first of these counts.
+    // If several folders have an image of the same name, the folder that comes first in this list counts.
     static readonly string[] sOrder = ["icons", "pictures", "ui", "portraits", "maps", "minigames"];
 
     // Pixels that all pages may have together before unused ones are released.
@@ -15,7 +15,7 @@ static class Pictures
 
     const int kMaxMipmappedArea = 512 * 512;
 
-    // Height in pixels up to which a window shows objects of a map at less than half their size.
+    // A window of at most this height in pixels shows the objects of a map at less than half their size.
     const int kSmallWindow = 800;
 
     // Scales are rounded up to this step, so that resizing the window doesn't reload large images all the time.
@@ -40,7 +40,8 @@ static class Pictures
         sPages.Clear();
         sByName = new(StringComparer.OrdinalIgnoreCase);
         sByFolder = new(StringComparer.OrdinalIgnoreCase);
-        foreach (var (folder, entries) in folders.OrderBy(f => Array.IndexOf(sOrder, f.Folder.Split('/')[0])).ThenBy(f => f.Folder, StringComparer.Ordinal))
+        var ordered = folders.OrderBy(f => Array.IndexOf(sOrder, f.Folder.Split('/')[0])).ThenBy(f => f.Folder, StringComparer.Ordinal);
+        foreach (var (folder, entries) in ordered)
         {
             bool isOfMap = folder.StartsWith(PictureBuilder.kMaps, StringComparison.Ordinal);
             var sprites = entries.GroupBy(e => e.Name).Select(parts => MakeSprite(parts, slices, cache, isOfMap)).ToArray();
@@ -55,7 +56,8 @@ static class Pictures
     {
         if (sByName.TryGetValue(name, out var sprite)) return sprite;
         int bracket = name.IndexOf('[');
-        return bracket > 0 && name.EndsWith(']') && sByName.TryGetValue(name[(bracket + 1)..^1], out sprite) ? sprite : null;
+        bool hasBrackets = bracket > 0 && name.EndsWith(']');
+        return hasBrackets ? sByName.GetValueOrDefault(name[(bracket + 1)..^1]) : null;
     }
 
     internal static Sprite[] FindAll(string folder) => sByFolder.TryGetValue(folder, out var sprites) ? [.. sprites] : [];
@@ -113,7 +115,9 @@ static class Pictures
         if (sPages.TryGetValue(name, out var page)) return page;
         // Backgrounds are shown at about their own size. Mipmaps of them would take more time than everything else.
         bool hasMipmaps = entry.IsOnSharedPage || entry.Area.Width * entry.Area.Height < kMaxMipmappedArea;
-        return sPages[name] = new(fineness => cache.ReadPage(name, fineness) ?? MissingPage(name), hasMipmaps, NeededFineness(isOfMap, hasMipmaps));
+        page = new(fineness => cache.ReadPage(name, fineness) ?? MissingPage(name), hasMipmaps, NeededFineness(isOfMap, hasMipmaps));
+        sPages.Add(name, page);
+        return page;
     }
 
     /// <summary>Returns a function that tells in which scale the window needs a page.</summary>

@@ -12,10 +12,7 @@ sealed class SvgArt
     /// <summary>Groups that are rendered separately: the shadow on the ground, the object itself, and its glow at night.</summary>
     static readonly string[] sParts = ["shadow", "body", "glow"];
 
-    static readonly Lazy<ITypefaceProvider[]> sFonts = new(() =>
-        [.. Directory.Exists(Font.Folder)
-            ? Directory.EnumerateFiles(Font.Folder, "*.ttf").Order(StringComparer.Ordinal).Select(f => new CustomTypefaceProvider(f))
-            : []]);
+    static readonly Lazy<ITypefaceProvider[]> sFonts = new(FindFonts);
 
     readonly XElement mRoot;
 
@@ -68,6 +65,13 @@ sealed class SvgArt
         canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
         canvas.DrawPicture(picture);
         return bitmap;
+    }
+
+    static ITypefaceProvider[] FindFonts()
+    {
+        if (!Directory.Exists(Font.Folder)) return [];
+        var files = Directory.EnumerateFiles(Font.Folder, "*.ttf").Order(StringComparer.Ordinal);
+        return [.. files.Select(file => new CustomTypefaceProvider(file))];
     }
 
     internal static SKSvg Load(string text)

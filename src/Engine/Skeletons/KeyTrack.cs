@@ -37,8 +37,12 @@ sealed class KeyTrack
         if (time >= mTimes[last]) return mValues[last];
         int i = 0;
         while (mTimes[i + 1] <= time) i++;
-        float length = mTimes[i + 1] - mTimes[i], u = (time - mTimes[i]) / length, from = mValues[i], to = mValues[i + 1];
+        float length = mTimes[i + 1] - mTimes[i];
+        float u = (time - mTimes[i]) / length;
+        float from = mValues[i];
+        float to = mValues[i + 1];
         if (mShapes[i] != Shape.Flow) return from + (to - from) * Ease(mShapes[i], u);
+        // A cubic Hermite curve, which leaves one key and reaches the next with their slopes.
         float u2 = u * u, u3 = u2 * u;
         return (2 * u3 - 3 * u2 + 1) * from + (u3 - 2 * u2 + u) * mSlopes[i] * length + (3 * u2 - 2 * u3) * to + (u3 - u2) * mSlopes[i + 1] * length;
     }
@@ -81,7 +85,12 @@ sealed class KeyTrack
     static float Bounce(float u)
     {
         if (u < .4f) return u * u / .16f;
-        float away = u < .76f ? u - .58f : u - .88f;
-        return u < .76f ? 1 - .22f * (1 - away * away / .0324f) : 1 - .06f * (1 - away * away / .0144f);
+        if (u < .76f)
+        {
+            float fromMiddle = u - .58f;
+            return 1 - .22f * (1 - fromMiddle * fromMiddle / .0324f);
+        }
+        float fromLastMiddle = u - .88f;
+        return 1 - .06f * (1 - fromLastMiddle * fromLastMiddle / .0144f);
     }
 }

@@ -31,7 +31,10 @@ sealed class Outfit
         mPlaces = new SkinFile.Place?[key.Data.Bones.Length];
         foreach (var file in mFiles)
             foreach (var (bone, place) in file.Places)
-                if (key.Data.BoneAt(bone) is >= 0 and var index) mPlaces[index] ??= place;
+            {
+                int index = key.Data.BoneAt(bone);
+                if (index >= 0) mPlaces[index] ??= place;
+            }
     }
 
     internal int LastUsed { get; set; }
@@ -61,11 +64,12 @@ sealed class Outfit
     /// <summary>Finds the image for a slot; null if it is empty. Until a part is rendered, the previous or usual one is shown instead.</summary>
     internal Part? Find(int slot, string part, Part? before = null)
     {
-        if (part == "" || Resolve(mKey.Data.SlotList[slot], part) is not { } source || source.File.IsEmpty(source.Part)) return null;
+        var data = mKey.Data.SlotList[slot];
+        if (Resolve(data, part) is not { } source || source.File.IsEmpty(source.Part)) return null;
         if (mDrawn.TryGetValue(source, out var drawn)) return drawn;
         mWanted.Add(source);
         if (before != null && mPages.Contains(before.Page)) return before;
-        return Resolve(mKey.Data.SlotList[slot], mKey.Data.SlotList[slot].Part) is { } usual ? mDrawn.GetValueOrDefault(usual) : null;
+        return Resolve(data, data.Part) is { } usual ? mDrawn.GetValueOrDefault(usual) : null;
     }
 
     /// <summary>Whether a slot's usual part takes the player's colour in this tone.</summary>
@@ -81,7 +85,8 @@ sealed class Outfit
         if (wait && mWork is { } begun) Take(begun);
         if (mWanted.Count == 0 || mWork != null) return;
         var wanted = mWanted.ToArray();
-        var work = mWork = Task.Run(() => DrawAll(wanted));
+        var work = Task.Run(() => DrawAll(wanted));
+        mWork = work;
         if (wait) Take(work);
         else work.ContinueWith(_ => App.Post(() => Take(work)), TaskScheduler.Default);
     }
@@ -115,23 +120,18 @@ sealed class Outfit
         var result = new Dictionary<(SkinFile, string), Part?>();
         foreach (var source in wanted)
         {
-            try
-            {
-                if (DrawPart(source.File, source.Part) is { } piece)
-                {
-                    pieces.Add((source, piece.Bitmap, piece.Box));
-                    continue;
-                }
-            }
+            (SKBitmap Bitmap, SKRect Box)? drawn = null;
+            try { drawn = DrawPart(source.File, source.Part); }
             catch (Exception error) { Log.Once($"{source.File.Path}: {source.Part} can't be drawn: {error.Message}"); }
-            result[source] = null;
+            if (drawn is { } piece) pieces.Add((source, piece.Bitmap, piece.Box));
+            else result[source] = null;
         }
         if (pieces.Count == 0) return result;
 
         pieces.Sort((a, b) => b.Bitmap.Height - a.Bitmap.Height);
         int widest = pieces.Max(p => Math.Max(p.Bitmap.Width, p.Bitmap.Height)) + 16;
-        int size = Math.Min(kMaxPageSize, Math.Max(kPageSize, (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)widest)));
-        var layout = new PageLayout(size);
+        int needed = (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)widest);
+        var layout = new PageLayout(Math.Clamp(needed, kPageSize, kMaxPageSize));
         var places = pieces.Select(p => layout.Add(p.Bitmap.Width, p.Bitmap.Height)).ToArray();
         var pages = new Texture[layout.Count];
         for (int page = 0; page < pages.Length; page++)
@@ -160,11 +160,18 @@ sealed class Outfit
         var name = PictureCache.KeyOf(string.Create(CultureInfo.InvariantCulture, $"{mKey.Scale} "), text) + PictureCache.kParts;
         if (sCache.Read(name) is { } kept && TryRead(kept, out var read)) return read;
         var drawn = DrawPart(text);
-        sCache.Write(name, drawn is { } piece ? [.. MemoryMarshal.AsBytes<SKRect>([piece.Box]), .. Bitmaps.Encode(piece.Bitmap)] : [0]);
+        sCache.Write(name, ToBytes(drawn));
         return drawn;
     }
 
-    /// <summary>Reads a cached part: its box, followed by its image. An empty part is a single byte.</summary>
+    /// <summary>Converts a part to the form in which it is cached: its box, followed by its image. An empty part is a single byte.</summary>
+    static byte[] ToBytes((SKBitmap Bitmap, SKRect Box)? part)
+    {
+        if (part is not { } piece) return [0];
+        return [.. MemoryMarshal.AsBytes<SKRect>([piece.Box]), .. Bitmaps.Encode(piece.Bitmap)];
+    }
+
+    /// <summary>Reads a part that was cached by <see cref="ToBytes"/>. Returns false if the file is damaged.</summary>
     static unsafe bool TryRead(byte[] kept, out (SKBitmap Bitmap, SKRect Box)? part)
     {
         part = null;
@@ -198,17 +205,23 @@ sealed class Outfit
     /// <summary>Finds the skin file whose drawing a slot shows, and the name of the drawing in that file.</summary>
     (SkinFile File, string Part)? Resolve(SkeletonData.SlotData slot, string part)
     {
-        bool isOneOfMany = part.Length > slot.Name.Length && part.StartsWith(slot.Name, StringComparison.Ordinal) && part[slot.Name.Length] == '_';
-        foreach (var name in (ReadOnlySpan<string>)[part, isOneOfMany ? slot.Name : ""])
+        if (part == "") return null;
+        if (FindFile(slot, part) is { } file) return (file, part);
+        // A skin may have one drawing for all variants of a part: a single mouth instead of mouth_glee and mouth_sad.
+        bool isVariant = part.Length > slot.Name.Length && part.StartsWith(slot.Name, StringComparison.Ordinal) && part[slot.Name.Length] == '_';
+        if (isVariant && FindFile(slot, slot.Name) is { } common) return (common, slot.Name);
+        return null;
+    }
+
+    /// <summary>Finds the topmost skin that has a drawing for a slot; null if there is none.</summary>
+    SkinFile? FindFile(SkeletonData.SlotData slot, string drawing)
+    {
+        foreach (var file in mFiles)
         {
-            if (name == "") continue;
-            foreach (var file in mFiles)
-            {
-                // A slot that belongs to another part must come from the same skin: a new hat brings its own shadow or none.
-                if (slot.With != "" && !file.Has(slot.With)) continue;
-                if (file.Has(name)) return (file, name);
-                if (slot.With != "") break;
-            }
+            // A slot that belongs to another part must come from the same skin: a new hat brings its own shadow or none.
+            if (slot.With != "" && !file.Has(slot.With)) continue;
+            if (file.Has(drawing)) return file;
+            if (slot.With != "") return null;
         }
         return null;
     }

@@ -62,8 +62,9 @@ public class Playback
             float rest = Time - Length;
             if (!EndRun(Length)) return;
             before = Source!.LoopFrom;
-            Time = before + (Length > before ? rest % (Length - before) : 0);
+            Time = before;
             if (Length <= before) return;
+            Time += rest % (Length - before);
         }
         RaiseEvents(before, Time, false);
     }

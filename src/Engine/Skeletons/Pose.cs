@@ -68,15 +68,18 @@ sealed class Pose
         {
             float value = keys.At(time);
             ref float now = ref Bones[place];
+            bool isScale = place % kNumbers >= kScaleX;
             if (!clip.Adds) now += (value - now) * weight;
-            else if (place % kNumbers >= kScaleX) now *= 1 + (value - 1) * weight;
+            else if (isScale) now *= 1 + (value - 1) * weight;
             else now += value * weight;
         }
         foreach (var (reach, keys) in clip.Reaches) Reaches[reach] += (keys.At(time) - Reaches[reach]) * weight;
         foreach (var (slot, keys) in clip.Alphas)
         {
-            ref float now = ref slot < 0 ? ref Alpha : ref Alphas[slot];
-            now += (keys.At(time) - now) * weight;
+            float value = keys.At(time);
+            // Slot -1 stands for the whole figure.
+            if (slot < 0) Alpha += (value - Alpha) * weight;
+            else Alphas[slot] += (value - Alphas[slot]) * weight;
         }
         if (weight < .5f) return;
         foreach (var (slot, keys) in clip.Parts) Parts[slot] = keys.At(time);
@@ -90,23 +93,26 @@ sealed class Pose
     {
         foreach (var (place, _) in clip.Bones)
         {
-            if (except?.Changes(Clip.What.Bone, place) == true) continue;
+            if (IsLeftAlone(Clip.What.Bone, place)) continue;
             float from = earlier.Bones[place], change = Bones[place] - from;
             if (place % kNumbers == kTurn) change = MathF.IEEERemainder(change, 360);
             Bones[place] = from + change * share;
         }
         foreach (var (reach, _) in clip.Reaches)
-            if (except?.Changes(Clip.What.Reach, reach) != true) Reaches[reach] = earlier.Reaches[reach] + (Reaches[reach] - earlier.Reaches[reach]) * share;
+            if (!IsLeftAlone(Clip.What.Reach, reach)) Reaches[reach] = Blend(earlier.Reaches[reach], Reaches[reach]);
         foreach (var (slot, _) in clip.Alphas)
         {
-            if (except?.Changes(Clip.What.Alpha, slot) == true) continue;
-            if (slot < 0) Alpha = earlier.Alpha + (Alpha - earlier.Alpha) * share;
-            else Alphas[slot] = earlier.Alphas[slot] + (Alphas[slot] - earlier.Alphas[slot]) * share;
+            if (IsLeftAlone(Clip.What.Alpha, slot)) continue;
+            if (slot < 0) Alpha = Blend(earlier.Alpha, Alpha);
+            else Alphas[slot] = Blend(earlier.Alphas[slot], Alphas[slot]);
         }
         if (share >= .5f) return;
         foreach (var (slot, _) in clip.Parts)
-            if (except?.Changes(Clip.What.Part, slot) != true) Parts[slot] = earlier.Parts[slot];
+            if (!IsLeftAlone(Clip.What.Part, slot)) Parts[slot] = earlier.Parts[slot];
         foreach (var (slot, _) in clip.Tints)
-            if (except?.Changes(Clip.What.Tint, slot) != true) Tints[slot] = earlier.Tints[slot];
+            if (!IsLeftAlone(Clip.What.Tint, slot)) Tints[slot] = earlier.Tints[slot];
+
+        bool IsLeftAlone(Clip.What what, int index) => except != null && except.Changes(what, index);
+        float Blend(float from, float to) => from + (to - from) * share;
     }
 }

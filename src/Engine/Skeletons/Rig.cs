@@ -47,12 +47,14 @@ sealed class Rig(SkeletonData data)
             var (place, way) = line.At(at);
             at += path.Spacing;
             int parent = data.Bones[bone].Parent;
-            if (!Matrix3x2.Invert(parent < 0 ? Matrix3x2.Identity : mFull[parent], out var back)) continue;
+            var above = parent < 0 ? Matrix3x2.Identity : mFull[parent];
+            if (!Matrix3x2.Invert(above, out var back)) continue;
             var step = (Vector2.Transform(place, back) - Vector2.Transform(mFull[bone].Translation, back)) * path.TranslateMix;
             var numbers = pose.Bones.AsSpan(bone * Pose.kNumbers, Pose.kNumbers);
             numbers[Pose.kX] += step.X;
             numbers[Pose.kY] += step.Y;
-            numbers[Pose.kTurn] += ShortestTurn(MathF.Atan2(way.Y, way.X) * kDegreesPerRadian - AngleOf(mTurns[bone])) * path.RotateMix;
+            float angle = MathF.Atan2(way.Y, way.X) * kDegreesPerRadian;
+            numbers[Pose.kTurn] += ShortestTurn(angle - AngleOf(mTurns[bone])) * path.RotateMix;
             // The next bone may be a child of this one.
             ComputeMatrices(pose, outfit);
         }
@@ -70,9 +72,11 @@ sealed class Rig(SkeletonData data)
         int place = reach.Bone * Pose.kNumbers;
         float rest = outfit?.PlaceOf(reach.Bone)?.Angle ?? bone.Angle;
         ref float turn = ref pose.Bones[place + Pose.kTurn];
-        turn += ShortestTurn(MathF.Atan2(-to.X, to.Y) * kDegreesPerRadian - rest - turn) * mix;
+        float angle = MathF.Atan2(-to.X, to.Y) * kDegreesPerRadian;
+        turn += ShortestTurn(angle - rest - turn) * mix;
         ref float stretch = ref pose.Bones[place + Pose.kScaleY];
-        stretch += (Math.Min(to.Length() / reach.Length, reach.Max) - stretch) * mix;
+        float neededStretch = Math.Min(to.Length() / reach.Length, reach.Max);
+        stretch += (neededStretch - stretch) * mix;
         if (reach.Hand < 0) return;
         ComputeMatrices(pose, outfit);
         pose.Bones[reach.Hand * Pose.kNumbers + Pose.kTurn] += ShortestTurn(AngleOf(mTurns[reach.Target]) - AngleOf(mTurns[reach.Hand])) * mix;

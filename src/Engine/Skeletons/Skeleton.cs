@@ -10,8 +10,11 @@ public class Skeleton : Graphic, IAnimated
     const float kOversampling = 1.3f;
     const float kMaxGroundSpeed = 40, kSpeedSmoothingTime = 0.1f, kMinWalkingShare = 0.1f, kMinClipSpeed = 0.5f, kMaxClipSpeed = 1.6f;
 
-    /// <summary>Degrees above the horizontal from which an aiming figure holds its weapon behind the head.</summary>
+    /// <summary>Degrees above the horizontal. A figure that aims higher holds its weapon behind the head.</summary>
     const float kSteepAim = 40;
+
+    /// <summary>Opacities so close to 0 and 1 that the difference can't be seen.</summary>
+    const float kInvisible = .004f, kOpaque = .996f;
 
     static readonly string[] sFaceSlots = ["eyes", "mouth"];
 
@@ -122,7 +125,8 @@ public class Skeleton : Graphic, IAnimated
     public void Tone(string tone, Color color)
     {
         ResetIfNeeded();
-        if (Array.IndexOf(SkinFile.ToneNames, tone) is not (>= 0 and var index) || mTones[index] == color) return;
+        int index = Array.IndexOf(SkinFile.ToneNames, tone);
+        if (index < 0 || mTones[index] == color) return;
         mTones[index] = color;
         ChangeOutfit();
     }
@@ -185,7 +189,8 @@ public class Skeleton : Graphic, IAnimated
     public Bone? Bone(string name)
     {
         ResetIfNeeded();
-        if (mData?.BoneAt(name) is not (>= 0 and var index))
+        int index = mData?.BoneAt(name) ?? -1;
+        if (index < 0)
         {
             if (mData != null) Log.Once($"{mData.Name} has no bone {name}");
             return null;
@@ -235,7 +240,8 @@ public class Skeleton : Graphic, IAnimated
         Solve();
         if (mData == null) return Node.World;
         if (mData.Point(name) is { } point) return Matrix3x2.CreateTranslation(point.X, point.Y) * mRig[point.Bone] * ToDrawing * Placing;
-        if (mData.BoneAt(name) is >= 0 and var bone) return mRig[bone] * ToDrawing * Placing;
+        int bone = mData.BoneAt(name);
+        if (bone >= 0) return mRig[bone] * ToDrawing * Placing;
         Log.Once($"{mData.Name} has no point {name}");
         return Node.World;
     }
@@ -275,7 +281,7 @@ public class Skeleton : Graphic, IAnimated
         var at = Node.WorldPosition;
         float speed = Vector2.Distance(at, mLastPosition) / seconds;
         mLastPosition = at;
-        // A figure that seems to be faster was placed somewhere else.
+        // A figure that seems to be even faster was moved to another place at once.
         if (speed < kMaxGroundSpeed) mGroundSpeed += (speed - mGroundSpeed) * MathF.Min(1, seconds / kSpeedSmoothingTime);
     }
 
@@ -300,8 +306,8 @@ public class Skeleton : Graphic, IAnimated
 
         var toDrawing = ToDrawing;
         float alpha = Math.Clamp(mPose.Alpha * Color.A, 0, 1);
-        if (alpha * painter.Alpha <= .004f) return;
-        bool isLayer = alpha * painter.Alpha < .996f && painter.Silhouette == null;
+        if (alpha * painter.Alpha <= kInvisible) return;
+        bool isLayer = alpha * painter.Alpha < kOpaque && painter.Silhouette == null;
         if (isLayer) painter.BeginLayer(alpha, Covered(toDrawing));
         var color = Color with { A = 1 };
         mTop = 0;
@@ -309,7 +315,7 @@ public class Skeleton : Graphic, IAnimated
         for (int n = 0; n < mShown.Length; n++)
         {
             int i = order is null ? n : order[n];
-            if (mPose.Alphas[i] <= .004f || PartOf(i) is not { } part) continue;
+            if (mPose.Alphas[i] <= kInvisible || PartOf(i) is not { } part) continue;
             var place = mRig[mData.SlotList[i].Bone] * toDrawing;
             var tint = color * mPose.Tints[i] * mSlots[i].Tint;
             painter.Quad(part.Page, part.Area, part.Box, place, tint with { A = tint.A * mPose.Alphas[i] });
@@ -448,9 +454,9 @@ public class Skeleton : Graphic, IAnimated
     {
         if (mData == null || App.Options.Headless && !mWasDrawn) return;
         // A figure that was not drawn yet is rendered in advance, in the size that it will have.
-        if (!mWasDrawn && (InInterface ? Matrix3x2.Identity : Camera.Main?.ToOutput) is { } seeing)
-            mPixelScale = MathF.Sqrt(MathF.Abs((Placing * seeing).GetDeterminant())) * Screen.PixelScale * Unit * MathF.Abs(mScaleX);
-        var next = mNextOutfit = OutfitFor(mPixelScale);
+        if (!mWasDrawn) EstimatePixelScale();
+        var next = OutfitFor(mPixelScale);
+        mNextOutfit = next;
         RequestParts(next);
         // The three tones are set one after the other, and only the last of these outfits is ever shown.
         App.Post(() =>
@@ -459,10 +465,19 @@ public class Skeleton : Graphic, IAnimated
         });
     }
 
+    void EstimatePixelScale()
+    {
+        Matrix3x2? toOutput = InInterface ? Matrix3x2.Identity : Camera.Main?.ToOutput;
+        if (toOutput is not { } seeing) return;
+        mPixelScale = MathF.Sqrt(MathF.Abs((Placing * seeing).GetDeterminant())) * Screen.PixelScale * Unit * MathF.Abs(mScaleX);
+    }
+
     Outfit OutfitFor(float pixels)
     {
-        // Only a few sizes, so that equal figures share an outfit.
-        float scale = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Clamp(pixels * kOversampling, .25f, 8)) * 2) / 2);
+        // There are only a few scales, each about 1.4 times the one before, so that equal figures share an outfit.
+        float needed = Math.Clamp(pixels * kOversampling, .25f, 8);
+        float steps = MathF.Ceiling(MathF.Log2(needed) * 2);
+        float scale = MathF.Pow(2, steps / 2);
         return Outfits.Get(new(mData!, mSkins, mTones[0], mTones[1], mTones[2], scale));
     }
 
@@ -485,11 +500,17 @@ public class Skeleton : Graphic, IAnimated
         var wanted = OutfitFor(mPixelScale);
         if (wanted != mOutfit)
         {
-            if (mNextOutfit != wanted) RequestParts(mNextOutfit = wanted);
+            if (mNextOutfit != wanted)
+            {
+                mNextOutfit = wanted;
+                RequestParts(wanted);
+            }
             if (!wanted.IsReady) wanted.Draw(Renderer.TakesShot);
             bool isThere = painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context);
+            Outfit? next = wanted;
             // A figure without any outfit uses the same one in another size, rather than staying invisible.
-            if ((isThere ? wanted : mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context)) is { } next && next != mOutfit)
+            if (!isThere) next = mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context);
+            if (next != null && next != mOutfit)
             {
                 mOutfit = next;
                 mShownVersion = 0;
@@ -515,7 +536,8 @@ public class Skeleton : Graphic, IAnimated
         var part = mPose.Parts[slot];
         if (ReferenceEquals(mShownNames[slot], part)) return mShown[slot];
         mShownNames[slot] = part;
-        return mShown[slot] = mOutfit.Find(slot, part, mShown[slot]);
+        mShown[slot] = mOutfit.Find(slot, part, mShown[slot]);
+        return mShown[slot];
     }
 
     /// <summary>Bounding box of all parts in their current pose, or of those in some slots.</summary>
@@ -525,7 +547,7 @@ public class Skeleton : Graphic, IAnimated
         for (int i = 0; i < mShown.Length; i++)
         {
             if (slots != null && !slots.Contains(mData!.SlotList[i].Name)) continue;
-            if (mPose.Alphas[i] <= .004f || PartOf(i) is not { } part) continue;
+            if (mPose.Alphas[i] <= kInvisible || PartOf(i) is not { } part) continue;
             var box = Painter.ToSkia(mRig[mData!.SlotList[i].Bone] * toDrawing).MapRect(part.Box);
             all = all.IsEmpty ? box : SKRect.Union(all, box);
         }
@@ -536,7 +558,9 @@ public class Skeleton : Graphic, IAnimated
     void RememberExtent(SKRect box, in Matrix3x2 place)
     {
         var middle = Vector2.Transform(new(box.MidX, box.MidY), place);
-        float half = (box.Width + box.Height) / 2 * MathF.Max(MathF.Abs(place.M11) + MathF.Abs(place.M12), MathF.Abs(place.M21) + MathF.Abs(place.M22)) * .6f;
+        float side = (box.Width + box.Height) / 2;
+        float scale = MathF.Max(MathF.Abs(place.M11) + MathF.Abs(place.M12), MathF.Abs(place.M21) + MathF.Abs(place.M22));
+        float half = side * scale * .6f; // half a side, and a margin
         var seen = new SKRect(middle.X - half, middle.Y - half, middle.X + half, middle.Y + half);
         mExtent = mExtent.IsEmpty ? seen : SKRect.Union(mExtent, seen);
         // Upper edge of the rotated box: its centre less half of its rotated height.

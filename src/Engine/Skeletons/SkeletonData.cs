@@ -48,7 +48,7 @@ public class SkeletonData
         mBones = [];
     }
 
-    /// <summary>Makes a skeleton with the bones and slots of another one, whose skins and clips may have other names.</summary>
+    /// <summary>Makes a skeleton that shares everything with another one. Some skins and clips get other names afterwards.</summary>
     SkeletonData(string name, SkeletonData like)
     {
         Name = name;
@@ -71,9 +71,7 @@ public class SkeletonData
 
     public string Name { get; }
     public string[] Clips => [.. mClips.Keys];
-    public string[] Skins => [.. mSkinFiles ??= Directory.Exists(Folder)
-        ? [.. Directory.EnumerateFiles(Folder, "*.svg").Select(f => Path.GetFileNameWithoutExtension(f)).Order(StringComparer.Ordinal)]
-        : []];
+    public string[] Skins => [.. mSkinFiles ??= FindSkinFiles()];
 
     /// <summary>Height from the feet to the top of the head, in the skeleton's own units.</summary>
     public float Height { get; private set; }
@@ -111,6 +109,7 @@ public class SkeletonData
             if (Aims[i].Name == name) return i;
         return -1;
     }
+
     internal PointData? Point(string name) => mPoints.GetValueOrDefault(name);
 
     /// <summary>Name of a skin's file, which may differ from that of the skin.</summary>
@@ -128,15 +127,24 @@ public class SkeletonData
             return own;
         }
         var source = Path.Combine(Path.GetDirectoryName(file)!, like.GetString() + ".json");
-        var result = new SkeletonData(name, SkeletonFiles.ReadOnce(source) ?? throw new FormatException($"{name}: {source} can't be read"));
+        var original = SkeletonFiles.ReadOnce(source) ?? throw new FormatException($"{name}: {source} can't be read");
+        var result = new SkeletonData(name, original);
         if (root.TryGetProperty("skins", out var skins))
             foreach (var skin in skins.EnumerateObject()) result.mSkins[skin.Name] = skin.Value.GetString()!;
         if (root.TryGetProperty("clips", out var clips))
         {
+            // All are looked up before the first one is replaced, since clips may swap their names.
             var renamed = clips.EnumerateObject().Select(c => (c.Name, result.mClips[c.Value.GetString()!])).ToArray();
             foreach (var (own, clip) in renamed) result.mClips[own] = clip;
         }
         return result;
+    }
+
+    string[] FindSkinFiles()
+    {
+        if (!Directory.Exists(Folder)) return [];
+        var names = Directory.EnumerateFiles(Folder, "*.svg").Select(file => Path.GetFileNameWithoutExtension(file));
+        return [.. names.Order(StringComparer.Ordinal)];
     }
 
     void ReadBody(JsonElement root)
@@ -148,15 +156,16 @@ public class SkeletonData
         var bones = new List<BoneData>();
         foreach (var bone in root.GetProperty("bones").EnumerateArray())
         {
-            int parent = Text(bone, "parent") is { Length: > 0 } above ? FindBone(above) : -1;
+            int parent = OptionalBone(bone, "parent");
             mBones[Text(bone, "name")] = bones.Count;
             bones.Add(new(Text(bone, "name"), parent, Number(bone, "x"), Number(bone, "y"), Number(bone, "angle"), IsSet(bone, "stiff")));
         }
         Bones = [.. bones];
         SlotList = [.. root.GetProperty("slots").EnumerateArray()
             .Select(s => new SlotData(Text(s, "name"), FindBone(Text(s, "bone")), Text(s, "part"), Text(s, "with"), Number(s, "alpha", 1)))];
-        Reaches = [.. All(root, "reach").Select(r => new ReachData(Text(r, "name"), FindBone(Text(r, "bone")), Number(r, "length"),
-            FindBone(Text(r, "target")), Text(r, "hand") is { Length: > 0 } hand ? FindBone(hand) : -1, Number(r, "max", 9), Number(r, "mix")))];
+        Reaches = [.. All(root, "reach").Select(r => new ReachData(
+            Text(r, "name"), FindBone(Text(r, "bone")), Number(r, "length"), FindBone(Text(r, "target")), OptionalBone(r, "hand"),
+            Number(r, "max", 9), Number(r, "mix")))];
         Aims = [.. All(root, "aims").Select(ReadAim)];
         Paths = [.. All(root, "paths").Select(p => new PathData(
             Text(p, "name"), BonesIn(p, "bones"), BonesIn(p, "through"), Number(p, "position"), Number(p, "spacing"), Number(p, "rotate", 1),
@@ -197,8 +206,17 @@ public class SkeletonData
     {
         float length = Number(clip, "length"), loopFrom = Number(clip, "loopFrom");
         bool loops = IsSet(clip, "loop") && loopFrom == 0;
-        var slots = Properties(clip, "slots")
-            .SelectMany(s => s.Value.EnumerateObject().Select(c => (Slot: FindSlot(s.Name), What: c.Name, Keys: c.Value))).ToArray();
+        List<(int Slot, StepTrack<string> Keys)> parts = [];
+        List<(int Slot, KeyTrack Keys)> alphas = [];
+        List<(int Slot, StepTrack<Color> Keys)> tints = [];
+        foreach (var slot in Properties(clip, "slots"))
+            foreach (var track in slot.Value.EnumerateObject())
+            {
+                int index = FindSlot(slot.Name);
+                if (track.Name == "part") parts.Add((index, new(track.Value, string.Intern)));
+                else if (track.Name == "alpha") alphas.Add((index, new(track.Value, length, loops: false)));
+                else if (track.Name == "tint") tints.Add((index, new(track.Value, ReadTint)));
+            }
         return new()
         {
             Name = name,
@@ -207,20 +225,41 @@ public class SkeletonData
             Mix = Number(clip, "mix", .1f),
             Stride = Number(clip, "stride"),
             Adds = IsSet(clip, "add"),
-            Bones = [.. Properties(clip, "bones").SelectMany(b => b.Value.EnumerateObject()
-                .Select(c => (FindBone(b.Name) * Pose.kNumbers + Array.IndexOf(sChannels, c.Name), new KeyTrack(c.Value, length, loops))))],
-            Parts = [.. slots.Where(s => s.What == "part").Select(s => (s.Slot, new StepTrack<string>(s.Keys, string.Intern)))],
-            Alphas = [.. slots.Where(s => s.What == "alpha").Select(s => (s.Slot, new KeyTrack(s.Keys, length, false)))],
-            Tints = [.. slots.Where(s => s.What == "tint")
-                .Select(s => (s.Slot, new StepTrack<Color>(s.Keys, t => Color.Parse(t) ?? throw new FormatException($"{name}: {t} is no colour"))))],
-            Reaches = [.. Properties(clip, "reach").Select(r => (Array.FindIndex(Reaches, x => x.Name == r.Name), new KeyTrack(r.Value, length, false)))],
+            Bones = ReadBoneTracks(clip, length, loops),
+            Parts = [.. parts],
+            Alphas = [.. alphas],
+            Tints = [.. tints],
+            Reaches = [.. Properties(clip, "reach").Select(r => (FindReach(r.Name), new KeyTrack(r.Value, length, loops: false)))],
             Events = [.. All(clip, "events").Select(e => (e[0].GetSingle(), e[1].GetString()!))],
         };
+
+        Color ReadTint(string text) => Color.Parse(text) ?? throw new FormatException($"{name}: {text} is no colour");
+    }
+
+    (int Place, KeyTrack Keys)[] ReadBoneTracks(JsonElement clip, float length, bool loops)
+    {
+        List<(int Place, KeyTrack Keys)> tracks = [];
+        foreach (var bone in Properties(clip, "bones"))
+            foreach (var channel in bone.Value.EnumerateObject())
+            {
+                int place = FindBone(bone.Name) * Pose.kNumbers + Array.IndexOf(sChannels, channel.Name);
+                tracks.Add((place, new KeyTrack(channel.Value, length, loops)));
+            }
+        return [.. tracks];
     }
 
     int[] BonesIn(JsonElement from, string name) => [.. All(from, name).Select(bone => FindBone(bone.GetString()!))];
 
     int FindBone(string name) => mBones.TryGetValue(name, out int bone) ? bone : throw new FormatException($"{Name}: there is no bone {name}");
+
+    /// <summary>Index of the bone that a property names; -1 if the property is missing.</summary>
+    int OptionalBone(JsonElement from, string property)
+    {
+        string name = Text(from, property);
+        return name == "" ? -1 : FindBone(name);
+    }
+
+    int FindReach(string name) => Array.FindIndex(Reaches, reach => reach.Name == name);
 
     /// <summary>Index of a slot; -1 for <c>*</c>, which means the whole figure.</summary>
     int FindSlot(string name)

@@ -9,19 +9,23 @@ static class SkeletonFiles
     static Dictionary<string, Task<SkeletonData?>> sPreloaded = [];
 
     internal static IEnumerable<SkeletonData> FindAll(string folder) =>
-        sFiles.Where(f => folder == "" || Path.GetFileName(Path.GetDirectoryName(f.Value)!).Equals(folder, StringComparison.OrdinalIgnoreCase))
-            .Select(f => f.Value).Distinct().Select(SkeletonData.Read);
+        sFiles.Values
+            .Where(file => folder == "" || FolderOf(file).Equals(folder, StringComparison.OrdinalIgnoreCase))
+            .Distinct()
+            .Select(SkeletonData.Read);
+
+    static string FolderOf(string file) => Path.GetFileName(Path.GetDirectoryName(file)!);
 
     internal static void Open(string content)
     {
         SkinFile.Clear();
         sFiles = new(StringComparer.OrdinalIgnoreCase);
         // The skeletons of maps lie beside the images of the maps.
-        foreach (var (folder, within) in (ReadOnlySpan<(string, string)>)[("skeletons", "*.json"), ("art/maps", "gates.json")])
+        foreach (var (folder, pattern) in (ReadOnlySpan<(string, string)>)[("skeletons", "*.json"), ("art/maps", "gates.json")])
         {
             var root = Path.Combine(content, folder);
             if (!Directory.Exists(root)) continue;
-            foreach (var file in Directory.EnumerateFiles(root, within, SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+            foreach (var file in Directory.EnumerateFiles(root, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal))
             {
                 sFiles.TryAdd(Path.GetFileNameWithoutExtension(file), file);
                 sFiles.TryAdd(Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/'), file);
@@ -32,9 +36,10 @@ static class SkeletonFiles
 
     internal static SkeletonData? Find(string name) => sFiles.TryGetValue(name, out var file) ? ReadOnce(file) : null;
 
+    /// <summary>Reads a skeleton, or waits until it is preloaded; null if it can't be read.</summary>
     internal static SkeletonData? ReadOnce(string file) => sPreloaded.TryGetValue(file, out var ahead) ? ahead.Result : Read(file);
 
-    // The skeleton that all players share takes longer to read than a frame may last.
+    // Reads large skeletons and their skins on worker threads. The skeleton that all players share takes longer to read than a frame may last.
     static void ReadAhead()
     {
         sPreloaded = [];

@@ -27,7 +27,8 @@ sealed class SkinFile
         foreach (var part in root.Elements())
             if ((string?)part.Attribute("id") is { } id)
                 mParts[id] = part.HasElements ? Encoding.UTF8.GetBytes(part.ToString(SaveOptions.DisableFormatting)) : [];
-        foreach (var bone in ((string?)root.Attribute("data-bones") ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        string bones = (string?)root.Attribute("data-bones") ?? "";
+        foreach (var bone in bones.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             var words = bone.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             Places[words[0]] = new(Number(words[1]), Number(words[2]), words.Length > 3 ? Number(words[3]) : null);

@@ -62,7 +62,8 @@ sealed class Track
         mBlendLength = next?.Source?.Mix ?? .1f;
         mRoundsWhenQueued = 0;
         if (shown == null) mBlendPose = null;
-        else (mBlendPose ??= new(shown)).CopyFrom(shown);
+        else if (mBlendPose == null) mBlendPose = new(shown);
+        else mBlendPose.CopyFrom(shown);
     }
 
     static void End(Playback over)
