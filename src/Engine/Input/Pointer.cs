@@ -33,7 +33,7 @@ public class Pointer
         }
     } = "";
 
-    /// <summary>True to keep the mouse inside the window while that fills the screen. Otherwise a click could land on a second screen.</summary>
+    /// <summary>True to keep the mouse inside the window while the window fills the screen. Otherwise a click could land on a second screen.</summary>
     public static bool Stays { get; set; }
 
     /// <summary>The pointer in use: the mouse or, of several fingers, the one that came first.</summary>

@@ -46,7 +46,8 @@ static class PointerInput
 
     static void HandleEvent(InputEvent input)
     {
-        if (input is { Kind: InputKind.PointerDown or InputKind.Wheel or InputKind.KeyDown, IsAnyHand: false }) PlayedBy.Notice(isTouch: input.Finger != 0);
+        bool showsDevice = input.Kind is InputKind.PointerDown or InputKind.Wheel or InputKind.KeyDown;
+        if (showsDevice && !input.IsAnyHand) PlayedBy.Notice(isTouch: input.Finger != 0);
         switch (input.Kind)
         {
             case InputKind.PointerMoved:

@@ -60,7 +60,8 @@ static class PointerTarget
             SearchBelow(node, above);
             return;
         }
-        if (IgnoresPointer(node) || AdaptToCanvas(node, above) is not { } onCanvas) return;
+        if (IgnoresPointer(node)) return;
+        if (AdaptToCanvas(node, above) is not { } onCanvas) return;
         var sight = onCanvas with { IsCut = onCanvas.IsCut || IsMasked(node, rect, onCanvas.Point) };
         if (!sight.IsCut && sight.Order >= sBestOrder && IsTouched(node, rect, sight.Point))
         {
@@ -101,12 +102,19 @@ static class PointerTarget
         _ => above,
     };
 
-    static bool IsMasked(Node node, Rect rect, Vector2 point) =>
-        GetLive<Mask>(node) is { } mask && !(node.Get<Piece>() is { } shape ? shape.Bounds.Contains(point) : IsInside(node, rect, point, mask.Padding));
+    static bool IsMasked(Node node, Rect rect, Vector2 point)
+    {
+        if (GetLive<Mask>(node) is not { } mask) return false;
+        if (node.Get<Piece>() is { } shape) return !shape.Bounds.Contains(point);
+        return !IsInside(node, rect, point, mask.Padding);
+    }
 
     /// <summary>Whether the node takes a touch at the point. The area of a <see cref="Touch"/> counts instead of its graphics.</summary>
-    static bool IsTouched(Node node, Rect rect, Vector2 point) =>
-        GetLive<Touch>(node) is { } touch ? IsShown(node) && touch.Covers(point) : HasTouchableGraphic(node) && IsInside(node, rect, point, default);
+    static bool IsTouched(Node node, Rect rect, Vector2 point)
+    {
+        if (GetLive<Touch>(node) is { } touch) return IsShown(node) && touch.Covers(point);
+        return HasTouchableGraphic(node) && IsInside(node, rect, point, default);
+    }
 
     static bool HasTouchableGraphic(Node node)
     {

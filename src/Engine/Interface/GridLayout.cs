@@ -15,7 +15,7 @@ public class GridLayout : Layout
     /// <summary>Number of columns; 0 to derive it from <see cref="Rows"/> or the width.</summary>
     public int Columns { get => mColumns; set { mColumns = value; Changed(); } }
 
-    /// <summary>Number of rows, which only counts without a number of columns.</summary>
+    /// <summary>Number of rows; ignored if there is a number of columns.</summary>
     public int Rows { get => mRows; set { mRows = value; Changed(); } }
 
     /// <summary>True to fill column by column instead of row by row.</summary>
@@ -30,6 +30,7 @@ public class GridLayout : Layout
         if (Fill) cell = (inner - Spacing * new Vector2(columns - 1, rows - 1)) / new Vector2(columns, rows);
         var pitch = cell + Spacing;
         var share = ShareOf(Align);
+        // No spacing follows the last cell.
         var free = inner - new Vector2(columns, rows) * pitch + Spacing;
         for (var i = 0; i < children.Length; i++)
         {

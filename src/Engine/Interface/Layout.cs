@@ -49,7 +49,13 @@ public abstract class Layout : Component
     private protected Vector2 Around => new(mPadding.Left + mPadding.Right, mPadding.Top + mPadding.Bottom);
 
     /// <summary>Share of the free space that lies before the children: 0 for left or top, 0.5 for the centre, 1 for right or bottom.</summary>
-    private protected static Vector2 ShareOf(Align align) => new((int)align % 3 * 0.5f, (int)align / 3 * 0.5f);
+    private protected static Vector2 ShareOf(Align align)
+    {
+        // The values of Align are listed in three rows of three.
+        int column = (int)align % 3;
+        int row = (int)align / 3;
+        return new(column * 0.5f, row * 0.5f);
+    }
 
     /// <summary>Moves a child's upper left corner to a point, counted from the upper left corner inside the padding, y down.</summary>
     private protected void Put(Rect child, Vector2 corner)

@@ -28,7 +28,8 @@ public class LayoutItem : Component
         if (rect.Layout is { } layout)
         {
             var wanted = layout.WantedSize;
-            size = new(mFitWidth ? wanted.X : size.X, mFitHeight ? wanted.Y : size.Y);
+            if (mFitWidth) size.X = wanted.X;
+            if (mFitHeight) size.Y = wanted.Y;
         }
         else if (content != null)
         {

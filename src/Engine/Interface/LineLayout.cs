@@ -22,7 +22,7 @@ public abstract class LineLayout : Layout
         {
             var (along, across) = Turn(child.WantedSize);
             along += extra;
-            if (IsRow ? child.StretchesUp : child.StretchesAcross) across = breadth;
+            if (FillsBreadth(child)) across = breadth;
             child.SetSizeInLayout(Back(along, across));
             Put(child, Back(at, (breadth - across) * share.Across));
             at += along + gap;
@@ -37,10 +37,12 @@ public abstract class LineLayout : Layout
         {
             var size = Turn(child.WantedSize);
             along += size.Along;
-            if (!(IsRow ? child.StretchesUp : child.StretchesAcross)) across = Math.Max(across, size.Across);
+            if (!FillsBreadth(child)) across = Math.Max(across, size.Across);
         }
         return Back(along, across) + Around;
     }
+
+    bool FillsBreadth(Rect child) => IsRow ? child.StretchesUp : child.StretchesAcross;
 
     /// <summary>Converts a size to the lengths along and across the line. <see cref="Back"/> does the opposite.</summary>
     (float Along, float Across) Turn(Vector2 size) => IsRow ? (size.X, size.Y) : (size.Y, size.X);

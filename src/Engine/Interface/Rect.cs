@@ -117,7 +117,16 @@ public class Rect
     internal bool StretchesUp => mAnchorMin.Y != mAnchorMax.Y;
 
     Rect? Above => Node?.Parent?.Rect;
-    Vector2 ParentSize => Above?.RawSize ?? (IsInWorld ? default : Screen.Size);
+
+    Vector2 ParentSize
+    {
+        get
+        {
+            if (Above is { } above) return above.RawSize;
+            return IsInWorld ? default : Screen.Size;
+        }
+    }
+
     Vector2 ParentPivot => Above?.mPivot ?? default;
     bool IsInWorld => Node?.Get<Canvas>() is { InWorld: true };
 
@@ -130,10 +139,11 @@ public class Rect
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length == 0) return null;
         var word = char.IsAsciiLetter(parts[0][0]) ? parts[0].ToLowerInvariant() : "";
-        var numbers = new float[parts.Length - (word == "" ? 0 : 1)];
+        var firstNumber = word == "" ? 0 : 1;
+        var numbers = new float[parts.Length - firstNumber];
         for (var i = 0; i < numbers.Length; i++)
         {
-            if (!float.TryParse(parts[^(numbers.Length - i)], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i])) return null;
+            if (!float.TryParse(parts[firstNumber + i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i])) return null;
         }
         var rect = new Rect();
         return rect.Read(word, numbers) ? rect : null;
@@ -201,10 +211,12 @@ public class Rect
             mSizeDelta = new(n[3], -n[0] - n[1]);
             return true;
         }
-        if (n.Length is not (2 or 4) || PointOf(word == "" ? "center" : word) is not { } at) return false;
+        var anchor = word == "" ? "center" : word;
+        if (n.Length is not (2 or 4) || PointOf(anchor) is not { } at) return false;
         mAnchorMin = mAnchorMax = mPivot = at;
         if (n.Length == 4) mPosition = new(n[0], n[1]);
         mSizeDelta = new(n[^2], n[^1]);
+        // Without an anchor there can only be a size, for a node whose place a layout decides.
         return word != "" || n.Length == 2;
     }
 

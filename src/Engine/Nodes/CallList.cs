@@ -14,7 +14,8 @@ sealed class CallList(int number)
     {
         if (Count == mItems.Length) Array.Resize(ref mItems, Count * 2);
         component.ListSlots[number] = Count;
-        mItems[Count++] = component;
+        mItems[Count] = component;
+        Count++;
     }
 
     internal void Remove(Component component)
@@ -31,7 +32,8 @@ sealed class CallList(int number)
         {
             if (mItems[i] is not { } component) continue;
             component.ListSlots[number] = kept;
-            mItems[kept++] = component;
+            mItems[kept] = component;
+            kept++;
         }
         Array.Clear(mItems, kept, Count - kept);
         Count = kept;
@@ -46,10 +48,11 @@ sealed class CallList(int number)
         {
             var component = mItems[i]!;
             var at = i;
-            for (; at > 0 && order(mItems[at - 1]!, component) > 0; at--)
+            while (at > 0 && order(mItems[at - 1]!, component) > 0)
             {
                 mItems[at] = mItems[at - 1];
                 mItems[at]!.ListSlots[number] = at;
+                at--;
             }
             mItems[at] = component;
             component.ListSlots[number] = at;

@@ -33,7 +33,15 @@ public abstract class Component
     }
 
     /// <summary>Cancelled when the component is destroyed.</summary>
-    public CancellationToken Gone => IsDestroyed ? sCancelled : (mGone ??= new CancellationTokenSource()).Token;
+    public CancellationToken Gone
+    {
+        get
+        {
+            if (IsDestroyed) return sCancelled;
+            mGone ??= new CancellationTokenSource();
+            return mGone.Token;
+        }
+    }
 
     /// <summary>True while the component is enabled on an active node, from just before <see cref="OnEnabled"/> on.</summary>
     internal bool IsLive { get; private set; }
@@ -111,7 +119,8 @@ public abstract class Component
     public void Schedule(Action call, float after, float every = 0)
     {
         if (IsEnding) return;
-        (mCalls ??= []).Add(ScheduledCalls.Add(this, call, after, every));
+        mCalls ??= [];
+        mCalls.Add(ScheduledCalls.Add(this, call, after, every));
     }
 
     /// <summary>Cancels the scheduled calls of one method, or all if none is given.</summary>

@@ -243,7 +243,8 @@ public class Node
                 return;
             }
             var above = mParent.WorldScale;
-            Angle = (value - mParent.WorldAngle) * (above.X * above.Y < 0 ? -1 : 1);
+            bool isMirrored = above.X * above.Y < 0;
+            Angle = (value - mParent.WorldAngle) * (isMirrored ? -1 : 1);
         }
     }
 
@@ -338,7 +339,8 @@ public class Node
         var above = StandsOnCanvas ? null : mParent;
         if (above is { mWorldIsStale: true }) above.ComputeWorld();
         // A canvas in the world is measured like the images there: 100 of its units are one unit of the world.
-        var scale = Rect is not null && mParent?.Rect is null && above is not null ? mScale / 100 : mScale;
+        bool isCanvasInWorld = Rect is not null && mParent?.Rect is null && above is not null;
+        var scale = isCanvasInWorld ? mScale / 100 : mScale;
         var place = Position + Nudge;
         scale *= Squash;
         var (sin, cos) = mAngle == 0 ? (0f, 1f) : MathF.SinCos(mAngle * (MathF.PI / 180));
@@ -351,7 +353,8 @@ public class Node
         }
         else
         {
-            mWorldAngle = above.mWorldAngle + (above.mWorldScale.X * above.mWorldScale.Y < 0 ? -mAngle : mAngle);
+            bool isMirrored = above.mWorldScale.X * above.mWorldScale.Y < 0;
+            mWorldAngle = above.mWorldAngle + (isMirrored ? -mAngle : mAngle);
             mWorldScale = above.mWorldScale * scale;
         }
         mWorldIsStale = false;
@@ -414,13 +417,18 @@ public class Node
     /// <summary>
     /// Copies the node and everything below it as it is now, as far as a template can describe it. Without a parent, the copy is placed next to the original.
     /// </summary>
-    public Node Copy(Node? parent = null) => Capture.Of(this).Make(parent ?? mParent, parent is null ? mIndex + 1 : null)[0];
+    public Node Copy(Node? parent = null)
+    {
+        int? index = parent is null ? mIndex + 1 : null;
+        return Capture.Of(this).Make(parent ?? mParent, index)[0];
+    }
 
     /// <summary>Copies only what the node looks like now, in its present size. The copy does nothing and can't be touched.</summary>
     public Node CopyLooks(Node parent)
     {
         var copy = Capture.Of(this, onlyLooks: true).Make(parent)[0];
-        (copy.Get<FadeGroup>() ?? copy.Add<FadeGroup>()).Touchable = false;
+        var group = copy.Get<FadeGroup>() ?? copy.Add<FadeGroup>();
+        group.Touchable = false;
         if (copy.Rect is not { } rect) return copy;
         rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
         rect.Size = Rect!.Size;
@@ -538,7 +546,10 @@ public class Node
         IsActive = active;
         changed.AddRange(mComponents);
         foreach (var child in mChildren)
-            if (child.IsActive != (active && child.mActive)) child.SwitchActive(active, changed);
+        {
+            bool willBeActive = active && child.mActive;
+            if (child.IsActive != willBeActive) child.SwitchActive(active, changed);
+        }
     }
 
     void Insert(Node? parent, int index)

@@ -128,7 +128,7 @@ static class Stage
     {
         EndScene(); // First, since its nodes may need the lasting ones until the end.
         foreach (var root in Roots()) root.Destroy();
-        // Nodes that are being destroyed may create a lasting manager anew. Without this it would live on into the next start, outside the tree.
+        // Nodes that are being destroyed may create a lasting manager anew. It must not live on into the next start, outside the tree.
         foreach (var root in Roots()) root.Destroy();
         Lasting.Clear();
         Scene.Clear();

@@ -9,7 +9,12 @@ public ref struct Found(Collider[] colliders, int count)
 
     public readonly Found GetEnumerator() => this;
 
-    public bool MoveNext() => mPassed++ < count;
+    public bool MoveNext()
+    {
+        if (mPassed == count) return false;
+        mPassed++;
+        return true;
+    }
 
     public readonly void Dispose() => Array.Clear(colliders, 0, count);
 }

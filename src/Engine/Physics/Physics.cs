@@ -84,8 +84,10 @@ public static class Physics
             foreach (var fixture in swept[i].Fixtures)
             {
                 float share = FractionUntilHit(fixture, from, way);
-                if (share <= 1 && (first == null || share * way.Length() < first.Value.Distance))
-                    first = new Hit(swept[i], from + way * share, share * way.Length());
+                bool isHit = share <= 1;
+                if (!isHit) continue;
+                float distance = share * way.Length();
+                if (first == null || distance < first.Value.Distance) first = new Hit(swept[i], from + way * share, distance);
             }
         }
         Array.Clear(swept, 0, candidates);
@@ -157,7 +159,8 @@ public static class Physics
         {
             if (hits[i].Collider != hit.Collider) continue;
             if (hits[i].Distance <= hit.Distance) return;
-            Array.Copy(hits, i + 1, hits, i, --count - i);
+            count--;
+            Array.Copy(hits, i + 1, hits, i, count - i);
             break;
         }
         int place = count;

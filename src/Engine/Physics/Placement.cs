@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>How a collider was placed on its body when its shapes were created.</summary>
 readonly record struct Placement(Vector2 Origin, float Angle, Vector2 Scale, string Layer)
 {
-    /// <summary>Whether both are equal except for rounding errors, which are always there on a moving body.</summary>
+    /// <summary>Whether two placements are equal except for rounding errors, which always occur on a moving body.</summary>
     public bool IsLike(Placement other) =>
         Vector2.DistanceSquared(Origin, other.Origin) < 1e-6f
         && MathF.Abs(MathF.IEEERemainder(Angle - other.Angle, 360)) < 0.01f

@@ -44,7 +44,9 @@ sealed class RoundTouches : Controller
         bool hasTrigger = a.IsSensor || b.IsSensor;
         bool hasCircle = a.Shape is CircleShape || b.Shape is CircleShape;
         if (!hasTrigger || !hasCircle) return true;
-        if (!known.Contains((b, a)) && known.Add((a, b))) near.Add((a, b));
+        if (known.Contains((a, b)) || known.Contains((b, a))) return false;
+        known.Add((a, b));
+        near.Add((a, b));
         return false;
     }
 

@@ -37,7 +37,8 @@ static class ShapeDistance
             var corner = polygon.Vertices[i];
             var normal = polygon.Normals[i];
             if ((point.X - corner.X) * normal.X + (point.Y - corner.Y) * normal.Y > 0) inside = false;
-            nearest = MathF.Min(nearest, DistanceToLine(point, corner, polygon.Vertices[i + 1 == count ? 0 : i + 1]));
+            int next = i + 1 == count ? 0 : i + 1;
+            nearest = MathF.Min(nearest, DistanceToLine(point, corner, polygon.Vertices[next]));
         }
         return inside ? 0 : nearest;
     }

@@ -14,13 +14,13 @@ sealed class Sidestep(Solid solid)
     /// <summary>Number of steps for which a body must be stopped before it looks for a way around.</summary>
     const float kStepsUntilSidestep = 3;
 
-    /// <summary>Smallest part of a diagonal direction along one axis for which that axis is tried alone.</summary>
+    /// <summary>A diagonal direction is also tried along a single axis if at least this share of it runs along that axis.</summary>
     const float kMinPart = 0.35f;
 
     /// <summary>Number of steps along one axis before the body takes its diagonal direction again.</summary>
     const int kStepsPastCorner = 6;
 
-    /// <summary>Distance between the places beside a corner that are tried.</summary>
+    /// <summary>Distance between two places beside a corner at which the body looks for a way past it.</summary>
     const float kSearchInterval = 0.08f;
 
     /// <summary>How far the way past a corner must be free.</summary>
@@ -62,10 +62,13 @@ sealed class Sidestep(Solid solid)
         var wanted = velocity / speed;
         if (mAside != default)
         {
-            if (Vector2.Dot(wanted, mWanted) < 0.95f) return Straight(velocity);
+            bool hasTurned = Vector2.Dot(wanted, mWanted) < 0.95f;
+            if (hasTurned) return Straight(velocity);
             if (mPassedSteps == 0 && !IsFree(feet, mWay * kContactDistance)) return Vector2.Normalize(mAside + mWay / 2) * speed;
+            if (mWay == mWanted) return Straight(velocity);
             // After a diagonal run into a nook, the body goes on along one axis for a while, or it would be back in the nook at once.
-            return mWay == mWanted || ++mPassedSteps > kStepsPastCorner ? Straight(velocity) : mWay * speed;
+            mPassedSteps++;
+            return mPassedSteps > kStepsPastCorner ? Straight(velocity) : mWay * speed;
         }
         // A body that slides along a wall hasn't stopped.
         mStoppedSteps = mReached.Length() < kStoppedShare * speed ? mStoppedSteps + 1 : 0;
@@ -103,13 +106,13 @@ sealed class Sidestep(Solid solid)
     static Vector2 FindSide(Collider feet, Vector2 way, float furthest)
     {
         var side = new Vector2(-way.Y, way.X);
-        bool left = true, right = true;
-        for (float aside = kSearchInterval; aside <= furthest && (left || right); aside += kSearchInterval)
+        bool isLeftFree = true, isRightFree = true;
+        for (float aside = kSearchInterval; aside <= furthest && (isLeftFree || isRightFree); aside += kSearchInterval)
         {
-            left = left && IsFree(feet, side * aside);
-            if (left && IsOpen(feet, side * aside, way)) return side;
-            right = right && IsFree(feet, -side * aside);
-            if (right && IsOpen(feet, -side * aside, way)) return -side;
+            isLeftFree = isLeftFree && IsFree(feet, side * aside);
+            if (isLeftFree && IsOpen(feet, side * aside, way)) return side;
+            isRightFree = isRightFree && IsFree(feet, -side * aside);
+            if (isRightFree && IsOpen(feet, -side * aside, way)) return -side;
         }
         return default;
     }

@@ -60,7 +60,7 @@ sealed class Solid
     {
         bool isDynamic = body is { Type: BodyType.Dynamic } || Space.OnlyTouches;
         inner.BodyType = isDynamic ? nkast.Aether.Physics2D.Dynamics.BodyType.Dynamic : nkast.Aether.Physics2D.Dynamics.BodyType.Static;
-        // With this, only the moving body decides about continuous collision detection.
+        // Only the moving body decides about continuous collision detection.
         inner.IgnoreCCD = !isDynamic;
     }
 
@@ -154,7 +154,9 @@ sealed class Solid
         if (body.Gravity != 0 || body.Pushed != default)
             Velocity += (body.Pushed + new Vector2(0, -9.81f * body.Gravity)) * seconds;
         body.Pushed = default;
-        if (body.RoundsCorners > 0) Velocity = (sidestep ??= new(this)).Turn(Velocity, body.RoundsCorners);
+        if (body.RoundsCorners <= 0) return;
+        sidestep ??= new(this);
+        Velocity = sidestep.Turn(Velocity, body.RoundsCorners);
     }
 
     public void AfterStep()

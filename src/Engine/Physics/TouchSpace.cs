@@ -125,7 +125,8 @@ sealed class TouchSpace
 
     void UpdateBody(Collider collider)
     {
-        if (BodyOf(collider) == (collider.Solid!.HasBody ? collider.Solid : null)) return;
+        var current = collider.Solid!.HasBody ? collider.Solid : null;
+        if (BodyOf(collider) == current) return;
         Detach(collider);
         Attach(collider);
     }

@@ -10,7 +10,7 @@ public static class App
     /// </summary>
     const double kMaxCatchUpTime = 0.25;
 
-    /// <summary>Seconds by which calendar and stopwatch must differ for the machine to have been asleep.</summary>
+    /// <summary>The machine has been asleep if the calendar has gained at least this many seconds on the stopwatch.</summary>
     const double kMinSleep = 5;
 
     static MainThread sThread = new();
@@ -66,7 +66,7 @@ public static class App
     public static void Start(AppOptions options)
     {
         if (sIsStarted) End();
-        // Managers that were created while no game was running don't belong to this one.
+        // Managers that were created while no game was running must quit, since they don't belong to this one.
         else CallQuitting();
         sOptions = options;
         sIsStarted = true;
@@ -223,12 +223,8 @@ public static class App
 
     static void RunPaced(float seconds)
     {
-        if (!IsPaused)
-        {
-            Frame(seconds, draw: true);
-            return;
-        }
-        RunPausedFrame(seconds);
+        if (IsPaused) RunPausedFrame(seconds);
+        else Frame(seconds, draw: true);
     }
 
     /// <summary>Runs instead of a frame while the game is paused: app time goes on, and the window stays responsive.</summary>

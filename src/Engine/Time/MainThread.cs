@@ -41,6 +41,7 @@ sealed class MainThread : SynchronizationContext
     internal void RunWaiting()
     {
         mPosted.Reset();
+        // Calls that are posted meanwhile wait for the next frame.
         for (var count = mWaiting.Count; count > 0 && mWaiting.TryDequeue(out var next); count--)
         {
             try { next.Call(next.State); }

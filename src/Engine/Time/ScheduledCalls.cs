@@ -11,13 +11,20 @@ static class ScheduledCalls
     internal static ScheduledCall Add(Component? owner, Action call, float after, float every)
     {
         var scheduled = new ScheduledCall(owner, call, Clock.Now + Math.Max(0, after), every, sRound);
-        sWaiting.Enqueue(scheduled, (scheduled.Due, sNumber++));
+        Enqueue(scheduled);
         return scheduled;
+    }
+
+    static void Enqueue(ScheduledCall call)
+    {
+        sWaiting.Enqueue(call, (call.Due, sNumber));
+        sNumber++;
     }
 
     internal static void Advance()
     {
-        var round = sRound++;
+        var round = sRound;
+        sRound++;
         while (sWaiting.TryPeek(out var next, out var order) && (next.IsOver || order.Due <= Clock.Now + 1e-6))
         {
             sWaiting.Dequeue();
@@ -31,7 +38,7 @@ static class ScheduledCalls
             if (next.Every > 0)
             {
                 next.Due += next.Every;
-                sWaiting.Enqueue(next, (next.Due, sNumber++));
+                Enqueue(next);
             }
             else
             {
@@ -41,7 +48,7 @@ static class ScheduledCalls
             try { next.Call(); }
             catch (Exception error) { Log.Error(error, next.Owner); }
         }
-        foreach (var call in sNextRound) sWaiting.Enqueue(call, (call.Due, sNumber++));
+        foreach (var call in sNextRound) Enqueue(call);
         sNextRound.Clear();
     }
 

@@ -178,10 +178,11 @@ public class Button : Panel
         mImage.KeepAspect = true;
         mImage.Alpha = mInteractable ? 1 : 0.6f;
         var size = Rect.Size;
-        float lip = SurfaceStyle.Depth;
+        // An icon on the coloured corner may cover the lip.
+        float lip = HasCorner ? 0 : SurfaceStyle.Depth;
         var rect = mImage.Rect;
         var share = HasCorner ? 0.77f : 0.7f;
-        var height = (size.Y - (HasCorner ? 0 : lip)) * share;
+        var height = (size.Y - lip) * share;
         rect.AnchorMin = rect.AnchorMax = new(HasText ? 0 : 0.5f, 0.5f);
         rect.Size = new(height, height);
         float besideText = HasCorner ? kCornerIconX : size.Y / 2;

@@ -78,7 +78,8 @@ public class DropDown : Panel
             mLabel.Align = Align.Left;
             mLabel.Rect.OffsetMin = new(24, 0);
             mLabel.Rect.OffsetMax = new(-76, 0);
-            var arrow = (Node.Find("Arrow") ?? new Node("Arrow", Node)).Get<Image>() ?? Node.Find("Arrow")!.Add<Image>();
+            var arrowNode = Node.Find("Arrow") ?? new Node("Arrow", Node);
+            var arrow = arrowNode.Get<Image>() ?? arrowNode.Add<Image>();
             arrow.Sprite = Content.Get<Sprite>("chevron_down");
             arrow.Touchable = false;
             arrow.KeepAspect = true;

@@ -26,7 +26,7 @@ public class InputField : Graphic
     /// <summary>The field that is being edited; null if there is none.</summary>
     internal static InputField? Focused { get; private set; }
 
-    public string Text { get => mEdit.Text; set => Set(value, false); }
+    public string Text { get => mEdit.Text; set => Set(value, silently: false); }
     public string Hint { get => mHint; set { mHint = value; if (mHintLabel != null) mHintLabel.Term = value; } }
 
     /// <summary>Maximum length in UTF-16 units; 0 for no limit.</summary>
@@ -45,7 +45,12 @@ public class InputField : Graphic
     /// Whether a key is meant for the focused field alone. If another window covers the field, Enter and Escape are meant for that window,
     /// and editing goes on afterwards.
     /// </summary>
-    internal static bool Wants(string key) => Focused is { } field && !(key is "Enter" or "Escape" && field.IsCovered);
+    internal static bool Wants(string key)
+    {
+        if (Focused is not { } field) return false;
+        bool closesWindow = key is "Enter" or "Escape";
+        return !closesWindow || !field.IsCovered;
+    }
 
     bool IsCovered => PointerTarget.InInterface(Rect.Box.Center) is { } hit && hit.GetAbove<Canvas>() != Node.GetAbove<Canvas>();
 
@@ -72,7 +77,7 @@ public class InputField : Graphic
         Focused = this;
         // An invalid text is to be corrected, not replaced.
         if (WritesOver && !IsWrong) mEdit.SelectAll();
-        else mEdit.MoveTo(mEdit.Text.Length, false);
+        else mEdit.MoveTo(mEdit.Text.Length, select: false);
         Show();
     }
 
@@ -86,11 +91,11 @@ public class InputField : Graphic
     void LetGo()
     {
         Focused = null;
-        mEdit.MoveTo(mEdit.Caret, false);
+        mEdit.MoveTo(mEdit.Caret, select: false);
         Show();
     }
 
-    public void SetSilently(string text) => Set(text, true);
+    public void SetSilently(string text) => Set(text, silently: true);
 
     internal override bool IsShown => true;
 
@@ -137,10 +142,10 @@ public class InputField : Graphic
                 if (Cancelled != null) Safely.Call(Cancelled);
                 else Safely.Call(Ended, Text);
                 break;
-            case "Backspace": Edit(() => mEdit.Delete(false, word)); break;
-            case "Delete": Edit(() => mEdit.Delete(true, word)); break;
-            case "Left": Edit(() => mEdit.Move(false, word, select)); break;
-            case "Right": Edit(() => mEdit.Move(true, word, select)); break;
+            case "Backspace": Edit(() => mEdit.Delete(forwards: false, word)); break;
+            case "Delete": Edit(() => mEdit.Delete(forwards: true, word)); break;
+            case "Left": Edit(() => mEdit.Move(forwards: false, word, select)); break;
+            case "Right": Edit(() => mEdit.Move(forwards: true, word, select)); break;
             case "Home" or "Up": Edit(() => mEdit.MoveTo(0, select)); break;
             case "End" or "Down": Edit(() => mEdit.MoveTo(mEdit.Text.Length, select)); break;
             case "A" when word: Edit(mEdit.SelectAll); break;
@@ -153,7 +158,8 @@ public class InputField : Graphic
     {
         float width = painter.Size.X;
         float height = painter.Size.Y;
-        mSurface.Paint(painter, IsWrong ? "field-wrong" : "field", new SKRect(0, 0, width, height), Interactable ? Color : Color with { A = Color.A * 0.6f });
+        var color = Interactable ? Color : Color with { A = Color.A * 0.6f };
+        mSurface.Paint(painter, IsWrong ? "field-wrong" : "field", new SKRect(0, 0, width, height), color);
         // If the letters are hidden, something else shows them, and the caret too.
         if (!IsFocused || Label.Alpha == 0) return;
         float top = height * 0.18f;
@@ -187,7 +193,7 @@ public class InputField : Graphic
     protected override void OnDrag(Pointer p)
     {
         if (!IsFocused || mHasSelectedAll) return;
-        mEdit.MoveTo(PlaceAt(p), true);
+        mEdit.MoveTo(PlaceAt(p), select: true);
         Show();
     }
 

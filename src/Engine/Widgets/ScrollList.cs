@@ -48,7 +48,7 @@ public class ScrollList : ScrollView
         {
             if (!Content.IsAlive() || float.IsNaN(value)) return;
             Scroll(value);
-            ShowCells(true);
+            ShowCells(passAll: true);
         }
     }
 
@@ -74,8 +74,9 @@ public class ScrollList : ScrollView
         var count = mSource.GetNumberOfCells(this);
         for (var i = 0; i < count; i++) mSizes.Add(mSource.GetCellViewSize(this, i));
         Measure();
-        Scroll(factor is { } share ? Math.Clamp(share, 0, 1) * HiddenSize : offset);
-        ShowCells(false);
+        if (factor is { } share) offset = Math.Clamp(share, 0, 1) * HiddenSize;
+        Scroll(offset);
+        ShowCells(passAll: false);
     }
 
     public void RefreshCells()
@@ -135,7 +136,7 @@ public class ScrollList : ScrollView
         if (time <= 0)
         {
             Scroll(goal);
-            ShowCells(false);
+            ShowCells(passAll: false);
             Safely.Call(done);
             return;
         }
@@ -160,7 +161,7 @@ public class ScrollList : ScrollView
         if (mMustReload) Reload();
         base.Advance();
         if (mSource == null || !Content.IsAlive()) return;
-        ShowCells(true);
+        ShowCells(passAll: true);
         var isMoving = IsMoving || mJump is { IsPlaying: true };
         if (isMoving == mWasMoving) return;
         mWasMoving = isMoving;
@@ -181,7 +182,8 @@ public class ScrollList : ScrollView
         Content = new Node("Content", Node);
         var rect = Content.Rect!;
         rect.Pivot = Vertical ? new(0.5f, 1) : new(0, 0.5f);
-        (rect.AnchorMin, rect.AnchorMax) = Vertical ? (new Vector2(0, 1), Vector2.One) : (Vector2.Zero, new Vector2(0, 1));
+        rect.AnchorMin = Vertical ? new(0, 1) : Vector2.Zero;
+        rect.AnchorMax = Vertical ? Vector2.One : new(0, 1);
         rect.Position = default;
         rect.SizeDelta = default;
     }
@@ -193,7 +195,8 @@ public class ScrollList : ScrollView
         for (var i = 0; i < mSizes.Count; i++)
         {
             mStarts.Add(at);
-            at += mSizes[i] + (i < mSizes.Count - 1 ? mSpacing : 0);
+            float gap = i < mSizes.Count - 1 ? mSpacing : 0;
+            at += mSizes[i] + gap;
         }
         mStarts.Add(at);
         ContentSize = at + (Vertical ? mPadding.Bottom : mPadding.Right);
@@ -212,7 +215,8 @@ public class ScrollList : ScrollView
     void Scroll(float offset)
     {
         offset = Math.Clamp(offset, 0, HiddenSize);
-        MoveTo(Within(Vertical ? new(Corner.X, offset - Hidden.Y) : new(-offset, Corner.Y)));
+        Vector2 corner = Vertical ? new(Corner.X, offset - Hidden.Y) : new(-offset, Corner.Y);
+        MoveTo(Within(corner));
     }
 
     /// <param name="passAll">True to request also rows that were scrolled past without being visible, since some sources rely on it.</param>
@@ -226,7 +230,8 @@ public class ScrollList : ScrollView
             int first = IndexAt(from);
             int last = IndexAt(from + ViewSize);
             if (mCells.Count > 0 && first == First && last == Last) return;
-            var (oldFirst, oldLast) = mCells.Count > 0 ? (First, Last) : (first, first - 1);
+            int oldFirst = mCells.Count > 0 ? First : first;
+            int oldLast = mCells.Count > 0 ? Last : first - 1;
             FreeOutside(first, last);
             if (passAll)
             {
@@ -278,7 +283,11 @@ public class ScrollList : ScrollView
         if (!cell.IsAlive()) return;
         cell.Node.Active = false;
         if (cell.Pattern == null) return;
-        if (!mFree.TryGetValue(cell.Pattern, out var free)) mFree[cell.Pattern] = free = new();
+        if (!mFree.TryGetValue(cell.Pattern, out var free))
+        {
+            free = new();
+            mFree.Add(cell.Pattern, free);
+        }
         free.Push(cell);
     }
 

@@ -35,7 +35,9 @@ public class ScrollView : Graphic
             if (!Content.IsAlive()) return new(0, 1);
             var corner = Corner;
             var hidden = Hidden;
-            return new(hidden.X > 0 ? Math.Clamp(-corner.X / hidden.X, 0, 1) : 0, hidden.Y > 0 ? Math.Clamp(-corner.Y / hidden.Y, 0, 1) : 1);
+            float x = hidden.X > 0 ? Math.Clamp(-corner.X / hidden.X, 0, 1) : 0;
+            float y = hidden.Y > 0 ? Math.Clamp(-corner.Y / hidden.Y, 0, 1) : 1;
+            return new(x, y);
         }
         set
         {
@@ -61,10 +63,10 @@ public class ScrollView : Graphic
             var view = Rect.Box;
             var content = Content.Rect!.Box;
             var rim = Node.Get<Mask>()!.Padding;
-            Vector2 low = new(rim.Left, rim.Bottom), high = new(-rim.Right, -rim.Top);
+            Vector2 lowRim = new(rim.Left, rim.Bottom), highRim = new(-rim.Right, -rim.Top);
             var first = Vector2.Min(view.Low, content.Low);
             var last = Vector2.Max(view.High, content.High);
-            return Box.Between(low + view.Low + (first - view.Low) * Axes, high + view.High + (last - view.High) * Axes);
+            return Box.Between(lowRim + view.Low + (first - view.Low) * Axes, highRim + view.High + (last - view.High) * Axes);
         }
     }
 
@@ -75,6 +77,7 @@ public class ScrollView : Graphic
     {
         for (var i = sShown.Count - 1; i >= 0; i--)
         {
+            // A handler may have hidden some of the lists.
             if (i < sShown.Count) sShown[i].Advance();
         }
     }
@@ -119,7 +122,7 @@ public class ScrollView : Graphic
     {
         var way = p.Position - p.Start;
         var isSideways = Math.Abs(way.X) > Math.Abs(way.Y);
-        if (isSideways ? !Horizontal : !Vertical)
+        if (!Scrolls(isSideways))
         {
             mOuter = Above(isSideways);
             mOuter?.OnDragStart(p);
@@ -195,7 +198,9 @@ public class ScrollView : Graphic
     private protected Vector2 Within(Vector2 corner)
     {
         var hidden = Hidden;
-        return new(hidden.X > 0 ? Math.Clamp(corner.X, -hidden.X, 0) : 0, hidden.Y > 0 ? Math.Clamp(corner.Y, -hidden.Y, 0) : -hidden.Y);
+        float x = hidden.X > 0 ? Math.Clamp(corner.X, -hidden.X, 0) : 0;
+        float y = hidden.Y > 0 ? Math.Clamp(corner.Y, -hidden.Y, 0) : -hidden.Y;
+        return new(x, y);
     }
 
     void MeasureVelocity(float seconds)
@@ -237,10 +242,12 @@ public class ScrollView : Graphic
         return Vector2.Distance(Within(corner + way * Axes), Within(corner)) > 0.5f;
     }
 
+    bool Scrolls(bool isSideways) => isSideways ? Horizontal : Vertical;
+
     ScrollView? Above(bool isSideways)
     {
         var view = Node.Parent?.GetAbove<ScrollView>();
-        while (view != null && !(isSideways ? view.Horizontal : view.Vertical)) view = view.Node.Parent?.GetAbove<ScrollView>();
+        while (view != null && !view.Scrolls(isSideways)) view = view.Node.Parent?.GetAbove<ScrollView>();
         return view;
     }
 
@@ -255,7 +262,11 @@ public class ScrollView : Graphic
     void ShowBar()
     {
         if (!Bar.IsAlive() || Bar.Rect is not { } bar) return;
-        if (Bar.Parent is { IsActive: true } track) (track.Get<ScrollTrack>() ?? track.Add<ScrollTrack>()).Serve(this);
+        if (Bar.Parent is { IsActive: true } parent)
+        {
+            var track = parent.Get<ScrollTrack>() ?? parent.Add<ScrollTrack>();
+            track.Serve(this);
+        }
         var corner = Corner;
         var hidden = Hidden;
         var view = Rect.Size;
@@ -282,6 +293,10 @@ public class ScrollView : Graphic
     }
 
     // The further beyond the edge, the stronger the resistance.
-    static float Stretch(float beyond, float view) =>
-        view <= 0 ? 0 : MathF.Sign(beyond) * (1 - 1 / (Math.Abs(beyond) * kElasticity / view + 1)) * view;
+    static float Stretch(float beyond, float view)
+    {
+        if (view <= 0) return 0;
+        float pull = Math.Abs(beyond) * kElasticity / view;
+        return MathF.Sign(beyond) * (1 - 1 / (pull + 1)) * view;
+    }
 }

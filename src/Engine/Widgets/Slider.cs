@@ -14,13 +14,13 @@ public class Slider : Graphic
     float mMin, mMax = 1, mValue, mWanted;
     bool mWhole, mKnob = true;
 
-    public float Min { get => mMin; set { mMin = value; Set(mWanted, true); } }
-    public float Max { get => mMax; set { mMax = value; Set(mWanted, true); } }
-    public float Value { get => mValue; set => Set(value, false); }
-    public bool Whole { get => mWhole; set { mWhole = value; Set(mWanted, true); } }
+    public float Min { get => mMin; set { mMin = value; Set(mWanted, silently: true); } }
+    public float Max { get => mMax; set { mMax = value; Set(mWanted, silently: true); } }
+    public float Value { get => mValue; set => Set(value, silently: false); }
+    public bool Whole { get => mWhole; set { mWhole = value; Set(mWanted, silently: true); } }
 
     /// <summary>True if there is a knob to drag. Without one the slider only shows its value, and lets the pointer through.</summary>
-    public bool Knob { get => mKnob; set => Touchable = mKnob = value; }
+    public bool Knob { get => mKnob; set { mKnob = value; Touchable = value; } }
 
     public bool Interactable { get; set; } = true;
 
@@ -29,7 +29,7 @@ public class Slider : Graphic
 
     public Action<float>? Changed { get; set; }
 
-    public void SetSilently(float value) => Set(value, true);
+    public void SetSilently(float value) => Set(value, silently: true);
 
     internal override bool IsShown => true;
 
@@ -52,7 +52,8 @@ public class Slider : Graphic
         bar.Inflate(-kFillInset, -kFillInset);
         var end = mKnob ? Inset + (width - 2 * Inset) * Share : bar.Left + bar.Width * Share;
         // The filled part is at least as long as it is high, since its ends are round.
-        if (Share > 0) mFill.Paint(painter, "bar-" + Style, bar with { Right = Math.Max(end, bar.Left + Math.Min(bar.Height, bar.Width)) }, color);
+        float minLength = Math.Min(bar.Height, bar.Width);
+        if (Share > 0) mFill.Paint(painter, "bar-" + Style, bar with { Right = Math.Max(end, bar.Left + minLength) }, color);
         if (mKnob && Content.Get<Sprite>("knob") is { } knob) painter.Show(knob, SKRect.Create(end - height / 2, 0, height, height), color);
     }
 
@@ -74,7 +75,8 @@ public class Slider : Graphic
         // Remembered, since a template may set the value before its limits.
         mWanted = value;
         if (mWhole) value = MathF.Round(value);
-        value = Math.Max(mMin, Math.Min(value, Math.Max(mMin, mMax)));
+        float max = Math.Max(mMin, mMax);
+        value = Math.Max(mMin, Math.Min(value, max));
         if (mValue == value || float.IsNaN(value)) return;
         mValue = value;
         if (!silently) Safely.Call(Changed, value);

@@ -93,6 +93,7 @@ public class Stick : Graphic
     {
         for (var i = sShown.Count - 1; i >= 0; i--)
         {
+            // A handler may have hidden some of the joysticks.
             if (i < sShown.Count) sShown[i].Poll();
         }
     }
@@ -146,12 +147,17 @@ public class Stick : Graphic
         get
         {
             if (!MouseCenter.IsAlive()) return Screen.Size / 2;
-            return MouseCenter.Rect == null && Camera.Main is { } camera ? camera.ToScreen(MouseCenter.WorldPosition) : MouseCenter.WorldPosition;
+            var position = MouseCenter.WorldPosition;
+            bool isInWorld = MouseCenter.Rect == null;
+            return isInWorld && Camera.Main is { } camera ? camera.ToScreen(position) : position;
         }
     }
 
-    Vector2 ValueAt(Vector2 pointer, Vector2 from) =>
-        ((pointer - from) / (Radius * Math.Max(0.01f, Math.Abs(Node.WorldScale.X)))).AtMostOne();
+    Vector2 ValueAt(Vector2 pointer, Vector2 from)
+    {
+        float radiusOnCanvas = Radius * Math.Max(0.01f, Math.Abs(Node.WorldScale.X));
+        return ((pointer - from) / radiusOnCanvas).AtMostOne();
+    }
 
     void Hold(Holder holder, Vector2 value)
     {

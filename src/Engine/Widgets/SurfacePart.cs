@@ -21,9 +21,15 @@ sealed class SurfacePart
         var overhang = Surface.OverhangOf(surface);
         var length = 3 * box.Height;
         var print = mPrint.Find(painter.PixelScale, out var scale);
-        print ??= mPrint.Keep(Prints.Get(("part", look), new SKRect(-overhang, -overhang, length + overhang, box.Height + overhang),
-            scale, (surface, look, length), static (canvas, with) =>
-            Surface.Draw(canvas, with.surface, new Panel.Look(with.look.Style, with.length, with.look.Height, 0, false, false))));
+        if (print == null)
+        {
+            var area = new SKRect(-overhang, -overhang, length + overhang, box.Height + overhang);
+            print = mPrint.Keep(Prints.Get(("part", look), area, scale, (surface, look, length), static (canvas, with) =>
+            {
+                var plain = new Panel.Look(with.look.Style, with.length, with.look.Height, Press: 0, Hover: false, Off: false);
+                Surface.Draw(canvas, with.surface, plain);
+            }));
+        }
         print.LastUsed = Renderer.Frame;
         Slice(painter, print, box, length, color);
     }

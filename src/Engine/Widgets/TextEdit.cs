@@ -30,7 +30,8 @@ sealed class TextEdit
     internal void Insert(string text)
     {
         text = Clean(text);
-        var room = Limit > 0 ? Limit - (Text.Length - (To - From)) : int.MaxValue;
+        var lengthBesides = Text.Length - (To - From);
+        var room = Limit > 0 ? Limit - lengthBesides : int.MaxValue;
         text = Fit(text, room);
         if (text == "" && !HasSelection) return;
         Replace(From, To, text);
@@ -39,13 +40,13 @@ sealed class TextEdit
     /// <summary>Removes the selection, or else the character or word beside the caret.</summary>
     internal void Delete(bool forwards, bool word)
     {
-        if (!HasSelection) MoveTo(Beside(Caret, forwards, word), true);
+        if (!HasSelection) MoveTo(Beside(Caret, forwards, word), select: true);
         Replace(From, To, "");
     }
 
     internal void Move(bool forwards, bool word, bool select)
     {
-        if (HasSelection && !select && !word) MoveTo(forwards ? To : From, false);
+        if (HasSelection && !select && !word) MoveTo(forwards ? To : From, select: false);
         else MoveTo(Beside(Caret, forwards, word), select);
     }
 
@@ -106,7 +107,7 @@ sealed class TextEdit
         while (at < Text.Length)
         {
             var next = at + StringInfo.GetNextTextElementLength(Text.AsSpan(at));
-            if (next > place) return place <= 0 ? 0 : at;
+            if (next > place) return at;
             at = next;
         }
         return at;

@@ -16,11 +16,11 @@ public class Toggle : Graphic
     Node? mOnLook;
     Tween? mMoving;
 
-    public bool IsOn { get => mIsOn; set => Set(value, false); }
+    public bool IsOn { get => mIsOn; set => Set(value, silently: false); }
     public bool Interactable { get; set; } = true;
 
     /// <summary>A node that is visible only while the toggle is on. Without one, the toggle draws a switch.</summary>
-    public Node? OnLook { get => mOnLook; set { mOnLook = value; ShowState(false); } }
+    public Node? OnLook { get => mOnLook; set { mOnLook = value; ShowState(moves: false); } }
 
     public ToggleGroup? Group
     {
@@ -36,7 +36,7 @@ public class Toggle : Graphic
 
     public Action<bool>? Changed { get; set; }
 
-    public void SetSilently(bool on) => Set(on, true);
+    public void SetSilently(bool on) => Set(on, silently: true);
 
     internal override bool IsShown => true;
 
@@ -46,7 +46,7 @@ public class Toggle : Graphic
     internal override void SwitchedOn()
     {
         base.SwitchedOn();
-        ShowState(false);
+        ShowState(moves: false);
     }
 
     internal override void Freed()
@@ -84,7 +84,7 @@ public class Toggle : Graphic
     {
         if (mIsOn == on) return;
         mIsOn = on;
-        ShowState(true);
+        ShowState(moves: true);
         if (on) mGroup?.Choose(this, silently);
         if (!silently) Safely.Call(Changed, on);
     }
