@@ -25,8 +25,11 @@ public static class Content
     /// <summary>Finds content by name and reads it when it is first asked for. Null if there is none.</summary>
     public static T? Get<T>(string name) => Get(typeof(T), name) is T found ? found : default;
 
-    public static T[] GetAll<T>(string folder) =>
-        [.. sKinds.TryGetValue(typeof(T), out var kind) ? kind.All(folder).OfType<T>() : ContentFiles.Names(folder, "config").Select(Get<T>).OfType<T>()];
+    public static T[] GetAll<T>(string folder)
+    {
+        if (sKinds.TryGetValue(typeof(T), out var kind)) return [.. kind.All(folder).OfType<T>()];
+        return [.. ContentFiles.Names(folder, "config").Select(Get<T>).OfType<T>()];
+    }
 
     /// <summary>
     /// Reads a text file by its path in <c>content/config</c> or <c>content</c>, with or without extension: <c>jsons/heros</c>, <c>trees/Brawler</c>. Null if

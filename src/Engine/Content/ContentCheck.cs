@@ -28,7 +28,8 @@ public static class ContentCheck
     internal static string? FaultOf(SettableMember member, string text)
     {
         if (TemplateProblems.Collected is null || text == "") return null;
-        return member.Names is { } names && !Exists(names, text) ? $"{member.Name}: there is no {KindOf(names)} {text}" : null;
+        if (member.Names is not { } names || Exists(names, text)) return null;
+        return $"{member.Name}: there is no {KindOf(names)} {text}";
     }
 
     static string KindOf(ContentNameAttribute mark) => mark.GetType().Name.Replace("Attribute", "").ToLowerInvariant();

@@ -25,7 +25,11 @@ static class ContentFiles
                 var path = Path.GetRelativePath(Root, file).Replace('\\', '/');
                 var slash = path.IndexOf('/');
                 var top = slash < 0 ? "" : path[..slash];
-                if (!folders.TryGetValue(top, out var files)) folders.Add(top, files = new(StringComparer.OrdinalIgnoreCase));
+                if (!folders.TryGetValue(top, out var files))
+                {
+                    files = new(StringComparer.OrdinalIgnoreCase);
+                    folders.Add(top, files);
+                }
                 files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
             }
         }
@@ -49,7 +53,8 @@ static class ContentFiles
     /// </summary>
     internal static IEnumerable<string> Names(string within, params string[] folders)
     {
-        foreach (var folder in folders.Length == 0 ? [.. sFolders.Keys] : folders)
+        if (folders.Length == 0) folders = [.. sFolders.Keys];
+        foreach (var folder in folders)
         {
             if (!sFolders.TryGetValue(folder, out var files)) continue;
             foreach (var (name, file) in files)
@@ -67,6 +72,7 @@ static class ContentFiles
         if (bracket >= 0 && name.EndsWith(']')) return name[(bracket + 1)..^1];
         // Only letters after a dot are an extension: "v1.2" is a name.
         var dot = name.LastIndexOf('.');
-        return dot > 0 && dot < name.Length - 1 && name.AsSpan(dot + 1).IndexOfAnyExceptInRange('A', 'z') < 0 ? name[..dot] : name;
+        bool hasExtension = dot > 0 && dot < name.Length - 1 && name.AsSpan(dot + 1).IndexOfAnyExceptInRange('A', 'z') < 0;
+        return hasExtension ? name[..dot] : name;
     }
 }

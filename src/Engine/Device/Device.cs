@@ -10,6 +10,9 @@ public static class Device
     /// <summary>Format of an id: 32 hexadecimal digits.</summary>
     const string kIdFormat = "N";
 
+    /// <summary>Number of the culture that the runtime uses if the system names no language.</summary>
+    const int kNoLanguage = 127;
+
     static string sClipboard = "";
 
     /// <summary>Random id, created once for each data folder: another folder is another player.</summary>
@@ -19,7 +22,7 @@ public static class Device
     public static string Model { get; } = Environment.MachineName;
 
     public static string System { get; } = RuntimeInformation.OSDescription;
-    public static string Language => CultureInfo.CurrentUICulture is { LCID: not 127 } culture ? culture.TwoLetterISOLanguageName : "en";
+    public static string Language => CultureInfo.CurrentUICulture is { LCID: not kNoLanguage } culture ? culture.TwoLetterISOLanguageName : "en";
 
     /// <summary>Two-letter code of the country; empty if the system names only a language (<c>zh_Hans</c>) or none.</summary>
     public static string Country =>
@@ -27,7 +30,7 @@ public static class Device
     public static string Version { get; } = typeof(App).Assembly.GetName().Version!.ToString(3);
 
     /// <summary>The version as a single number, which is greater for newer versions.</summary>
-    public static int Build { get; } = typeof(App).Assembly.GetName().Version! is var version ? version.Major * 10000 + version.Minor * 100 + version.Build : 0;
+    public static int Build { get; } = BuildOf(typeof(App).Assembly.GetName().Version!);
 
     /// <summary>Main memory in megabytes.</summary>
     public static int Memory { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
@@ -68,6 +71,8 @@ public static class Device
         if (Id == "") Id = Guid.NewGuid().ToString(kIdFormat);
         Files.TryWrite(FileIn(data), Id, lasts: true);
     }
+
+    static int BuildOf(Version version) => version.Major * 10000 + version.Minor * 100 + version.Build;
 
     static string FileIn(string data) => Path.Combine(data, "device");
 

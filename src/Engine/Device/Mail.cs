@@ -14,8 +14,8 @@ public static class Mail
     public static bool Write(string subject, string text, string attached = "", string to = "")
     {
         if (!Exists || App.Options.Headless) return false;
-        return (attached != "" && Attach(subject, text, attached))
-            || Web.Open($"mailto:{to}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}");
+        if (attached != "" && Attach(subject, text, attached)) return true;
+        return Web.Open($"mailto:{to}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}");
     }
 
     static bool Attach(string subject, string text, string file)

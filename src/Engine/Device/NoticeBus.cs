@@ -17,8 +17,10 @@ sealed class NoticeBus
     bool mSupportsMarkup;
 
     internal void Show(DesktopNotice notice) => RunInTurn(async bus =>
-        mIds[notice.Tag] = await bus.CallMethodAsync(Notify(bus, notice), static (Message reply, object? _) => reply.GetBodyReader().ReadUInt32(), null)
-            .ConfigureAwait(false)).Forget();
+    {
+        var id = bus.CallMethodAsync(Notify(bus, notice), static (Message reply, object? _) => reply.GetBodyReader().ReadUInt32(), null);
+        mIds[notice.Tag] = await id.ConfigureAwait(false);
+    }).Forget();
 
     /// <summary>Removes a notification from the desktop.</summary>
     internal void Take(string tag) =>
@@ -33,7 +35,8 @@ sealed class NoticeBus
         await mLock.WaitAsync().ConfigureAwait(false);
         try
         {
-            await work(mBus ??= await Connect().ConfigureAwait(false)).ConfigureAwait(false);
+            mBus ??= await Connect().ConfigureAwait(false);
+            await work(mBus).ConfigureAwait(false);
         }
         catch (Exception error) when (error is DBusExceptionBase or InvalidOperationException)
         {
@@ -61,7 +64,9 @@ sealed class NoticeBus
 
     void OnClicked(Notification<uint> clicked)
     {
-        if (clicked.HasValue && mIds.FirstOrDefault(notice => notice.Value == clicked.Value).Key is { } tag) DesktopNotices.Choose(tag);
+        if (!clicked.HasValue) return;
+        string? tag = mIds.FirstOrDefault(notice => notice.Value == clicked.Value).Key;
+        if (tag is not null) DesktopNotices.Choose(tag);
     }
 
     MessageBuffer Notify(DBusConnection bus, DesktopNotice notice)

@@ -18,8 +18,9 @@ static class Question
         {
             var label = buttons[i];
             var width = 780 / buttons.Length;
-            var button = AddNode(label, card,
-                FormattableString.Invariant($"bottom {(i + 0.5f) * width - 390} 40 {Math.Min(360, width - 20)} 104")).Add<Button>();
+            var middle = (i + 0.5f) * width - 390;
+            var rect = FormattableString.Invariant($"bottom {middle} 40 {Math.Min(360, width - 20)} 104");
+            var button = AddNode(label, card, rect).Add<Button>();
             button.Style = i == 0 ? "primary" : "quiet";
             button.Text = label;
             button.Tapped += () =>

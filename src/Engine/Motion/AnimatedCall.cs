@@ -6,16 +6,23 @@ static class AnimatedCall
     internal static void Run(Node node, AnimatorData data, AnimatorData.Mark mark)
     {
         // Without the name of a node, the call is meant for the animator's own node.
-        if (BoundName.Read(mark.Call.Contains('.') ? mark.Call : "#." + mark.Call) is { } call)
+        var text = mark.Call.Contains('.') ? mark.Call : "#." + mark.Call;
+        bool isDone = BoundName.Read(text) is { } call && TryRun(node, call);
+        if (!isDone) Log.Once($"{data.Name}, line {mark.Line}: {node.Name} has no {mark.Call}");
+    }
+
+    /// <summary>Calls the method or property on the node or one of its components. Returns false if none of them has it.</summary>
+    static bool TryRun(Node node, BoundName call)
+    {
+        var target = call.Node == "" ? node : node.Find(call.Node);
+        if (target == null) return false;
+        object[] owners = [target, .. target.ComponentList];
+        foreach (var owner in owners)
         {
-            var target = call.Node == "" ? node : node.Find(call.Node);
-            foreach (var owner in target == null ? [] : new object[] { target }.Concat(target.ComponentList).ToArray())
-            {
-                if (BoundOperation.Find(owner.GetType(), call.Operation, call.Values, []) is not { } operation) continue;
-                operation.Run(owner, []);
-                return;
-            }
+            if (BoundOperation.Find(owner.GetType(), call.Operation, call.Values, []) is not { } operation) continue;
+            operation.Run(owner, []);
+            return true;
         }
-        Log.Once($"{data.Name}, line {mark.Line}: {node.Name} has no {mark.Call}");
+        return false;
     }
 }

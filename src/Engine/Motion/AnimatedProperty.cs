@@ -10,7 +10,8 @@ abstract class AnimatedProperty
     internal static AnimatedProperty? Find(Node node, AnimatorData data, AnimatorData.Track track)
     {
         var dot = track.Of.LastIndexOf('.');
-        var (path, name) = dot < 0 ? ("", track.Of) : (track.Of[..dot], track.Of[(dot + 1)..]);
+        var path = dot < 0 ? "" : track.Of[..dot];
+        var name = track.Of[(dot + 1)..];
         var target = path == "" ? node : node.Find(path);
         if (target != null)
         {
@@ -57,7 +58,13 @@ abstract class AnimatedProperty
         {
             if (!target.IsAlive()) return;
             var (key, share) = Seek(track.Times, time);
-            mSet(share <= 0 ? mValues[key] : blend(mValues[key], mValues[key + 1], track.Curve?.At(share) ?? share));
+            if (share <= 0)
+            {
+                mSet(mValues[key]);
+                return;
+            }
+            var progress = track.Curve?.At(share) ?? share;
+            mSet(blend(mValues[key], mValues[key + 1], progress));
         }
     }
 

@@ -68,7 +68,8 @@ public class Animator : Component, IAnimated
     {
         if (mState == null || Paused) return;
         FollowTransitions();
-        var speed = Speed * mState.Speed * (mState.SpeedFrom == "" ? 1 : mNumbers.GetValueOrDefault(mState.SpeedFrom));
+        var factor = mState.SpeedFrom == "" ? 1 : mNumbers.GetValueOrDefault(mState.SpeedFrom);
+        var speed = Speed * mState.Speed * factor;
         if (mState.Clip == null)
         {
             if (mPlayback != null && Node.GetBelow<Skeleton>() is { } skeleton) skeleton.Speed = speed;
@@ -123,7 +124,8 @@ public class Animator : Component, IAnimated
         if (mState?.Clip is not { } clip || !IsLive) return;
         if (!mBound.TryGetValue(clip, out var properties))
         {
-            mBound[clip] = properties = [.. clip.Tracks.Select(track => AnimatedProperty.Find(Node, mData!, track))];
+            properties = [.. clip.Tracks.Select(track => AnimatedProperty.Find(Node, mData!, track))];
+            mBound[clip] = properties;
         }
         foreach (var property in properties) property?.Show(mTime);
     }

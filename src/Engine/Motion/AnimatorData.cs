@@ -69,14 +69,15 @@ public class AnimatorData
     {
         Check(element, "of", "at", "curve");
         var keys = Text(element, "at").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        var curve = element.Attribute("curve")?.Value;
-        if (curve != null && Curve.Parse(curve) == null) throw Fault(element, $"\"{curve}\" is no curve");
+        var curveText = element.Attribute("curve")?.Value;
+        var curve = curveText == null ? null : Curve.Parse(curveText);
+        if (curveText != null && curve == null) throw Fault(element, $"\"{curveText}\" is no curve");
         if (keys.Length == 0 || keys.Any(key => !key.Contains(' '))) throw Fault(element, "a key is a time and a value");
         return new(
             Text(element, "of"),
             [.. keys.Select(key => Number(element, key[..key.IndexOf(' ')]))],
             [.. keys.Select(key => key[(key.IndexOf(' ') + 1)..].Trim())],
-            curve == null ? null : Curve.Parse(curve),
+            curve,
             LineOf(element));
     }
 
@@ -110,9 +111,16 @@ public class AnimatorData
     {
         [var name] => new(name, "", 0),
         ["not", var name] => new(name, "not", 0),
-        [var name, "above" or "below" or "is" or "not", var value] parts =>
-            new(name, parts[1] == "not" ? "is not" : parts[1], value switch { "yes" => 1, "no" => 0, _ => Number(element, value) }),
+        [var name, "not", var value] => new(name, "is not", ReadTestValue(element, value)),
+        [var name, ("above" or "below" or "is") and var how, var value] => new(name, how, ReadTestValue(element, value)),
         _ => throw Fault(element, $"\"{test}\" is no test"),
+    };
+
+    static float ReadTestValue(XElement element, string text) => text switch
+    {
+        "yes" => 1,
+        "no" => 0,
+        _ => Number(element, text),
     };
 
     static string Text(XElement element, string name) => element.Attribute(name)?.Value ?? throw Fault(element, $"{element.Name} needs {name}");

@@ -73,14 +73,18 @@ public class Tween
         MoveTo(Total);
     }
 
-    public static Tween Value(Component owner, float from, float to, float time, Action<float> set) =>
-        new(owner?.Node, time, () => share => set(from + (to - from) * share), ownerLives: owner.IsAlive);
+    public static Tween Value(Component owner, float from, float to, float time, Action<float> set)
+    {
+        return new(owner?.Node, time, begin: () => SetShare, ownerLives: owner.IsAlive);
+
+        void SetShare(float share) => set(from + (to - from) * share);
+    }
 
     public static void StopAll(Node target, bool finish = false) => TweenRunner.StopAll(target, finish);
 
-    public static Tween Row(params Tween[] steps) => new TweenGroup(steps, true);
+    public static Tween Row(params Tween[] steps) => new TweenGroup(steps, inRow: true);
 
-    public static Tween Together(params Tween[] parts) => new TweenGroup(parts, false);
+    public static Tween Together(params Tween[] parts) => new TweenGroup(parts, inRow: false);
 
     public static Tween Wait(float time) => new(null, time, null);
 
@@ -125,7 +129,7 @@ public class Tween
         mAge = 0;
     }
 
-    /// <summary>Ends the tween if it animates this node. Of a group only the parts that do are ended, unless it animates no other node.</summary>
+    /// <summary>Ends the tween if it animates this node. A group that also animates other nodes goes on without the parts that animate this one.</summary>
     internal virtual void StopPartsOf(Node target, bool finish)
     {
         if (mIsOver || target == null || !Moves(target)) return;

@@ -79,7 +79,7 @@ sealed class TweenGroup : Tween
 
     void ShowBackwards(float time)
     {
-        for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].MoveTo(Math.Max(0, time - mStartTimes[i]), true);
+        for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].MoveTo(Math.Max(0, time - mStartTimes[i]), back: true);
     }
 
     // A frame may skip the end of a round. Whatever it left unfinished is finished first.
@@ -88,11 +88,11 @@ sealed class TweenGroup : Tween
         if (kind == LoopKind.Back)
         {
             if (mRound % 2 == 0) ShowForwards(Length);
-            else RewindParts(true);
+            else RewindParts(putBack: true);
             return;
         }
         ShowForwards(Length);
-        RewindParts(kind == LoopKind.Again);
+        RewindParts(putBack: kind == LoopKind.Again);
     }
 
     void RewindParts(bool putBack)

@@ -17,7 +17,8 @@ static class TweenRunner
         var begun = 0;
         while (begun < sNew.Count && begun < kMaxNewInFrame)
         {
-            var tween = sNew[begun++];
+            var tween = sNew[begun];
+            begun++;
             sRunning.Add(tween);
             Move(tween, 0, 0);
         }

@@ -6,7 +6,9 @@ namespace Engine;
 /// <summary>Ready-made tweens for nodes, rectangles, graphics and widgets.</summary>
 public static class Tweens
 {
-    /// <summary>Remembers the value that a node had before it was punched or shaken, and the last value that this has set.</summary>
+    // Each tween gets a function that runs when the tween begins. It reads the start value, and returns the function that shows the progress.
+
+    /// <summary>Remembers the value that a node had before it was punched or shaken, and the last value that the punch or shake has set.</summary>
     sealed class Jolted
     {
         Vector2 mRest;
@@ -14,7 +16,11 @@ public static class Tweens
         internal Vector2? LastValue;
 
         /// <summary>Returns the value at which the node should end. In the middle of another punch or shake, the current one is only temporary.</summary>
-        internal Vector2 RestOf(Vector2 now) => mRest = LastValue == now ? mRest : now;
+        internal Vector2 RestOf(Vector2 now)
+        {
+            if (LastValue != now) mRest = now;
+            return mRest;
+        }
     }
 
     static readonly ConditionalWeakTable<Node, Jolted> sPunched = [], sShaken = [], sTurned = [];
@@ -38,7 +44,12 @@ public static class Tweens
         var punched = sPunched.GetOrCreateValue(n);
         var from = punched.RestOf(n.Scale);
         var halfSwings = Math.Max(2, MathF.Round(swings * time));
-        return share => punched.LastValue = n.Scale = from + scale * Swing(share, halfSwings, elasticity);
+        return share =>
+        {
+            var value = from + scale * Swing(share, halfSwings, elasticity);
+            n.Scale = value;
+            punched.LastValue = value;
+        };
     }, Ease.Linear);
 
     public static Tween Follow(this Node n, Vector2[] path, float time) => new(n, time, () =>
@@ -116,7 +127,9 @@ public static class Tweens
         return share =>
         {
             var now = x == null || y == null ? get() : from;
-            set(new(x == null ? now.X : from.X + (x.Value - from.X) * share, y == null ? now.Y : from.Y + (y.Value - from.Y) * share));
+            if (x != null) now.X = from.X + (x.Value - from.X) * share;
+            if (y != null) now.Y = from.Y + (y.Value - from.Y) * share;
+            set(now);
         };
     });
 

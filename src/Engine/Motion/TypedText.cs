@@ -13,7 +13,8 @@ sealed class TypedText
 
     internal TypedText(string text)
     {
-        for (var at = 0; at < text.Length;)
+        var at = 0;
+        while (at < text.Length)
         {
             var mark = LengthOfMark(text.AsSpan(at));
             var length = mark > 0 ? mark : StringInfo.GetNextTextElementLength(text.AsSpan(at));
@@ -26,11 +27,20 @@ sealed class TypedText
     /// <summary>Returns the text with this share of its characters. The others are missing, or random if <paramref name="scramble"/> is set.</summary>
     internal string At(float share, bool scramble)
     {
-        var shown = (int)MathF.Round(mCharacterCount * Math.Clamp(share, 0, 1));
+        var toShow = (int)MathF.Round(mCharacterCount * Math.Clamp(share, 0, 1));
         var text = new StringBuilder();
         foreach (var (part, isMark) in mParts)
         {
-            if (isMark || shown-- > 0) text.Append(part);
+            if (isMark)
+            {
+                text.Append(part);
+                continue;
+            }
+            if (toShow > 0)
+            {
+                text.Append(part);
+                toShow--;
+            }
             else if (scramble) text.Append(string.IsNullOrWhiteSpace(part) ? part : kNoise[App.Random.Next(kNoise.Length)]);
         }
         return text.ToString();
@@ -42,8 +52,8 @@ sealed class TypedText
         var end = text.IndexOf(text[0] == '<' ? '>' : ']');
         if (end < 2) return 0;
         var inside = text[1..end];
-        if (text[0] == '[') return inside is "-" || IsColour(inside) ? end + 1 : 0;
-        return char.IsAsciiLetter(inside[0]) || inside[0] == '/' ? end + 1 : 0;
+        bool isMark = text[0] == '[' ? inside is "-" || IsColour(inside) : char.IsAsciiLetter(inside[0]) || inside[0] == '/';
+        return isMark ? end + 1 : 0;
     }
 
     static bool IsColour(ReadOnlySpan<char> text) =>

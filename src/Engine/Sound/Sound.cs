@@ -12,7 +12,7 @@ public class Sound
 
     readonly SoundRecipe? recipe;
 
-    /// <summary>The rendered variants; null while one is not needed.</summary>
+    /// <summary>The rendered variants, with null for each one that isn't needed now.</summary>
     readonly Task<SoundClip>?[] takes;
 
     int voices, lastTake = -1;
@@ -59,12 +59,20 @@ public class Sound
     /// <summary>Chooses one of the variants at random, never the same twice in a row, and renders it if necessary.</summary>
     internal Task<SoundClip> Take()
     {
-        int take = takes.Length == 1 ? 0 : Random.Shared.Next(lastTake < 0 ? takes.Length : takes.Length - 1);
-        if (lastTake >= 0 && take >= lastTake && takes.Length > 1) take++;
+        int take = ChooseTake();
         lastTake = take;
         voices++;
         plays++;
         return takes[take] ??= Task.Run(() => recipe!.Render(take));
+    }
+
+    int ChooseTake()
+    {
+        if (takes.Length == 1) return 0;
+        if (lastTake < 0) return Random.Shared.Next(takes.Length);
+        // The last one is skipped, and those behind it move up.
+        int take = Random.Shared.Next(takes.Length - 1);
+        return take < lastTake ? take : take + 1;
     }
 
     /// <summary>
@@ -73,7 +81,8 @@ public class Sound
     /// </summary>
     internal void GiveBack()
     {
-        if (--voices > 0 || recipe is null) return;
+        voices--;
+        if (voices > 0 || recipe is null) return;
         if (recipe is MusicRecipe) Free();
         else if (!isFreeing) FreeWhenUnused().Forget();
     }

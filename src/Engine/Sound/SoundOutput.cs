@@ -8,7 +8,7 @@ namespace Engine;
 static unsafe class SoundOutput
 {
     const int MaxVoices = 64;
-    /// <summary>Level from which the limiter works, and how much louder the output can get at most. Together that is 1 dB below the maximum.</summary>
+    /// <summary>Level above which the limiter works, and how far the output can rise above that level. Their sum is 1 dB below the maximum.</summary>
     const float kLimiterStart = 0.65f, kLimiterRange = 0.235f;
 
     static readonly Lock gate = new();
@@ -107,7 +107,11 @@ static unsafe class SoundOutput
         foreach (ref float sample in output)
         {
             float level = MathF.Abs(sample);
-            if (level > kLimiterStart) sample = MathF.Sign(sample) * (kLimiterStart + kLimiterRange * MathF.Tanh((level - kLimiterStart) / kLimiterRange));
+            if (level > kLimiterStart)
+            {
+                float excess = (level - kLimiterStart) / kLimiterRange;
+                sample = MathF.Sign(sample) * (kLimiterStart + kLimiterRange * MathF.Tanh(excess));
+            }
         }
         Played?.Invoke(output);
         recorder?.Write(output);

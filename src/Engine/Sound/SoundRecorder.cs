@@ -46,7 +46,12 @@ sealed class SoundRecorder : IDisposable
         while (!isOver)
         {
             // After a delay, this catches up on everything that a real device would have played.
-            for (long due = (long)(clock.Elapsed.TotalSeconds * SoundClip.Rate); played < due; played += mix.Length / 2) SoundOutput.Mix(mix);
+            long due = (long)(clock.Elapsed.TotalSeconds * SoundClip.Rate);
+            while (played < due)
+            {
+                SoundOutput.Mix(mix);
+                played += mix.Length / 2;
+            }
             Thread.Sleep(Interval);
         }
     }
@@ -67,10 +72,10 @@ sealed class SoundRecorder : IDisposable
         Number(4, size + HeaderSize - 8);
         Text(8, "WAVEfmt ");
         Number(16, 16);
-        Number(20, 1 | 2 << 16);
+        Number(20, 1 | 2 << 16); // plain samples, two channels
         Number(24, SoundClip.Rate);
         Number(28, SoundClip.Rate * FrameBytes);
-        Number(32, FrameBytes | 16 << 16);
+        Number(32, FrameBytes | 16 << 16); // 16 bits per sample
         Text(36, "data");
         Number(40, size);
         file.Position = 0;

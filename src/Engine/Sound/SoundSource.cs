@@ -38,7 +38,11 @@ public class SoundSource : Component, IAnimated
         get;
         set
         {
-            if (main != null && value > 0) main.Ends = Clock.AppNow + (main.Ends - Clock.AppNow) * field / value;
+            if (main != null && value > 0)
+            {
+                double timeLeft = main.Ends - Clock.AppNow;
+                main.Ends = Clock.AppNow + timeLeft * field / value;
+            }
             field = value;
         }
     } = 1;
@@ -63,7 +67,7 @@ public class SoundSource : Component, IAnimated
     public void PlayOver(Sound? clip)
     {
         if (overlaid.Count > 0 && overlaid[^1].Clip == clip && Clock.AppNow - LastStartTime < MinInterval) return;
-        if (Begin(clip, false) is { } playing) overlaid.Add(playing);
+        if (Begin(clip, loop: false) is { } playing) overlaid.Add(playing);
     }
 
     public void Stop()

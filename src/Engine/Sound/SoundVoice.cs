@@ -50,7 +50,9 @@ sealed class SoundVoice(bool loop)
             float target = stopping || position >= fadeFrom ? 0 : volume;
             currentVolume += Math.Clamp(target - currentVolume, -1 / FadeSamples, 1 / FadeSamples);
             int index = (int)position;
-            var sample = Vector2.Lerp(Sample(playing, index, loopStart), Sample(playing, index + 1, loopStart), (float)(position - index)) * currentVolume;
+            var before = Sample(playing, index, loopStart);
+            var after = Sample(playing, index + 1, loopStart);
+            var sample = Vector2.Lerp(before, after, (float)(position - index)) * currentVolume;
             output[i] += sample.X;
             output[i + 1] += sample.Y;
             position += pitch;

@@ -50,7 +50,7 @@ sealed class BoundOperation
         return null;
     }
 
-    /// <summary>Null if the method doesn't take these values.</summary>
+    /// <summary>Prepares a call of the method with these values; null if it doesn't take them.</summary>
     static BoundOperation? Bind(MethodInfo method, string[]? written, Type[] given)
     {
         var parameters = method.GetParameters();

@@ -80,7 +80,8 @@ sealed class Capture
         for (var i = 0; i < members.Count; i++)
         {
             var value = members[i].Get(component);
-            if (Equals(value, defaults[i]) || (value is ICollection { Count: 0 } && defaults[i] is ICollection { Count: 0 })) continue;
+            bool areBothEmpty = value is ICollection { Count: 0 } && defaults[i] is ICollection { Count: 0 };
+            if (areBothEmpty || Equals(value, defaults[i])) continue;
             if (ValueOf(value, members[i].Type, 0) is { } taken) pattern.Fields.Add((members[i], taken));
         }
     }

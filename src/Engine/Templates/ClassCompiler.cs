@@ -14,7 +14,7 @@ static class ClassCompiler
     /// <summary>Compiles a class with its base classes and nested ones, which include routines and lambdas.</summary>
     internal static void Compile(Type type)
     {
-        // The parts of the engine that screens need were compiled for the first of them.
+        // The parts of the engine that screens need were compiled when the first screen was shown.
         if (type.Assembly == typeof(App).Assembly || IsOfRuntime(type)) return;
         if (type.ContainsGenericParameters || !sDone.TryAdd(type, true)) return;
         CompileMethods(type);

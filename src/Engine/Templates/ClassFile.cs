@@ -6,8 +6,8 @@ using System.Reflection.Metadata.Ecma335;
 namespace Engine;
 
 /// <summary>
-/// Reads the metadata of a library. Reflection would load every class that it is asked about for good. With all classes, including those of routines and
-/// lambdas, that would be some 20 MB.
+/// Reads the metadata of a library. Reflection would load every class that it is asked about, and keep it in memory. With all classes, including those of
+/// routines and lambdas, that would be some 20 MB.
 /// </summary>
 static unsafe class ClassFile
 {

@@ -30,10 +30,16 @@ static class ComponentClasses
             {
                 sIsOutdated = false;
                 sFound.Clear();
-                sByName = FindLibraries().SelectMany(assembly => ClassFile.UsableClasses(assembly).Select(c => (c.Name, Place: (assembly, c.Token))))
-                    .ToLookup(c => c.Name, c => c.Place);
+                var classes = from assembly in FindLibraries()
+                              from usable in ClassFile.UsableClasses(assembly)
+                              select (usable.Name, Place: (assembly, usable.Token));
+                sByName = classes.ToLookup(usable => usable.Name, usable => usable.Place);
             }
-            if (!sFound.TryGetValue((name, kind), out var type)) sFound[(name, kind)] = type = Search(name, kind);
+            if (!sFound.TryGetValue((name, kind), out var type))
+            {
+                type = Search(name, kind);
+                sFound[(name, kind)] = type;
+            }
             return type;
         }
     }
@@ -44,9 +50,13 @@ static class ComponentClasses
             .Where(type => typeof(T).IsAssignableFrom(type) && type is { IsAbstract: false, IsInterface: false })
             .Select(type => (T)Activator.CreateInstance(type, nonPublic: true)!);
 
-    static Type? Search(string name, Type kind) =>
-        sByName[name[(name.LastIndexOfAny(['.', '+']) + 1)..]].Select(place => place.Assembly.ManifestModule.ResolveType(place.Token))
+    static Type? Search(string name, Type kind)
+    {
+        var shortName = name[(name.LastIndexOfAny(['.', '+']) + 1)..];
+        return sByName[shortName]
+            .Select(place => place.Assembly.ManifestModule.ResolveType(place.Token))
             .FirstOrDefault(type => kind.IsAssignableFrom(type) && (type.Name == name || type.FullName == name));
+    }
 
     static HashSet<Assembly> FindLibraries()
     {

@@ -26,7 +26,8 @@ sealed class SettableMember
         IsMarked = member.IsDefined(typeof(FieldAttribute), inherit: true);
         Names = member.GetCustomAttribute<ContentNameAttribute>();
         var nullability = new NullabilityInfoContext();
-        IsNullable = (mField is not null ? nullability.Create(mField) : nullability.Create(mProperty!)).ReadState != NullabilityState.NotNull;
+        var own = mField is not null ? nullability.Create(mField) : nullability.Create(mProperty!);
+        IsNullable = own.ReadState != NullabilityState.NotNull;
     }
 
     internal object? Get(object target) => mField is not null ? mField.GetValue(target) : mProperty!.GetValue(target);

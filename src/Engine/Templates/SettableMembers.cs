@@ -27,20 +27,23 @@ sealed class SettableMembers
         {
             var takesPublic = isRecord || IsEngine(at);
             // Not GetMembers, since the runtime would then keep a description of every method.
-            foreach (var member in at.GetFields(kDeclared).Concat<MemberInfo>(at.GetProperties(kDeclared)).OrderBy(member => member.MetadataToken))
+            var members = at.GetFields(kDeclared).Concat<MemberInfo>(at.GetProperties(kDeclared));
+            foreach (var member in members.OrderBy(member => member.MetadataToken))
             {
-                var isMarked = member is FieldInfo or PropertyInfo && member.IsDefined(typeof(FieldAttribute), inherit: true);
-                var isPublic = takesPublic && member switch
-                {
-                    PropertyInfo property =>
-                        property.GetIndexParameters().Length == 0 && property.SetMethod is { IsPublic: true } && property.GetMethod is { IsPublic: true },
-                    FieldInfo field => isRecord && field is { IsPublic: true, IsInitOnly: false },
-                    _ => false,
-                };
-                if (isMarked || isPublic) Add(new SettableMember(member));
+                var isMarked = member.IsDefined(typeof(FieldAttribute), inherit: true);
+                if (isMarked || takesPublic && IsPublic(member, isRecord)) Add(new SettableMember(member));
             }
         }
     }
+
+    /// <summary>Whether all code can read and set the member. Fields count only in data records.</summary>
+    static bool IsPublic(MemberInfo member, bool isRecord) => member switch
+    {
+        PropertyInfo property =>
+            property.GetIndexParameters().Length == 0 && property.SetMethod is { IsPublic: true } && property.GetMethod is { IsPublic: true },
+        FieldInfo field => isRecord && field is { IsPublic: true, IsInitOnly: false },
+        _ => false,
+    };
 
     internal static SettableMembers Of(Type type) =>
         sKnown.TryGetValue(type, out var known) ? known : sKnown.GetOrAdd(type, static t => new SettableMembers(t));

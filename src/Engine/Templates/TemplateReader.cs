@@ -153,7 +153,8 @@ sealed class TemplateReader
             var type = ComponentClasses.Find(child.Name.LocalName);
             var known = node.Components.Find(component => component.Type == type);
             // A graphic without a name or position of its own is the one on the root of the used template.
-            if (known is not null && !child.Attributes().Any(attribute => sNodeAttributes.Contains(attribute.Name.LocalName))) ReadFields(child, known);
+            bool isOwnNode = child.Attributes().Any(attribute => sNodeAttributes.Contains(attribute.Name.LocalName));
+            if (known is not null && !isOwnNode) ReadFields(child, known);
             else ReadChild(child, node, null);
         }
         return node;
@@ -302,11 +303,13 @@ sealed class TemplateReader
         }
         // The node may be one that a component creates later, such as a map.
         for (var slash = path.LastIndexOf('/'); slash > 0; slash = path.LastIndexOf('/', slash - 1))
-            if (References.Find(node, path[..slash]) is { } maker && maker.Components.Exists(component => typeof(IMakesNodes).IsAssignableFrom(component.Type)))
+            if (References.Find(node, path[..slash]) is { } maker && MakesNodes(maker))
                 return new FieldValue.ToMade(maker, path[(slash + 1)..], type, Place(where));
         Problem(where, $"there is no {text} in this template");
         return null;
     }
+
+    static bool MakesNodes(PatternNode node) => node.Components.Exists(component => typeof(IMakesNodes).IsAssignableFrom(component.Type));
 
     /// <summary>Makes a template of a node of the same file. The node itself is then no longer part of the copies.</summary>
     FieldValue? MakeInnerTemplate(XObject where, string text, PatternNode node)
@@ -321,7 +324,8 @@ sealed class TemplateReader
             found.Parent = null;
             return new Pattern(found);
         });
-        if (mInnerTemplates.Add(found)) found.Parent?.Children.Remove(found);
+        bool isNew = mInnerTemplates.Add(found);
+        if (isNew) found.Parent?.Children.Remove(found);
         return new FieldValue.Shared(template);
     }
 

@@ -39,11 +39,18 @@ static class ValueReader
         if (type == typeof(long)) return long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
         if (type == typeof(uint)) return uint.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
         if (type == typeof(byte)) return byte.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
-        if (type.IsEnum) return Enum.TryParse(type, text, ignoreCase: true, out var named) && !char.IsAsciiDigit(text.TrimStart()[0]) ? named : null;
+        if (type.IsEnum) return ReadEnum(type, text);
         if (type == typeof(Vector2)) return ReadPoint(text);
         if (sParsers.GetOrAdd(type, FindParser) is { } parser) return parser.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null);
         if (ElementOf(type) is { } element) return ReadList(type, element, text);
         return type.IsValueType ? null : Content.Get(type, text);
+    }
+
+    static object? ReadEnum(Type type, string text)
+    {
+        if (!Enum.TryParse(type, text, ignoreCase: true, out var named)) return null;
+        // Enum.TryParse accepts numbers, too.
+        return char.IsAsciiDigit(text.TrimStart()[0]) ? null : named;
     }
 
     internal static Vector2? ReadPoint(string text)

@@ -50,9 +50,10 @@ sealed class BootPicture : IDisposable
         if (mPicture != null)
         {
             float cover = Math.Max(width / mPicture.Width, height / mPicture.Height);
-            canvas.DrawImage(mPicture,
-                SKRect.Create((width - mPicture.Width * cover) / 2, (height - mPicture.Height * cover) / 2, mPicture.Width * cover, mPicture.Height * cover),
-                new SKSamplingOptions(SKFilterMode.Linear));
+            float pictureWidth = mPicture.Width * cover;
+            float pictureHeight = mPicture.Height * cover;
+            var place = SKRect.Create((width - pictureWidth) / 2, (height - pictureHeight) / 2, pictureWidth, pictureHeight);
+            canvas.DrawImage(mPicture, place, new SKSamplingOptions(SKFilterMode.Linear));
         }
         if (mLogo != null)
         {

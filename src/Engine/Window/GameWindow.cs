@@ -159,9 +159,11 @@ static unsafe class GameWindow
         if (!SDL_TextInputActive(sWindow)) SDL_StartTextInput(sWindow);
     }
 
+    static bool FillsScreen() => SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+
     static void UpdateMouseGrab()
     {
-        bool grabs = Pointer.Stays && SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        bool grabs = Pointer.Stays && FillsScreen();
         if (grabs == sGrabsMouse) return;
         sGrabsMouse = grabs;
         SDL_SetWindowMouseGrab(sWindow, grabs);
@@ -226,12 +228,13 @@ static unsafe class GameWindow
                 HandleFinger(sdlEvent.Type, sdlEvent.tfinger);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when IsForFullScreen(sdlEvent.key):
-                if (!sdlEvent.key.repeat) SDL_SetWindowFullscreen(sWindow, !SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN));
+                if (!sdlEvent.key.repeat) SDL_SetWindowFullscreen(sWindow, !FillsScreen());
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 var name = SDL_GetKeyName(sdlEvent.key.key) ?? "";
-                InputQueue.Post(new(sdlEvent.Type == SDL_EventType.SDL_EVENT_KEY_DOWN ? InputKind.KeyDown : InputKind.KeyUp, Text: name));
+                var keyKind = sdlEvent.Type == SDL_EventType.SDL_EVENT_KEY_DOWN ? InputKind.KeyDown : InputKind.KeyUp;
+                InputQueue.Post(new(keyKind, Text: name));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 InputQueue.Post(new(InputKind.Text, Text: sdlEvent.text.GetText() ?? ""));
@@ -255,8 +258,11 @@ static unsafe class GameWindow
         return SDL_GetKeyName(SDL_GetKeyFromScancode(place, SDL_Keymod.SDL_KMOD_NONE, true)) is { Length: > 0 } name ? name : $"{letter}";
     });
 
-    static bool IsForFullScreen(in SDL_KeyboardEvent key) =>
-        key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
+    static bool IsForFullScreen(in SDL_KeyboardEvent key)
+    {
+        bool isAltEnter = key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
+        return isAltEnter || key.key == SDL_Keycode.SDLK_F11;
+    }
 
     /// <summary>Queues an event of a finger. The system gives fingers any ids, but the game counts them from 1, since 0 is the mouse.</summary>
     static void HandleFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)

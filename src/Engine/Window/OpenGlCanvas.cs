@@ -83,8 +83,9 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
     /// </summary>
     static void CheckShaderCacheSpace()
     {
-        if (OperatingSystem.IsLinux() && Directory.Exists(Files.MachineCache) && new DriveInfo(Files.MachineCache).AvailableFreeSpace < kShaderCacheSpace)
-            _ = SDL_setenv_unsafe("MESA_SHADER_CACHE_DISABLE", "true", 1);
+        if (!OperatingSystem.IsLinux() || !Directory.Exists(Files.MachineCache)) return;
+        long freeSpace = new DriveInfo(Files.MachineCache).AvailableFreeSpace;
+        if (freeSpace < kShaderCacheSpace) _ = SDL_setenv_unsafe("MESA_SHADER_CACHE_DISABLE", "true", 1);
     }
 
     // The overload of GRGlInterface.Create that takes a function for addresses crashes on Linux.

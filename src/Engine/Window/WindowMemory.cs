@@ -78,7 +78,8 @@ static unsafe class WindowMemory
         SDL_Rect wanted = new() { x = x, y = y }, room;
         SDL_GetWindowSize(window, &wanted.w, &wanted.h);
         if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForRect(&wanted), &room)) return;
-        SDL_SetWindowPosition(window, Math.Clamp(x, room.x, Math.Max(room.x, room.x + room.w - wanted.w)),
-            Math.Clamp(y, room.y, Math.Max(room.y, room.y + room.h - wanted.h)));
+        int maxX = Math.Max(room.x, room.x + room.w - wanted.w);
+        int maxY = Math.Max(room.y, room.y + room.h - wanted.h);
+        SDL_SetWindowPosition(window, Math.Clamp(x, room.x, maxX), Math.Clamp(y, room.y, maxY));
     }
 }

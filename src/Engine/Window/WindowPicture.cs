@@ -26,7 +26,8 @@ static unsafe class WindowPicture
     internal static void ShowCursor(string name, float scale)
     {
         var sprite = name == "" ? null : Pictures.Find(name);
-        var wanted = sprite == null ? ("", 0) : (name, Math.Clamp((int)MathF.Round(sprite.Size.X * scale), 16, 256));
+        int size = sprite == null ? 0 : Math.Clamp((int)MathF.Round(sprite.Size.X * scale), 16, 256);
+        var wanted = (sprite == null ? "" : name, size);
         if (wanted == sShown) return;
         sShown = wanted;
         if (sprite == null)
@@ -36,9 +37,10 @@ static unsafe class WindowPicture
         }
         if (!sCursors.TryGetValue(wanted, out nint cursor))
         {
-            using var pixels = Draw(sprite, wanted.Item2);
+            using var pixels = Draw(sprite, size);
             var surface = SurfaceOf(pixels);
-            sCursors[wanted] = cursor = (nint)SDL_CreateColorCursor(surface, wanted.Item2 / 2, wanted.Item2 / 2);
+            cursor = (nint)SDL_CreateColorCursor(surface, size / 2, size / 2);
+            sCursors.Add(wanted, cursor);
             SDL_DestroySurface(surface);
         }
         if (cursor != 0) SDL_SetCursor((SDL_Cursor*)cursor);

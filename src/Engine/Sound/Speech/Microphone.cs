@@ -15,7 +15,7 @@ public static unsafe class Microphone
 
     static Recording? current;
 
-    /// <summary>Replaces the real microphone; null to use that. Set by drive mode.</summary>
+    /// <summary>A recording that drive mode uses instead of the real microphone; null for the real one.</summary>
     internal static PretendedMicrophone? Pretended { get; set; }
 
     public static bool IsOpen => current != null;
@@ -26,18 +26,23 @@ public static unsafe class Microphone
     public static void Open(PacketHandler hearer, bool cancelsEcho, Action failed)
     {
         if (IsOpen) return;
-        var recording = current = new Recording();
-        new Thread(() =>
+        var recording = new Recording();
+        current = recording;
+        var thread = new Thread(Record) { IsBackground = true, Name = "microphone", Priority = ThreadPriority.AboveNormal };
+        thread.Start();
+
+        void Record()
         {
-            if (Listen(recording, hearer, cancelsEcho)) return;
-            App.Post(() =>
-            {
-                if (current != recording) return;
-                current = null;
-                failed();
-            });
-        })
-        { IsBackground = true, Name = "microphone", Priority = ThreadPriority.AboveNormal }.Start();
+            bool wasClosed = Listen(recording, hearer, cancelsEcho);
+            if (!wasClosed) App.Post(ReportFailure);
+        }
+
+        void ReportFailure()
+        {
+            if (current != recording) return;
+            current = null;
+            failed();
+        }
     }
 
     public static void Close()

@@ -32,7 +32,8 @@ sealed class PretendedMicrophone
         if (read + packet.Length > clock.Elapsed.TotalSeconds * SoundClip.Rate) return false;
         foreach (ref float sample in packet)
         {
-            double place = (double)read++ * rate / SoundClip.Rate;
+            double place = (double)read * rate / SoundClip.Rate;
+            read++;
             int index = (int)place;
             sample = index + 1 < samples.Length ? float.Lerp(samples[index], samples[index + 1], (float)(place - index)) / short.MaxValue : 0;
         }

@@ -8,7 +8,7 @@ sealed class SoundMemory
 {
     const int Size = SoundClip.Rate;
 
-    /// <summary>Samples that the reader stays behind the newest one, so that ordinary delays don't matter.</summary>
+    /// <summary>Number of samples by which the reader stays behind the newest one, so that ordinary delays don't matter.</summary>
     const int ReadDelay = SoundClip.Rate / 50;
 
     readonly short[] samples = new short[Size];
@@ -24,7 +24,13 @@ sealed class SoundMemory
     public void Put(ReadOnlySpan<float> output)
     {
         lock (gate)
-            for (int i = 0; i + 1 < output.Length; i += 2) samples[written++ % Size] = (short)((output[i] + output[i + 1]) / 2 * short.MaxValue);
+        {
+            for (int i = 0; i + 1 < output.Length; i += 2)
+            {
+                samples[written % Size] = (short)((output[i] + output[i + 1]) / 2 * short.MaxValue);
+                written++;
+            }
+        }
     }
 
     public void Take(Span<short> into)
@@ -32,7 +38,12 @@ sealed class SoundMemory
         lock (gate)
         {
             KeepUp(into.Length);
-            for (int i = 0; i < into.Length; i++, read++) into[i] = read >= 0 && read < written && read >= written - Size ? samples[read % Size] : (short)0;
+            foreach (ref short sample in into)
+            {
+                bool isStored = read >= 0 && read < written && read >= written - Size;
+                sample = isStored ? samples[read % Size] : (short)0;
+                read++;
+            }
         }
     }
 

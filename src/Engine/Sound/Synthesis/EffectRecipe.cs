@@ -26,7 +26,8 @@ sealed class EffectRecipe : SoundRecipe
         var chance = new SoundChance($"{Name}/{take}");
         var playing = new SoundLayer.Playing(Shift: varyPitch * chance.Draw(), Level: SoundJson.Factor(varyGain * chance.Draw()));
         int lead = loopLength > 0 ? LengthBeforeLoop(End(take)) : 0;
-        using var whole = new SampleMemory<float>(loopLength > 0 ? lead + loopLength : End(take) + Tail);
+        int length = loopLength > 0 ? lead + loopLength : End(take) + Tail;
+        using var whole = new SampleMemory<float>(length);
         using var played = new SampleMemory<float>(End(take));
         Span<float> dry = whole.Span, once = played.Span;
         for (int i = 0; i < layers.Length; i++)
@@ -34,7 +35,8 @@ sealed class EffectRecipe : SoundRecipe
             if (layers[i].Steady) layers[i].RenderSteady(Seed(take, i), playing, loopLength, dry);
             else layers[i].Render(Seed(take, i), playing, once);
         }
-        for (int start = 0; start < dry.Length; start += loopLength > 0 ? loopLength : dry.Length)
+        int interval = loopLength > 0 ? loopLength : dry.Length;
+        for (int start = 0; start < dry.Length; start += interval)
             for (int i = 0; i < once.Length && start + i < dry.Length; i++) dry[start + i] += once[i];
         var mixdown = new Mixdown(1, dry.Length, Gain, Echo, Room);
         mixdown.Add(dry, dry, dry, dry);
@@ -49,6 +51,7 @@ sealed class EffectRecipe : SoundRecipe
     int LengthBeforeLoop(int end)
     {
         int attack = layers.Max(layer => layer.Steady ? (int)Math.Ceiling(layer.Attack * SoundClip.Rate) : 0);
-        return Math.Max(Math.Max(Math.Max(0, end - loopLength), attack) + Tail, SoundClip.Rate / 4);
+        int ringing = Math.Max(0, end - loopLength);
+        return Math.Max(Math.Max(ringing, attack) + Tail, SoundClip.Rate / 4);
     }
 }

@@ -23,17 +23,27 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
             lines?.Put(toEcho[i]);
             for (int side = 0; side < sides; side++)
             {
-                double x = ((side == 0 ? left : right)[i] + (lines?.Heard(side) ?? 0) + (walls?[side].Answer(toRoom[i]) ?? 0)) * gain;
-                double y = lastOutput[side] = x - lastInput[side] + 0.999 * lastOutput[side];
+                double dry = side == 0 ? left[i] : right[i];
+                double echoed = lines?.Heard(side) ?? 0;
+                double reverb = walls?[side].Answer(toRoom[i]) ?? 0;
+                double x = (dry + echoed + reverb) * gain;
+                double y = x - lastInput[side] + 0.999 * lastOutput[side];
                 lastInput[side] = x;
-                double size = Math.Abs(y);
-                double limited = size <= LimiterStart ? y : Math.Sign(y) * (LimiterStart + LimiterRange * Math.Tanh((size - LimiterStart) / LimiterRange));
-                samples.Span[at++] = (short)Math.Round(limited * short.MaxValue);
+                lastOutput[side] = y;
+                samples.Span[at] = (short)Math.Round(Limit(y) * short.MaxValue);
+                at++;
             }
         }
         if (song is null) return;
         song.Add(samples.Span[..at]);
         at = 0;
+    }
+
+    static double Limit(double sample)
+    {
+        double level = Math.Abs(sample);
+        if (level <= LimiterStart) return sample;
+        return Math.Sign(sample) * (LimiterStart + LimiterRange * Math.Tanh((level - LimiterStart) / LimiterRange));
     }
 
     public SoundClip Finish(int? loopStart)

@@ -20,21 +20,23 @@ sealed class MusicRecipe : SoundRecipe
 
     public MusicRecipe(string name, JsonElement json) : base(name, json)
     {
-        instruments = json.GetProperty("instruments").EnumerateObject().ToDictionary(i => i.Name, i => new Instrument(
-            [.. i.Value.GetProperty("layers").EnumerateArray().Select(layer => new SoundLayer(layer))],
-            SoundJson.Factor(i.Value.Number("gain", 0)), i.Value.Number("pan", 0),
-            i.Value.Number("room", 0), i.Value.Number("echo", 0), i.Value.Number("strum", 0)));
+        instruments = json.GetProperty("instruments").EnumerateObject().ToDictionary(i => i.Name, i => ReadInstrument(i.Value));
         double beat = 60 / json.GetProperty("tempo").GetDouble(), swing = json.Number("swing", 0), time = 0, loopTime = 0;
         int loopPattern = (int)json.Number("loop", -1), index = 0;
         foreach (var pattern in json.GetProperty("order").EnumerateArray())
         {
-            if (index++ == loopPattern) loopTime = time;
+            if (index == loopPattern) loopTime = time;
+            index++;
             time += AddNotes(json.GetProperty("patterns").GetProperty(pattern.GetString()!), time, beat, swing);
         }
         loops = loopPattern >= 0;
         end = SoundClip.At(time);
         loopFrom = SoundClip.At(loopTime);
     }
+
+    static Instrument ReadInstrument(JsonElement json) => new(
+        [.. json.GetProperty("layers").EnumerateArray().Select(layer => new SoundLayer(layer))],
+        SoundJson.Factor(json.Number("gain", 0)), json.Number("pan", 0), json.Number("room", 0), json.Number("echo", 0), json.Number("strum", 0));
 
     public override float Length => end / (float)SoundClip.Rate;
 
@@ -54,7 +56,8 @@ sealed class MusicRecipe : SoundRecipe
                 if (symbol is "." or "-") continue;
                 int held = 1;
                 while (i + held < steps && played[(i + held) % played.Length] == "-") held++;
-                AddNotes(symbol, player, time + (i + (i % 2 == 1 ? swing : 0)) * step, held * step);
+                double delay = i % 2 == 1 ? swing : 0;
+                AddNotes(symbol, player, time + (i + delay) * step, held * step);
             }
         }
         return steps * step;
@@ -75,11 +78,19 @@ sealed class MusicRecipe : SoundRecipe
         var played = new Dictionary<(string, double, double), SampleMemory<float>>();
         try
         {
-            return Mix(notes.ConvertAll(note =>
+            List<(Note, SampleMemory<float>)> sounding = [];
+            foreach (var note in notes)
             {
+                // Equal notes are rendered only once.
                 var key = (note.Instrument, note.Pitch, note.Length);
-                return (note, played.TryGetValue(key, out var known) ? known : played[key] = Play(note));
-            }));
+                if (!played.TryGetValue(key, out var samples))
+                {
+                    samples = Play(note);
+                    played.Add(key, samples);
+                }
+                sounding.Add((note, samples));
+            }
+            return Mix(sounding);
         }
         finally
         {

@@ -16,7 +16,11 @@ sealed class PluckedString
         tuning = (1 - fraction) / (1 + fraction);
         loss = Math.Pow(10, -3 / (hertz * ring));
         double soft = 0;
-        for (int i = 0; i < delayLine.Length; i++) delayLine[i] = soft += bright * (chance.Draw() - soft);
+        for (int i = 0; i < delayLine.Length; i++)
+        {
+            soft += bright * (chance.Draw() - soft);
+            delayLine[i] = soft;
+        }
         double mean = delayLine.Sum() / delayLine.Length;
         double top = delayLine.Max(x => Math.Abs(x - mean));
         for (int i = 0; i < delayLine.Length; i++) delayLine[i] = (delayLine[i] - mean) / top;

@@ -34,7 +34,12 @@ sealed class SoundClip : IDisposable
     public static int At(double seconds) => (int)Math.Round(seconds * Rate);
 
     /// <param name="part">Buffer for this clip, which the caller keeps. Used only if the clip is a song file.</param>
-    public short Sample(int index, ref SongPart? part) => memory is null ? (part ??= new(song!)).At(index) : memory.Span[index];
+    public short Sample(int index, ref SongPart? part)
+    {
+        if (memory is not null) return memory.Span[index];
+        part ??= new(song!);
+        return part.At(index);
+    }
 
     public void Dispose()
     {

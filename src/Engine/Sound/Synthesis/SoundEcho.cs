@@ -28,7 +28,8 @@ sealed class SoundEcho(JsonElement json)
             for (int side = 0; side < heard.Length; side++) heard[side] += soften * (lines[side][at] - heard[side]);
             lines[0][at] = input + echo.feedback * heard[^1];
             if (heard.Length > 1) lines[1][at] = echo.feedback * heard[0];
-            if (++at == lines[0].Length) at = 0;
+            at++;
+            if (at == lines[0].Length) at = 0;
         }
     }
 }

@@ -32,7 +32,9 @@ struct SoundFilter
 
     public double Pass(double x)
     {
-        double rest = x - second, band = a1 * first + a2 * rest, low = second + a2 * first + a3 * rest;
+        double rest = x - second;
+        double band = a1 * first + a2 * rest;
+        double low = second + a2 * first + a3 * rest;
         first = 2 * band - first;
         second = 2 * low - second;
         return kind switch { Kind.Low => low, Kind.Band => damping * band, _ => x - damping * band - low };

@@ -19,6 +19,7 @@ static class SoundJson
 
     public static double Note(string name)
     {
+        // Each character of this text is a semitone: the spaces are the black keys.
         int steps = "C D EF G A B".IndexOf(name[0]), digits = 1;
         if (steps < 0) throw new FormatException($"'{name}' is no note");
         if (name[1] == '#')

@@ -106,7 +106,11 @@ sealed class SoundLayer
         {
             double p = (note ?? playing.Note ?? 60) + playing.Shift + pitch.At(time);
             if (vibratoDepth != 0)
-                p += vibratoDepth * (vibratoDelay > 0 && round == null ? Math.Min(1, time / vibratoDelay) : 1) * Math.Sin(2 * Math.PI * vibrato * time);
+            {
+                bool fadesIn = vibratoDelay > 0 && round == null;
+                double strength = fadesIn ? Math.Min(1, time / vibratoDelay) : 1;
+                p += vibratoDepth * strength * Math.Sin(2 * Math.PI * vibrato * time);
+            }
             return 440 * Math.Pow(2, (p - 69) / 12) / SoundClip.Rate;
         }
 
@@ -115,7 +119,9 @@ sealed class SoundLayer
         double wholeCycles = round is { } r && wave.Wave != Wave.Noise ? WholeCycles(r, Step) : 1;
         var filters = (SoundFilter[])this.filters.Clone();
         bool isPitchFixed = pitch.IsConstant && vibratoDepth == 0;
-        double step = 0, tremoloLevel = 1, level = gain * playing.Level, driveGain = drive > 0 ? 1 / Math.Tanh(drive) : 1;
+        double step = 0, tremoloLevel = 1;
+        double level = gain * playing.Level;
+        double driveGain = drive > 0 ? 1 / Math.Tanh(drive) : 1;
         for (int i = 0, inRound = 0; i < into.Length; i++, inRound++)
         {
             if (inRound == round)

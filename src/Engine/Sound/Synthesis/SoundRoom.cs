@@ -38,7 +38,8 @@ sealed class SoundRoom(JsonElement json)
             }
             foreach (var line in passLines)
             {
-                double late = line.Oldest, v = wet + line.Back * late;
+                double late = line.Oldest;
+                double v = wet + line.Back * late;
                 wet = late - line.Back * v;
                 line.Put(v);
             }
@@ -58,7 +59,8 @@ sealed class SoundRoom(JsonElement json)
         public void Put(double sample)
         {
             samples[at] = sample;
-            if (++at == length) at = 0;
+            at++;
+            if (at == length) at = 0;
         }
     }
 }
