@@ -139,7 +139,7 @@ public sealed class Fights : IDisposable
         weapon.Used += () => used++;
         Run(0.04f);
         hand.ShootStart();
-        hand.ShootStart(); // busy
+        hand.ShootStart(); // ignored, since the weapon is still firing
         Assert.Equal((1, 3, WeaponState.Start), (used, weapon.AmmoLoaded, weapon.State));
         Run(0.2f);
         Assert.Equal(3, Scenes.FindAll<Projectile>().Length);

@@ -112,7 +112,7 @@ static class HundredRooms
             }
         }
         if (player.State is null) return;
-        // For the player's own character, the bot is null.
+        // null stands for the player's own character.
         foreach (string? bot in player.MyBots.Append(null))
         {
             Vector2 position = player.PositionOf(bot ?? player.Id);

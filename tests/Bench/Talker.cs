@@ -9,7 +9,7 @@ using Server.Tests.Rooms;
 
 namespace Bench;
 
-/// <summary>A scripted player who joins the next team match and talks there all the time. All of them share a process of their own.</summary>
+/// <summary>A scripted player who joins the next team match and talks there all the time. All talkers share one process.</summary>
 sealed class Talker
 {
     internal const int kAll = 3;
@@ -34,7 +34,7 @@ sealed class Talker
     }
 
     /// <summary>
-    /// Starts the process and waits until all its players have signed in. They join a match when a line is written to it, and leave when its input ends.
+    /// Starts the process and waits until all talkers have signed in. They join a match when the process reads a line, and leave when its input ends.
     /// </summary>
     internal static Process Start(Server.LocalServer server)
     {
@@ -85,7 +85,7 @@ sealed class Talker
         return new Talker(name, port, thumbprint, registered.Token, token.Token);
     }
 
-    /// <summary>Sends the next packet of speech. Before, the player joins the voice chat as soon as there is a match.</summary>
+    /// <summary>Joins the voice chat as soon as the player is in a match. From then on, each call sends a packet of speech.</summary>
     void Say(int turn)
     {
         mPlayer.Listen();

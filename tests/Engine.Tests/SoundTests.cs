@@ -88,7 +88,7 @@ public sealed class SoundTests : IDisposable
         Assert.InRange(onDisk.Max(), 0.01f, 1);
         Assert.Single(mGame.Logged, line => line.Contains("memory"));
 
-        // Longer than the part that a voice keeps in memory, and past the end of the song.
+        // Plays the song past its end, and so more of it than a voice keeps in memory.
         static float[] HearSong()
         {
             var voice = new SoundVoice(true) { Volume = 1, Pitch = 0.9f };

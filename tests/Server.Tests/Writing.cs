@@ -25,7 +25,7 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
         _ => [(place, Written(node))],
     };
 
-    /// <summary>Returns an item of a list with its name; without a value if nothing identifies the item.</summary>
+    /// <summary>Returns the place and value of a list's item. An item without a name is written into the place, and has no value.</summary>
     (string Place, string Value) RowOf(string list, JsonNode? thing)
     {
         string? name = NameOf(thing);

@@ -124,7 +124,7 @@ public class LinkTests
 
     static IEnumerable<byte> Repeated(int times, params byte[] bytes) => Enumerable.Repeat(bytes, times).SelectMany(each => each);
 
-    /// <summary>Returns a message with this size before its content, whether that is right or not.</summary>
+    /// <summary>Returns a message that states this size, even if its content is longer or shorter.</summary>
     static byte[] Sized(int size, params byte[] content)
     {
         var bytes = new byte[Frame.SizeBytes + content.Length];

@@ -92,7 +92,7 @@ public sealed class AccountTests
             Assert.Equal(ErrorCode.InvalidPlayer, (await Open(device, host.Id)).Status.Code);
         Assert.NotEqual(host.Id, (await server.NewPlayerAsync("stranger")).Id);
 
-        // The host's game may have lost its player together with the device ID, still know them, or know a player who isn't in the restored backup.
+        // The host's game has a new device ID. It may have forgotten its player, still know them, or know one who isn't in a restored backup.
         server.HostDevice = "host-2";
         Assert.Equal(host.Id, (await server.NewPlayerAsync("host-2")).Id);
         foreach (var (device, remembered) in new[] { ("host-3", host.Id), ("host-4", "somebody else"), ("host-4", guest.Id) })

@@ -5,7 +5,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests;
 
-/// <summary>A server with many accounts.</summary>
+/// <summary>Tests leaderboards, search and speed of a server with many accounts.</summary>
 [Collection(nameof(MeasuredAlone))]
 public sealed class CrowdTests(ITestOutputHelper output)
 {

@@ -8,7 +8,7 @@ public sealed class EventTests
 {
     const int kDay = 86400;
 
-    /// <summary>Nobody maintains the server that is part of each game. If no event followed the last one, it would have none for ever.</summary>
+    /// <summary>Nobody maintains the server that is part of each game, so its events must go on for ever by themselves.</summary>
     [Fact]
     public void On_every_day_of_ten_years_one_runs_and_another_is_announced()
     {
@@ -23,7 +23,7 @@ public sealed class EventTests
             Assert.Contains(listed, other => other.Entry.IsTimed && other.Run.Start > now && other.Run.Start < now + 30 * kDay);
             Assert.True(events.IsRunning(events.Find("EVT-LAMPS")!, now));
         }
-        // Events that always run do so on a date before the first start, too.
+        // Events without an end also run if the date is earlier than it was at the server's first start.
         Assert.All(rules.Events.Where(entry => !entry.IsTimed), entry => Assert.True(events.IsRunning(entry, kDay * 15000L)));
     }
 

@@ -254,7 +254,7 @@ public sealed class MishapTests
     public async Task A_damaged_account_keeps_neither_the_server_nor_other_players_from_anything(string damaged, bool opens = false)
     {
         await using var server = await RunningServer.StartAsync();
-        // The damaged account may also be that of the host.
+        // The damaged account may also belong to the host.
         server.HostDevice = "device-2";
         var player = await server.NewPlayerAsync("device-1");
         var unlucky = await server.NewPlayerAsync("device-2");

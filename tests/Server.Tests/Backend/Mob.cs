@@ -164,7 +164,7 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         }
     }
 
-    /// <summary>Reads messages until one is meant, and returns that.</summary>
+    /// <summary>Reads messages until one fulfils the condition, and returns it.</summary>
     static async Task<Frame> HearAsync(SslStream connection, Predicate<Frame> isMeant, CancellationToken end)
     {
         while (true)

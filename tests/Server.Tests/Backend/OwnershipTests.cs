@@ -133,7 +133,10 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Assert.Equal((gold + 8, 190), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
     }
 
-    /// <summary>Players who passed the levels of Hide &amp; Seek and Jailbreak before levels opened modes get these modes now.</summary>
+    /// <summary>
+    /// Levels didn't always open modes. Players who have already passed the levels of Hide &amp; Seek and Jailbreak get both modes when they next gain
+    /// experience.
+    /// </summary>
     [Fact]
     public async Task Experience_also_opens_what_belongs_to_earlier_levels()
     {

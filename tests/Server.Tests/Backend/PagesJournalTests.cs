@@ -372,7 +372,7 @@ public sealed class PagesJournalTests : IDisposable
         }
     }
 
-    /// <summary>Does the steps, after each of which only these pages are read.</summary>
+    /// <summary>Does steps that can only change these pages, so that the others needn't be read.</summary>
     void With(Action deeds, params string[] pages)
     {
         mOpenPages = pages;
