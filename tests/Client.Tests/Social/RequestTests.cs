@@ -135,16 +135,15 @@ public sealed class RequestTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_is_a_friend_by_now_waits_for_no_answer(bool wasAtOnce)
+    public void Who_is_a_friend_by_now_waits_for_no_answer(bool isFriendBefore)
     {
-        var friends = VLFriendManager.Instance;
-        foreach (bool befriends in new[] { wasAtOnce, !wasAtOnce })
-        {
-            if (befriends) friends.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
-            else ReceiveFriendRequest();
-        }
+        if (isFriendBefore) AddFriend();
+        ReceiveFriendRequest();
+        if (!isFriendBefore) AddFriend();
         Assert.Empty(VLRequestManager.Instance.ReceivedFriendRequests);
-        friends.RemoveFriend("Bob");
+        VLFriendManager.Instance.RemoveFriend("Bob");
+
+        static void AddFriend() => VLFriendManager.Instance.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
     }
 
     [Theory]
