@@ -52,9 +52,10 @@ static class DeductionEnd
         var left = room.PlayersInclGameEnd?.FindAll(player => player is { IsAlive: true, IsSpectator: false, InGameStatus: not PlayerInGameStatus.LEFT }) ?? [];
         int devils = left.Count(player => player.IsDevil), pumbles = left.Count - devils;
         bool isAllDone = room.TotalTaskCount > 0 && room.CompletedTaskCount >= room.TotalTaskCount;
-        return ScriptLocalization.Format((mode, didDevilsWin) switch
+        bool isRobberFree = left.Exists(player => player is { IsDevil: false, IsCaptured: false });
+        string term = (mode, didDevilsWin) switch
         {
-            (GameMode.COPS_N_ROBBERS, true) => left.Exists(player => player is { IsDevil: false, IsCaptured: false }) ? "END_LOCKDOWN" : "END_ALL_CAUGHT",
+            (GameMode.COPS_N_ROBBERS, true) => isRobberFree ? "END_LOCKDOWN" : "END_ALL_CAUGHT",
             (GameMode.COPS_N_ROBBERS, _) when devils == 0 => "END_NO_COPS",
             (GameMode.COPS_N_ROBBERS, _) => room.TotalTaskCount > 0 ? "END_CRIMES_DONE" : "END_STILL_FREE",
             (GameMode.HIDE_N_SEEK, true) => "END_ALL_FOUND",
@@ -62,7 +63,8 @@ static class DeductionEnd
             (GameMode.HIDE_N_SEEK, _) => isAllDone ? "END_TASKS_DONE" : "END_NOT_ALL_FOUND",
             (_, true) => devils < pumbles ? "END_SABOTAGE" : "END_FEW_PUMBLES",
             _ => devils == 0 ? "END_DEVILS_OUT" : "END_TASKS_DONE",
-        }, pumbles, devils);
+        };
+        return ScriptLocalization.Format(term, pumbles, devils);
     }
 
     public static string RoleOf(GameMode mode, Player? player)

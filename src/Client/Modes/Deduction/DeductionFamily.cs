@@ -45,9 +45,12 @@ public sealed class DeductionFamily : MatchFamily
     public override string KeysOnPage => "Roles";
 
     /// <summary>Text that names the XP needed to unlock the mode; null if it is unlocked.</summary>
-    public override string? LockReason(GameMode mode) =>
-        Game.configData is { } config && config.featureData.GetFeatureDataForMode(mode, true) is { } feature && !Game.IsFeatureUnlockedAtCurrentXP(feature.id)
-            ? $"{config.GetUnlockXPPointsForItem(feature.id)} {QZ_UI_Screen_Strings.XP} {QZ_UI_Screen_Strings.TO_UNLOCK}" : null;
+    public override string? LockReason(GameMode mode)
+    {
+        if (Game.configData is not { } config || config.featureData.GetFeatureDataForMode(mode, true) is not { } feature) return null;
+        if (Game.IsFeatureUnlockedAtCurrentXP(feature.id)) return null;
+        return $"{config.GetUnlockXPPointsForItem(feature.id)} {QZ_UI_Screen_Strings.XP} {QZ_UI_Screen_Strings.TO_UNLOCK}";
+    }
 
     public override RoleReveal RoleReveal { get; } = new DeductionReveal();
 
@@ -73,8 +76,14 @@ public sealed class DeductionFamily : MatchFamily
     /// The only robber who still has crimes to do, once the local player has finished. Null if that robber is captured, since an arrow already leads to the
     /// cell, or is so far away that the room doesn't send the position.
     /// </summary>
-    public override ClassicFigure? FriendToHelp => InGameTaskManager.Instance?.LastUnfinishedRobber is { IsCaptured: false } friend
-        && Game.GetClassicFigure(friend.Id) is PlayerController { IsFarOff: false } figure ? figure : null;
+    public override ClassicFigure? FriendToHelp
+    {
+        get
+        {
+            if (InGameTaskManager.Instance?.LastUnfinishedRobber is not { IsCaptured: false } friend) return null;
+            return Game.GetClassicFigure(friend.Id) is PlayerController { IsFarOff: false } figure ? figure : null;
+        }
+    }
 
     public override IEnumerable<MapSign> MapSigns => MatchSigns.All;
 

@@ -22,7 +22,14 @@ static class DeductionNumbers
         public MysteryRules.Mischief? MischiefOf(string id) => MatchRules.Of<MysteryRules>().Sabotage.Kinds.GetValueOrDefault(id);
 
         /// <summary>Distance that the local player sees while alive, in world units.</summary>
-        public float PlayerVision => game.GameData.Game?.GameSettings is not { } settings ? 0
-            : (float)(game.GameData.GetMyPlayer() is { IsDevil: true } ? settings.DevilVision : settings.PumbleVision) * game.DeductionRules.Sight.Unit;
+        public float PlayerVision
+        {
+            get
+            {
+                if (game.GameData.Game?.GameSettings is not { } settings) return 0;
+                var vision = game.GameData.GetMyPlayer() is { IsDevil: true } ? settings.DevilVision : settings.PumbleVision;
+                return (float)vision * game.DeductionRules.Sight.Unit;
+            }
+        }
     }
 }

@@ -22,9 +22,11 @@ public sealed class DeductionReveal : RoleReveal
         panel.Get<QZRoleRevealMMScreen>()?.ShowMMorHSRoleRevealScreen(host.SetRoleHeader);
     }
 
-    public override (string Words, bool IsRed) Header(Player? me, bool isImposter) => Mode == GameMode.COPS_N_ROBBERS
-        ? (isImposter ? YOU_ARE_COP : YOU_ARE_ROBBER, isImposter)
-        : (isImposter ? YOU_ARE_DEVIL : YOU_ARE_PUMBLE, isImposter);
+    public override (string Words, bool IsRed) Header(Player? me, bool isImposter)
+    {
+        if (IsPrisonBreak) return (isImposter ? YOU_ARE_COP : YOU_ARE_ROBBER, isImposter);
+        return (isImposter ? YOU_ARE_DEVIL : YOU_ARE_PUMBLE, isImposter);
+    }
 
     public override void FadeOut(Node panel) => panel.Get<QZRoleRevealMMScreen>()?.FadeOutPanel(0);
 

@@ -32,7 +32,7 @@ public sealed class PartyFamily : MatchFamily
 
     public override bool IsInMatch => DPGGameManager.Instance is { startCallDone: true } && PartyRoom.PartyStatus != Statuses.DPG_GAME_END;
 
-    public override bool MayEmote => PartyRoom.MyFigure is not { m_canEmote: false };
+    public override bool MayEmote => PartyRoom.MyFigure?.m_canEmote ?? true;
 
     public override Color? EmoteColor => PartyRoom.MyFigure is null ? null : GameManager.GetSquardColor(PartyRoom.MySquadId);
 

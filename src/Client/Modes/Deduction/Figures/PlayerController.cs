@@ -104,7 +104,17 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     static bool IsMapInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
 
     bool IPetOwner.IsMe => mainPlayer;
-    string? IPetOwner.PetId => Player is { IsSpectator: false, Avatar: { } look } && (!isGhost || deadbody.IsAlive()) ? look.Pet : null;
+
+    string? IPetOwner.PetId
+    {
+        get
+        {
+            // A ghost's pet stays with the dead body.
+            bool canHavePet = !isGhost || deadbody.IsAlive();
+            return canHavePet && Player is { IsSpectator: false } player ? player.Avatar?.Pet : null;
+        }
+    }
+
     bool IPetOwner.Lives => !isGhost;
 
     /// <summary>Where the pet should be: at the owner's dead body, where it does a task, or with the owner.</summary>
@@ -119,8 +129,15 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     bool IPetOwner.IsLeaving => Player is { AboutToBeDisconnected: true };
 
     PetData? petData => Game.PlayerPetManager?.GetPet(Player?.Avatar?.Pet);
-    ActivePetPower ActivePower => Player is { IsPetPowerActive: true, IsAlive: true } player && Game.PlayerPetManager is { } pets
-        ? pets.GetActivePowerType(petData, player.IsDevil) : ActivePetPower.None;
+
+    ActivePetPower ActivePower
+    {
+        get
+        {
+            if (Player is not { IsPetPowerActive: true, IsAlive: true } player || Game.PlayerPetManager is not { } pets) return ActivePetPower.None;
+            return pets.GetActivePowerType(petData, player.IsDevil);
+        }
+    }
 
     bool SpeedPetPower => ActivePower == ActivePetPower.Speed;
 
@@ -134,8 +151,11 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// Whether a pet power would have an effect now. No power has one in a vent, or for a seeker during the first count. A shield has none until all seekers
     /// have finished that count. Speed and kill have none in a hiding place.
     /// </summary>
-    public bool IsPowerUseful(ActivePetPower power) => !IsInVent && mSeeker is not { isFristTimeToFreeze: true }
-        && (power == ActivePetPower.Shield ? !AreHuntersCounting : pCurrPlayerState is not PlayerState.HideIn);
+    public bool IsPowerUseful(ActivePetPower power)
+    {
+        if (IsInVent || mSeeker is { isFristTimeToFreeze: true }) return false;
+        return power == ActivePetPower.Shield ? !AreHuntersCounting : pCurrPlayerState is not PlayerState.HideIn;
+    }
 
     static bool AreHuntersCounting => Game.ClassicPeople().OfType<PlayerController>()
         .Any(figure => figure.mSeeker is { isPlayerFreezes: true, isFristTimeToFreeze: true });
@@ -154,10 +174,20 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>True while the release of a captured robber is played.</summary>
     bool isReleaseAminEnable => pCurrPlayerState == PlayerState.Release;
 
-    protected override bool IsHeld => ignoreJoystickMovement || !IsMapInFront || VentManager.Instance is { isVenting: true }
-        || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { IsHeld: true }
-        || pCurrPlayerState is PlayerState.Search or PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose
-        || isCopCaptureRobberAminEnable || isReleaseAminEnable || CopRobberMazeScript.MustStayOnHatch;
+    protected override bool IsHeld
+    {
+        get
+        {
+            if (ignoreJoystickMovement || !IsMapInFront || CopRobberMazeScript.MustStayOnHatch) return true;
+            bool isInVent = VentManager.Instance is { isVenting: true };
+            bool isHiding = isHideInAminEnable || HiddenManager.Instance is { isHidden: true };
+            bool isHunterHeld = isCopCaptureRobberAminEnable || mSeeker is { IsHeld: true };
+            bool isClipPlaying = isReleaseAminEnable
+                || pCurrPlayerState is PlayerState.Search or PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose;
+            return isInVent || isHiding || isHunterHeld || isClipPlaying;
+        }
+    }
+
     protected override int RoomState => (int)pCurrPlayerState;
     public override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
@@ -202,8 +232,13 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     }
 
     /// <summary>Moves the speech bubble above the signs over the head.</summary>
-    void RaiseBubble() =>
-        srBubble.Node.Position = new(0, Signs.Where(sign => sign.Active).Select(sign => sign.Position.Y + kBubbleOverSign).Append(kBubbleHeight).Max());
+    void RaiseBubble()
+    {
+        float height = kBubbleHeight;
+        foreach (var sign in Signs)
+            if (sign.Active) height = MathF.Max(height, sign.Position.Y + kBubbleOverSign);
+        srBubble.Node.Position = new(0, height);
+    }
 
     /// <summary>Shows the pet's power above the head. Hidden for other players who are devils in murder mystery, since it would give them away.</summary>
     void StartPetPowerUpTimer()
@@ -223,15 +258,21 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     void StopPetPowerUpTimer() => petPower.Active = false;
 
-    Sprite GetPetPowerSprite() => (SpeedPetPower ? petSpeedPowerIcons : petPowerIcons)[Player is { IsDevil: true } ? 0 : 1];
+    Sprite GetPetPowerSprite()
+    {
+        var icons = SpeedPetPower ? petSpeedPowerIcons : petPowerIcons;
+        return Player is { IsDevil: true } ? icons[0] : icons[1];
+    }
 
     protected override void OnStep()
     {
         base.OnStep();
-        if (mainPlayer && IsHeld != (rb is { Type: Engine.BodyType.Static }))
+        if (mainPlayer)
         {
-            if (IsHeld) SetRigidbodyTypeStatic();
-            else SetRigidbodyTypeDynamic();
+            bool isHeld = IsHeld;
+            bool isStatic = rb is { Type: Engine.BodyType.Static };
+            if (isHeld && !isStatic) SetRigidbodyTypeStatic();
+            else if (!isHeld && isStatic) SetRigidbodyTypeDynamic();
         }
         if (pMoveDirection.X != 0 && mainPlayer) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
@@ -293,8 +334,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     public override void UpdatePlayerPosition(Protocol.Rooms.Classic.Position at)
     {
-        bool vents = at.VentId.Length > 0;
-        if (vents != (pCurrPlayerState is PlayerState.VentIn)) UpdatePlayerState(vents ? PlayerState.VentIn : PlayerState.VentOut);
+        bool isInVent = at.VentId.Length > 0;
+        bool isShownInVent = pCurrPlayerState is PlayerState.VentIn;
+        if (isInVent && !isShownInVent) UpdatePlayerState(PlayerState.VentIn);
+        else if (!isInVent && isShownInVent) UpdatePlayerState(PlayerState.VentOut);
         if (at.HiddenAtId.Length == 0)
         {
             if (pCurrPlayerState is PlayerState.HideIn) UpdatePlayerState(PlayerState.HideOut);
@@ -322,7 +365,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         // A meeting may have taken the player out of the vent, or the room never had them in it.
         if (IsInVent && Player?.Position is not { VentId.Length: > 0 }) VentManager.Instance?.ResetAllVent();
-        SpawnAt(there, false);
+        SpawnAt(there, withAnimation: false);
         if (IsInVent) Vanish(PlayerState.VentIn);
     }
 
@@ -566,7 +609,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>Shows or hides the outline of a possible victim.</summary>
     public void HighlightHumanToKill(bool value)
     {
-        if (value == (HumanAnim.Material != null)) return;
+        bool isHighlighted = HumanAnim.Material != null;
+        if (value == isHighlighted) return;
         HumanAnim.Material = value ? DeductionColors.Target : null;
     }
 
@@ -574,13 +618,14 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     void LeaveBody()
     {
-        var place = HiddenManager.Instance?.GetDeadBoyPosWithHiddenId(Player!)
-            ?? (Player?.DeadAt is { } at ? new Vector2(at.GetPosX(), at.GetPosY()) : Node.WorldPosition);
+        var place = Node.WorldPosition;
+        if (HiddenManager.Instance?.GetDeadBoyPosWithHiddenId(Player!) is { } besideHidingPlace) place = besideHidingPlace;
+        else if (Player?.DeadAt is { } at) place = new(at.GetPosX(), at.GetPosY());
         deadbody = deadbodyPrefab.Make(Node.Parent).Get<DeadbodyScript>()!;
         deadbody.Node.WorldPosition = place;
         deadbody.Show(Player!, playerDirection);
         Game.GameObjectData.DeadbodyDict[PlayerId] = deadbody;
-        // Only deaths in sight are heard. The local player's own has an overlay with a sound. PlayBeside doesn't cut off the sound of the kill.
+        // Only deaths in sight are heard. The local player's own death has an overlay with a sound. PlayBeside doesn't cut off the sound of the kill.
         if (!mainPlayer && GameSceneManager.Instance?.People.Sees(place) == true) QZ_SoundManager.Instance.PlayBeside("Hero_Out");
     }
 

@@ -26,7 +26,14 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
 
     static GameManager Game => GameManager.GetInstance();
 
-    float CooldownLeft => Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS ? figure.Player?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0 : 0;
+    float CooldownLeft
+    {
+        get
+        {
+            if (Game.GameData.Game?.GameStatus != GameStatus.IN_PROGRESS) return 0;
+            return figure.Player?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0;
+        }
+    }
 
     /// <summary>Updates the countdown, and starts or ends the counting. Called every frame.</summary>
     public void Count()
@@ -109,7 +116,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         if (place.isEmptyPlace) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.SEARCH_UNSUCCESSFUL, 0, 4);
     }
 
-    /// <summary>Plays a catch. The local player also leaps to the victim, unless it was in a hiding place.</summary>
+    /// <summary>Plays a catch. The local player also leaps to the victim, unless the victim was in a hiding place.</summary>
     public void Catch(PlayerController victim)
     {
         mCatchEnd = Clock.Now + kCatchTime;

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>A speech bubble above a figure, which fades out by itself.</summary>
 public sealed class SpeechBubble : Component
 {
-    const float kShowTime = 2, kFadeTime = 1, kPadding = 0.7f, kImageWidth = 3, kPixelsPerUnit = 100;
+    const float kShowTime = 2, kFadeTime = 1, kPadding = 0.7f, kMinWidth = 1.2f, kImageWidth = 3, kPixelsPerUnit = 100;
 
     [Field] Image mBubble = null!;
     [Field] Label txtBubbleMsg = null!;
@@ -22,7 +22,8 @@ public sealed class SpeechBubble : Component
         if (isBubbleEnable && txtBubbleMsg.Text == sMsg) return;
         isBubbleEnable = mBubble.Node.Active = txtBubbleMsg.Node.Active = true;
         txtBubbleMsg.Text = sMsg;
-        mBubble.Node.Scale = new(MathF.Max(1.2f, txtBubbleMsg.WantedWidth / kPixelsPerUnit + kPadding) / kImageWidth, 1);
+        float width = MathF.Max(kMinWidth, txtBubbleMsg.WantedWidth / kPixelsPerUnit + kPadding);
+        mBubble.Node.Scale = new(width / kImageWidth, 1);
         Tween.StopAll(mBubble.Node);
         Tween.StopAll(txtBubbleMsg.Node);
         mBubble.Alpha = txtBubbleMsg.Alpha = 1;

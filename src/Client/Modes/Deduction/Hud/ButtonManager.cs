@@ -34,7 +34,15 @@ public sealed class ButtonManager : Component
     ButtonType lastActiveButtonType => mUsable?.buttonType ?? ButtonType.NONE;
 
     /// <summary>The actions that the buttons offer now, for the report of drive mode.</summary>
-    public string Offers => $"{mUsable?.buttonType} {mUsable?.sTaskId} {(victim != null ? "KILL" : "")} {(mBodyId.Length > 0 ? "REPORT" : "")}".Trim();
+    public string Offers
+    {
+        get
+        {
+            string kill = victim != null ? "KILL" : "";
+            string report = mBodyId.Length > 0 ? "REPORT" : "";
+            return $"{mUsable?.buttonType} {mUsable?.sTaskId} {kill} {report}".Trim();
+        }
+    }
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -48,6 +56,9 @@ public sealed class ButtonManager : Component
     /// <summary>True for a moment after the player has left or searched a hiding place, until the next can be used.</summary>
     static bool MustWait => HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.LOCK or HIDDEN_STATUS.SEARCH_LOCK };
     static string sSuffix => Me is { IsDevil: true } ? "red" : "green";
+
+    /// <summary>Clip of the use button at a hiding place that can't be used yet.</summary>
+    static string WaitingClip => IsSeeker ? SearchIdleAnimkey : HideIdleAnimkey + sSuffix;
 
     protected override void OnCreated()
     {
@@ -141,7 +152,8 @@ public sealed class ButtonManager : Component
     /// <summary>Shows the seconds until the player has to leave the hiding place, or may use or search another one.</summary>
     void ShowHideTimer()
     {
-        int seconds = lastActiveButtonType == ButtonType.HIDE && HiddenManager.Instance is { bTumerOn: true } hides ? (int)MathF.Ceiling(hides.fTime) : 0;
+        int seconds = 0;
+        if (lastActiveButtonType == ButtonType.HIDE && HiddenManager.Instance is { bTumerOn: true } hides) seconds = (int)MathF.Ceiling(hides.fTime);
         if (seconds == mShownHideSeconds) return;
         mShownHideSeconds = seconds;
         txtHiddenCoolDownTimer.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
@@ -150,7 +162,7 @@ public sealed class ButtonManager : Component
     public void UseButtonEnable(ActionableObject thing)
     {
         mUsable = thing;
-        if (thing.buttonType == ButtonType.HIDE && MustWait) useImage.Show(IsSeeker ? SearchIdleAnimkey : HideIdleAnimkey + sSuffix, false);
+        if (thing.buttonType == ButtonType.HIDE && MustWait) useImage.Show(WaitingClip, false);
         else useImage.Show(ClipOf(thing.buttonType, "active"), true);
         SetUseButtonLabel(thing.buttonType);
     }
@@ -245,7 +257,8 @@ public sealed class ButtonManager : Component
     /// <summary>Starts the mini-game of a task, unless the player can first choose to let the pet do it.</summary>
     static void StartTask(ActionableObject thing)
     {
-        if (PetErrands.Instance?.Offer(thing.sTaskId, () => StartMiniGame(thing)) != true) StartMiniGame(thing);
+        bool isOffered = PetErrands.Instance?.Offer(thing.sTaskId, () => StartMiniGame(thing)) == true;
+        if (!isOffered) StartMiniGame(thing);
     }
 
     static void StartMiniGame(ActionableObject thing) => MatchTasks.Start?.Invoke(thing.sTaskId, thing.SubTaskId, thing.sLocationId);

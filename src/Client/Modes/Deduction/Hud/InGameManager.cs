@@ -192,8 +192,9 @@ public sealed class InGameManager : Component
         mPlayerIcon.Color = ClassicFigure.ColorOf(killed);
         mDevilIcon.Color = ClassicFigure.ColorOf(devil);
         SetText(mDevilInfo, ScriptLocalization.Format("DEVIL_KILLED_MSG", NameOf(devil)), kMaxSeekerWidth);
-        SetText(mKilledPlayerInfo,
-            roomName.Length == 0 ? NameOf(killed) : ScriptLocalization.Format("DEVIL_KILLED_PLYR_MSG", NameOf(killed), roomName), kMaxVictimWidth);
+        string victim = NameOf(killed);
+        if (roomName.Length > 0) victim = ScriptLocalization.Format("DEVIL_KILLED_PLYR_MSG", victim, roomName);
+        SetText(mKilledPlayerInfo, victim, kMaxVictimWidth);
 
         static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
     }

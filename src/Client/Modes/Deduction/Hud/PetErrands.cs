@@ -63,7 +63,8 @@ public sealed class PetErrands : Component
     protected override void OnFrame()
     {
         if (Me is not { } me) return;
-        if (me.Avatar?.Pet is var worn && worn != mPetId) UpdatePetPowerInfo(worn);
+        string? petId = me.Avatar?.Pet;
+        if (petId != mPetId) UpdatePetPowerInfo(petId);
         bool isInterrupted = !me.IsAlive || !IsOn || MazeManagerScript.IsInRace;
         if (CurrentPetTaskId != "" && isInterrupted) StopPetTaskCoroutine(updatePetPos: MazeManagerScript.IsInRace);
         bool isThere = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0 && !MazeManagerScript.IsInRace;
@@ -80,8 +81,9 @@ public sealed class PetErrands : Component
         if (petData == null || Me is not { IsAlive: true, IsDevil: false }) return false;
         if (CurrentPetTaskId != "")
         {
-            if (CurrentPetTaskId == sTaskId) Tell("Your Pet {0} Is Doing This Task");
-            return CurrentPetTaskId == sTaskId;
+            bool isSameTask = CurrentPetTaskId == sTaskId;
+            if (isSameTask) Tell("Your Pet {0} Is Doing This Task");
+            return isSameTask;
         }
         if (petAutoTaskCount < 1) return false;
         TaskSelectionScript.Open(petData, isPet =>
@@ -105,11 +107,21 @@ public sealed class PetErrands : Component
 
     ActivePetPower PowerOf(Player me) => Pets?.GetActivePowerType(petData, me.IsDevil) ?? ActivePetPower.None;
 
-    float PowerTime(Player me) => GetPetTaskTime(PowerOf(me) switch
+    /// <summary>Seconds for which the pet's power lasts; 0 if the pet has none.</summary>
+    float PowerTime(Player me)
     {
-        ActivePetPower.Speed => me.IsDevil ? PetPowerType.DevilSpeedTime : PetPowerType.PumbleSpeedTime,
-        _ => me.IsDevil ? PetPowerType.DevilKill : PetPowerType.Shield,
-    });
+        bool isSpeed = PowerOf(me) == ActivePetPower.Speed;
+        if (me.IsDevil) return GetPetTaskTime(isSpeed ? PetPowerType.DevilSpeedTime : PetPowerType.DevilKill);
+        return GetPetTaskTime(isSpeed ? PetPowerType.PumbleSpeedTime : PetPowerType.Shield);
+    }
+
+    /// <summary>Seconds until the pet's power can be used again.</summary>
+    float CooldownTime(Player me)
+    {
+        bool isSpeed = PowerOf(me) == ActivePetPower.Speed;
+        if (me.IsDevil) return GetPetTaskTime(isSpeed ? PetPowerType.DevilSpeedCoolDownTime : PetPowerType.DevilKillCoolDown);
+        return GetPetTaskTime(isSpeed ? PetPowerType.PumbleSpeedCoolDownTime : PetPowerType.ShieldCoolDown);
+    }
 
     static float ActiveTimeLeft(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0;
     static float CooldownLeft(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_COOLDOWN_TIMER) ?? 0;
@@ -141,8 +153,10 @@ public sealed class PetErrands : Component
     void Explain(Player me)
     {
         if (mReadyTime > kExplainDelay || !IsOn) return;
-        mReadyTime += InGameManager.Instance is { IsMessageShown: false } ? Clock.Delta : 0;
-        if (mReadyTime <= kExplainDelay || LocalStorage.Instance.GetInt(kExplainedKey) is var explanations && explanations >= kMaxExplanations) return;
+        if (InGameManager.Instance is { IsMessageShown: false }) mReadyTime += Clock.Delta;
+        if (mReadyTime <= kExplainDelay) return;
+        int explanations = LocalStorage.Instance.GetInt(kExplainedKey);
+        if (explanations >= kMaxExplanations) return;
         LocalStorage.Instance.SetInt(kExplainedKey, explanations + 1);
         TellPower(me, "PET_RUNS", "PET_HUNTS", "PET_SHIELDS");
     }
@@ -165,10 +179,7 @@ public sealed class PetErrands : Component
     void ActivePetPowerUp(Player me, IPetManager pets)
     {
         var type = PowerOf(me);
-        float cooldown = type == ActivePetPower.Speed
-            ? GetPetTaskTime(me.IsDevil ? PetPowerType.DevilSpeedCoolDownTime : PetPowerType.PumbleSpeedCoolDownTime)
-            : GetPetTaskTime(me.IsDevil ? PetPowerType.DevilKillCoolDown : PetPowerType.ShieldCoolDown);
-        Game.SFS.SendPetPowerData(me.Id, PowerTime(me), cooldown, (int)type);
+        Game.SFS.SendPetPowerData(me.Id, PowerTime(me), CooldownTime(me), (int)type);
         pets.DataTracker.OnPetPowerUsed(type);
         Companion?.PlayBarkAnim(isLong: true);
         TellPower(me, "PET_RUNS_NOW", "PET_HUNTS_NOW", "PET_SHIELDS_NOW");

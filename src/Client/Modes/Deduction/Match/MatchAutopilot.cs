@@ -143,11 +143,16 @@ public sealed class MatchAutopilot : Component
         Game.SFS.SkipVote();
     }
 
+    /// <summary>Walks to the nearest of the places.</summary>
     void Go(IEnumerable<Vector2> places, MapLayout? map = null)
     {
         var here = Node.WorldPosition;
-        if (places.OrderBy(place => Vector2.DistanceSquared(place, here)).Cast<Vector2?>().FirstOrDefault() is not { } goal) return;
-        if ((map ?? MapThings.Layout)?.Walk.Find(here, goal, mPath) is null or PathKind.None) mPath.Clear();
+        List<Vector2> nearestFirst = [.. places.OrderBy(place => Vector2.DistanceSquared(place, here))];
+        if (nearestFirst.Count == 0) return;
+        map ??= MapThings.Layout;
+        var found = map?.Walk.Find(here, nearestFirst[0], mPath);
+        if (found is null or PathKind.None) mPath.Clear();
+        // The path begins where the figure stands.
         else mPath.RemoveAt(0);
     }
 

@@ -144,11 +144,13 @@ public sealed class MatchNews : Component
     void TellWhoHasFinished(Game room)
     {
         if (MatchTraits.Current.Hunters == HunterKind.Devils || IsHelper) return;
-        if (FinishedPlayers(room).FirstOrDefault(player => mFinishedIds.Add(player.Id)) is not { IsMe: false } friend) return;
+        var friend = FinishedPlayers(room).FirstOrDefault(player => !mFinishedIds.Contains(player.Id));
+        if (friend is null) return;
+        mFinishedIds.Add(friend.Id);
+        if (friend.IsMe) return;
         string words = ScriptLocalization.Format(Game.Mode == GameMode.COPS_N_ROBBERS ? "ALL_CRIMES_DONE" : "ALL_TASKS_DONE", NameOf(friend));
-        if (Me is { IsPumble: true, IsSpectator: false, AllTasksDone: false }
-            && room.Players.TrueForAll(player => player.IsDevil || player.IsMe || player.AllTasksDone))
-            words = ScriptLocalization.Get("ONLY_MINE_LEFT");
+        bool haveOthersFinished = room.Players.TrueForAll(player => player.IsDevil || player.IsMe || player.AllTasksDone);
+        if (haveOthersFinished && Me is { IsPumble: true, IsSpectator: false, AllTasksDone: false }) words = ScriptLocalization.Get("ONLY_MINE_LEFT");
         if (InGameManager.Instance is { IsMessageShown: false } messages) messages.ShowMessageAbout(friend, words);
     }
 
@@ -238,16 +240,23 @@ public sealed class MatchNews : Component
         MatchPeople.ShowGhosts();
     }
 
-    /// <summary>Tells everybody who has been found and where, and the hiding players if only one is left.</summary>
+    /// <summary>Tells everybody who has been found and where. Pumbles and their ghosts also learn when only one pumble is left.</summary>
     void TellFind(Game room, Player victim, Player? seeker)
     {
         HiddenManager.Instance?.ResetHiddenScriptFor(victim);
-        string where = victim.DeadAt is { } at && MapThings.RoomAt(new Vector2(at.GetPosX(), at.GetPosY()) + Feet.ToMiddle) is { } place
-            ? QZ_UtilityClass.GetRoomName(place.eRoomId).ToUpperInvariant() : "";
-        InGameManager.Instance?.ShowFind(seeker, victim, where);
-        if (Me is not { IsDevil: false, IsSpectator: false } me || room.Players.Count(player => player is { IsDevil: false, IsAlive: true }) != 1) return;
+        InGameManager.Instance?.ShowFind(seeker, victim, RoomOfDeath(victim));
+        int pumblesLeft = room.Players.Count(player => player is { IsDevil: false, IsAlive: true });
+        if (pumblesLeft != 1 || Me is not { IsDevil: false, IsSpectator: false } me) return;
         string last = ScriptLocalization.Get(me.IsAlive ? "SELF_LAST_PUMBLE_ALIVE" : "LAST_PUMBLE_ALIVE");
         SayNext(last);
+    }
+
+    /// <summary>Name of the room in which the player died, in capitals; empty if it was outside of all rooms.</summary>
+    static string RoomOfDeath(Player victim)
+    {
+        if (victim.DeadAt is not { } at) return "";
+        var middle = new Vector2(at.GetPosX(), at.GetPosY()) + Feet.ToMiddle;
+        return MapThings.RoomAt(middle) is { } room ? QZ_UtilityClass.GetRoomName(room.eRoomId).ToUpperInvariant() : "";
     }
 
     /// <summary>Shows a message after the current one.</summary>
@@ -301,8 +310,11 @@ public sealed class MatchNews : Component
         figure.UpdatePlayerState(PlayerState.Release);
         if (robber.IsMe || friend is { IsMe: true }) QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
         if (Me is { IsDevil: true }) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GOT_RESCUED_PROTECT_CELL, 0, 4);
-        else if (robber.IsMe) InGameManager.Instance?.ShowMessageAbout(
-            friend, friend is null ? ScriptLocalization.Get("FREE_AGAIN") : ScriptLocalization.Format("FREED_BY", NameOf(friend)), 5);
+        else if (robber.IsMe)
+        {
+            string words = friend is null ? ScriptLocalization.Get("FREE_AGAIN") : ScriptLocalization.Format("FREED_BY", NameOf(friend));
+            InGameManager.Instance?.ShowMessageAbout(friend, words, 5);
+        }
         else if (friend is { IsMe: true }) InGameManager.Instance?.ShowMessageAbout(robber, ScriptLocalization.Format("I_FREED", NameOf(robber)));
     }
 
@@ -316,8 +328,13 @@ public sealed class MatchNews : Component
             VentManager.Instance?.VentOutDueToMazeSabotage();
             QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageInitiated++;
         }
-        // In murder mystery the last player is ejected, in the prison the first one is released.
-        if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && (maze.PlayerId == Me?.Id) != isHunt) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
+        if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION)
+        {
+            // In murder mystery the room names the last player, who is ejected, and in the prison the first one, who is released.
+            bool isNamed = maze.PlayerId == Me?.Id;
+            bool haveIWon = isHunt ? !isNamed : isNamed;
+            if (haveIWon) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
+        }
         if (!isHunt)
         {
             if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION) TellWhoEscaped(room, maze);
@@ -387,9 +404,13 @@ public sealed class MatchNews : Component
         foreach (var id in RoundScreens) Screens.CloseScreen(id, false);
         ClassicScene.ClearForResults();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        // Without a winner everybody has lost.
-        if (Me is { IsSpectator: false } me) GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(
-            Game.GameData.Game?.Winner == (me.IsDevil ? Protocol.Rooms.PlayerRole.DEVIL : Protocol.Rooms.PlayerRole.PUMBLE));
+        if (Me is { IsSpectator: false } me)
+        {
+            var mySide = me.IsDevil ? Protocol.Rooms.PlayerRole.DEVIL : Protocol.Rooms.PlayerRole.PUMBLE;
+            // Without a winner everybody has lost.
+            bool haveIWon = Game.GameData.Game?.Winner == mySide;
+            GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(haveIWon);
+        }
         App.Tidy();
         Screens.QueuePush(ScreenId.GameEndScreenId);
     }

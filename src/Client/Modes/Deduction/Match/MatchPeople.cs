@@ -77,7 +77,8 @@ public sealed class MatchPeople : Component
     public void Remove(string id)
     {
         if (!Game.GameObjectData.ClassicFigures.Remove(id, out var figure) || !figure.IsAlive()) return;
-        if (Game.GameData.GetPlayerById(id) is not { DeadAt: not null }) (figure as PlayerController)?.RemoveBody();
+        bool wasKilled = Game.GameData.GetPlayerById(id)?.DeadAt is not null;
+        if (!wasKilled) (figure as PlayerController)?.RemoveBody();
         figure.Node.Destroy();
     }
 
@@ -90,7 +91,7 @@ public sealed class MatchPeople : Component
 
     public bool Sees(Vector2 place) => fieldOfView.Sees(place);
 
-    /// <summary>Puts everybody where the room has them, e.g. after a meeting, and removes the bodies that it has cleared away.</summary>
+    /// <summary>Puts everybody where the room has them, e.g. after a meeting, and removes the bodies that the room has cleared away.</summary>
     public static void ResetPlayerPositionsToInitial()
     {
         VentManager.Instance?.ResetAllVent();

@@ -31,9 +31,12 @@ static class MatchSigns
         _ => null,
     };
 
-    /// <summary>Whether the player has a task there. Devils only pretend to have some.</summary>
-    static bool IsTask(ActionableObject thing, Player me) =>
-        InGameTaskManager.Instance?.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.sTaskId) == true
-        || (InGameTaskManager.PretendsToHaveTasks(me)
-            && me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == thing.sTaskId) == true);
+    /// <summary>Whether the player has a task at the object, or is a devil who pretends to have one there.</summary>
+    static bool IsTask(ActionableObject thing, Player me)
+    {
+        bool isMine = InGameTaskManager.Instance?.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.sTaskId) == true;
+        if (isMine) return true;
+        if (!InGameTaskManager.PretendsToHaveTasks(me)) return false;
+        return me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == thing.sTaskId) == true;
+    }
 }

@@ -25,7 +25,7 @@ public sealed class SabotageAlarm : Component
         if (broken.Sight > 0 && IsAlive && Game.GameData.GetMyPlayer() is { IsDevil: false })
         {
             sr_Overlay_Black.Darkness = kDarkness;
-            fieldOfView.SetViewDistance(broken.Sight, false, true);
+            fieldOfView.SetViewDistance(broken.Sight, rangeInc: false, rangeDec: true);
         }
         if (broken.WinIn <= 0 || mPulsingSabotage == id) return;
         mPulsingSabotage = id;
@@ -45,7 +45,7 @@ public sealed class SabotageAlarm : Component
         if (Game.MischiefOf(id) is { Sight: > 0 } && IsAlive)
         {
             sr_Overlay_Black.Darkness = sr_Overlay_Black.Layout?.Dark?.Strength ?? 0;
-            fieldOfView.SetViewDistance(Game.PlayerVision, true, false);
+            fieldOfView.SetViewDistance(Game.PlayerVision, rangeInc: true, rangeDec: false);
         }
         if (mPulsingSabotage != id) return;
         mPulsingSabotage = "";

@@ -15,7 +15,9 @@ sealed class GhostFollower(PlayerController ghost)
         if (input != default) mFollowFrom = Clock.Now + kSteerPause;
         if (Clock.Now < mFollowFrom) return input;
         if (!IsRunning(mRunner)) mRunner = MatchPeople.All.Where(IsRunning).MinBy(other => OffsetTo(other).LengthSquared());
-        return mRunner is null || OffsetTo(mRunner).Length() < kFollowDistance ? default : OffsetTo(mRunner);
+        if (mRunner is null) return default;
+        var offset = OffsetTo(mRunner);
+        return offset.Length() < kFollowDistance ? default : offset;
     }
 
     Vector2 OffsetTo(PlayerController other) => other.Node.WorldPosition - ghost.Node.WorldPosition;

@@ -97,9 +97,10 @@ public sealed class MazeManagerScript : Component
         if (mShownStatus == MazeStatus.STARTING) Array.ForEach(mMap.Layout?.Mazes ?? [], MapView.Prepare);
         if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && mMap.Layout is { } house) MapView.Prepare(house);
         bool seesMaze = IsInRace || CanHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true };
+        bool seesResult = mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown;
         if (mShownStatus == MazeStatus.IN_MAZE && seesMaze) SetPlayerPosToInitialMaze();
-        else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
-        else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
+        else if (seesResult && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
+        else if (seesResult) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
         else if (IsMazeShown) EndMazeUpdateUI();
         else if (Game.GameData.GetMyPlayer() is { IsDead: true }) SetMazeRaceStatusMessage(IsHouseEmpty ? ScriptLocalization.Get("GHOST_ALONE") : "");
         // A robber who has got out changes clothes.
@@ -121,11 +122,16 @@ public sealed class MazeManagerScript : Component
         mMazeContainer.Node.Active = true;
         mMazeContainer.Show(maze);
         MakeGate(maze);
-        float elapsed = (room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0) - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+        float raceTime = room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0;
+        float elapsed = raceTime - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
         fTime = (float)Game.MazeRules.Gates - elapsed;
         if (fTime <= 0) OpenGate();
         GhostMaze = CanHaunt ? maze : null;
-        if (GhostMaze is not null && Figure is { Guide: null } ghost) ghost.Guide = mGhostGuide = new GhostFollower(ghost).Steer;
+        if (GhostMaze is not null && Figure is { Guide: null } ghost)
+        {
+            mGhostGuide = new GhostFollower(ghost).Steer;
+            ghost.Guide = mGhostGuide;
+        }
         if (!IsInMaze) return;
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName("", -1);
@@ -169,7 +175,7 @@ public sealed class MazeManagerScript : Component
 
     static void MoveToRoomPosition()
     {
-        if (Game.GameData.GetMyPlayer()?.Position is { } at) Figure?.SpawnAt(new(at.GetPosX(), at.GetPosY()), false);
+        if (Game.GameData.GetMyPlayer()?.Position is { } at) Figure?.SpawnAt(new(at.GetPosX(), at.GetPosY()), withAnimation: false);
     }
 
     protected override void OnFrame()
@@ -177,7 +183,11 @@ public sealed class MazeManagerScript : Component
         if (GameSceneManager.Instance is { startCallDone: true } && Room is { MazeState: { } state } room && state.MazeStatus != mShownStatus)
             ShowStatus(room, state);
         // The ground of the maze is endless, and would cover the house for spectators who look at something else.
-        if (mazeScript is { } maze) mMazeContainer.Node.Active = IsInMaze || (Figure is { } watcher && maze.Bounds.Contains(watcher.Node.WorldPosition));
+        if (mazeScript is { } maze)
+        {
+            bool looksIntoMaze = Figure is { } figure && maze.Bounds.Contains(figure.Node.WorldPosition);
+            mMazeContainer.Node.Active = IsInMaze || looksIntoMaze;
+        }
         bool isWaiting = fTime > 0 || HasFinished;
         IsInCrowd = IsMazeShown && IsInRace && isWaiting;
         mTime.Active = IsMazeShown && mMazeContainer.Node.Active && mShownStatus == MazeStatus.IN_MAZE;
@@ -203,7 +213,8 @@ public sealed class MazeManagerScript : Component
     void ShowTimeLeft()
     {
         bool isShut = fTime > 0;
-        float left = isShut ? fTime : Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
+        float raceTimeLeft = Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
+        float left = isShut ? fTime : raceTimeLeft;
         string caption = ScriptLocalization.Get(isShut ? "MAZE_STARTS_IN" : "MAZE_ENDS_IN");
         string progress = isShut || IsPrisonBreak ? "" : PumbleCompleted();
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{caption} : {(int)MathF.Ceiling(left)}s{progress}");
@@ -214,8 +225,8 @@ public sealed class MazeManagerScript : Component
     {
         if (Room?.MazeState is not { MazeStatus: MazeStatus.IN_MAZE, ForPlayers: { } racers }) return "";
         var running = Room.Players.FindAll(player => player.IsAlive && racers.Contains(player.Id));
-        return string.Create(CultureInfo.InvariantCulture,
-            $"\n{QZ_UI_Screen_Strings.PUMBLE_S_COMPLETED} : {running.Count(player => player.MazeFinishedAt != 0)}/{running.Count}");
+        int finished = running.Count(player => player.MazeFinishedAt != 0);
+        return string.Create(CultureInfo.InvariantCulture, $"\n{QZ_UI_Screen_Strings.PUMBLE_S_COMPLETED} : {finished}/{running.Count}");
     }
 
     void OpenGate()

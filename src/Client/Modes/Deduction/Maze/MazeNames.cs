@@ -16,7 +16,11 @@ public sealed class MazeNames : Component
             if (figure.mainPlayer) continue;
             bool isOnFace = MazeManagerScript.IsInMaze && IsOnFace(figure);
             if (isOnFace) mFaded.Add(figure);
-            if (mFaded.Contains(figure) && Fade(figure.NameLabel, isOnFace ? -1 : 1) == 1) mFaded.Remove(figure);
+            if (!mFaded.Contains(figure)) continue;
+            float change = Clock.Delta / kFadeTime;
+            float alpha = Math.Clamp(figure.NameLabel.Alpha + (isOnFace ? -change : change), 0, 1);
+            figure.NameLabel.Alpha = alpha;
+            if (alpha == 1) mFaded.Remove(figure);
         }
     }
 
@@ -27,6 +31,4 @@ public sealed class MazeNames : Component
             if (other != figure && other.IsNameVisible && other.FaceBox.Overlaps(name)) return true;
         return false;
     }
-
-    static float Fade(Label name, int way) => name.Alpha = Math.Clamp(name.Alpha + way * Clock.Delta / kFadeTime, 0, 1);
 }

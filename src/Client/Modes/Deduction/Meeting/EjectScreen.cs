@@ -13,6 +13,9 @@ public sealed partial class EjectScreen : PopUp
     const float kFadeInTime = 0.3f, kFadeOutTime = 0.4f, kMaxDarkTime = 2, kStartDelay = 0.8f, kLeverTime = 0.5f, kEndDelay = 0.5f, mTypingSpeed = 0.05f;
     const int kLongTextLength = 77;
 
+    /// <summary>Seconds for each letter of a long text.</summary>
+    const float kFastTypingSpeed = 1 / 30f;
+
     [Field] Node mMansionMapEject = null!, mPrisionMapEject = null!;
     [Field] Skeleton ReportedPlayerSpine = null!, ReportedPlayerPlatformSpine = null!, EjectedPlayerSpine = null!, CommonSpine = null!;
     [Field] PetUIController ReportedPlayerPetSpine = null!, EjectedPlayerPetSpine = null!;
@@ -143,19 +146,33 @@ public sealed partial class EjectScreen : PopUp
     }
 
     /// <summary>Types the text letter by letter, long texts faster.</summary>
-    void ShowEjectedPlayerInfo(string ejectedText) =>
-        EjectedInfo.TypeTo(Colored(ejectedText), ejectedText.Length * (ejectedText.Length < kLongTextLength ? mTypingSpeed : 1 / 30f));
+    void ShowEjectedPlayerInfo(string ejectedText)
+    {
+        float timePerLetter = ejectedText.Length < kLongTextLength ? mTypingSpeed : kFastTypingSpeed;
+        EjectedInfo.TypeTo(Colored(ejectedText), ejectedText.Length * timePerLetter);
+    }
 
     /// <summary>Colours words between vertical bars: light blue if they begin with an "s", else red.</summary>
-    public static string Colored(string text) => Marked().Replace(text, word =>
-        $"<color={(word.Groups[1].Value.StartsWith("s", StringComparison.OrdinalIgnoreCase) ? "#7FE6FF" : "#FF5A6E")}>{word.Groups[1].Value}</color>");
+    public static string Colored(string text) => Marked().Replace(text, match =>
+    {
+        string words = match.Groups[1].Value;
+        string color = words.StartsWith("s", StringComparison.OrdinalIgnoreCase) ? "#7FE6FF" : "#FF5A6E";
+        return $"<color={color}>{words}</color>";
+    });
 
     /// <summary>Fades to black, and closes the screen after a while unless the match has gone on and closed it.</summary>
-    public void CloseUI() => mDark.FadeTo(1, kFadeOutTime).OnEnd(() =>
+    public void CloseUI()
     {
-        QZ_GameEventHandler.Instance().TriggerOnEjectScreenClosed(EjectedPlayer is { IsMe: true });
-        Schedule(() => UIManager.Instance.CloseScreen(ScreenId.EjectScreenId, false), kMaxDarkTime);
-    });
+        mDark.FadeTo(1, kFadeOutTime).OnEnd(OnDark);
+
+        void OnDark()
+        {
+            QZ_GameEventHandler.Instance().TriggerOnEjectScreenClosed(EjectedPlayer is { IsMe: true });
+            Schedule(CloseScreen, kMaxDarkTime);
+        }
+
+        static void CloseScreen() => UIManager.Instance.CloseScreen(ScreenId.EjectScreenId, false);
+    }
 
     [GeneratedRegex(@"\|([^|]+)\|")] private static partial Regex Marked();
 }

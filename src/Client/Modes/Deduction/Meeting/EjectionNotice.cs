@@ -10,7 +10,11 @@ static class EjectionNotice
     public static bool IsTie(List<PlayerVotingResult>? votes) => Ranked(votes) is [var first, var second, ..] && first.Count == second.Count;
 
     /// <summary>Whether a vote ejects nobody: because of a tie, without any votes, or if most have skipped.</summary>
-    public static bool EjectsNobody(List<PlayerVotingResult>? votes) => IsTie(votes) || Ranked(votes) is [] or [{ ToPlayerId: Player.SKIP }, ..];
+    public static bool EjectsNobody(List<PlayerVotingResult>? votes)
+    {
+        var first = Ranked(votes).FirstOrDefault();
+        return first is null || first.ToPlayerId == Player.SKIP || IsTie(votes);
+    }
 
     public static string Of(bool tie, Player? ejected, Player? caller, int devilsLeft, bool reveals)
     {

@@ -51,15 +51,22 @@ public sealed class EmergencyPopup : PopUp
 
     void UpdateMsgAndTimer()
     {
-        bool isCrisis = Game.GameData.GetActiveSabotageId() != null, isReady = !isCrisis && CooldownLeft <= 0;
+        bool isCrisis = Game.GameData.GetActiveSabotageId() != null;
+        bool isReady = !isCrisis && CooldownLeft <= 0;
         if (isReady && timerDoneHandled) return;
         timerDoneHandled = isReady;
         if (isCrisis) ShowState(QZ_EmergencyPopupState.eDisabled, QZ_UI_Screen_Strings.EMERGENCY_MEETING_CRISIS);
         else if (!isReady)
-            ShowState(QZ_EmergencyPopupState.eDisabled, With("EMERGENCY_MEETING_WAITING", ((int)CooldownLeft).ToString(CultureInfo.InvariantCulture)));
+        {
+            string seconds = ((int)CooldownLeft).ToString(CultureInfo.InvariantCulture);
+            ShowState(QZ_EmergencyPopupState.eDisabled, With("EMERGENCY_MEETING_WAITING", seconds));
+        }
         else if (Game.GameData.GetMyPlayer() is { } me)
-            ShowState(me.EmergencyMeetingsLeft > 0 ? QZ_EmergencyPopupState.eActive : QZ_EmergencyPopupState.eDisabled,
-                With("EMERGENCY_MEETING_LEFT", ClassicLooks.NameOf(me, 14), me.EmergencyMeetingsLeft.ToString(CultureInfo.InvariantCulture)));
+        {
+            var state = me.EmergencyMeetingsLeft > 0 ? QZ_EmergencyPopupState.eActive : QZ_EmergencyPopupState.eDisabled;
+            string meetingsLeft = me.EmergencyMeetingsLeft.ToString(CultureInfo.InvariantCulture);
+            ShowState(state, With("EMERGENCY_MEETING_LEFT", ClassicLooks.NameOf(me, 14), meetingsLeft));
+        }
     }
 
     public void SetEmergencyBellState(QZ_EmergencyPopupState state)

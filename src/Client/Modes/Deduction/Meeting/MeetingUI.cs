@@ -92,7 +92,7 @@ public sealed class MeetingUI : PopUp
     {
         Game.RaiseEvent += OnGameEvent;
         Screen.Resized += MoveRowsApart;
-        // The meeting hides the map for long, so its images needn't be kept in memory.
+        // The meeting hides the map for long, so the images of the map needn't be kept in memory.
         Renderer.Leave();
     }
 
@@ -147,7 +147,8 @@ public sealed class MeetingUI : PopUp
             Sounds.PlayAudioClip("Vote_Reveal");
             DisableAllPlayerVoted();
         }
-        DisableAllVotingButtons(CurrState != MeetingState.Voting || Me?.VotedFor is not (null or ""));
+        bool hasVoted = Me?.VotedFor is { Length: > 0 };
+        DisableAllVotingButtons(CurrState != MeetingState.Voting || hasVoted);
     }
 
     /// <summary>Whether one pumble less would lose the match, as far as players can know the number of devils.</summary>
@@ -174,7 +175,9 @@ public sealed class MeetingUI : PopUp
     void MakeRoomForChat(bool value)
     {
         mIsChatOpen = value;
-        PlayersPanel.ScaleTo(value ? kChatScale : 1, value ? kChatScale : 1, kChatMoveTime);
+        float tableScale = value ? kChatScale : 1;
+        float otherScale = value ? kScaleWithChat : 1;
+        PlayersPanel.ScaleTo(tableScale, tableScale, kChatMoveTime);
         PlayersPanel.Rect!.SlideTo(value ? kPanelXWithChat : 0, value ? kPanelYWithChat : 0, kChatMoveTime);
         // The upper corner belongs to the voice buttons.
         float title = VoiceChatManager.GetInstance() is { HasEnoughPlayersForVoiceChat: true } ? kTitleXWithVoice : kPanelXWithChat;
@@ -182,7 +185,7 @@ public sealed class MeetingUI : PopUp
         mMeetingUIBg.Rect.SlideTo(value ? kPanelXWithChat : 0, null, kChatMoveTime);
         mTimer.Rect!.SlideTo(mTimerX + (value ? kTimerShiftWithChat : 0), null, kChatMoveTime);
         mChat.Scale = value ? Vector2.Zero : Vector2.One;
-        foreach (var part in new[] { mRibbon, mSkip, mTimer }) part.ScaleTo(value ? kScaleWithChat : 1, value ? kScaleWithChat : 1, kChatMoveTime);
+        foreach (var part in new[] { mRibbon, mSkip, mTimer }) part.ScaleTo(otherScale, otherScale, kChatMoveTime);
         foreach (var seat in PlayerCardsGOList) seat.SetSmall(value);
     }
 
@@ -191,8 +194,8 @@ public sealed class MeetingUI : PopUp
         int seconds = (int)Timeout;
         // During the vote the open chat shows the seconds itself.
         ScreenInfoTimerTxt.Node.Active = !mIsChatOpen || CurrState != MeetingState.Voting;
-        ScreenInfoTimerTxt.Text = string.Format(CultureInfo.InvariantCulture, mTimerInfoString,
-            string.Format(CultureInfo.InvariantCulture, kSecondsFormat, seconds));
+        string largeSeconds = string.Format(CultureInfo.InvariantCulture, kSecondsFormat, seconds);
+        ScreenInfoTimerTxt.Text = string.Format(CultureInfo.InvariantCulture, mTimerInfoString, largeSeconds);
         float burnt = TotalTime > 0 ? 1 - Timeout / TotalTime : 1;
         ScreenInfoTimeFiller.Fill = burnt;
         mWick.Rect!.Position = mWick.Rect.Position with { X = kCandleEnd - kCandleLength * burnt };
@@ -208,15 +211,18 @@ public sealed class MeetingUI : PopUp
     void PopulatePlayers(List<Player> players, bool isShowingUIFirstTime)
     {
         var order = isShowingUIFirstTime ? [.. players.OrderBy(player => player.IsDead || HasLeft(player))] : players;
-        int count = Math.Min(order.Count, PlayerCardsGOList.Count), half = Math.Max(1, (count + 1) / 2);
+        int count = Math.Min(order.Count, PlayerCardsGOList.Count);
+        int half = Math.Max(1, (count + 1) / 2);
         FixedListGO.Columns = half;
         for (int k = 0; k < PlayerCardsGOList.Count; k++)
         {
             var seat = PlayerCardsGOList[k];
             seat.Node.Active = k < count;
             if (k >= count) continue;
-            var player = isShowingUIFirstTime ? order[k] : players.Find(known => known.Id == seat.PlayerId) ?? order[k];
-            seat.SetPlayer(player, player.Id == PlayerIdCalledMeeting, k % half < half / 2f);
+            var player = order[k];
+            if (!isShowingUIFirstTime) player = players.Find(known => known.Id == seat.PlayerId) ?? player;
+            bool isInLeftHalf = k % half < half / 2f;
+            seat.SetPlayer(player, reported: player.Id == PlayerIdCalledMeeting, looksRight: isInLeftHalf);
             if (HasLeft(player)) seat.Leave();
             seat.ShowOrHideVotePanel(false);
             if (isShowingUIFirstTime) seat.PopUp(k * kPopUpInterval);
@@ -326,14 +332,17 @@ public sealed class MeetingUI : PopUp
         bool isSecret = Game.GameData.Game?.GameSettings is { AnonymousVotes: true };
         foreach (var result in playerWhoGotVotes ?? [])
         {
-            var colors = isSecret || result.ByPlayers.Count == 0
-                ? Enumerable.Repeat(Color.White, result.Count)
-                : result.ByPlayers.Select(voter => ClassicFigure.ColorOf(Game.GameData.GetPlayerById(voter)));
+            bool areVotersShown = !isSecret && result.ByPlayers.Count > 0;
+            var colors = areVotersShown ? result.ByPlayers.Select(ColorOf) : Enumerable.Repeat(Color.White, result.Count);
             foreach (var color in colors.ToList())
+            {
                 if (result.ToPlayerId == Player.SKIP) AddSkipVote(color);
                 else AddVotetoPlayer(color, result.ToPlayerId);
+            }
         }
         Run(ShowVotesInSequence(kVoteRowInterval, EjectionNotice.EjectsNobody(playerWhoGotVotes)));
+
+        static Color ColorOf(string voter) => ClassicFigure.ColorOf(Game.GameData.GetPlayerById(voter));
     }
 
     void AddSkipVote(Color color) => PlayerCardInfo.AddVote(PlayerIconRef, SkipVotingGrid, color);
@@ -342,7 +351,8 @@ public sealed class MeetingUI : PopUp
     IEnumerator ShowVotesInSequence(float timeDelay, bool nobodyLeaves)
     {
         var plates = PlayerCardsList.ToList();
-        int skips = SkipVotingGrid.Children.Length, highest = Math.Max(skips, plates.Select(seat => seat.VotedPlayers.Length).DefaultIfEmpty().Max());
+        int skips = SkipVotingGrid.Children.Length;
+        int highest = plates.Select(seat => seat.VotedPlayers.Length).Append(skips).Max();
         if (skips > 0) mCat.Play(0, "happy_long", true);
         for (int row = 0; row < highest; row++)
         {
@@ -354,7 +364,8 @@ public sealed class MeetingUI : PopUp
         if (!nobodyLeaves) yield break;
         ScreenInfoTxt.Text = ScriptLocalization.Get("NOBODY_LEAVES");
         mRibbon.Scale = new(kStampScale);
-        mRibbon.ScaleTo(mIsChatOpen ? kScaleWithChat : 1, mIsChatOpen ? kScaleWithChat : 1, kStampTime).With(Ease.OutBack);
+        float scale = mIsChatOpen ? kScaleWithChat : 1;
+        mRibbon.ScaleTo(scale, scale, kStampTime).With(Ease.OutBack);
         Sounds.PlayBeside("Vote_Cast");
     }
 

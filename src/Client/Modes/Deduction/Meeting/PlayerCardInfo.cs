@@ -16,6 +16,9 @@ public sealed class PlayerCardInfo : Component
     const float kStandingScale = 0.87f;
 
     const float kVoteSize = 80, kPlateWidth = 290, kVoteButtonScale = 1.4f, kConfirmTextScale = 1.2f;
+
+    /// <summary>Distance between two votes on a plate; smaller if there are many. Negative, since the votes overlap.</summary>
+    const float kVoteSpacing = -26;
     static readonly Color sDeadSeat = Color.Parse("#6E6894")!.Value;
     static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sDeadCard = Color.Parse("#A9A4C8")!.Value;
 
@@ -65,7 +68,7 @@ public sealed class PlayerCardInfo : Component
 
     public void SetPlayer(Player player, bool reported, bool looksRight)
     {
-        bool isNew = mPlayer != player || IsAlive == player.IsDead;
+        bool isNew = mPlayer != player || IsAlive != player.IsAlive;
         mPlayer = player;
         IsAlive = player.IsAlive;
         mLooksRight = looksRight;
@@ -84,8 +87,9 @@ public sealed class PlayerCardInfo : Component
     /// <summary>Makes the player pop up from behind the table.</summary>
     public void PopUp(float after)
     {
-        mGuest.Rect!.Position = mGuest.Rect.Position with { Y = kPopStartY + mGuest.Rect.Position.Y };
-        mGuest.Rect.SlideTo(null, mGuest.Rect.Position.Y - kPopStartY, kPopTime).After(after).With(Ease.OutBack);
+        float endY = mGuest.Rect!.Position.Y;
+        mGuest.Rect.Position = mGuest.Rect.Position with { Y = endY + kPopStartY };
+        mGuest.Rect.SlideTo(null, endY, kPopTime).After(after).With(Ease.OutBack);
     }
 
     public void Leave()
@@ -152,9 +156,10 @@ public sealed class PlayerCardInfo : Component
     {
         mSpeech.Node.Active = true;
         mWords.Text = Label.Escape(words);
-        float top = kSpeechTop + SpaceAbove, height = SpeechHeight(kLargeTextSize);
-        if (kSpeechBottom + height > top) height = SpeechHeight(kMediumTextSize);
-        if (kSpeechBottom + height > top) height = SpeechHeight(kSmallTextSize);
+        float top = kSpeechTop + SpaceAbove;
+        float height = SetTextSize(kLargeTextSize);
+        if (kSpeechBottom + height > top) height = SetTextSize(kMediumTextSize);
+        if (kSpeechBottom + height > top) height = SetTextSize(kSmallTextSize);
         mSpeech.Rect.Size = mSpeech.Rect.Size with { Y = height };
         mSpeech.Rect.Position = mSpeech.Rect.Position with { Y = MathF.Min(top, kSpeechBottom + height) };
         mSpeech.Node.Scale = new(kSpeechStartScale);
@@ -163,7 +168,8 @@ public sealed class PlayerCardInfo : Component
         Schedule(HideSpeech, kSpeechTime);
     }
 
-    float SpeechHeight(float textSize)
+    /// <summary>Sets the size of the text in the speech bubble, and returns the height that the bubble needs for it.</summary>
+    float SetTextSize(float textSize)
     {
         mWords.Size = textSize;
         return mWords.HeightFor(mSpeech.Rect.Size.X - kSpeechMargin) + kSpeechMargin / 2;
@@ -190,7 +196,11 @@ public sealed class PlayerCardInfo : Component
     public static void ShowVote(Node grid, int index, int count, float size = kVoteSize, float width = kPlateWidth)
     {
         if (grid.Children.ElementAtOrDefault(index) is not { } vote) return;
-        if (grid.Get<GridLayout>() is { } layout) layout.Spacing = new(MathF.Min(-26, (width - size * count) / Math.Max(1, count - 1)), 0);
+        if (grid.Get<GridLayout>() is { } layout)
+        {
+            float spacingToFit = (width - size * count) / Math.Max(1, count - 1);
+            layout.Spacing = new(MathF.Min(kVoteSpacing, spacingToFit), 0);
+        }
         vote.Active = true;
         vote.Scale = new(kStampScale);
         vote.ScaleTo(1, 1, kPanelOpenTime).With(Ease.OutBounce);

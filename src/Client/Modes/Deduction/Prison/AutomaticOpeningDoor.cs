@@ -48,12 +48,14 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
             bool isHere = !figure.IsGhoat && zone.Contains(figure.Node.WorldPosition);
             bool isCaptured = figure.Player is { IsCaptured: true };
             Note(listCapturedPlr, figure.PlayerId, isHere && isCaptured);
-            if (Note(listPlr, figure.PlayerId, isHere && !isCaptured)) first ??= figure.PlayerId;
+            bool hasJustCome = Note(listPlr, figure.PlayerId, isHere && !isCaptured);
+            if (hasJustCome) first ??= figure.PlayerId;
         }
         mForce?.Node.Active = listCapturedPlr.Count > 0;
-        if (CR_running || isGateOpen == listPlr.Count > 0) return;
+        bool shouldBeOpen = listPlr.Count > 0;
+        if (CR_running || isGateOpen == shouldBeOpen) return;
         Stop(mRequest);
-        mRequest = Run(AnimationInQueue(!isGateOpen, first));
+        mRequest = Run(AnimationInQueue(shouldBeOpen, first));
     }
 
     /// <summary>Adds a player to the list or removes them. Returns true if the player has just been added.</summary>
@@ -93,7 +95,8 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
     {
         if (!sClips.TryGetValue(doorType, out var clips)) return;
         isAnimPlaying = true;
-        Play(opens ? clips.Open : clips.Close, $"{clips.Idle}_{(opens ? "open" : "close")}_idle", () => isAnimPlaying = false);
+        string idle = opens ? $"{clips.Idle}_open_idle" : $"{clips.Idle}_close_idle";
+        Play(opens ? clips.Open : clips.Close, idle, () => isAnimPlaying = false);
         OpenCloseDoorVision(opens ? 0 : 1, opens ? clips.OpenTime : clips.CloseTime);
     }
 }

@@ -15,7 +15,7 @@ public sealed class CellDoorManager : Component
     static readonly string[] sOrder = ["DOUBLE", "SIDE", "SINGLE"];
 
     readonly List<CellDoor> mCells = [];
-    /// <summary>Barriers, the group of players whom each one stops, and the image that these see.</summary>
+    /// <summary>The barriers, each with the group of players whom it stops, and with the image that only that group sees.</summary>
     readonly List<(BoxCollider Box, string Who, Node? Picture)> mStops = [];
     bool mIsOpen, mHasExplainedBarrier;
 

@@ -31,14 +31,17 @@ public sealed class CopRobberMazeScript : Component
     /// <summary>Position of the hatch while the local player can use it to get out; else null.</summary>
     public static Vector2? WayOut => Status == MazeStatus.AVAILABLE && Me is { IsCaptured: true } ? MapThings.Layout?.MazeDoor?.At : null;
 
-    /// <summary>Position of a usable hatch that the player can't see yet. An arrow leads there, which would cover its texts once it is visible.</summary>
+    /// <summary>
+    /// Position of a usable hatch that the player can't see yet; else null. An arrow leads there, which would cover the texts of a visible hatch.
+    /// </summary>
     public static Vector2? UnseenWayOut
     {
         get
         {
             if (WayOut is not { } hatch || Camera.Main is not { } camera) return null;
             bool isOnScreen = camera.ToView(hatch) is { X: > 0 and < 1, Y: > 0 and < 1 };
-            return isOnScreen && !CoversArrows.IsCovered(camera.ToScreen(hatch), kTextMargin) ? null : hatch;
+            bool isSeen = isOnScreen && !CoversArrows.IsCovered(camera.ToScreen(hatch), kTextMargin);
+            return isSeen ? null : hatch;
         }
     }
 

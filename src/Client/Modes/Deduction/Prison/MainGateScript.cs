@@ -22,7 +22,7 @@ public sealed class MainGateScript : PrisonDoor
 
     public void CheckGateOpenCondition(float fFillValues)
     {
-        bool isDue = fFillValues >= (Gate.Opens ?? 2);
+        bool isDue = Gate.Opens is { } neededShare && fFillValues >= neededShare;
         if (isDue == isGateOpen) return;
         if (isDue) OpenGateAnim(IsForMe);
         else CloseGateAnim(IsForMe);

@@ -21,14 +21,21 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     bool IsCop => figure.Player is { IsDevil: true };
     bool IsCaptured => figure.Player is { IsCaptured: true };
 
-    public string IdleClip => IsCop ? CopIdleAnimKey : IsCaptured ? CaptureIdleAnimKey : RobberIdleAnimKey;
-    public string WalkClip => IsCop ? CopWalkAnimKey : IsCaptured ? CaptureWalkAnimKey : RobberWalkAnimKey;
+    public string IdleClip => Choose(cop: CopIdleAnimKey, captured: CaptureIdleAnimKey, free: RobberIdleAnimKey);
+    public string WalkClip => Choose(cop: CopWalkAnimKey, captured: CaptureWalkAnimKey, free: RobberWalkAnimKey);
     public string SpawnClip => IsCop ? CopIdleAnimKey : RobberSpawnAnimKey;
     public string RunClip => IsCop ? CopRunAnimKey : RobberRunAnimKey;
 
+    /// <summary>Returns the text for a cop, a captured robber or a free robber, whichever the player is.</summary>
+    string Choose(string cop, string captured, string free)
+    {
+        if (IsCop) return cop;
+        return IsCaptured ? captured : free;
+    }
+
     public void Dress(string? skin = null)
     {
-        skin ??= IsCop ? "skin_police" : IsCaptured ? "robber_captured" : "skin_prisoner";
+        skin ??= Choose(cop: "skin_police", captured: "robber_captured", free: "skin_prisoner");
         if (skin == mSkin || figure.Player is not { } player) return;
         mSkin = skin;
         AvatarManager.Instance.SetCustomColorAndSkin(figure.Skeleton, player, skin);
@@ -42,7 +49,8 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     {
         bool isSafe = figure.Player is { IsInvincible: true, IsAlive: true };
         bool isLocked = isSafe && IsCaptured && figure.pCurrPlayerState != PlayerState.Capture;
-        if (isSafe == (invincibilityTween is { IsPlaying: true }) && isLocked == mIsLocked) return;
+        bool isShownAsSafe = invincibilityTween is { IsPlaying: true };
+        if (isSafe == isShownAsSafe && isLocked == mIsLocked) return;
         mIsLocked = isLocked;
         invincibilityTween?.Stop();
         figure.Skeleton.Color = Color.White;
@@ -78,7 +86,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     {
         bool isSkipTelipot = MapThings.Layout?.IsInHoldingCell(figure.Node.WorldPosition) == true;
         var trCaptureRoom = isSkipTelipot ? figure.Node.WorldPosition : SpawnPositionScript.GetCapturedSpawnPos(figure.Player);
-        figure.SpawnAt(trCaptureRoom, false);
+        figure.SpawnAt(trCaptureRoom, withAnimation: false);
     }
 
     public void ReleaseAnim() => figure.Skeleton.Play(0, CaptureReleaseAnimKey, false).Completed += () =>

@@ -40,18 +40,18 @@ public sealed class QZCopsAndRobberEndScreen : Component
     IEnumerator ShowRobberWinAnim(List<Player> robbers, Action onShowHeaderTxt)
     {
         yield return Wait.Seconds(kFadeInTime);
-        Show(mRobbers, robbers, "robber", "robber_win_loop", true, true, false);
+        Show(mRobbers, robbers, "robber", "robber_win_loop", loop: true, names: true, pets: false);
         yield return Wait.Seconds(1);
         onShowHeaderTxt();
     }
 
     IEnumerator ShowCopWinAnim(List<Player> cops, List<Player> robbers, Action onShowHeaderTxt)
     {
-        Show(mCopPlayersSpine, cops, "cop_cop", "cop_idle2", true, true, true);
+        Show(mCopPlayersSpine, cops, "cop_cop", "cop_idle2", loop: true, names: true, pets: true);
         yield return Wait.Seconds(1.5f);
         onShowHeaderTxt();
         if (robbers.Count == 0) yield break;
-        Show(mCapturedPlayers, [.. robbers.Take(kMaxCaged)], "robber_captured", "eject2", false, false, true);
+        Show(mCapturedPlayers, [.. robbers.Take(kMaxCaged)], "robber_captured", "eject2", loop: false, names: false, pets: true);
         yield return ShowCellFallAnim();
     }
 

@@ -41,7 +41,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         yield return Wait.Seconds(1);
         OnShowHeaderDetail?.Invoke(true);
         yield return Wait.Seconds(kWalkTime);
-        ShowRobbers(MeFirst(false), kFadeTime);
+        ShowRobbers(MeFirst(cops: false), kFadeTime);
         yield return Wait.Seconds(kFadeTime + 2);
         yield return ShowRobberMugShotPic();
     }
@@ -49,12 +49,12 @@ public sealed class QZCopsAndRobberRevealScreen : Component
     /// <summary>The reveal for robbers: the local player appears first, then the other robbers and the cops.</summary>
     IEnumerator ShowRobberRevealAnim()
     {
-        var robbers = MeFirst(false);
+        var robbers = MeFirst(cops: false);
         ShowRobbers([.. robbers.Take(1)], 0.2f);
         yield return Wait.Seconds(0.5f);
         OnShowHeaderDetail?.Invoke(false);
         yield return Wait.Seconds(1);
-        ShowRobbers(robbers, kFadeTime, 1);
+        ShowRobbers(robbers, kFadeTime, from: 1);
         ShowCopsForMainPlayer();
         yield return Wait.Seconds(kWalkTime + 1.5f);
         yield return ShowRobberMugShotPic();
@@ -67,18 +67,19 @@ public sealed class QZCopsAndRobberRevealScreen : Component
             var place = mRobbers[i];
             var robber = robbers[i];
             string expression = mRobberExpression[App.Random.Next(mRobberExpression.Length)];
-            place.FadeInOutCharacter(true, fade, 0, () => place.SetPlayerSkinAndAnimState(robber, mRobberSkin, expression, true, true, true));
+            place.FadeInOutCharacter(true, fade, 0,
+                () => place.SetPlayerSkinAndAnimState(robber, mRobberSkin, expression, shouldLoop: true, showPlayerName: true, showPet: true));
         }
     }
 
     void ShowCopsForMainPlayer()
     {
-        foreach (var (i, cop) in MeFirst(true).Take(mOtherCops.Count).Index())
+        foreach (var (i, cop) in MeFirst(cops: true).Take(mOtherCops.Count).Index())
         {
             var place = mOtherCops[i];
             place.FadeInOutCharacter(true, kFadeTime, 0, () =>
             {
-                place.SetPlayerSkinAndAnimState(cop, mCopSkin, "cop_idle2", true, true, true);
+                place.SetPlayerSkinAndAnimState(cop, mCopSkin, "cop_idle2", shouldLoop: true, showPlayerName: true, showPet: true);
                 ShowCopWalkAnim(place);
             });
         }

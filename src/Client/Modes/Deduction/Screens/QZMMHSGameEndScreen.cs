@@ -48,7 +48,8 @@ public sealed class QZMMHSGameEndScreen : Component
 
     void RevealImpostersOfTheMatch(List<Player> devils)
     {
-        int shown = Math.Min(devils.Count, mImposters.Count), variation = App.Random.Next(1, 4);
+        int shown = Math.Min(devils.Count, mImposters.Count);
+        int variation = App.Random.Next(1, 4);
         if (shown == 0) mShowHeaderDetails?.Invoke();
         for (int place = 0; place < shown; place++)
         {
@@ -80,7 +81,8 @@ public sealed class QZMMHSGameEndScreen : Component
         var inOrder = players.OrderByDescending(player => player.IsMe).ThenBy(player => player.IsDead || player.IsCaptured);
         foreach (var (place, player) in inOrder.Take(shown).Index())
         {
-            CrewmatesList[place].ShowHumanWinAnim(player, start, end, place == shown - 1 ? Celebrate : null, true);
+            Action? last = place == shown - 1 ? Celebrate : null;
+            CrewmatesList[place].ShowHumanWinAnim(player, start, end, last, shouldShowName: true);
             yield return Wait.Seconds(kNextPlayerDelay);
         }
         if (shown == 0) Celebrate();

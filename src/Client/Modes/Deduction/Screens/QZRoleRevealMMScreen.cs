@@ -71,7 +71,8 @@ public sealed class QZRoleRevealMMScreen : Component
         bool isBackstage = mMyPlayer!.IsDevil && Data.Mode != GameMode.HIDE_N_SEEK;
         ImpostersPanel.Node.Active = isBackstage;
         CrewmatesPanel.Node.Active = !isBackstage;
-        return mCurrentShownCharacterPanel = isBackstage ? ImpostersPanel : CrewmatesPanel;
+        mCurrentShownCharacterPanel = isBackstage ? ImpostersPanel : CrewmatesPanel;
+        return mCurrentShownCharacterPanel;
     }
 
     void InstantiateCrewMates()
@@ -90,7 +91,8 @@ public sealed class QZRoleRevealMMScreen : Component
         var places = mCrew.GetCharacters();
         for (int place = 0; place < Math.Min(players.Count, places.Count); place++)
         {
-            places[place].ShowHumanFace(players[place], "human_reveal", players[place].IsMe, null, place == 0 ? 0.5f : 0.15f, true);
+            float fadeTime = place == 0 ? 0.5f : 0.15f;
+            places[place].ShowHumanFace(players[place], "human_reveal", shouldShowSpotLight: players[place].IsMe, null, fadeTime, shouldShowName: true);
             QZ_SoundManager.Instance.PlayBeside(place == 0 ? "Spotlight_On" : "Player_Joined");
             yield return Wait.Seconds(place == 0 ? kAloneTime : kNextPlayerDelay);
         }
@@ -107,8 +109,12 @@ public sealed class QZRoleRevealMMScreen : Component
         // Two devils leave the middle place free.
         var places = devils.Count == 2 ? mImposters.Skip(1).ToList() : mImposters;
         foreach (var place in mImposters) place.Node.Active = false;
-        foreach (var (index, devil) in devils.Take(places.Count).Index())
-            places[index].ShowImposter(devil, index == Math.Min(devils.Count, places.Count) - 1 ? ShowPlayerRoleAndGoal : null, "devil_reveal", "devil_idle");
+        int shown = Math.Min(devils.Count, places.Count);
+        for (int i = 0; i < shown; i++)
+        {
+            Action? last = i == shown - 1 ? ShowPlayerRoleAndGoal : null;
+            places[i].ShowImposter(devils[i], last, "devil_reveal", "devil_idle");
+        }
     }
 
     void ShowPlayerRoleAndGoal()
@@ -148,7 +154,7 @@ public sealed class QZRoleRevealMMScreen : Component
         int count = Math.Min(players.Count, places.Count);
         for (int place = 0; place < count; place++)
         {
-            places[place].ShowHumanFace(players[place], "idle_store", false, null, 0, true);
+            places[place].ShowHumanFace(players[place], "idle_store", shouldShowSpotLight: false, null, 0, shouldShowName: true);
             if (place == 0) yield return Wait.Seconds(1.5f);
             else yield return null;
         }
@@ -172,15 +178,15 @@ public sealed class QZRoleRevealMMScreen : Component
     static IEnumerator ShowPlayerRunAnimOnDevilReveal(List<QZ_ImposterReveal> places, List<int> devils, int count)
     {
         var left = Enumerable.Range(0, count).ToHashSet();
-        foreach (int place in left.Except(devils)) places[place].SetPlayerName(false, false, null);
+        foreach (int place in left.Except(devils)) places[place].SetPlayerName(shouldShowName: false, isImposter: false, null);
         var runners = devils.SelectMany(PlayerWhoWouldRun).Distinct();
         foreach (int runner in runners.Where(place => place < count && !devils.Contains(place)))
         {
             left.Remove(runner);
             places[runner].Node.Index = int.MaxValue;
             yield return Wait.Seconds(devils.Count > 1 ? 0.25f : 0.5f);
-            places[runner].ShowRemoteThrowAndRunAnim(true, mRightPlayersIndex.Contains(runner), null);
+            places[runner].ShowRemoteThrowAndRunAnim(shouldRun: true, runRightSide: mRightPlayersIndex.Contains(runner), null);
         }
-        foreach (int place in left.Except(devils)) places[place].ShowRemoteThrowAndRunAnim(false, false, null);
+        foreach (int place in left.Except(devils)) places[place].ShowRemoteThrowAndRunAnim(shouldRun: false, runRightSide: false, null);
     }
 }

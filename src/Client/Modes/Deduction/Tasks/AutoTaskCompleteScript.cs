@@ -36,13 +36,16 @@ public sealed class AutoTaskCompleteScript : Component
 
     protected override void OnFrame()
     {
-        var me = Game.GameData.GetMyPlayer();
-        var id = me is { IsAutoCompleteEnabled: true } ? me.AutoCompleteTaskId ?? "" : "";
         if (InGameTaskManager.Instance is not { } tasks) return;
+        var me = Game.GameData.GetMyPlayer();
+        string id = "";
+        if (me is { IsAutoCompleteEnabled: true }) id = me.AutoCompleteTaskId ?? "";
         if (id != mTaskId) tasks.StopFillOnAutoComplete(mTaskId);
         mTaskId = id;
-        if (id != "") tasks.StartFillOnAutoComplete(
-            id, me!.TimeLeftForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 0, me.TimeLeftStartForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 1);
+        if (id == "") return;
+        float left = me!.TimeLeftForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 0;
+        float total = me.TimeLeftStartForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 1;
+        tasks.StartFillOnAutoComplete(id, left, total);
     }
 
     void ShowAutoTask() => ShowContainer(true);

@@ -24,7 +24,8 @@ sealed class ChoreCheck : IChecksContent
             }
         foreach (var (id, mischief) in MatchRules.Of<MysteryRules>().Sabotage.Kinds)
         {
-            string place = $"content/rules/mystery.json: {id}", sign = SabotageMapScreen.SignOf(id);
+            string place = $"content/rules/mystery.json: {id}";
+            string sign = SabotageMapScreen.SignOf(id);
             if (Content.Get<Sprite>(sign) is null) yield return $"{place} has no sign {sign}";
             if (Texts.Find(SabotageMapScreen.NameOf(id)) is null) yield return $"{place} has no name {SabotageMapScreen.NameOf(id)}";
             var layout = layouts.Values.FirstOrDefault(map => map.Plan?.Sabotages.ContainsKey(id) == true);
@@ -40,6 +41,7 @@ sealed class ChoreCheck : IChecksContent
             if (layouts.ContainsKey(map ?? "")) yield return $"content/objects/MiniTaskHost.xml: {game} is played nowhere on {map}";
     }
 
+    /// <summary>Finds out what a task lacks on its map: a place, a mini-game or texts that fit into the task list.</summary>
     /// <param name="count">Text for the finished steps, as it stands in the task list.</param>
     /// <param name="timer">Text for the seconds left to fix a sabotage, as it stands in the task list.</param>
     IEnumerable<string> FindFaults(MapLayout map, string id, QZMiniTasks game, string count = "", string timer = "")

@@ -55,8 +55,16 @@ public sealed class InGameTaskManager : Component
     /// <summary>The only robber who still has crimes to do, once the local player has finished. Null for captured players, who can't help.</summary>
     public Player? LastUnfinishedRobber { get; private set; }
 
-    static Player? LastAtWork => Game.Mode == GameMode.COPS_N_ROBBERS && Me is { IsDevil: false, IsSpectator: false, IsCaptured: false, AllTasksDone: true }
-        && Game.GameData.Game?.Players.FindAll(player => player is { IsDevil: false, AllTasksDone: false }) is [var friend] ? friend : null;
+    static Player? LastAtWork
+    {
+        get
+        {
+            if (Game.Mode != GameMode.COPS_N_ROBBERS) return null;
+            if (Me is not { IsDevil: false, IsSpectator: false, IsCaptured: false, AllTasksDone: true }) return null;
+            var unfinished = Game.GameData.Game?.Players.FindAll(player => player is { IsDevil: false, AllTasksDone: false });
+            return unfinished is [var friend] ? friend : null;
+        }
+    }
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -102,8 +110,12 @@ public sealed class InGameTaskManager : Component
     }
 
     /// <summary>The mini-game that the room has assigned to a task.</summary>
-    static QZMiniTasks GameOf(string taskId) => (Me?.Tasks ?? []).Concat(Game.GameData.Game?.SabotageFixes ?? []).FirstOrDefault(task => task.Id == taskId)
-        is { } known ? (QZMiniTasks)known.GameType : QZMiniTasks.eCandle;
+    static QZMiniTasks GameOf(string taskId)
+    {
+        var tasks = (Me?.Tasks ?? []).Concat(Game.GameData.Game?.SabotageFixes ?? []);
+        var task = tasks.FirstOrDefault(known => known.Id == taskId);
+        return task is null ? QZMiniTasks.eCandle : (QZMiniTasks)task.GameType;
+    }
 
     /// <summary>Updates everything that shows tasks from the room's data.</summary>
     void Refresh()
@@ -140,19 +152,27 @@ public sealed class InGameTaskManager : Component
     {
         var isShown = !me.IsSpectator;
         TaskList.Node.Active = isShown;
-        var mine = isShown && (!me.IsDevil || PretendsToHaveTasks(me))
-            ? (me.Tasks ?? []).FindAll(task => task.IsDone ? !task.HasSubTasks : task.Enabled) : [];
+        bool listsTasks = isShown && (!me.IsDevil || PretendsToHaveTasks(me));
+        List<RoomTask> mine = listsTasks ? (me.Tasks ?? []).FindAll(IsListed) : [];
         mSabotageFixTasks.Clear();
         if (me.IsAlive && isShown) mSabotageFixTasks.AddRange(fixes.FindAll(fix => fix is { Enabled: true, IsDone: false }));
         listMyActiveTasks.Clear();
         if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
         LastUnfinishedRobber = LastAtWork;
-        if (LastUnfinishedRobber is { } friend) TaskList.Show([], mSabotageFixTasks, false, QZ_UI_Screen_Strings.ROBBERS_TASK, advice: AdviceFor(friend));
-        else TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me),
-            MatchTraits.Current.Hunters != HunterKind.Cops, me.IsDevil ? ScriptLocalization.Get(AdviceOf(Game.Mode)) : "");
+        if (LastUnfinishedRobber is { } friend)
+            TaskList.Show([], mSabotageFixTasks, isImposter: false, QZ_UI_Screen_Strings.ROBBERS_TASK, advice: AdviceFor(friend));
+        else
+        {
+            bool hasHorns = MatchTraits.Current.Hunters != HunterKind.Cops;
+            string advice = me.IsDevil ? ScriptLocalization.Get(AdviceOf(Game.Mode)) : "";
+            TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me), hasHorns, advice);
+        }
         mShownSeconds = -1;
         ActionableObjectManager.DisableTasks(me.IsAutoCompleteEnabled);
     }
+
+    /// <summary>Whether a task stands in the list. A finished step disappears, as the next step takes its place.</summary>
+    static bool IsListed(RoomTask task) => task.IsDone ? !task.HasSubTasks : task.Enabled;
 
     /// <summary>Shows the seconds until a ghost's task completes automatically.</summary>
     public void StartFillOnAutoComplete(string id, float fTimer, float fMaxTimer)
@@ -191,11 +211,16 @@ public sealed class InGameTaskManager : Component
     /// <summary>Term of the advice that hunters read in place of tasks; empty for devils who pretend to have some.</summary>
     static string AdviceOf(GameMode mode) => mode switch
     {
-        GameMode.HIDE_N_SEEK => Game.GameData.Game?.Players.Exists(player => player is { IsDevil: false, IsAlive: false }) == true
-            ? "SEEKERS_LOCATE" : "DEVIL_HS_TUTO_3",
+        GameMode.HIDE_N_SEEK => AdviceForSeeker(),
         GameMode.COPS_N_ROBBERS => AdviceForCop(Game.GameData.Game?.Players.FindAll(player => !player.IsDevil) ?? []),
         _ => PretendsToHaveTasks(Me!) ? "" : "GHOST_DEVIL_SABOTAGES",
     };
+
+    static string AdviceForSeeker()
+    {
+        bool isAnybodyFound = Game.GameData.Game?.Players.Exists(player => player is { IsDevil: false, IsAlive: false }) == true;
+        return isAnybodyFound ? "SEEKERS_LOCATE" : "DEVIL_HS_TUTO_3";
+    }
 
     /// <summary>Term of the advice for cops. If all robbers are captured, only the maze can still free them.</summary>
     static string AdviceForCop(List<Player> robbers)
@@ -223,7 +248,8 @@ public sealed class InGameTaskManager : Component
         // Seekers always get the message, as there is no arrow for them.
         if (InGameManager.Instance is not { } messages || (hasArrow && messages.IsMessageShown)) return;
         string where = QZ_UtilityClass.GetRoomName(thing.RoomId);
-        messages.InitConsoleMessage(ScriptLocalization.Format(hasArrow ? "CRIME_ALARM" : "TASK_NOISE", where), messages.IsMessageShown ? kMessageDelay : 0, 3);
+        string text = ScriptLocalization.Format(hasArrow ? "CRIME_ALARM" : "TASK_NOISE", where);
+        messages.InitConsoleMessage(text, showDelay: messages.IsMessageShown ? kMessageDelay : 0, hideDelay: 3);
     }
 
     void ForgetNoise() => SetNoise(null);
@@ -240,9 +266,9 @@ public sealed class InGameTaskManager : Component
         var left = (int)MathF.Ceiling(Game.GameData.Game?.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN) ?? 0);
         if (left == mShownSeconds) return;
         mShownSeconds = left;
+        string timer = left >= 1 ? $" [{left}]" : "";
         foreach (var fix in mSabotageFixTasks)
-            TaskList.GetTaskHolderByID(fix.Id)?.SetTaskAndRoom(
-                fix.GetLocalizedTaskRoomName(), fix.GetLocalizedTaskDescription(), left >= 1 ? $" [{left}]" : "");
+            TaskList.GetTaskHolderByID(fix.Id)?.SetTaskAndRoom(fix.GetLocalizedTaskRoomName(), fix.GetLocalizedTaskDescription(), timer);
     }
 
     void CloseFixedSabotage()
@@ -255,8 +281,11 @@ public sealed class InGameTaskManager : Component
     {
         Game.SFS.CompleteTask(selectedTaskId);
         var tasks = Me?.Tasks ?? [];
-        if (tasks.Find(task => task.Id == selectedTaskId) is { HasSubTasks: true } step && tasks.Find(task => task.Id == step.SubTasks[0]) is { } next)
-            mHost.Step = ScriptLocalization.Format("TASK_STEP", step.SubIndex + 1, step.SubTotal, next.GetLocalizedTaskRoomName());
+        if (tasks.Find(task => task.Id == selectedTaskId) is { HasSubTasks: true } step)
+        {
+            var next = tasks.Find(task => task.Id == step.SubTasks[0]);
+            if (next is not null) mHost.Step = ScriptLocalization.Format("TASK_STEP", step.SubIndex + 1, step.SubTotal, next.GetLocalizedTaskRoomName());
+        }
         if (Game.GetMyClassicFigure() is not PlayerController me) return;
         me.PlayerVoiceController.PlayRandomHappyClip();
         me.petController?.CheerForTask(areAllDone: listMyActiveTasks.Count <= 1);

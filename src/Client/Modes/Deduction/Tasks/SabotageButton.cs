@@ -23,7 +23,7 @@ public sealed class SabotageButton : Component
 
     /// <summary>Shows how long the sabotage can't be used.</summary>
     /// <param name="share">Part of the waiting time that is left, from 0 to 1. The button is enabled at 0.</param>
-    /// <param name="seconds">Seconds left; 0 if nobody can know.</param>
+    /// <param name="seconds">Seconds left; 0 if nobody knows how long it will take.</param>
     public void SetWait(float share, float seconds)
     {
         mWait.Fill = share;

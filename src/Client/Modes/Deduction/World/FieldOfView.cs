@@ -103,8 +103,13 @@ public sealed class FieldOfView : Component
         return !isBehindWall && PrisonDoor.Cut(eyes, place) == place;
     }
 
-    bool IsInAngle(Vector2 way) => fov >= kFullCircle
-        || Vector2.Dot(Vector2.Normalize(way), mDirections[kRays / 2]) >= MathF.Cos(float.DegreesToRadians(fov / 2));
+    bool IsInAngle(Vector2 way)
+    {
+        if (fov >= kFullCircle) return true;
+        var middle = mDirections[kRays / 2];
+        float minAlignment = MathF.Cos(float.DegreesToRadians(fov / 2));
+        return Vector2.Dot(Vector2.Normalize(way), middle) >= minAlignment;
+    }
 
     protected override void OnFrame()
     {

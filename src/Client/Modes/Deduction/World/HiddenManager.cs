@@ -179,16 +179,16 @@ public sealed class HiddenManager : Component
     {
         switch (gameEvent)
         {
-            case AnimationDataEvent { AnimationData: { } move } when Find(move.VentId) is { } place && Game.GameData.GetPlayerById(move.PlayerId) is { } player:
-                OnMove(move.Type, place, player, Game.GetClassicFigure(player.Id) as PlayerController);
-                break;
+            case AnimationDataEvent { AnimationData: { } move }: OnMove(move); break;
             case PlayerLeftEvent left when Game.GameData.GetPlayerById(left.Id) is { } player: ResetHiddenScriptFor(player); break;
         }
     }
 
-    void OnMove(AnimationType type, HiddenScript place, Player player, PlayerController? figure)
+    void OnMove(AnimationData move)
     {
-        switch (type)
+        if (Find(move.VentId) is not { } place || Game.GameData.GetPlayerById(move.PlayerId) is not { } player) return;
+        var figure = Game.GetClassicFigure(player.Id) as PlayerController;
+        switch (move.Type)
         {
             case AnimationType.HIDDEN_IN:
                 // Another player has entered the place that the local player has just chosen.
@@ -218,7 +218,7 @@ public sealed class HiddenManager : Component
         }
     }
 
-    /// <summary>Position for the body of a player who was found in a hiding place; null if they weren't in one.</summary>
+    /// <summary>Returns the position for the body of a player who was found in a hiding place, and frees the place. Null if they weren't in one.</summary>
     public Vector2? GetDeadBoyPosWithHiddenId(Player player)
     {
         if (player.DeadAt is not { HiddenAtId.Length: > 0 } at || listHidden.Find(place => $"{place.iHiddenId}" == at.HiddenAtId) is not { } found) return null;

@@ -11,7 +11,7 @@ public sealed class PlayerRange : Component
 {
     const float kCheckInterval = 0.2f;
 
-    /// <summary>Distance from which a cop sees the outline of the nearest robber.</summary>
+    /// <summary>Distance within which a cop sees the outline of the nearest robber.</summary>
     const float kOutlineRange = 5;
 
     PlayerController playerController = null!;
@@ -36,7 +36,11 @@ public sealed class PlayerRange : Component
         mTouchDelay -= Clock.Delta;
         if (playerController.Player is not { } me || Buttons is null || MazeManagerScript.IsInRace) return;
         // Two players who run towards each other could pass between two checks.
-        if (mTouchDelay <= 0 && Game.Mode == GameMode.COPS_N_ROBBERS && Touch(me, Node.WorldPosition)) mTouchDelay = kCheckInterval;
+        if (mTouchDelay <= 0 && Game.Mode == GameMode.COPS_N_ROBBERS)
+        {
+            bool hasTouched = Touch(me, Node.WorldPosition);
+            if (hasTouched) mTouchDelay = kCheckInterval;
+        }
         if (fDelay > 0) return;
         fDelay = kCheckInterval;
         RaysShoot(me, Node.WorldPosition);
@@ -56,11 +60,18 @@ public sealed class PlayerRange : Component
         }
         WarnByPet(me, feet);
         if (QZ_MiniTasksManager.mInstance is { mCurrentActiveMiniTask: not QZMiniTasks.eNone } panel)
-            panel.WarnOfHunter(playerController.petController is { IsWarning: true } || IsHunterInSight(me));
+        {
+            bool isInDanger = playerController.petController is { IsWarning: true } || IsHunterInSight(me);
+            panel.WarnOfHunter(isInDanger);
+        }
         OfferNearest(me, feet + Feet.ToMiddle);
         CheckAndShowReportBodyButton(me, feet);
         if (!me.IsDevil) return;
-        if (Game.Mode == GameMode.COPS_N_ROBBERS) ShowTarget(CanTouch(me) ? Nearest(CatchableRobbers, feet, kOutlineRange) : null, true);
+        if (Game.Mode == GameMode.COPS_N_ROBBERS)
+        {
+            var robber = CanTouch(me) ? Nearest(CatchableRobbers, feet, kOutlineRange) : null;
+            ShowTarget(robber, isReady: true);
+        }
         else ChooseVictim(me, feet);
     }
 
@@ -68,8 +79,8 @@ public sealed class PlayerRange : Component
     void WarnByPet(Player me, Vector2 feet)
     {
         float petRange = Game.DeductionRules.Reach.Pet;
-        bool isNear = petRange > 0 && me is { IsDevil: false, IsAlive: true }
-            && Others.Any(other => other.Player is { IsDevil: true, IsSpectator: false } && Vector2.Distance(feet, other.Node.WorldPosition) <= petRange);
+        bool canBeHunted = me is { IsDevil: false, IsAlive: true };
+        bool isNear = petRange > 0 && canBeHunted && Others.Any(IsHunterNear);
         if (isNear == isShowExclaimMark) return;
         isShowExclaimMark = isNear;
         if (playerController.petController is not { } pet) return;
@@ -79,11 +90,18 @@ public sealed class PlayerRange : Component
             pet.ShowExclaimMark();
         }
         else pet.HideExclaimMark();
+
+        bool IsHunterNear(PlayerController other) =>
+            other.Player is { IsDevil: true, IsSpectator: false } && Vector2.Distance(feet, other.Node.WorldPosition) <= petRange;
     }
 
     /// <summary>Whether a hunter is in sight, in modes where everybody knows them. The player may not see the hunter because of a mini-game.</summary>
-    static bool IsHunterInSight(Player me) => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS && me is { IsDevil: false, IsAlive: true }
-        && Others.Any(other => other.Player is { IsDevil: true } && GameSceneManager.Instance?.People.Sees(other.Node.WorldPosition) == true);
+    static bool IsHunterInSight(Player me)
+    {
+        bool areHuntersKnown = Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
+        if (!areHuntersKnown || me is not { IsDevil: false, IsAlive: true }) return false;
+        return Others.Any(other => other.Player is { IsDevil: true } && GameSceneManager.Instance?.People.Sees(other.Node.WorldPosition) == true);
+    }
 
     /// <summary>Offers the nearest usable object on the use button. Cameras and the admin table come after all other objects.</summary>
     static void OfferNearest(Player me, Vector2 middle)
@@ -96,7 +114,8 @@ public sealed class PlayerRange : Component
         foreach (var thing in Things())
         {
             bool hidesMe = hiddenAt != null && $"{(thing.Owner as HiddenScript)?.iHiddenId}" == hiddenAt;
-            if (!thing.IsFor(me) || !(thing.IsInSameRoom || hidesMe))
+            bool isHere = thing.IsInSameRoom || hidesMe;
+            if (!isHere || !thing.IsFor(me))
             {
                 thing.SetMaterial(false);
                 continue;
@@ -131,7 +150,11 @@ public sealed class PlayerRange : Component
 
     /// <summary>Lets a cop catch a robber whom they touch, or a robber free a captured one.</summary>
     /// <returns>True if somebody was caught or freed, or was found to have a shield.</returns>
-    bool Touch(Player me, Vector2 feet) => CanTouch(me) && (me.IsDevil ? Catch(feet) : Free(feet));
+    bool Touch(Player me, Vector2 feet)
+    {
+        if (!CanTouch(me)) return false;
+        return me.IsDevil ? Catch(feet) : Free(feet);
+    }
 
     static bool CanTouch(Player me) => me is { IsSpectator: false, IsCaptured: false, IsInvincible: false, IsDead: false };
 
@@ -172,9 +195,15 @@ public sealed class PlayerRange : Component
 
     void ChooseVictim(Player me, Vector2 feet)
     {
-        var victim = me.IsDead || VentManager.Instance is { isVenting: true } ? null : Nearest(Others.Where(IsInTheOpen), feet, killRange);
-        bool isReady = victim != null && Buttons!.KillButtonEnable(victim.Player!);
-        if (victim is null) Buttons!.KillButtonDisable();
+        bool canHunt = !me.IsDead && VentManager.Instance is not { isVenting: true };
+        var victim = canHunt ? Nearest(Others.Where(IsInTheOpen), feet, killRange) : null;
+        if (victim is null)
+        {
+            Buttons!.KillButtonDisable();
+            ShowTarget(null, isReady: false);
+            return;
+        }
+        bool isReady = Buttons!.KillButtonEnable(victim.Player!);
         ShowTarget(victim, isReady);
     }
 

@@ -21,15 +21,22 @@ static class SpawnPositionScript
     /// <summary>The player's spawn point around the table.</summary>
     public static Vector2 ResetPlayerPositions(Player player) => Spot(listPlayerSpawn, player);
 
-    /// <summary>The position of a captured robber. The cells are called "C1" to "C10".</summary>
-    public static Vector2 GetCapturedSpawnPos(Player? player) =>
-        MapThings.Layout?.Spawns.GetValueOrDefault($"mCaptureRoom{(player?.CapturedCell is { Length: > 1 } cell ? cell[1..] : "1")}") is [var place, ..]
-            ? place : default;
+    /// <summary>The position of a captured robber, in the cell that the room has chosen.</summary>
+    public static Vector2 GetCapturedSpawnPos(Player? player)
+    {
+        // The cells are called "C1" to "C10".
+        string number = player?.CapturedCell is { Length: > 1 } cell ? cell[1..] : "1";
+        var spots = MapThings.Layout?.Spawns.GetValueOrDefault($"mCaptureRoom{number}");
+        return spots is [var spot, ..] ? spot : default;
+    }
 
     static Vector2 Spot(string list, Player player) =>
         MapThings.Layout?.Spawns.GetValueOrDefault(list) is { Length: > 0 } spots ? spots[player.SpawnIndex % spots.Length] : default;
 
     /// <summary>The position where a seeker counts, in the middle of the house.</summary>
-    static Vector2 SeekerSpot(Player player, List<Player> seekers) =>
-        MapThings.Layout?.SeekerSpot(seekers.Count(other => other.SpawnIndex < player.SpawnIndex), seekers.Count) ?? default;
+    static Vector2 SeekerSpot(Player player, List<Player> seekers)
+    {
+        int seekersBefore = seekers.Count(other => other.SpawnIndex < player.SpawnIndex);
+        return MapThings.Layout?.SeekerSpot(seekersBefore, seekers.Count) ?? default;
+    }
 }

@@ -25,7 +25,8 @@ public sealed class FLDataTracker(GameManager gameManager, AcsEventSystem acsEve
     protected override void RaiseRoundEnd(State state)
     {
         int eliminated = Math.Max(0, CountEliminated(state) - prevEliminatedCount);
-        SetRoundData($"wave{state.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.waveNo ?? 1}Eliminated", eliminated);
+        int wave = state.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.waveNo ?? 1;
+        SetRoundData($"wave{wave}Eliminated", eliminated);
         base.RaiseRoundEnd(state);
     }
 }

@@ -24,7 +24,8 @@ public sealed class BombHandler : Component
     [Field] Graphic m_bombMaterial = null!;
     [Field] Label m_bombTimerTxt = null!;
 
-    readonly float[] mBombThresholds = [.. sStages.Select(stage => MathF.Round(stage.Least + (stage.Most - stage.Least) * App.Random.NextSingle(), 1))];
+    /// <summary>Seconds after which each stage of this bomb's fuse ends.</summary>
+    readonly float[] mBombThresholds = [.. sStages.Select(stage => RandomBetween(stage.Least, stage.Most))];
 
     BombState mBombState;
 
@@ -44,4 +45,7 @@ public sealed class BombHandler : Component
     }
 
     void ApplyBombMaterial(Color glow) => m_bombMaterial.Color = glow with { A = m_bombMaterial.Color.A };
+
+    /// <summary>Returns a random number with one decimal place.</summary>
+    static float RandomBetween(float least, float most) => MathF.Round(least + (most - least) * App.Random.NextSingle(), 1);
 }

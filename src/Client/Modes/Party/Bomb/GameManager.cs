@@ -24,8 +24,11 @@ public sealed class GameManager : Component
     /// <summary>The stage of the fuses, as a status of the game. <see cref="Statuses.PB_NORMAL_STATE"/> while none is burning.</summary>
     public string BombState { get; private set; } = Statuses.PB_NORMAL_STATE;
 
-    public void SetBombState(string stage) => BombState = stage is Statuses.PB_INTRO or Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY
-        or Statuses.PB_POINT_FEEDBACK_STAGE ? Statuses.PB_NORMAL_STATE : stage;
+    public void SetBombState(string stage)
+    {
+        bool isBetweenFuses = stage is Statuses.PB_INTRO or Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY or Statuses.PB_POINT_FEEDBACK_STAGE;
+        BombState = isBetweenFuses ? Statuses.PB_NORMAL_STATE : stage;
+    }
 
     DPGPlayerState GetPlayerStateWRTToBombState(bool isHoldingBomb, bool isThrown = false, bool isReceived = false) => BombState switch
     {

@@ -64,7 +64,8 @@ public sealed class InputHandler : Component
         if (isNewState && Mine?.btps > mLastState?.btps)
         {
             mHoldTime = mWaitTime = 0;
-            if (!mHasRequested) SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("BOMB_FLEW"), 0, kMessageTime, false);
+            string news = ScriptLocalization.Get("BOMB_FLEW");
+            if (!mHasRequested) SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, 0, kMessageTime, shouldFlashText: false);
         }
         mLastState = Mine;
         bool isHeld = isShown && Mine is { isHoldingBomb: true };
@@ -103,7 +104,8 @@ public sealed class InputHandler : Component
         bool isSlow = mLiveTime >= kHintDelay;
         m_handPointer.Active = isSlow;
         mInfo.Active = true;
-        m_autoPassTimerTxt.Text = HintFor(isSlow, isAutomatic ? limit - (int)mLiveTime : null);
+        int? autoPassIn = isAutomatic ? limit - (int)mLiveTime : null;
+        m_autoPassTimerTxt.Text = HintFor(isSlow, autoPassIn);
         if (isAutomatic && mLiveTime >= limit) PassTheBombBtnPressed();
     }
 
@@ -123,7 +125,16 @@ public sealed class InputHandler : Component
     static int PointsPerSecond => Rules.PointsPerSecond * PartyRoom.Multiplier;
 
     /// <summary>Whole seconds until the server passes the player's bomb, because the previous player is waiting to pass theirs.</summary>
-    int SecondsToForcedPass => Math.Max(1, (int)Math.Ceiling(Math.Max(Rules.Patience - mHoldTime, Rules.Warning - mWaitTime)));
+    int SecondsToForcedPass
+    {
+        get
+        {
+            double holdTimeLeft = Rules.Patience - mHoldTime;
+            double warningTimeLeft = Rules.Warning - mWaitTime;
+            double left = Math.Max(holdTimeLeft, warningTimeLeft);
+            return Math.Max(1, (int)Math.Ceiling(left));
+        }
+    }
 
     void ShowForcedPassCountdown()
     {

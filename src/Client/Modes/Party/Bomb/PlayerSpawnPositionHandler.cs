@@ -35,7 +35,8 @@ static class PlayerSpawnPositionHandler
         int index = circle.FindIndex(other => other.Id == player.Id);
         if (index < 0) return null;
         float angle = MathF.Tau * index / circle.Count;
-        angle += kEndGap * MathF.Sin(angle) * MathF.Pow(MathF.Cos(angle), 3);
+        float awayFromEnd = kEndGap * MathF.Sin(angle) * MathF.Pow(MathF.Cos(angle), 3);
+        angle += awayFromEnd;
         return Radii(circle.Count) * new Vector2(MathF.Cos(angle), MathF.Sin(angle)) + new Vector2(0, kCentreY);
     }
 
@@ -44,7 +45,8 @@ static class PlayerSpawnPositionHandler
     {
         float end = place.X / Radii(mPTBPlayersAsPerIndex.Count).X;
         // In the upper half of the circle the player in front stands farther out, in the lower half farther in.
-        return kNameOffset * end * MathF.Abs(end) * (place.Y > kCentreY ? -1 : 1);
+        int away = place.Y > kCentreY ? -1 : 1;
+        return kNameOffset * end * MathF.Abs(end) * away;
     }
 
     static Vector2 Radii(int players)

@@ -45,8 +45,12 @@ public sealed class StateManager : PartyStage
     Vector2 GetEliminatedPositionFor(Actor player) => SpotOf(mMap, "EliminatePosTeam", player);
 
     /// <summary>Points of this round for holding bombs. Eliminated players lose theirs. In the feedback stage the server has already paid them.</summary>
-    public override int EarnedBy(string squadId) => PartyRoom.StatusOf(StatusId) == Statuses.PB_POINT_FEEDBACK_STAGE ? 0
-        : PartyRoom.State.MatchPlayers().Where(player => player.PlayerIds()?.SquadId == squadId && !player.IsEleminated()).Sum(EarnedByHolding);
+    public override int EarnedBy(string squadId)
+    {
+        if (PartyRoom.StatusOf(StatusId) == Statuses.PB_POINT_FEEDBACK_STAGE) return 0;
+        var survivors = PartyRoom.State.MatchPlayers().Where(player => player.PlayerIds()?.SquadId == squadId && !player.IsEleminated());
+        return survivors.Sum(EarnedByHolding);
+    }
 
     static int EarnedByHolding(Actor player) => (GameManager.GetPassTheBombCompData(player)?.btps ?? 0) * PartyRoom.Multiplier;
 
@@ -85,7 +89,8 @@ public sealed class StateManager : PartyStage
         if (!isLive) PlaceAll();
         double lit = Clock.Now - BurntAt(stage);
         mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + Rules.Last[0];
-        mBombs.LitAt = !isLive || stage == Statuses.PB_NORMAL_STATE ? lit : Math.Min(mBombs.LitAt, lit);
+        bool isNewFuse = !isLive || stage == Statuses.PB_NORMAL_STATE;
+        mBombs.LitAt = isNewFuse ? lit : Math.Min(mBombs.LitAt, lit);
         switch (stage)
         {
             case Statuses.PB_INTRO: SquadPlayerStatusManager.Instance?.OnPlayerLeft(); break;
@@ -102,7 +107,8 @@ public sealed class StateManager : PartyStage
     protected override void OnFrame()
     {
         double burnt = Clock.Now - mBombs.LitAt;
-        mFuse.Show(InputHandler.IsOpen ? (float)Math.Max(kMinFuseShown, 1 - burnt / mMinBurnTime) : 0, mBombs.BombState);
+        float left = (float)Math.Max(kMinFuseShown, 1 - burnt / mMinBurnTime);
+        mFuse.Show(InputHandler.IsOpen ? left : 0, mBombs.BombState);
     }
 
     void HandleBombStates(string stage)
@@ -127,7 +133,7 @@ public sealed class StateManager : PartyStage
         if (PartyRoom.MyFigure is not { IsOut: false } me || !GameManager.IsHolding(me)) return;
         ShowExplosionIndicator(true);
         string late = ScriptLocalization.Get("Too late to pass now!");
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage($"<color=#FF5A6E>{late}</color>", 0, 3, false);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage($"<color=#FF5A6E>{late}</color>", 0, 3, shouldFlashText: false);
     }
 
     static void ShowScorePointsAnim()
@@ -160,9 +166,15 @@ public sealed class StateManager : PartyStage
 
     static void ShowSquadVsSquadGamePlayMsg(Actor one, Actor two)
     {
-        object?[] words = [.. new[] { one, two }.Select(player => player.PlayerIds()?.SquadId)
-            .SelectMany(id => new object?[] { PartyMessages.LightCode(id), PartyRoom.SquadOf(id)?.ColorName, PartyRoom.SquadOf(id)?.AnimalName })];
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("SQUAD_VS_SQUAD", words), 1.5f, 4, false);
+        object?[] words = [.. WordsFor(one), .. WordsFor(two)];
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("SQUAD_VS_SQUAD", words), 1.5f, 4, shouldFlashText: false);
+
+        static object?[] WordsFor(Actor player)
+        {
+            string? squadId = player.PlayerIds()?.SquadId;
+            var squad = PartyRoom.SquadOf(squadId);
+            return [PartyMessages.LightCode(squadId), squad?.ColorName, squad?.AnimalName];
+        }
     }
 
     /// <summary>Places all players in the circle, facing its centre. Eliminated players who already wait beside it stay there.</summary>
@@ -172,7 +184,7 @@ public sealed class StateManager : PartyStage
         {
             if (figure.Player is not { } player || (figure.IsOut && !figure.IsCarried)) continue;
             var place = GetSpawnPos(player);
-            figure.SpawnAt(place, false);
+            figure.SpawnAt(place, withAnimation: false);
             if (!figure.IsOut) figure.NameOffset = PlayerSpawnPositionHandler.NameOffsetAt(place);
         }
         mBombs.SetAllPlayerAnimState();
@@ -236,7 +248,8 @@ public sealed class StateManager : PartyStage
         yield return Wait.Seconds(kBlastDelay);
         if (!figure.IsAlive()) yield break;
         Effects.Show(mBoom, figure.Node.WorldPosition);
-        if (EarnedByHolding(player) is > 0 and var lost) PartyMessages.ShowScoreFlyAnimFor(player, -lost);
+        int lost = EarnedByHolding(player);
+        if (lost > 0) PartyMessages.ShowScoreFlyAnimFor(player, -lost);
         // The local player's name stays visible, so that they can still find their figure.
         if (!figure.mainPlayer) figure.ShowOrHideName(false);
         figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingtate, true);

@@ -39,5 +39,6 @@ static class CoinComments
     /// <summary>Praises a player who has changed their mind after being asked.</summary>
     public static void Approve() => Say(kBetter);
 
-    static void Say(string term) => SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, kMessageTime, false);
+    static void Say(string term) =>
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, kMessageTime, shouldFlashText: false);
 }

@@ -109,7 +109,7 @@ public sealed class CoinFrenzyGridManager : Component
             if (figure.Player is { } player)
             {
                 Tween.StopAll(figure.Node);
-                figure.SpawnAt(mSeats.GetSpawnPos(player), false);
+                figure.SpawnAt(mSeats.GetSpawnPos(player), withAnimation: false);
                 figure.SetSortOrder(kSortOrder);
                 figure.UpdatePlayerState(DPGPlayerState.GoForGoldIdleState);
             }
@@ -124,7 +124,8 @@ public sealed class CoinFrenzyGridManager : Component
     {
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
         int round = GetCurrentWave();
-        string hint = round == kFirstRoundWithoutHelp && !PartyRoom.IsWatching && !CanShowAssist(round) ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
+        bool isHelpGone = round == kFirstRoundWithoutHelp && !CanShowAssist(round);
+        string hint = isHelpGone && !PartyRoom.IsWatching ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
         RoundPopUpScreen.AnnounceRound(round, Rounds, 0, 1, hint);
         selectionCount = 0;
     }
@@ -149,7 +150,7 @@ public sealed class CoinFrenzyGridManager : Component
         PartyRoom.MyFigure?.RippleAnimation(true);
         if (Coins is not { roundNo: <= 1 } || !isInputEnable) return;
         string lesson = ScriptLocalization.Get("Drag to make your selection");
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(lesson, 0, kHintTime, false);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(lesson, 0, kHintTime, shouldFlashText: false);
         mLesson.Show(listTiles[MySeat].Place, listTiles[kMiddleTile].Place);
     }
 
@@ -173,9 +174,11 @@ public sealed class CoinFrenzyGridManager : Component
     protected override void OnFrame()
     {
         string stage = PartyRoom.StatusOf(Ids.GFG_STATUS);
-        if (stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && !isInputEnable) return;
+        bool isSelection = stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE;
+        if (!isSelection && !isInputEnable) return;
         mSinceOpen += Clock.Delta;
-        float left = stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && !PartyRoom.IsWatching ? PartyRoom.TimeLeft(Ids.GFG_STATUS) ?? 0 : 0;
+        float left = 0;
+        if (isSelection && !PartyRoom.IsWatching) left = PartyRoom.TimeLeft(Ids.GFG_STATUS) ?? 0;
         coinFrenzyTimer.SetTimer((int)MathF.Ceiling(left));
         if (isInputEnable) Choose();
         mSinceRefresh += Clock.Delta;
@@ -219,13 +222,18 @@ public sealed class CoinFrenzyGridManager : Component
             return;
         }
         if (tile == iMyJumpTileIndex || PartyRoom.Me is not { } me) return;
-        if (iMyJumpTileIndex >= 0) listTiles[iMyJumpTileIndex].ShowTarget(false, default);
-        bool isChange = iMyJumpTileIndex >= 0, wasAsked = mIsAskedIfSure;
+        bool isChange = iMyJumpTileIndex >= 0;
+        bool wasAsked = mIsAskedIfSure;
+        if (isChange) listTiles[iMyJumpTileIndex].ShowTarget(false, default);
         iMyJumpTileIndex = tile;
         mIsAskedIfSure = false;
         if (IsWantedByOthers(tile)) AskIfSure();
         else if (wasAsked) CoinComments.Approve();
-        else if (selectionCount < 2) CoinComments.ConsoleFeedback(isChange ? DragEdit : MessageFor(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
+        else if (selectionCount < 2)
+        {
+            var firstChoice = MessageFor(listTiles[tile], LowSelection, AvgSelection, MaxSelection);
+            CoinComments.ConsoleFeedback(isChange ? DragEdit : firstChoice);
+        }
         selectionCount++;
         QZ_SoundManager.Instance.PlayBeside("Frenzy_Select");
         listTiles[tile].TileAnimation(sBase[tile]);
@@ -246,7 +254,7 @@ public sealed class CoinFrenzyGridManager : Component
     void UpdateJumpPosition(Actor me) =>
         me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = iMyJumpTileIndex + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
 
-    /// <summary>Sends the player's choice again if it got lost with the connection. One of an earlier round no longer counts.</summary>
+    /// <summary>Sends the player's choice again if it got lost with the connection, unless a new round has begun since.</summary>
     public void ResendChoice()
     {
         if (!isInputEnable || mChoiceRound != GetCurrentWave() || iMyJumpTileIndex < 0) return;
@@ -259,13 +267,17 @@ public sealed class CoinFrenzyGridManager : Component
     static bool CanShowAssist(int round) => PartyRoom.State.GeneralSettings()?.tutorialRounds >= round;
 
     /// <summary>Seconds for which the choices of the others can be seen. In the first round they can be seen until the end.</summary>
-    static double GetAssistDelay(int waveNo) => waveNo > 1 ? (double)(PartyRoom.State.GeneralSettings()?.tutorialDelay ?? 0) / waveNo : double.MaxValue;
+    static double GetAssistDelay(int waveNo)
+    {
+        if (waveNo <= 1) return double.MaxValue;
+        double delay = PartyRoom.State.GeneralSettings()?.tutorialDelay ?? 0;
+        return delay / waveNo;
+    }
 
-    /// <summary>Shows arrows to the chosen tiles, in red where players would collide. Those of other players are shown only in the first rounds.</summary>
+    /// <summary>Shows arrows to the chosen tiles, in red where players would collide. The choices of others are shown only in the first rounds.</summary>
     void SetPlayerInReadyState()
     {
-        var choices = BlockPlayers.Select(player => (Player: player, Tile: player.IsMe() ? iMyJumpTileIndex : ChoiceOf(player)))
-            .Where(choice => choice.Tile >= 0).ToList();
+        var choices = BlockPlayers.Select(player => (Player: player, Tile: LatestChoiceOf(player))).Where(choice => choice.Tile >= 0).ToList();
         int round = GetCurrentWave();
         bool showsOthers = CanShowAssist(round), isOver = mSinceOpen >= GetAssistDelay(round);
         foreach (var (player, tile) in choices)
@@ -283,6 +295,9 @@ public sealed class CoinFrenzyGridManager : Component
             if (clashes) AskIfSure();
             if (mInput.Dragged is null) seat.ShowArrow(listTiles[tile].Place, color);
         }
+
+        // The room may not know the local player's last choice yet.
+        int LatestChoiceOf(Actor player) => player.IsMe() ? iMyJumpTileIndex : ChoiceOf(player);
     }
 
     public void JumpStage()
@@ -302,7 +317,8 @@ public sealed class CoinFrenzyGridManager : Component
             int tile = ChoiceOf(player);
             if (!listPlayerPosIndex[SeatOf(player)].Contains(tile) || PartyRoom.FigureOf(player.Id) is not { } figure) continue;
             listTiles[tile].ShowTarget(false, default);
-            Run(player.GetGFGPosition()!.isCollide ? Crash(figure, SeatOf(player), tile) : PlayerJumpTo(figure, SeatOf(player), tile));
+            bool collides = player.GetGFGPosition()!.isCollide;
+            Run(collides ? Crash(figure, SeatOf(player), tile) : PlayerJumpTo(figure, SeatOf(player), tile));
         }
     }
 
@@ -369,9 +385,12 @@ public sealed class CoinFrenzyGridManager : Component
     public void PointFeedbackStage()
     {
         SetPlayerAnimationState(DPGPlayerState.GoForGoldIdleState);
-        PartyMessages.UpdateSquadScore(GetCurrentWave(), Rounds, player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? LastRoundPoints(player) : 0);
+        PartyMessages.UpdateSquadScore(GetCurrentWave(), Rounds, PointsInBlock);
         GetMySquadScoreInfo();
         DPGGameManager.Instance?.RemoveLeftPlayers();
+
+        // Players at other blocks aren't on screen, so no points fly from them.
+        int PointsInBlock(Actor player) => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? LastRoundPoints(player) : 0;
     }
 
     /// <summary>Shows next to the portraits of the squad what each member has won in this round, and in this game so far.</summary>
@@ -390,6 +409,7 @@ public sealed class CoinFrenzyGridManager : Component
     {
         if (!isInputEnable || iMyJumpTileIndex >= 0 || mSinceOpen < kAutopilotDelay) return;
         var taken = BlockPlayers.Where(player => !player.IsMe()).Select(ChoiceOf).ToHashSet();
-        SelectTile(listPlayerPosIndex[MySeat].OrderBy(taken.Contains).ThenByDescending(tile => listTiles[tile].CoinCount).First());
+        var bestFirst = listPlayerPosIndex[MySeat].OrderBy(taken.Contains).ThenByDescending(tile => listTiles[tile].CoinCount);
+        SelectTile(bestFirst.First());
     }
 }

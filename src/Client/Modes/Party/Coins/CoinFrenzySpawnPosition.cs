@@ -13,9 +13,12 @@ public sealed class CoinFrenzySpawnPosition : Component
 
     [Field] CoinFrenzyBlockManager mBlock = null!;
 
-    public static MyGridInfo GetMyGridInfo(Actor? player) => new(
-        Ids.TEAM_IDS.Index().FirstOrDefault(room => room.Item == player.PlayerIds()?.TeamId).Index,
-        player.GetGFGPosition() is { cPosition: > 0 } sits ? sits.cPosition - 1 : kDefaultSeat);
+    public static MyGridInfo GetMyGridInfo(Actor? player)
+    {
+        int block = Ids.TEAM_IDS.Index().FirstOrDefault(team => team.Item == player.PlayerIds()?.TeamId).Index;
+        int seat = player.GetGFGPosition() is { cPosition: > 0 } position ? position.cPosition - 1 : kDefaultSeat;
+        return new(block, seat);
+    }
 
     /// <summary>True if each squad has a block of its own; false if every block has one player of each squad.</summary>
     public static bool GetGFGMode() => PartyRoom.State.Game().FindOne<GoForGoldMode>(Types.GO_FOR_GOLD_SQUAD) is { GFGSquadMode: true };

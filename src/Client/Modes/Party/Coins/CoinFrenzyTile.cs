@@ -51,7 +51,8 @@ public sealed class CoinFrenzyTile : Component
     public void InitTileWithCoins(int count, int maxCoinCount, int lowCoinCount)
     {
         ResetVariables();
-        tileCoinType = count == maxCoinCount ? TileCoinType.MAX : count == lowCoinCount ? TileCoinType.LOW : TileCoinType.AVG;
+        if (count == maxCoinCount) tileCoinType = TileCoinType.MAX;
+        else tileCoinType = count == lowCoinCount ? TileCoinType.LOW : TileCoinType.AVG;
         CoinCount = count;
         foreach (var place in GetCoinPos(count).OrderByDescending(place => place.Y))
         {
@@ -97,11 +98,12 @@ public sealed class CoinFrenzyTile : Component
     /// <summary>Raises the tile above the shade that darkens the others, or lowers it again.</summary>
     public void ChangeOverlayUI(bool isRaised)
     {
-        int by = (isRaised ? kRaisedSortOrder + 1 : 0) - mRaised;
-        mRaised += by;
-        if (by == 0) return;
+        int raised = isRaised ? kRaisedSortOrder + 1 : 0;
+        int change = raised - mRaised;
+        if (change == 0) return;
+        mRaised = raised;
         foreach (var part in MapNode.GetAllBelow<Graphic>(true).Concat(Node.GetAllBelow<Graphic>(true)))
-            if (part != sprtArrow) part.SortOrder += by;
+            if (part != sprtArrow) part.SortOrder += change;
     }
 
     /// <summary>Highlights the tile as one that the player can reach.</summary>

@@ -98,7 +98,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
             rb?.Velocity = default;
             return;
         }
-        if (mainPlayer) pMoveDirection = ignoreJoystickMovement && !Player.IsSpectator() ? default : (Guide?.Invoke() ?? ReadKeys()).AtMostOne();
+        if (mainPlayer) pMoveDirection = SteeredDirection();
         else
         {
             var way = targetPos - Node.WorldPosition;
@@ -106,8 +106,16 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
             if (leaps) Node.WorldPosition = targetPos;
             pMoveDirection = IsOut ? default : Following.Walk(way);
         }
-        rb.Velocity = pMoveDirection * Game.PlayerWalkSpeed(false, false, false);
+        rb.Velocity = pMoveDirection * Game.PlayerWalkSpeed(isGhost: false, IsDevil: false, petSpeedPower: false);
         if (mainPlayer) ShowSteps();
+    }
+
+    /// <summary>The direction in which the local player's figure shall walk. Only spectators are always free to walk.</summary>
+    Vector2 SteeredDirection()
+    {
+        if (ignoreJoystickMovement && !Player.IsSpectator()) return default;
+        var way = Guide?.Invoke() ?? ReadKeys();
+        return way.AtMostOne();
     }
 
     void ShowSteps()
@@ -251,7 +259,8 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     void RedrawConnectionStatus()
     {
         bool isFading = !Player.IsActive() || Player.IsActorDisconnected() is { isDisconnected: true };
-        if (isFading == (flickerTween is not null)) return;
+        bool isFlickering = flickerTween is not null;
+        if (isFading == isFlickering) return;
         flickerTween?.Stop();
         flickerTween = isFading ? HumanAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
         if (!isFading) HumanAnim.Alpha = 1;

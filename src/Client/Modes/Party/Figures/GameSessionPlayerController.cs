@@ -22,6 +22,6 @@ public sealed class GameSessionPlayerController : Component
         figure.mainPlayer = player.IsMe();
         if (!player.IsSpectator()) GameManager.GetInstance().GameObjectData.DPGPlayersDict[player.Id] = figure;
         if (figure.mainPlayer) mainPlayer = figure;
-        figure.SpawnAt(DPGGameManager.GetPlayerSpawnPositionFor(player), false);
+        figure.SpawnAt(DPGGameManager.GetPlayerSpawnPositionFor(player), withAnimation: false);
     }
 }

@@ -68,7 +68,12 @@ public sealed class PlayerAnimationController : Component
         if (ActOf(inState) is not { } act) return;
         HumanAnim.Speed = act.Speed;
         var played = HumanAnim.Play(0, act.Clip, act.Loop);
-        foreach (var (i, next) in (act.Then ?? []).Index()) HumanAnim.Queue(0, next, act.LastLoops && i == act.Then!.Length - 1);
+        string[] then = act.Then ?? [];
+        for (int i = 0; i < then.Length; i++)
+        {
+            bool isLast = i == then.Length - 1;
+            HumanAnim.Queue(0, then[i], isLast && act.LastLoops);
+        }
         if (act.NextState != None) played.Completed += () =>
         {
             if (pCurrPlayerState == inState) UpdatePlayerState(act.NextState);
@@ -83,7 +88,11 @@ public sealed class PlayerAnimationController : Component
     {
         bool isBombState = state is >= PassTheBombNormalIdleState and <= PassTheBombExplodingtate
             or PassTheBombExplodingAliveState or PassTheBombExplosiveState;
-        if (state == Idle || (isBombState && !IsBombGame)) return new(IsBombGame && !Player().IsEleminated() ? kBombIdleClip : kIdleClip, true);
+        if (state == Idle || (isBombState && !IsBombGame))
+        {
+            bool isInCircle = IsBombGame && !Player().IsEleminated();
+            return new(isInCircle ? kBombIdleClip : kIdleClip, Loop: true);
+        }
         if (isBombState && Player().IsEleminated() && state != PassTheBombExplodingtate) return null;
         return sActs.TryGetValue(state, out var act) ? act : null;
     }

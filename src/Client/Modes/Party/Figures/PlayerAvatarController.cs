@@ -32,7 +32,7 @@ public sealed class PlayerAvatarController : Component
     public Node? Arrow => mArrow;
     public Box? NameBounds => nameLabel.Node.IsActive && nameLabel.Text != "" ? nameLabel.Bounds : null;
 
-    /// <summary>Horizontal offset of the name from the feet. Such a name is drawn in front of the player who stands next to it.</summary>
+    /// <summary>Horizontal offset of the name from the feet. A name with an offset is drawn in front of the player who stands next to it.</summary>
     public float NameOffset
     {
         set

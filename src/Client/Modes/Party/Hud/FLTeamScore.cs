@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A pennant with the score of one squad. That of the local player's squad hangs down lower.</summary>
+/// <summary>A pennant with the score of one squad. The pennant of the local player's squad hangs down lower.</summary>
 public sealed class FLTeamScore : Component
 {
     static readonly Color sMyOutlineColor = Color.Parse("#8BE04E")!.Value, sMyScoreColor = Color.Parse("#FFF0B0")!.Value;
@@ -39,7 +39,7 @@ public sealed class FLTeamScore : Component
         texScore.Text = score.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Lets a number fly to the pennant. It stops below the score, so that this can always be read.</summary>
+    /// <summary>Lets a number fly to the pennant. The number stops below the score, which stays readable.</summary>
     /// <param name="score">Points won, or lost if below 0.</param>
     public void ShowScoreFlyAnimation(Label moveObject, Vector2 from, int score, Action onComplete)
     {

@@ -35,8 +35,10 @@ public sealed class FLTeamScoreManager : Component
         var squads = PartyRoom.Party?.SquadIds ?? [];
         foreach (var (i, widget) in listScore.Index())
         {
-            widget.Node.Active = i < squads.Count && PartyRoom.SquadOf(squads[i]) is { } squad && squad.Players.Count + squad.LeftPlayers.Count > 0;
-            if (widget.Node.Active) widget.Init(squads[i]);
+            var squad = i < squads.Count ? PartyRoom.SquadOf(squads[i]) : null;
+            bool hasPlayers = squad is not null && squad.Players.Count + squad.LeftPlayers.Count > 0;
+            widget.Node.Active = hasPlayers;
+            if (hasPlayers) widget.Init(squads[i]);
         }
     }
 

@@ -13,12 +13,19 @@ public sealed class MyMark : Component
     [Field] List<FadeGroup> mPanels = [];
     [Field] List<Node> mReadable = [];
 
-    /// <summary>Where the player stood when the arrow moved aside. It stays aside until the player moves.</summary>
+    /// <summary>Where the player stood when the arrow moved aside. The arrow stays aside until the player moves.</summary>
     Vector2? mAsideAt;
     int mSide;
 
     /// <summary>True if no screen covers the arena. Announcements don't count, since they are only a banner.</summary>
-    static bool IsArenaInFront => UIManager.Instance.GetScreen(UIManager.Instance.GetTopScreen() is RoundPopUpScreen ? 1 : 0) is null;
+    static bool IsArenaInFront
+    {
+        get
+        {
+            int announcements = UIManager.Instance.GetTopScreen() is RoundPopUpScreen ? 1 : 0;
+            return UIManager.Instance.GetScreen(announcements) is null;
+        }
+    }
 
     protected override void OnLateFrame()
     {
@@ -52,7 +59,9 @@ public sealed class MyMark : Component
     void PointFromAside(DPGPlayerController me, Camera camera)
     {
         var figure = BoundsOf(me, camera);
-        float width = mArrow.Rect!.Box.Width, away = width * kSideDistance, middle = figure.Y + figure.Height / 2;
+        float width = mArrow.Rect!.Box.Width;
+        float away = width * kSideDistance;
+        float middle = figure.Y + figure.Height / 2;
         var right = new Vector2(figure.X + figure.Width + away, middle);
         var left = new Vector2(figure.X - away, middle);
         var below = camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kDistanceBelowFeet)) - new Vector2(0, away);
@@ -100,9 +109,12 @@ public sealed class MyMark : Component
         PartyRoom.Figures.Any(other => other != me && other.NameBounds is { } name && camera.BoxOnScreen(name).Overlaps(place));
 
     /// <summary>Whether an area covers the countdown of Floor is Lava, or the fuse of Pass the Bomb.</summary>
-    static bool IsOnClock(Box place, Camera camera) => PartyRoom.GameId == DPGGameManager.PassTheBombId
-        ? BurningFuse.Instance is { } fuse && camera.BoxOnScreen(fuse.Bounds).Overlaps(place)
-        : FLGameManager.Instance is { CountdownBounds: { Width: > 0 } seconds } && camera.BoxOnScreen(seconds).Overlaps(place);
+    static bool IsOnClock(Box place, Camera camera)
+    {
+        if (PartyRoom.GameId == DPGGameManager.PassTheBombId)
+            return BurningFuse.Instance is { } fuse && camera.BoxOnScreen(fuse.Bounds).Overlaps(place);
+        return FLGameManager.Instance is { CountdownBounds: { Width: > 0 } seconds } && camera.BoxOnScreen(seconds).Overlaps(place);
+    }
 
     static Box BoundsOf(DPGPlayerController who, Camera camera)
     {

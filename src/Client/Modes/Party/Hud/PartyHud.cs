@@ -32,8 +32,8 @@ public sealed class PartyHud : Component
         m_numberOfSpectatorCnt.Text = spectators.ToString(CultureInfo.InvariantCulture);
         var me = DPGGameManager.Instance?.mainPlayer;
         mEmoteButton.Node.Active = !PartyRoom.IsWatching;
-        mEmoteButton.EnableDisableInteraction(PartyRoom.MyFigure is not { m_canEmote: false });
-        mHasWalked |= me is { pMoveDirection: var way } && way != default;
+        mEmoteButton.EnableDisableInteraction(PartyRoom.MyFigure?.m_canEmote ?? true);
+        if (me is not null && me.pMoveDirection != default) mHasWalked = true;
         mWalkKeys.Active = !mHasWalked && me is { ignoreJoystickMovement: false };
     }
 

@@ -32,11 +32,12 @@ public sealed class SquadEliminateUpdateManager : Component
     void Announce(string name, string squadId)
     {
         if (CurrentShowCount >= MaxShownCount) return;
-        int slot = Enumerable.Range(0, MaxShownCount).First(mUsedSlots.Add);
+        int slot = Enumerable.Range(0, MaxShownCount).First(free => !mUsedSlots.Contains(free));
+        mUsedSlots.Add(slot);
         var entry = update.Node.Copy().Get<SquadEliminatedUpdates>()!;
         entry.Node.Active = true;
         entry.Rect.Position -= new Vector2(0, kGap * slot);
-        entry.Initialize($"<color=#{PartyMessages.LightCode(squadId)}>{Label.Escape(name)}</color> {QZ_UI_Screen_Strings.ELIMINATED}!",
-            DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId)?.TeamIcon, () => mUsedSlots.Remove(slot));
+        string text = $"<color=#{PartyMessages.LightCode(squadId)}>{Label.Escape(name)}</color> {QZ_UI_Screen_Strings.ELIMINATED}!";
+        entry.Initialize(text, DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId)?.TeamIcon, () => mUsedSlots.Remove(slot));
     }
 }

@@ -59,11 +59,15 @@ public sealed class SquadPlayerStatusScript : Component
         m_scoreToAdd.Text = string.Create(CultureInfo.InvariantCulture, $"+{roundScore}");
         m_scoreToAdd.Alpha = 1;
         float startY = m_scoreToAdd.Rect.Position.Y;
-        m_scoreToAdd.Rect.SlideTo(null, startY + kRiseDistance, kRiseTime).OnEnd(() => m_scoreToAdd.FadeTo(0, kRiseTime).OnEnd(() =>
+        m_scoreToAdd.Rect.SlideTo(null, startY + kRiseDistance, kRiseTime).OnEnd(FadeOut);
+
+        void FadeOut() => m_scoreToAdd.FadeTo(0, kRiseTime).OnEnd(ShowTotal);
+
+        void ShowTotal()
         {
             m_scoreToAdd.Rect.Position = m_scoreToAdd.Rect.Position with { Y = startY };
             mPlayerRoundScoreTxt.Text = totalScore.ToString(CultureInfo.InvariantCulture);
-        }));
+        }
     }
 
     public void DisableScoreTxt() => m_scoreHolder.Active = false;

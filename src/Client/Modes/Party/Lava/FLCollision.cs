@@ -25,7 +25,8 @@ public sealed class FLCollision : Component
         foreach (var figure in mToCheck)
         {
             bool isOn = figure.IsAlive() && mFloor.Shape.Contains(figure.Node.WorldPosition);
-            if (isOn ? mOnFloor.Add(figure) : mOnFloor.Remove(figure)) CollisionCallback?.Invoke(isOn, figure);
+            bool hasChanged = isOn ? mOnFloor.Add(figure) : mOnFloor.Remove(figure);
+            if (hasChanged) CollisionCallback?.Invoke(isOn, figure);
         }
     }
 }

@@ -9,7 +9,10 @@ public sealed class FLGameManager : Component
 {
     const int kCountdownStart = 5;
     const float kLightningSoundDelay = 0.4f, kShockTime = 0.667f, kPopupTime = 2, kWaveTime = 1;
-    const float kGlowFadeTime = 0.8f, kReadTime = 1, kSpinLoopDelay = 1.2f, kBeatTime = 2;
+    const float kGlowFadeTime = 0.8f, kReadTime = 1, kSpinLoopDelay = 1.2f, kBeatTime = 2, kMeanGlow = 0.45f;
+
+    /// <summary>The devil's stage in the middle, and the distance from its centre at which the autopilot walks around it.</summary>
+    const float kStageY = -0.9f, kStageRadius = 2.4f;
 
     static readonly Color SpiningColor = Color.Parse("#FF000066")!.Value, SpiningStop = Color.Parse("#51071CFF")!.Value;
 
@@ -33,8 +36,13 @@ public sealed class FLGameManager : Component
     ElectricWaveScripts[] Waves => field ??= [.. mMap.All("particleSystemsV3").Select(wave => wave.Add<ElectricWaveScripts>())];
     Node[] Wheel => field ??= mMap.All("SpinningParentObj");
 
-    public IReadOnlyList<FLFloor> Floors =>
-        field ??= [.. (mMap.Layout?.Floors ?? []).Select(floor => new FLFloor(floor, mDevil, new Node($"Floor {floor.Id}", Node).Add<FLCollision>()))];
+    public IReadOnlyList<FLFloor> Floors => field ??= [.. (mMap.Layout?.Floors ?? []).Select(MakeFloor)];
+
+    FLFloor MakeFloor(Maps.MapFloor floor)
+    {
+        var collision = new Node($"Floor {floor.Id}", Node).Add<FLCollision>();
+        return new(floor, mDevil, collision);
+    }
 
     protected override void OnCreated()
     {
@@ -124,11 +132,15 @@ public sealed class FLGameManager : Component
     void Rotating(float from)
     {
         rotationTween?.Stop();
-        rotationTween = Tween.Value(this, from, SpinTime, SpinTime - from, passed => TurnTo((float)floorIsLava.AngleAt(passed))).With(Ease.Linear).OnEnd(() =>
+        rotationTween = Tween.Value(this, from, SpinTime, SpinTime - from, ShowSpinAt).With(Ease.Linear).OnEnd(StopSpin);
+
+        void ShowSpinAt(float passed) => TurnTo((float)floorIsLava.AngleAt(passed));
+
+        void StopSpin()
         {
             TurnTo((float)floorIsLava.endAngle);
             QZ_SoundManager.Instance.PlayAudioClip("Spin_Stop");
-        });
+        }
     }
 
     void TurnTo(float angle)
@@ -209,7 +221,7 @@ public sealed class FLGameManager : Component
         figure.StopPlayerMovement();
         figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockFloor, true);
         if (player.IsMe()) FloorLavaEliminatedScreen.Open(kPopupTime);
-        Run(PlayerSiteOutTheGame(kShockTime, true, figure, player));
+        Run(PlayerSiteOutTheGame(kShockTime, isShowAnim: true, figure, player));
     }
 
     /// <summary>Catches up after an interruption: corrects the angle of the wheel, and moves the local player aside if they were hit.</summary>
@@ -218,7 +230,7 @@ public sealed class FLGameManager : Component
         if (rotationTween is { IsPlaying: true }) Rotating(SecondsSpun());
         if (PartyRoom.MyFigure is not { IsOut: true, Player: { } player } me) return;
         UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, false);
-        Run(PlayerSiteOutTheGame(0, false, me, player));
+        Run(PlayerSiteOutTheGame(0, isShowAnim: false, me, player));
     }
 
     /// <summary>Moves a player who was hit to the waiting area of their squad, where they can walk around.</summary>
@@ -243,7 +255,11 @@ public sealed class FLGameManager : Component
         Graphic[] lights = [.. mMap.All("Floors").Select(floor => floor.GetAllBelow<Graphic>(true).Last())];
         mGlow = Tween.Value(this, 0, MathF.Tau, kBeatTime, turn =>
         {
-            foreach (var (i, light) in lights.Index()) light.Alpha = on ? 0.45f + 0.45f * MathF.Sin(turn + i * MathF.PI / 2) : 0;
+            foreach (var (i, light) in lights.Index())
+            {
+                float glow = kMeanGlow + kMeanGlow * MathF.Sin(turn + i * MathF.PI / 2);
+                light.Alpha = on ? glow : 0;
+            }
         }).With(Ease.Linear);
         if (on) mGlow.Loop(-1);
     }
@@ -259,8 +275,11 @@ public sealed class FLGameManager : Component
         if (me.IsOut || mMap.Layout is not { } layout) return;
         bool isSpinning = rotationTween is { IsPlaying: true } && PartyRoom.StatusOf(Ids.FIL_STATUS) == Statuses.FL_SPIN_STAGE;
         int[] hot = floorIsLava.FloorsAt(isSpinning ? rawAngle : floorIsLava.endAngle);
-        var goal = layout.Floors.Where(floor => !hot.Contains(floor.Id)).Select(floor => MiddleOf(floor.Shape.Corners))
-            .OrderBy(place => Vector2.DistanceSquared(place, me.Node.WorldPosition)).FirstOrDefault();
+        var safeFloors = layout.Floors.Where(floor => !hot.Contains(floor.Id));
+        var goal = safeFloors
+            .Select(floor => MiddleOf(floor.Shape.Corners))
+            .OrderBy(place => Vector2.DistanceSquared(place, me.Node.WorldPosition))
+            .FirstOrDefault();
         me.Guide = () =>
         {
             var way = goal - me.Node.WorldPosition;
@@ -273,8 +292,8 @@ public sealed class FLGameManager : Component
     /// <summary>Adjusts a direction so that it leads around the devil's stage in the middle.</summary>
     static Vector2 LeadAroundStage(Vector2 from, Vector2 way)
     {
-        var hub = new Vector2(0, -0.9f) - from;
-        if (hub.Length() > 2.4f || Vector2.Dot(hub, way) < 0) return way;
+        var hub = new Vector2(0, kStageY) - from;
+        if (hub.Length() > kStageRadius || Vector2.Dot(hub, way) < 0) return way;
         var aside = new Vector2(-hub.Y, hub.X);
         return Vector2.Dot(aside, way) < 0 ? -aside : aside;
     }

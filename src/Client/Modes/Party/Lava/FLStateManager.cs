@@ -11,10 +11,13 @@ public sealed class FLStateManager : PartyStage
     protected override string StatusId => Ids.FIL_STATUS;
     protected override int Round => PartyRoom.State.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.waveNo ?? 0;
 
-    /// <summary>The start of a player's squad. In a running game it is the player's last position, for clients that join late.</summary>
-    public override Vector2 GetSpawnPos(Actor player) =>
-        PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME && player.Position() is { } at && (at.x, at.y) != (0, 0)
-            ? new Vector2(at.x, at.y) / 1000 : mSpots.GetSpawnPos(player);
+    /// <summary>The player's last position if the game is running, for clients that join late; else the spawn point of the player's squad.</summary>
+    public override Vector2 GetSpawnPos(Actor player)
+    {
+        bool isRunning = PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
+        if (isRunning && player.Position() is { } at && (at.x, at.y) != (0, 0)) return new Vector2(at.x, at.y) / 1000;
+        return mSpots.GetSpawnPos(player);
+    }
 
     public override void ReadyToGo() => FLGameManager.ReadyToGo();
 
@@ -46,7 +49,7 @@ public sealed class FLStateManager : PartyStage
     protected override void OnPlayerReturned(Actor player)
     {
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
-        figure.SpawnAt(mSpots.GetSpawnPos(player), false);
+        figure.SpawnAt(mSpots.GetSpawnPos(player), withAnimation: false);
         if (figure.mainPlayer) figure.ShowOrHideJoystick(false);
     }
 

@@ -200,7 +200,8 @@ public sealed class DPGGameManager : Component
     static void OnGameEndResponse(GameEndResponse response)
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
-        QZGameAnalyticsDataHandler.setCurrentMatchState(PartyRoom.Party?.SquadIds.FirstOrDefault() == PartyRoom.MySquadId ? MatchState.eWon : MatchState.eLost);
+        bool haveIWon = PartyRoom.Party?.SquadIds.FirstOrDefault() == PartyRoom.MySquadId;
+        QZGameAnalyticsDataHandler.setCurrentMatchState(haveIWon ? MatchState.eWon : MatchState.eLost);
     }
 
     protected override void OnPaused(bool paused)

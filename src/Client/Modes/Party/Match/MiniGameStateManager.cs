@@ -103,7 +103,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
         foreach (var figure in PartyRoom.Figures)
         {
             if (figure.Player is not { } player) continue;
-            figure.SpawnAt(DPGGameManager.GetPlayerSpawnPositionFor(player), false);
+            figure.SpawnAt(DPGGameManager.GetPlayerSpawnPositionFor(player), withAnimation: false);
             // Which names are shown depends on the game.
             figure.ShowOrHideName(true);
         }

@@ -38,22 +38,33 @@ static class PartyMessages
         if (gone.Count == 0) return;
         string squad = gone.Find(id => id == PartyRoom.MySquadId) ?? gone[App.Random.Next(gone.Count)];
         string text = $"<color=#{LightCode(squad)}>{PartyRoom.SquadOf(squad)!.AnimalName}</color> {QZ_UI_Screen_Strings.WIPEOUT}!";
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kMessageTime, false);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kMessageTime, shouldFlashText: false);
     }
 
-    /// <summary>Squads that were wiped out since the last call: all of their players have left or are eliminated.</summary>
-    static List<string> NoteWipedOut() => [.. (PartyRoom.Party?.SquadIds ?? []).Where(id => IsWipedOut(id) && listSquadIdShow.Add(id))];
+    /// <summary>Returns the squads that were wiped out since the last call. All of their players have left or are eliminated.</summary>
+    static List<string> NoteWipedOut()
+    {
+        List<string> wipedOut = [.. (PartyRoom.Party?.SquadIds ?? []).Where(id => IsWipedOut(id) && !listSquadIdShow.Contains(id))];
+        listSquadIdShow.UnionWith(wipedOut);
+        return wipedOut;
+    }
 
     /// <summary>Whether a squad had players, and none of them still plays.</summary>
-    static bool IsWipedOut(string squadId) => PartyRoom.SquadOf(squadId) is { } squad && squad.Players.Count + squad.LeftPlayers.Count > 0
-        && !squad.Players.Exists(player => PartyRoom.State.GetActorPlayer(player) is { } there && !there.IsEleminated());
+    static bool IsWipedOut(string squadId)
+    {
+        if (PartyRoom.SquadOf(squadId) is not { } squad || squad.Players.Count + squad.LeftPlayers.Count == 0) return false;
+        return !squad.Players.Exists(IsPlaying);
+
+        static bool IsPlaying(string id) => PartyRoom.State.GetActorPlayer(id) is { } player && !player.IsEleminated();
+    }
 
     /// <summary>Lets the points of a round fly to the scores, and shows a message about the result.</summary>
     public static void UpdateSquadScore(int round, int rounds, Func<Actor, int> pointsOf)
     {
         foreach (var player in PartyRoom.State.Players())
         {
-            if (!player.IsEleminated() && pointsOf(player) is > 0 and var points) ShowScoreFlyAnimFor(player, points);
+            int points = player.IsEleminated() ? 0 : pointsOf(player);
+            if (points > 0) ShowScoreFlyAnimFor(player, points);
             SquadPlayerStatusManager.Instance?.listSquads.GetValueOrDefault(player.Id)?.SetSquadElimnatedStatus();
         }
         FLTeamScoreManager.Instance?.UpdateScore();
@@ -63,8 +74,9 @@ static class PartyMessages
     /// <summary>Lets a player's points fly to the score of their squad. Other squads' points don't fly, since that would be confusing.</summary>
     public static void ShowScoreFlyAnimFor(Actor player, int points)
     {
-        if (player.PlayerIds()?.SquadId is { } squad && squad == PartyRoom.MySquadId && PartyRoom.FigureOf(player.Id) is { } figure)
-            FLTeamScoreManager.Instance?.ShowScoreFlyAnim(squad, figure.Head, points);
+        string? squad = player.PlayerIds()?.SquadId;
+        if (squad is null || squad != PartyRoom.MySquadId || PartyRoom.FigureOf(player.Id) is not { } figure) return;
+        FLTeamScoreManager.Instance?.ShowScoreFlyAnim(squad, figure.Head, points);
     }
 
     static void ShowSquadConsoleMessage(int round, int rounds)
@@ -83,10 +95,9 @@ static class PartyMessages
             ({ } other, _) => ("SQUAD_X_WIPEOUT", other),
             _ => ("", ""),
         };
-        if (PartyRoom.SquadOf(squad) is { } named)
-            SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(
-                ScriptLocalization.Format(term, LightCode(squad), named.ColorName.ToUpperInvariant(), named.AnimalName.ToUpperInvariant()),
-                0, kMessageTime, false);
+        if (PartyRoom.SquadOf(squad) is not { } named) return;
+        string text = ScriptLocalization.Format(term, LightCode(squad), named.ColorName.ToUpperInvariant(), named.AnimalName.ToUpperInvariant());
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kMessageTime, shouldFlashText: false);
     }
 
     /// <summary>Hexadecimal code, without "#", of a light variant of the squad's colour that can be read on dark ground.</summary>
@@ -94,19 +105,32 @@ static class PartyMessages
 
     static string Code(Color color) => $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}";
 
-    static Actor? GetWipeoutSquadActor() => PartyRoom.State.FindOne(Types.SQUAD, recentEliminatedActorIds
-        .Select(id => PartyRoom.Find(id).PlayerIds()?.SquadId).Distinct()
-        .LastOrDefault(squad => PartyRoom.State.GetAliveSquadPlayersForSquad(squad) is { Count: > 0 } members
-            && members.TrueForAll(member => member.IsEleminated())));
+    /// <summary>The squad of a recently eliminated player that has nobody left in the game. If there are several, the last one.</summary>
+    static Actor? GetWipeoutSquadActor()
+    {
+        var squads = recentEliminatedActorIds.Select(id => PartyRoom.Find(id).PlayerIds()?.SquadId).Distinct();
+        return PartyRoom.State.FindOne(Types.SQUAD, squads.LastOrDefault(IsOut));
 
-    static GameInfo? GetNextMiniGame() =>
-        PartyRoom.Party is { } party ? DPGUIColorInfoHandler.GetGameInfoFor(party.miniGameList.ElementAtOrDefault(party.CurrentMiniGameIndex + 1)) : null;
+        static bool IsOut(string? squad)
+        {
+            var members = PartyRoom.State.GetAliveSquadPlayersForSquad(squad);
+            return members is { Count: > 0 } && members.TrueForAll(member => member.IsEleminated());
+        }
+    }
+
+    static GameInfo? GetNextMiniGame()
+    {
+        if (PartyRoom.Party is not { } party) return null;
+        string? next = party.miniGameList.ElementAtOrDefault(party.CurrentMiniGameIndex + 1);
+        return DPGUIColorInfoHandler.GetGameInfoFor(next);
+    }
 
     /// <summary>Tells the local player, who was eliminated, in which round they play again. They sit out one round, but never the last.</summary>
     public static void ShowNextGameInfoMessage(int round, int rounds)
     {
-        if (round < rounds)
-            RoundPopUpScreen.Announce(ScriptLocalization.Format("BACK_FOR_ROUND", Math.Min(round + 2, rounds)), 2, 1.7f, ScriptLocalization.Get("STAY PUT!"));
+        if (round >= rounds) return;
+        int nextRound = Math.Min(round + 2, rounds);
+        RoundPopUpScreen.Announce(ScriptLocalization.Format("BACK_FOR_ROUND", nextRound), 2, 1.7f, ScriptLocalization.Get("STAY PUT!"));
     }
 
     /// <summary>Announces the next game, and how the player's squad is doing.</summary>

@@ -21,10 +21,11 @@ static class PartyRoom
     public static string StatusOf(string id) => State.Game().FindOne<Status>(Types.STATUS, id)?.CurrentStatus ?? "";
 
     /// <summary>Seconds until a status ends; null if it has no timer.</summary>
-    public static float? TimeLeft(string statusId) =>
-        State.Game().FindOne<Status>(Types.STATUS, statusId) is { TimerId.Length: > 0 } status && State.Game().GetTimer(status.TimerId) is { } timer
-            ? timer.TimeLeft / 1000f
-            : null;
+    public static float? TimeLeft(string statusId)
+    {
+        if (State.Game().FindOne<Status>(Types.STATUS, statusId) is not { TimerId.Length: > 0 } status) return null;
+        return State.Game().GetTimer(status.TimerId) is { } timer ? timer.TimeLeft / 1000f : null;
+    }
 
     public static Squad? SquadOf(string? id) => State.FindOne(Types.SQUAD, id).FindOne<Squad>(Types.SQUAD_COMP);
     public static string NameOf(Squad? squad) => squad is null ? "" : $"{squad.ColorName} {squad.AnimalName}";
@@ -35,8 +36,14 @@ static class PartyRoom
         [.. State.SquadIdsByPlace().Select((id, place) => new ScoreData(id, ScoreOf(id), place + 1))];
 
     /// <summary>Final position of the player's squad: 1 for the winner, 0 without a squad. Valid only once the match is over.</summary>
-    public static int MyPlace =>
-        Party is { } party && MySquadId is { } mine && party.SquadIds.Contains(mine) ? PartyRules.PlaceOf(mine, party.SquadIds, ScoreOf) : 0;
+    public static int MyPlace
+    {
+        get
+        {
+            if (Party is not { } party || MySquadId is not { } mine || !party.SquadIds.Contains(mine)) return 0;
+            return PartyRules.PlaceOf(mine, party.SquadIds, ScoreOf);
+        }
+    }
 
     /// <summary>Finds a player of the match, also if they have left.</summary>
     public static Actor? Find(string? id) => State.GetActorPlayer(id) ?? State.FindOne(Types.LEFT_PLAYER, id);

@@ -100,7 +100,11 @@ public abstract class PartyStage : GameStateActorListener
         else if (comp.Type == Types.ELIMINATED)
         {
             if (!actor.IsEleminated()) OnReturned(actor);
-            else if (PartyRoom.FigureOf(actor.Id) is not null && listShockActorIds.Add(actor.Id)) OnEliminated(actor);
+            else if (PartyRoom.FigureOf(actor.Id) is not null)
+            {
+                bool isNew = listShockActorIds.Add(actor.Id);
+                if (isNew) OnEliminated(actor);
+            }
         }
         else if (actor.Type == Types.PLAYER) OnPlayerChanged(actor, comp);
     }
@@ -108,7 +112,8 @@ public abstract class PartyStage : GameStateActorListener
     void OnReturned(Actor player)
     {
         SquadPlayerStatusManager.Instance?.listSquads.GetValueOrDefault(player.Id)?.ReSetSquadAvatar();
-        if (listShockActorIds.Remove(player.Id)) OnPlayerReturned(player);
+        bool wasOut = listShockActorIds.Remove(player.Id);
+        if (wasOut) OnPlayerReturned(player);
     }
 
     /// <summary>The player's own spawn point among those of their squad.</summary>

@@ -22,7 +22,8 @@ public sealed class DPGGameEndScreen : Component
         m_squadWinLoseStatusScreen.Node.Active = !PartyRoom.IsWatching;
         if (!PartyRoom.IsWatching)
         {
-            m_squadWinLoseStatusScreen.InitializeScreen(DidIWin ? SQUAD_WON : SQUAD_LOST, false, false, DidIWin);
+            string header = DidIWin ? SQUAD_WON : SQUAD_LOST;
+            m_squadWinLoseStatusScreen.InitializeScreen(header, showTimer: false, isActingAsRevealScreen: false, celebratoryUI: DidIWin);
             yield return Wait.Seconds(kResultTime);
             m_squadWinLoseStatusScreen.Node.Active = false;
         }
@@ -34,9 +35,9 @@ public sealed class DPGGameEndScreen : Component
     public static void ShowRewards(Action shown)
     {
         var players = PartyRoom.State.MatchPlayers().Where(player => player.PlayerIds() is not null).DistinctBy(player => player.PlayerIds()!.SEId).ToList();
-        QZGameEndStatsScreen.Open(DidIWin || PartyRoom.IsWatching, PartyRoom.NameOf(PartyRoom.SquadOf(PartyRoom.MySquadId)),
-            players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.GetScore()),
-            players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.PlayerIds()!.SquadId),
-            GameManager.GetSquardColor(PartyRoom.MySquadId), shown);
+        var scores = players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.GetScore());
+        var squads = players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.PlayerIds()!.SquadId);
+        string mySquad = PartyRoom.NameOf(PartyRoom.SquadOf(PartyRoom.MySquadId));
+        QZGameEndStatsScreen.Open(DidIWin || PartyRoom.IsWatching, mySquad, scores, squads, GameManager.GetSquardColor(PartyRoom.MySquadId), shown);
     }
 }

@@ -20,7 +20,9 @@ public sealed class DPGPodiums : Component
             podium.Node.Active = true;
             podium.Rect.Position = new(kFirstX + kSpacing * i, 0);
             int place = PartyRules.PlaceOf(squadId, ranking, PartyRoom.ScoreOf);
-            podium.InitializePodium(squadId, place, sHeights[Math.Min(place, 4) - 1], true, winnersCheer && i == 0 ? "idle_victory" : "idle");
+            float height = sHeights[Math.Min(place, 4) - 1];
+            string clip = winnersCheer && i == 0 ? "idle_victory" : "idle";
+            podium.InitializePodium(squadId, place, height, shouldAnimatePodium: true, clip);
         }
     }
 }

@@ -42,14 +42,15 @@ public sealed class DPGSquadRevealScreen : Component
         m_spectatorContentView.Active = isWatching;
         if (squad is null || DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is not { } look) return;
         bool isLost = !isActingAsRevealScreen && !celebratoryUI;
-        m_backgroundHandler.InitializeBackground(isLost ? Color.Mix(look.TeamColor, new Color(0.1f, 0.08f, 0.25f), kLossShade) : look.TeamColor);
+        var shaded = Color.Mix(look.TeamColor, new Color(0.1f, 0.08f, 0.25f), kLossShade);
+        m_backgroundHandler.InitializeBackground(isLost ? shaded : look.TeamColor);
         m_glassFrameImg.Color = look.TeamColor;
         mHead.Sprite = look.FloatHead;
         m_teamIcon.Sprite = look.TeamIcon;
         m_teamNameTxt.Text = PartyRoom.NameOf(squad);
         m_teamNameTxt.Color = look.GradientFlagColor;
         Actor[] members = [.. PartyRoom.State.Members(squad.Players).OrderByDescending(member => member.IsMe())];
-        foreach (var (i, card) in m_teamPlayers.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, playerClip, true);
+        foreach (var (i, card) in m_teamPlayers.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, playerClip, shouldLoop: true);
         Run(Drift(isLost));
         Schedule(() => OfferFriendship(members, look.TeamColor), kFriendButtonDelay);
     }

@@ -17,7 +17,12 @@ public sealed class PartyCountdown : Component
 
     protected override void OnEnabled()
     {
-        int seconds = mSeconds > 0 ? mSeconds : Math.Max(1, (int)MathF.Round(PartyRoom.TimeLeft(Ids.DPG_STATUS) ?? kDefaultSeconds));
+        int seconds = mSeconds;
+        if (seconds <= 0)
+        {
+            float left = PartyRoom.TimeLeft(Ids.DPG_STATUS) ?? kDefaultSeconds;
+            seconds = Math.Max(1, (int)MathF.Round(left));
+        }
         Tween.StopAll(m_nextScreenTimer.Node);
         m_nextScreenTimer.Fill = 0;
         m_nextScreenTimer.FillTo(1, seconds).With(Ease.Linear);

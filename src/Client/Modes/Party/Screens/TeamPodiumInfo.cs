@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>A squad on a podium, whose height depends on the squad's position.</summary>
 public sealed class TeamPodiumInfo : Component
 {
-    const float kRiseTime = 0.5f, kRiseDistance = 620, kPositionDelay = 0.4f;
+    const float kRiseTime = 0.5f, kRiseInterval = 0.15f, kRiseDistance = 620, kPositionDelay = 0.4f;
 
     [Field] Image m_gradientFlagBg = null!, m_teamFlagBg = null!, m_positionIcon = null!;
     [Field] Image m_podiumTopImg = null!, m_podiumTeamColorImg = null!, m_podiumTeamBgImg = null!, m_teamIcon = null!;
@@ -31,13 +31,14 @@ public sealed class TeamPodiumInfo : Component
         m_teamNameTxt.Text = $"{squad.ColorName}\n{squad.AnimalName}";
         m_scoreTxt.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
         Actor[] members = [.. PartyRoom.State.Members(squad.Players.Concat(squad.LeftPlayers)).OrderByDescending(member => member.IsMe())];
-        foreach (var (i, card) in m_players.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, true);
+        foreach (var (i, card) in m_players.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, shouldLoop: true);
         height += m_podiumScoreIndicator.Position.Y;
         m_podiumScoreIndicator.Position = new(m_podiumScoreIndicator.Position.X, shouldAnimatePodium ? height - kRiseDistance : height);
         if (!shouldAnimatePodium) return;
         m_positionFlag.Active = false;
-        m_podiumScoreIndicator.MoveTo(null, height, kRiseTime).After(0.15f * (4 - teamPostion)).With(Ease.OutBack)
-            .OnEnd(() => Schedule(ShowPosition, kPositionDelay));
+        // The winners' podium rises last.
+        float delay = kRiseInterval * (4 - teamPostion);
+        m_podiumScoreIndicator.MoveTo(null, height, kRiseTime).After(delay).With(Ease.OutBack).OnEnd(() => Schedule(ShowPosition, kPositionDelay));
     }
 
     void ShowPosition()

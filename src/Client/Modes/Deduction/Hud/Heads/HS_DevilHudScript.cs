@@ -27,8 +27,10 @@ public sealed class HS_DevilHudScript : Component
     protected override void OnFrame()
     {
         if (mHasLeft || sDevil is not { LeftReason: 0 } devil) return;
-        float left = devil.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0, start = devil.TimeLeftStartForTimerType(TimerType.KILL_COOLDOWN) ?? 1;
-        img_DevilIcon.Fill = left > 0 && start > 0 ? 1 - left / start : 1;
+        float left = devil.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0;
+        float total = devil.TimeLeftStartForTimerType(TimerType.KILL_COOLDOWN) ?? 1;
+        bool isWaiting = left > 0 && total > 0;
+        img_DevilIcon.Fill = isWaiting ? 1 - left / total : 1;
     }
 
     public void DevileLeftGame(string? pId)

@@ -5,7 +5,9 @@ namespace Client;
 /// <summary>Base class for the bar at the top of a match, which shows an icon for each hunter and each of the other players.</summary>
 public abstract class HeadBar : Component
 {
-    const float kIconWidth = 80, kPadding = 20, kMaxIconsWidth = 720;
+    /// <summary>Width that each icon adds to the bar, in canvas units.</summary>
+    const float kIconWidth = 80;
+    const float kIconSize = 84, kPadding = 20, kMaxIconsWidth = 720;
 
     [Field] protected Template pfab_PlayerIcon = null!;
     [Field] protected Node m_Content = null!;
@@ -56,7 +58,8 @@ public abstract class HeadBar : Component
         rectHUDBg.SizeDelta = rectHUDBg.SizeDelta with { X = icons * kIconWidth * size + kPadding };
         foreach (var icon in m_Content.Children)
         {
-            icon.Rect!.Size = new(84 * size);
+            icon.Rect!.Size = new(kIconSize * size);
+            // Mirrored parts have a negative scale, and stay mirrored.
             foreach (var part in icon.Children) part.Scale = new(MathF.Sign(part.Scale.X) * size, MathF.Sign(part.Scale.Y) * size);
         }
     }

@@ -41,8 +41,9 @@ public sealed class HideSeekHUD : HeadBar
             if (player.IsDevil && (player.IsDead || player.LeftReason != 0))
                 foreach (var badge in mDevilContainers) badge.DevileLeftGame(player.Id);
             if (!dicPlayerIcon.TryGetValue(player.SfsPlayerId, out var icon)) continue;
-            icon.Node.Index = place++;
+            icon.Node.Index = place;
             icon.SetPlayerCross(player);
+            place++;
         }
     }
 

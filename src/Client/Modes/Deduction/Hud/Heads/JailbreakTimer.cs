@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Shows the time left in hide-and-seek and in cops and robbers.</summary>
 public sealed class JailbreakTimer : Component
 {
-    /// <summary>Seconds left from which the time is shown in red.</summary>
+    /// <summary>The time is shown in red while no more than this many seconds are left.</summary>
     const float kRedTime = 30;
     const int kLastSeconds = 10;
     const float kMinShownCut = 0.9f, kShowTime = 2, kFadeTime = 0.5f;
@@ -40,7 +40,8 @@ public sealed class JailbreakTimer : Component
         mTimerContainer.Active = isOn;
         if (!isOn) return;
         float timeLeft = Game.GameData.Game!.TimeLeftForTimerType(TimerType.GAME_END_TIMER) ?? 0;
-        ShowCut(mLastTimeLeft - timeLeft - Clock.Delta);
+        float skippedTime = mLastTimeLeft - timeLeft - Clock.Delta;
+        ShowCut(skippedTime);
         mLastTimeLeft = timeLeft;
         if ((int)timeLeft == mShownSeconds) return;
         mShownSeconds = (int)timeLeft;
