@@ -98,7 +98,9 @@ public class Layouts
     public void Every_part_of_a_map_is_named_somewhere(string name)
     {
         var parts = MapLayout.Load(GameFolders.Maps, name).Areas;
-        Assert.All(parts, part => Assert.Equal(part.Name, parts.First(other => other.Box.Contains(part.Box.Middle)).Name));
+        Assert.All(parts, part => Assert.Equal(part.Name, NameAt(part.Box.Middle)));
+
+        string NameAt(Vector2 place) => parts.First(part => part.Box.Contains(place)).Name;
     }
 
     /// <summary>A yard of 20 x 10 units with a high wall that has a gap at the top, a low fence, and a closed corner at the lower right.</summary>

@@ -20,7 +20,8 @@ public sealed class EventTests
             var now = kFirstStart + hour * 3600L;
             var listed = events.InOrder(now).Select(entry => (Entry: entry, Run: events.Shown(entry, now))).ToList();
             Assert.True(listed[0].Entry.IsTimed && events.IsRunning(listed[0].Entry, now), $"day {hour / 24}: {listed[0].Entry.Id} heads the list");
-            Assert.Contains(listed, other => other.Entry.IsTimed && other.Run.Start > now && other.Run.Start < now + 30 * kDay);
+            var announced = listed.Where(other => other.Entry.IsTimed && other.Run.Start > now);
+            Assert.Contains(announced, other => other.Run.Start < now + 30 * kDay);
             Assert.True(events.IsRunning(events.Find("EVT-LAMPS")!, now));
         }
         // Events without an end also run if the date is earlier than it was at the server's first start.
