@@ -17,7 +17,7 @@ public static class Content
         Register(file => new Template(Path.GetFileNameWithoutExtension(file), () => TemplateReader.Read(file)), ContentFiles.Templates);
         Register(file => new Sound(SoundRecipe.Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file))), "sounds");
         Register(SkeletonFiles.Find, SkeletonFiles.FindAll);
-        Register(Pictures.FindTexture, folder => Pictures.FindAll(folder).Select(s => Pictures.FindTexture($"{folder}/{s.Name}")!));
+        Register(Pictures.FindTexture, TexturesIn);
         Register(Font.Find, _ => []);
         Register(AnimatorData.Read, "animations");
     }
@@ -86,10 +86,16 @@ public static class Content
     internal static void Register<T>(Func<string, T?> read, Func<string, IEnumerable<T>> all) where T : class => sKinds[typeof(T)] = new ContentKind(read, all);
 
     /// <summary>Registers content that consists of single files in these top-level folders.</summary>
-    internal static void Register<T>(Func<string, T?> read, params string[] folders) where T : class =>
-        sKinds[typeof(T)] = new ContentKind(
-            name => ContentFiles.Find(name, folders) is { } file ? ReadFile(file, read) : null,
-            within => ContentFiles.Names(within, folders).Select(Get<T>).OfType<T>());
+    internal static void Register<T>(Func<string, T?> read, params string[] folders) where T : class
+    {
+        sKinds[typeof(T)] = new ContentKind(Find, FindAll);
+
+        T? Find(string name) => ContentFiles.Find(name, folders) is { } file ? ReadFile(file, read) : null;
+        IEnumerable<T> FindAll(string within) => ContentFiles.Names(within, folders).Select(Get<T>).OfType<T>();
+    }
+
+    static IEnumerable<Texture> TexturesIn(string folder) =>
+        Pictures.FindAll(folder).Select(sprite => Pictures.FindTexture($"{folder}/{sprite.Name}")!);
 
     internal static object? Get(Type type, string name) =>
         name == "" ? null : sLoaded.GetOrAdd((type, name.ToLowerInvariant()), static (_, asked) => Read(asked.type, asked.name), (type, name));

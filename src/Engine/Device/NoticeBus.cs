@@ -23,8 +23,10 @@ sealed class NoticeBus
     }).Forget();
 
     /// <summary>Removes a notification from the desktop.</summary>
-    internal void Take(string tag) =>
-        RunInTurn(bus => mIds.TryRemove(tag, out uint id) ? bus.CallMethodAsync(Close(bus, id)) : Task.CompletedTask).Forget();
+    internal void Take(string tag) => RunInTurn(async bus =>
+    {
+        if (mIds.TryRemove(tag, out uint id)) await bus.CallMethodAsync(Close(bus, id)).ConfigureAwait(false);
+    }).Forget();
 
     /// <summary>Escapes markup, since the text may contain names of players.</summary>
     internal static string Escape(string text) => text.Replace("&", "&amp;").Replace("<", "&lt;").Replace(">", "&gt;");

@@ -53,8 +53,11 @@ public class Curve
         float length = b.X - a.X;
         float u = (x - a.X) / length;
         float u2 = u * u, u3 = u2 * u;
-        return (2 * u3 - 3 * u2 + 1) * a.Y + (u3 - 2 * u2 + u) * length * mSlopes[next - 1]
-            + (3 * u2 - 2 * u3) * b.Y + (u3 - u2) * length * mSlopes[next];
+        float shareOfA = 2 * u3 - 3 * u2 + 1;
+        float shareOfB = 3 * u2 - 2 * u3;
+        float leaving = (u3 - 2 * u2 + u) * length * mSlopes[next - 1];
+        float arriving = (u3 - u2) * length * mSlopes[next];
+        return shareOfA * a.Y + leaving + shareOfB * b.Y + arriving;
     }
 
     // Slope 0 at peaks and valleys, else the harmonic mean of the slopes on both sides. So the curve never overshoots its keys.

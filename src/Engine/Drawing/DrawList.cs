@@ -16,7 +16,12 @@ sealed class DrawList
         internal FadeGroup? Group { get; set; }
         internal Fade? Above { get; set; }
         internal float Alpha { get; private set; } = 1;
-        internal void Refresh() => Alpha = (Above?.Alpha ?? 1) * (Group!.Enabled ? Math.Clamp(Group.Alpha, 0, 1) : 1);
+        internal void Refresh()
+        {
+            float above = Above?.Alpha ?? 1;
+            float own = Group!.Enabled ? Math.Clamp(Group.Alpha, 0, 1) : 1;
+            Alpha = above * own;
+        }
     }
 
     /// <summary>A mask and the one above it.</summary>

@@ -34,8 +34,11 @@ sealed class Filling
         var cells = new bool[(page.Height - 1) / kCellSize + 1, (page.Width - 1) / kCellSize + 1];
         for (int y = 0; y < cells.GetLength(0); y++)
             for (int x = 0; x < cells.GetLength(1); x++)
-                cells[y, x] = HoldsAnything(pixels,
-                    new(x * kCellSize - kMargin, y * kCellSize - kMargin, (x + 1) * kCellSize + kMargin, (y + 1) * kCellSize + kMargin));
+            {
+                var cell = SKRectI.Create(x * kCellSize, y * kCellSize, kCellSize, kCellSize);
+                cell.Inflate(kMargin, kMargin);
+                cells[y, x] = HoldsAnything(pixels, cell);
+            }
         return new(cells, kCellSize / fineness);
     }
 

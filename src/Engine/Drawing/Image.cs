@@ -195,8 +195,10 @@ public class Image : Graphic
     static Vector2 OnEdge(float turn, SKRect box)
     {
         var (x, up) = MathF.SinCos(turn * MathF.Tau);
-        float across = x == 0 ? float.MaxValue : (x > 0 ? box.Right : box.Left) / x;
-        float along = up == 0 ? float.MaxValue : (up > 0 ? -box.Top : -box.Bottom) / up;
+        float sideEdge = x > 0 ? box.Right : box.Left;
+        float upperOrLowerEdge = up > 0 ? -box.Top : -box.Bottom;
+        float across = x == 0 ? float.MaxValue : sideEdge / x;
+        float along = up == 0 ? float.MaxValue : upperOrLowerEdge / up;
         return new Vector2(x, -up) * Math.Min(across, along) + new Vector2(.5f);
     }
 

@@ -57,7 +57,9 @@ sealed class TextLayout
     internal float Height => mLines.Count * LineHeight * Shrink;
 
     /// <summary>True if a word was split because no line could hold it.</summary>
-    internal bool CutsWords => mLines.Exists(line => line.Pieces.Count > 0 && !mWords.Exists(word => word.End == line.End));
+    internal bool CutsWords => mLines.Exists(EndsWithinWord);
+
+    bool EndsWithinWord(Line line) => line.Pieces.Count > 0 && !mWords.Exists(word => word.End == line.End);
 
     internal float Width
     {

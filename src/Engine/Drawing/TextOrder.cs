@@ -36,7 +36,8 @@ static class TextOrder
             else
             {
                 int next = atoms.FindIndex(i, atom => atom.Way != 0);
-                atoms[i] = atoms[i] with { Way = next >= 0 && atoms[next].Way == before ? before : own };
+                bool neighboursAgree = next >= 0 && atoms[next].Way == before;
+                atoms[i] = atoms[i] with { Way = neighboursAgree ? before : own };
             }
         }
         int start = 0;

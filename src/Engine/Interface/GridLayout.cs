@@ -34,7 +34,8 @@ public class GridLayout : Layout
         var free = inner - new Vector2(columns, rows) * pitch + Spacing;
         for (var i = 0; i < children.Length; i++)
         {
-            var (column, row) = mDownFirst ? (i / rows, i % rows) : (i % columns, i / columns);
+            var column = mDownFirst ? i / rows : i % columns;
+            var row = mDownFirst ? i % rows : i / columns;
             if (share.X == 1) column = columns - 1 - column;
             if (share.Y == 1) row = rows - 1 - row;
             children[i].SetSizeInLayout(cell);

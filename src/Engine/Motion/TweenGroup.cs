@@ -64,7 +64,8 @@ sealed class TweenGroup : Tween
             mRound = round;
         }
         var isBack = kind == LoopKind.Back && round % 2 == 1;
-        var time = float.IsInfinity(Length) ? Time : Length * Shape(isBack ? 1 - share : share);
+        var wayBackOrForth = isBack ? 1 - share : share;
+        var time = float.IsInfinity(Length) ? Time : Length * Shape(wayBackOrForth);
         if (isBack) ShowBackwards(time);
         else ShowForwards(time);
     }

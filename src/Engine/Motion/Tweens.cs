@@ -97,11 +97,7 @@ public static class Tweens
     public static Tween TintTo(this Graphic g, Color color, float time) => new(g.Node, time, () =>
     {
         var from = g.Color;
-        return share => g.Color = new(
-            from.R + (color.R - from.R) * share,
-            from.G + (color.G - from.G) * share,
-            from.B + (color.B - from.B) * share,
-            from.A + (color.A - from.A) * share);
+        return share => g.Color = Color.Mix(from, color, share);
     }, ownerLives: g.IsAlive);
 
     public static Tween FillTo(this Image i, float fill, float time) => Make(i, fill, time, () => i.Fill, value => i.Fill = value);

@@ -161,7 +161,9 @@ public class Node
         if (stay)
         {
             var above = mParent?.WorldScale ?? Vector2.One;
-            mScale = new Vector2(above.X == 0 ? scale.X : scale.X / above.X, above.Y == 0 ? scale.Y : scale.Y / above.Y);
+            if (above.X != 0) scale.X /= above.X;
+            if (above.Y != 0) scale.Y /= above.Y;
+            mScale = scale;
             WorldAngle = angle;
             WorldPosition = place;
         }

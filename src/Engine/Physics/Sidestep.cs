@@ -127,9 +127,16 @@ sealed class Sidestep(Solid solid)
     {
         var box = feet.Bounds;
         var touches = new Layers((int)feet.Fixtures[0].CollidesWith);
-        int count = feet is CircleCollider
-            ? Physics.Overlap(box.Center + offset, box.Width / 2 * core - kSkin, sFound, touches)
-            : Physics.Overlap(new Box(box.X + offset.X + kSkin, box.Y + offset.Y + kSkin, box.Width - 2 * kSkin, box.Height - 2 * kSkin), sFound, touches);
+        int count;
+        if (feet is CircleCollider)
+        {
+            count = Physics.Overlap(box.Center + offset, box.Width / 2 * core - kSkin, sFound, touches);
+        }
+        else
+        {
+            var place = new Box(box.X + offset.X + kSkin, box.Y + offset.Y + kSkin, box.Width - 2 * kSkin, box.Height - 2 * kSkin);
+            count = Physics.Overlap(place, sFound, touches);
+        }
         bool isFree = true;
         for (int i = 0; i < count; i++)
             if (sFound[i] is { Trigger: false, GivesWay: false, Solid.HasBody: false }) isFree = false;

@@ -39,10 +39,12 @@ sealed class SvgArt
     {
         get
         {
-            var found = sParts.Where(part => mRoot.Elements().Any(e => (string?)e.Attribute("id") == part)).ToArray();
+            var found = sParts.Where(HasPart).ToArray();
             return found.Length == 0 ? [""] : found;
         }
     }
+
+    bool HasPart(string name) => mRoot.Elements().Any(element => (string?)element.Attribute("id") == name);
 
     internal SKBitmap Draw(string part, float scale)
     {

@@ -44,7 +44,11 @@ sealed class KeyTrack
         if (mShapes[i] != Shape.Flow) return from + (to - from) * Ease(mShapes[i], u);
         // A cubic Hermite curve, which leaves one key and reaches the next with their slopes.
         float u2 = u * u, u3 = u2 * u;
-        return (2 * u3 - 3 * u2 + 1) * from + (u3 - 2 * u2 + u) * mSlopes[i] * length + (3 * u2 - 2 * u3) * to + (u3 - u2) * mSlopes[i + 1] * length;
+        float fromShare = 2 * u3 - 3 * u2 + 1;
+        float toShare = 3 * u2 - 2 * u3;
+        float leaving = (u3 - 2 * u2 + u) * mSlopes[i] * length;
+        float arriving = (u3 - u2) * mSlopes[i + 1] * length;
+        return fromShare * from + leaving + toShare * to + arriving;
     }
 
     float SlopeAt(int i, float length, bool goesRound)

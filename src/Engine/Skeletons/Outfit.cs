@@ -198,8 +198,8 @@ sealed class Outfit
             canvas.DrawPicture(picture);
         }
         var used = Bitmaps.UsedPart(whole);
-        return (Bitmaps.Cut(whole, used),
-            new(box.Left + used.Left / scale, box.Top + used.Top / scale, box.Left + used.Right / scale, box.Top + used.Bottom / scale));
+        var usedBox = new SKRect(box.Left + used.Left / scale, box.Top + used.Top / scale, box.Left + used.Right / scale, box.Top + used.Bottom / scale);
+        return (Bitmaps.Cut(whole, used), usedBox);
     }
 
     /// <summary>Finds the skin file whose drawing a slot shows, and the name of the drawing in that file.</summary>

@@ -86,7 +86,15 @@ public class Skeleton : Graphic, IAnimated
     }
 
     /// <summary>True if the worn skins are rendered; always true without a window.</summary>
-    public bool IsReady => mData != null && (App.Options.Headless || !mMustReset && mOutfit is { IsReady: true } && mNextOutfit == null);
+    public bool IsReady
+    {
+        get
+        {
+            if (mData == null) return false;
+            bool isDressed = !mMustReset && mOutfit is { IsReady: true } && mNextOutfit == null;
+            return isDressed || App.Options.Headless;
+        }
+    }
 
     /// <summary>Height from the feet to the top of the head, in units of the world or the canvas.</summary>
     public float Height

@@ -72,8 +72,7 @@ sealed class SoundVoice(bool loop)
             if (loopStart < 0) return default;
             index = loopStart;
         }
-        return clip.Sides == 1
-            ? new Vector2(clip.Sample(index, ref part) / 32768f)
-            : new Vector2(clip.Sample(index * 2, ref part), clip.Sample(index * 2 + 1, ref part)) / 32768f;
+        if (clip.Sides == 1) return new Vector2(clip.Sample(index, ref part) / 32768f);
+        return new Vector2(clip.Sample(index * 2, ref part), clip.Sample(index * 2 + 1, ref part)) / 32768f;
     }
 }

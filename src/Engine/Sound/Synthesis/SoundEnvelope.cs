@@ -16,8 +16,14 @@ sealed class SoundEnvelope(JsonElement json)
     /// <summary>Seconds until the tone is over. Without a sustain level it fades by itself, however long the note is.</summary>
     public double End(double length) => sustain == 0 ? Attack + hold + decay : length + release;
 
-    public double At(double time, double length, double atLength) =>
-        sustain == 0 || time < length ? Held(time) : atLength * Fall(Math.Min(1, (time - length) / release));
+    /// <summary>The volume at a time. After <paramref name="length"/> the note is released, and fades from the volume <paramref name="atLength"/>.</summary>
+    public double At(double time, double length, double atLength)
+    {
+        bool isHeld = sustain == 0 || time < length;
+        if (isHeld) return Held(time);
+        double released = Math.Min(1, (time - length) / release);
+        return atLength * Fall(released);
+    }
 
     /// <summary>The volume at a time while the note is held.</summary>
     public double Held(double time)
