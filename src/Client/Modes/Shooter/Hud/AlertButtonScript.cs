@@ -14,7 +14,7 @@ public sealed class AlertButtonScript : Component
 
     protected override void OnLateFrame() => CheckButtonStatus();
 
-    /// <summary>Leaves the weapon in hand uncovered, since a tap puts it away.</summary>
+    /// <summary>Covers the weapon while it can't be taken. The weapon in hand stays uncovered, since a tap puts it away.</summary>
     void CheckButtonStatus()
     {
         if (MyPumbleWarsManager.Loadout is { } loadout) AlertButton.Touchable = !loadout.CanEquip(Slot) && loadout.GetEquippedItemSlot() != Slot;

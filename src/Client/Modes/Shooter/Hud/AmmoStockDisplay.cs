@@ -34,10 +34,16 @@ public sealed class AmmoStockDisplay : Component
 
     IEnumerator Watch()
     {
-        yield return Wait.Until(() => (mHand = MainPlayerInputController?.Node.Get<WeaponHandler>()) is not null);
+        yield return Wait.Until(TryFindHand);
         ManageWeaponChanges(true);
         ManageWeaponAmmoUpdates(true);
         InitialiseAmmoDisplay();
+    }
+
+    bool TryFindHand()
+    {
+        mHand = MainPlayerInputController?.Node.Get<WeaponHandler>();
+        return mHand is not null;
     }
 
     void ManageWeaponChanges(bool subscription)

@@ -27,8 +27,8 @@ public sealed class ArmsTray : Component
     float mReloadLeft;
 
     /// <summary>
-    /// How full the magazine of the weapon in hand is, and the colour that shows it. During a reload, the share of it that is done. Null before there is
-    /// a weapon.
+    /// Share of the shots that are left in the magazine of the weapon in hand, and the colour that shows it. During a reload, the share of the reload that
+    /// is done. Null until the player has a weapon.
     /// </summary>
     internal static (float Share, Color Color)? Loaded { get; private set; }
 
@@ -37,7 +37,8 @@ public sealed class ArmsTray : Component
         get
         {
             if (MyPumbleWarsManager.Instance?.MainPlayerInputController is not { } mine || !mine.IsAlive()) return null;
-            return mine.Node.Get<WeaponHandler>()?.CurrentWeapon is { } gun && gun.IsAlive() ? gun : null;
+            Weapon? gun = mine.Node.Get<WeaponHandler>()?.CurrentWeapon;
+            return gun.IsAlive() ? gun : null;
         }
     }
 
@@ -71,7 +72,9 @@ public sealed class ArmsTray : Component
             mReloadLeft = Math.Max(0, mReloadLeft - Clock.Delta);
         }
         else mReloadLeft = 0;
-        float share = isReloading ? 1 - mReloadLeft / Math.Max(0.01f, gun.ReloadTime) : gun.AmmoLoaded / (float)Math.Max(1, gun.MagazineSize);
+        float reloadedShare = 1 - mReloadLeft / Math.Max(0.01f, gun.ReloadTime);
+        float loadedShare = gun.AmmoLoaded / (float)Math.Max(1, gun.MagazineSize);
+        float share = isReloading ? reloadedShare : loadedShare;
         var magazineColor = share <= kLowShare ? sLowColor : sFullColor;
         var color = isReloading ? sReloadColor : magazineColor;
         Loaded = (share, color);
@@ -109,14 +112,15 @@ public sealed class ArmsTray : Component
         mToy.Node.Punch(new(0.2f, 0.2f), 0.35f);
     }
 
-    /// <summary>Makes the tray as long as the power-up slots need.</summary>
+    /// <summary>Makes the tray as long as the power-up slots need, and centres it on the screen.</summary>
     void FitTray()
     {
-        int more = 0;
+        int slots = 0;
         foreach (string place in mTakenPlaces)
-            if (place.StartsWith(kSlotPrefix, StringComparison.Ordinal)) more++;
-        mTray.OffsetMin = mTray.OffsetMin with { X = -kTrayLeft - more * kSlotWidth };
+            if (place.StartsWith(kSlotPrefix, StringComparison.Ordinal)) slots++;
+        float left = kTrayLeft + slots * kSlotWidth;
+        mTray.OffsetMin = mTray.OffsetMin with { X = -left };
         mTray.OffsetMax = mTray.OffsetMax with { X = kTrayRight };
-        Rect.Position = Rect.Position with { X = -27 + more * kSlotWidth / 2 };
+        Rect.Position = Rect.Position with { X = (left - kTrayRight) / 2 };
     }
 }

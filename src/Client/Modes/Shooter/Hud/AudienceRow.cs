@@ -18,10 +18,11 @@ public sealed class AudienceRow : Component
 
     protected override void OnFrame()
     {
-        bool isInTheWay = Clock.AppNow > mHidesAt || Rect.Box.Contains(Pointer.Main.Position)
-            || (mDucksForStick && PumbleWarSpectatorUI.Instance is { isFollow: false });
-        if (isInTheWay == mIsDown) return;
-        mIsDown = isInTheWay;
+        bool isTimeOver = Clock.AppNow > mHidesAt;
+        bool isStickUsed = mDucksForStick && PumbleWarSpectatorUI.Instance is { isFollow: false };
+        bool isHidden = isTimeOver || isStickUsed || Rect.Box.Contains(Pointer.Main.Position);
+        if (isHidden == mIsDown) return;
+        mIsDown = isHidden;
         Tween.StopAll(mHeads.Node);
         mHeads.Rect.SlideTo(null, mIsDown ? -mDucksBy : 0, kSlideTime).With(Ease.OutBack);
     }

@@ -38,7 +38,7 @@ public sealed class BattleRoyaleHUD : Component
     static bool IsWatching => Room.MyPlayer().IsSpectator();
     static bool IsOut => IsWatching || Room.MyPlayer().GetNumberOfLives() < 1;
 
-    /// <summary>True if the final showdown can be announced. That is done once, though the counts are updated repeatedly while two are left.</summary>
+    /// <summary>True if the final showdown can still be announced. While two are left, their number is updated repeatedly, but announced only once.</summary>
     bool CanShowFinal => !mFinalShown && Node.IsActive && Room.IsMatchRunning() && !MatchFamilies.AreResultsOpen;
 
     /// <summary>True while a message is shown in the middle. Warnings of the storm don't count, since they are shown next to its countdown.</summary>
@@ -55,12 +55,12 @@ public sealed class BattleRoyaleHUD : Component
         if (!Game.IsSquadBRGameMode())
         {
             Show(playersRemaining, $"{remainingPlayers} {ScriptLocalization.Get(remainingPlayers == 1 ? "PLAYER REMAINING" : "PLAYERS REMAINING")}");
-            if (remainingPlayers == 2 && CanShowFinal) Run(ShowFinalShowDown(0));
+            if (remainingPlayers == 2 && CanShowFinal) Run(ShowFinalShowDown(fDelay: 0));
             return;
         }
         SetSquadCount();
         int squads = GetSquadLeft();
-        if (squads == 2 && CanShowFinal) Run(ShowFinalShowDown(1));
+        if (squads == 2 && CanShowFinal) Run(ShowFinalShowDown(fDelay: 1));
         else if (squads == 3 && !SquadsRemainingShown && Room.IsMatchRunning()) ShowSquadsRemainingMsg(squads);
     }
 
@@ -69,7 +69,7 @@ public sealed class BattleRoyaleHUD : Component
         bool squads = Game.IsSquadBRGameMode();
         mKillCountWidget.Active = !squads && !IsWatching;
         mPlayerCountWidget.Active = squads;
-        if (!IsWatching) Run(ShowTutorialMessage(8, kPowerUpTip));
+        if (!IsWatching) Run(ShowTutorialMessage(delay: 8, kPowerUpTip));
     }
 
     protected override void OnDestroyed() => BannerPopUp.ReserveFor(null, 0);
@@ -77,7 +77,8 @@ public sealed class BattleRoyaleHUD : Component
     protected override void OnFrame()
     {
         if (StormHandler.Instance is not { } storm) return;
-        bool isClosing = storm.WaveTimer is { IsRunning: true }, isWaiting = !isClosing && storm.CoolDownTimer is { IsRunning: true };
+        bool isClosing = storm.WaveTimer is { IsRunning: true };
+        bool isWaiting = !isClosing && storm.CoolDownTimer is { IsRunning: true };
         mTimerWidget.Active = isClosing || isWaiting;
         if (isClosing) UpdateStormClosingTimer(storm.WaveTimer!.TimeLeft / 1000);
         else if (isWaiting) UpdateNextRingTimer(storm.CoolDownTimer!.TimeLeft / 1000);
@@ -147,7 +148,7 @@ public sealed class BattleRoyaleHUD : Component
         if (MatchFamilies.AreResultsOpen) return;
         QZ_SoundManager.Instance.PlayAudioClip("Storm_Warning");
         ShowMessage(stormWaringText, ScriptLocalization.Get("STORM IS APPROACHING"));
-        if (!IsWatching) Run(ShowTutorialMessage(2, kStormTip));
+        if (!IsWatching) Run(ShowTutorialMessage(delay: 2, kStormTip));
     }
 
     void ShowSquadsRemainingMsg(int iSquadLeft)
@@ -160,7 +161,7 @@ public sealed class BattleRoyaleHUD : Component
     {
         mFinalShown = true;
         yield return Wait.Seconds(fDelay);
-        // A player who has just eliminated a squad reads the message on that first.
+        // If the player has just eliminated a squad, the message about that is shown first.
         yield return Wait.Until(() => !BannerPopUp.IsBannerTaken);
         BannerPopUp.ReserveFor(this, kStayTime + kFadeTime);
         HideMessages();
@@ -177,9 +178,11 @@ public sealed class BattleRoyaleHUD : Component
     IEnumerator ShowTutorialMessage(int delay, string tutorialType)
     {
         yield return Wait.Seconds(delay);
-        if (IsOut || EventTips.Message(tutorialType) is not { Title.Length: > 0 } tip || Game.ProfileManager is not { } profile) yield break;
+        if (IsOut || Game.ProfileManager is not { } profile) yield break;
+        if (EventTips.Message(tutorialType) is not { Title.Length: > 0 } tip) yield break;
         bool isStorm = tutorialType == kStormTip;
-        if ((isStorm ? profile.StormFTUEShowCount : profile.PowerUpFTUEShowCount) >= tip.MaxShowCount) yield break;
+        int shownCount = isStorm ? profile.StormFTUEShowCount : profile.PowerUpFTUEShowCount;
+        if (shownCount >= tip.MaxShowCount) yield break;
         tutorialTile.Text = ScriptLocalization.Get(tip.Title);
         tutorialTile.Color = isStorm ? stormTextColor : powerUpTextColor;
         tutorialMessage.Text = ScriptLocalization.Get(tip.Message ?? "");

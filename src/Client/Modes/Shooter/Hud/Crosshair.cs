@@ -35,8 +35,9 @@ public sealed class Crosshair : Component
         string crosshair = Clock.Now < mHitUntil ? kHit : kCross;
         string picture = isAiming ? crosshair : "";
         if (Pointer.Picture != picture) Pointer.Picture = picture;
-        if (!isAiming) return;
+        if (!isAiming || ArmsTray.Loaded is not { } magazine) return;
         Node.WorldPosition = Pointer.Main.Position;
-        (mRing.Fill, mRing.Color) = ArmsTray.Loaded!.Value;
+        mRing.Fill = magazine.Share;
+        mRing.Color = magazine.Color;
     }
 }

@@ -9,7 +9,13 @@ static class EventTips
         GameEventManager.GetInstance()?.GetEventDetails(GameManager.GetInstance().GameEventId)?.eventCustomData?.GameEventTutorial?.GameplayTutorial;
 
     public static GameEventGameplayTutorialData? Message(string type) => Tips?.TutorialMessages?.Find(tip => tip.Type == type);
+
     /// <summary>The hint to pick up a power-up: empty if there is none for this type, null if the event has no hints at all.</summary>
-    public static string? PickUpMessage(string type) => Tips?.PowerUpTutorials is { } tips ? tips.Find(tip => tip.Type == type)?.Message ?? "" : null;
+    public static string? PickUpMessage(string type)
+    {
+        if (Tips?.PowerUpTutorials is not { } tips) return null;
+        return tips.Find(tip => tip.Type == type)?.Message ?? "";
+    }
+
     public static string EquipMessage(string type) => Tips?.PowerUpTutorials?.Find(tip => tip.Type == type)?.EquipMessage ?? "";
 }

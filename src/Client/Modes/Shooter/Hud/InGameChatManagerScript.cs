@@ -14,7 +14,7 @@ public sealed class InGameChatManagerScript : Component
     [Field] Template pfb_ChatBubble = null!, pfb_ChatShow = null!;
     [Field] Node m_Content = null!, m_ContentShow = null!, mChatContainer = null!;
 
-    /// <summary>Positions of the list, open and folded: with the minimap unfolded, then with it folded.</summary>
+    /// <summary>Positions of the open (Show) and the folded (Hide) list of messages, while the minimap is unfolded (_a) and folded (_d).</summary>
     [Field] Node v2RectChatShow_a = null!, v2RectChatHide_a = null!, v2RectChatShow_d = null!, v2RectChatHide_d = null!;
     [Field] Button chatBtn = null!;
 

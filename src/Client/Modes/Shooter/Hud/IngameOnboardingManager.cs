@@ -29,8 +29,11 @@ public sealed class IngameOnboardingManager : Component
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
 
-    public static IngameOnboardingManager GetInstance() =>
-        _instance.IsAlive() ? _instance : _instance = new Node(nameof(IngameOnboardingManager)).Add<IngameOnboardingManager>();
+    public static IngameOnboardingManager GetInstance()
+    {
+        if (!_instance.IsAlive()) _instance = new Node(nameof(IngameOnboardingManager)).Add<IngameOnboardingManager>();
+        return _instance;
+    }
 
     public void ShowMsg(INGAME_PROMT_MSG hint, float delay)
     {
@@ -39,7 +42,8 @@ public sealed class IngameOnboardingManager : Component
         if (Game.IsLive && Room.MyPlayer().GetNumberOfLives() < 1) return;
         string key = listKeys[(int)hint];
         if (IsOnboardingShowed(key)) return;
-        // A new hint doesn't interrupt one that is being read, since its occasion will come again. That of the first respawn won't.
+        // A new hint doesn't interrupt one that is being read, since there will be another occasion for it. The first respawn happens only once, so its
+        // hint is shown at once.
         if (Clock.Now < mReadUntil && hint != INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH) return;
         SetOnboardingShowed(key, true);
         if (UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId) is not null) UIManager.Instance.CloseScreenById(ScreenId.IngameOnboardingMsgId.name);
@@ -69,12 +73,21 @@ public sealed class IngameOnboardingManager : Component
     /// <summary>The lines of a hint, with the present numbers.</summary>
     static List<string> LinesOf(INGAME_PROMT_MSG hint)
     {
+        if (hint == INGAME_PROMT_MSG.INTRO) return IntroLines();
         Actor? me = Room.MyPlayer();
-        if (hint == INGAME_PROMT_MSG.INTRO && Game.IsLive) return [.. sIntroWithLives.Select(line => ScriptLocalization.Get(line))];
-        object[] numbers = hint == INGAME_PROMT_MSG.INTRO ? [Room.GetWinScoreThreshold()] : [me.GetMaxLives(), me.GetNumberOfLives()];
-        var lines = hint == INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH && me.GetNumberOfLives() == 1 ? sOneLifeLeft : listOfListMsg[(int)hint];
-        List<string> texts = [.. lines.Select(line => ScriptLocalization.Format(line, numbers))];
-        if (hint == INGAME_PROMT_MSG.INTRO && Room.GetTeamScoreDiffToWin() is > 0 and var lead) texts.Add(ScriptLocalization.Format(kLeadHint, lead));
+        int lives = me.GetNumberOfLives();
+        bool isLastLife = hint == INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH && lives == 1;
+        string[] lines = isLastLife ? sOneLifeLeft : listOfListMsg[(int)hint];
+        return [.. lines.Select(line => ScriptLocalization.Format(line, me.GetMaxLives(), lives))];
+    }
+
+    static List<string> IntroLines()
+    {
+        if (Game.IsLive) return [.. sIntroWithLives.Select(line => ScriptLocalization.Get(line))];
+        string[] lines = listOfListMsg[(int)INGAME_PROMT_MSG.INTRO];
+        List<string> texts = [.. lines.Select(line => ScriptLocalization.Format(line, Room.GetWinScoreThreshold()))];
+        int winningLead = Room.GetTeamScoreDiffToWin();
+        if (winningLead > 0) texts.Add(ScriptLocalization.Format(kLeadHint, winningLead));
         return texts;
     }
 }

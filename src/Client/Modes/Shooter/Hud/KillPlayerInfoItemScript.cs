@@ -45,7 +45,9 @@ public sealed class KillPlayerInfoItemScript : Component
         Show(killer, victim, assist);
         // Nearly all squads of a battle royale are shown in blue, but the loss of a squad mate should look like bad news.
         bool isLoss = GameManager.GetInstance().IsBRGameMode() && victim.IsInMySquad();
-        return Slide(isLoss ? TeamSides.ColorOf(TeamSides.kRed) : TeamSides.ColorOf(killer), killer.IsMe() || victim.IsMe(), callback);
+        Color team = isLoss ? TeamSides.ColorOf(TeamSides.kRed) : TeamSides.ColorOf(killer);
+        bool isAboutMe = killer.IsMe() || victim.IsMe();
+        return Slide(team, isAboutMe, callback);
     }
 
     /// <summary>Shows that the storm has knocked out a player.</summary>

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Draws a map as a small image: coloured grounds, with bushes and walls on top.</summary>
 static class MapPainter
 {
-    const float kCell = MapGround.kCell, kMinWallArea = 2;
+    const float kCell = MapGround.kCell, kMinWallArea = 2, kWallHeight = 0.3f;
     const uint kStone = 0xF8E2B6FF, kWall = 0x7F5FDBFF, kWallTop = 0xBBA2FFFF, kBush = 0x3FBF6EFF;
 
     static readonly (string Word, uint Color)[] sGrounds =
@@ -21,20 +21,28 @@ static class MapPainter
         float bottom = map.Bounds.Y;
         var texture = new Texture((int)(map.Bounds.Width * scale), (int)(map.Bounds.Height * scale));
         texture.Pixels.Fill(kStone);
-        foreach (var layer in map.Ground?.Layers ?? [])
-            for (int j = 0; j < layer.Length; j++)
-                for (int i = 0; i < layer[j].Length; i++)
-                    if (map.Ground!.Art.TryGetValue(layer[j][i], out var art)) Tile(art, map.Ground.At.X + kCell * i, map.Ground.At.Y - kCell * (j + 1));
+        if (map.Ground is { } ground) PaintGround(ground);
         foreach (var bush in map.Bushes) Fill(bush.Area.X, bush.Area.Y, bush.Area.Width, bush.Area.Height, kBush);
         foreach (var wall in map.Solids.High)
         {
             var box = wall.Bounds;
             if (box.Width * box.Height < kMinWallArea) continue;
             Fill(box.X, box.Y, box.Width, box.Height, kWall);
-            Fill(box.X, box.Y + 0.3f, box.Width, box.Height, kWallTop);
+            Fill(box.X, box.Y + kWallHeight, box.Width, box.Height, kWallTop);
         }
         texture.Finish();
         return texture;
+
+        void PaintGround(MapGround ground)
+        {
+            foreach (var layer in ground.Layers)
+                for (int row = 0; row < layer.Length; row++)
+                    for (int column = 0; column < layer[row].Length; column++)
+                    {
+                        if (!ground.Art.TryGetValue(layer[row][column], out var art)) continue;
+                        Tile(art, ground.At.X + kCell * column, ground.At.Y - kCell * (row + 1));
+                    }
+        }
 
         // A hexadecimal digit at the end of the name tells which corners of the cell belong to this ground.
         void Tile(string art, float x, float y)
@@ -44,7 +52,9 @@ static class MapPainter
             foreach (var (word, shade) in sGrounds)
                 if (name.StartsWith(word, StringComparison.Ordinal)) color = shade;
             if (color == 0) return;
-            int corners = name.Length > 2 && name[^2] == '-' ? Convert.ToInt32(name[^1..], 16) : 15;
+            const int allCorners = 15;
+            bool hasDigit = name.Length > 2 && name[^2] == '-';
+            int corners = hasDigit ? Convert.ToInt32(name[^1..], 16) : allCorners;
             const float half = kCell / 2;
             if ((corners & 1) != 0) Fill(x, y + half, half, half, color);
             if ((corners & 2) != 0) Fill(x + half, y + half, half, half, color);
@@ -54,10 +64,13 @@ static class MapPainter
 
         void Fill(float x, float y, float width, float height, uint color)
         {
-            int from = Math.Max(0, (int)((x - left) * scale)), to = Math.Min(texture.Width, (int)MathF.Ceiling((x + width - left) * scale));
-            int top = Math.Min(texture.Height, (int)MathF.Ceiling((y + height - bottom) * scale));
-            for (int row = Math.Max(0, (int)((y - bottom) * scale)); row < top && from < to; row++)
-                texture.Pixels.Slice(row * texture.Width + from, to - from).Fill(color);
+            int firstColumn = Math.Max(0, (int)((x - left) * scale));
+            int endColumn = Math.Min(texture.Width, (int)MathF.Ceiling((x + width - left) * scale));
+            int firstRow = Math.Max(0, (int)((y - bottom) * scale));
+            int endRow = Math.Min(texture.Height, (int)MathF.Ceiling((y + height - bottom) * scale));
+            if (firstColumn >= endColumn) return;
+            for (int row = firstRow; row < endRow; row++)
+                texture.Pixels.Slice(row * texture.Width + firstColumn, endColumn - firstColumn).Fill(color);
         }
     }
 }

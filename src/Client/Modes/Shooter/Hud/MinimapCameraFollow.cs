@@ -43,8 +43,16 @@ public sealed class MinimapCameraFollow : Component
     }
 
     /// <summary>Adds a mark for a fixed place to the minimap and the large map, whether they are open or not.</summary>
-    public static List<Node> AddMark(Template sign, Vector2 world) =>
-        [.. Scenes.FindAll<MinimapCameraFollow>(inactive: true).Where(map => map.mMap is not null || map.TryDrawMap()).Select(map => map.AddAt(sign, world))];
+    public static List<Node> AddMark(Template sign, Vector2 world)
+    {
+        List<Node> marks = [];
+        foreach (var map in Scenes.FindAll<MinimapCameraFollow>(inactive: true))
+        {
+            bool isDrawn = map.mMap is not null || map.TryDrawMap();
+            if (isDrawn) marks.Add(map.AddAt(sign, world));
+        }
+        return marks;
+    }
 
     Node AddAt(Template sign, Vector2 world)
     {
@@ -70,9 +78,10 @@ public sealed class MinimapCameraFollow : Component
         return new((at.X - bounds.X) / bounds.Width * size.X, (at.Y - bounds.Y) / bounds.Height * size.Y);
     }
 
-    internal float Scale => mMap is { Layout: { } layout } ? mPicture.Rect.Size.X / layout.Bounds.Width : 0;
+    /// <summary>Size of a unit of the world on the image; 0 until the map is drawn.</summary>
+    internal float Scale => mMap?.Layout is { } layout ? mPicture.Rect.Size.X / layout.Bounds.Width : 0;
 
-    /// <summary>Draws the map to fill the frame. Of a large map only a part is visible. Returns false if no map is loaded.</summary>
+    /// <summary>Draws the map. The minimap fills its frame and may show only a part, the large map shows all. Returns false if no map is loaded.</summary>
     bool TryDrawMap()
     {
         if (Scenes.Find<MapView>() is not { Layout: { } layout } map) return false;
@@ -81,7 +90,9 @@ public sealed class MinimapCameraFollow : Component
         mWindow = mPicture.Rect.Size;
         float across = mWindow.X / bounds.Width;
         float up = mWindow.Y / bounds.Height;
-        float scale = mIsWhole ? MathF.Min(across, up) : MathF.Max(MathF.Max(across, mWindow.X / kMaxVisibleWidth), up);
+        float scaleForAll = MathF.Min(across, up);
+        float scaleToFill = MathF.Max(MathF.Max(across, up), mWindow.X / kMaxVisibleWidth);
+        float scale = mIsWhole ? scaleForAll : scaleToFill;
         mPicture.Sprite = new Sprite(MapPainter.Paint(layout, MathF.Min(kMaxPixelsPerUnit, 1.5f * scale)));
         mPicture.Rect.Size = new(bounds.Width * scale, bounds.Height * scale);
         if (mIsWhole) Rect.Size += mPicture.Rect.Size - mWindow;
@@ -133,7 +144,7 @@ public sealed class MinimapCameraFollow : Component
         mark.Scale = new(edge is null ? 1 : kEdgeScale);
     }
 
-    /// <summary>Marks for a moment where somebody was knocked out.</summary>
+    /// <summary>Shows a mark for a moment where somebody was knocked out.</summary>
     void ShowKillEffect(Vector2 place)
     {
         var sign = Add(PlayerIcon_Prefab).Get<Image>()!;
@@ -142,7 +153,7 @@ public sealed class MinimapCameraFollow : Component
         sign.FadeTo(0, kKillFadeTime).After(kKillTime).OnEnd(() => sign.Node.Destroy());
     }
 
-    /// <summary>Whether an enemy is shown. In a battle royale only those who fire are, else all who don't hide in a bush.</summary>
+    /// <summary>Whether an enemy is shown. In a battle royale only enemies who fire are shown, in other modes all who don't hide in a bush.</summary>
     static bool IsNoticed(PWPlayerController enemy, Actor? actor) =>
         Game.IsBRGameMode() ? enemy.InputController.Weapon.IsWeaponUse() && !actor.IsDown() : actor.GetPlayerHidden() is not { isHidden: true };
 
@@ -151,11 +162,15 @@ public sealed class MinimapCameraFollow : Component
     {
         var middle = mPicture.Rect.Size / 2 - mPicture.Rect.Position;
         var offset = place - middle;
-        if (mIsWhole || (MathF.Abs(offset.X) <= mWindow.X / 2 && MathF.Abs(offset.Y) <= mWindow.Y / 2)) return null;
-        // Angles are counted in eighths of a turn. Each side of the frame takes two of them.
-        float turn = MathF.Atan2(offset.Y, offset.X) / kEighthTurn, away = MathF.Abs(turn);
-        var side = new Vector2(Math.Clamp(2 - away, -1, 1), MathF.CopySign(Math.Clamp(MathF.Min(away, 4 - away), 0, 1), turn));
-        return middle + side * (mWindow / 2 - new Vector2(kEdgeMargin));
+        bool isVisible = MathF.Abs(offset.X) <= mWindow.X / 2 && MathF.Abs(offset.Y) <= mWindow.Y / 2;
+        if (mIsWhole || isVisible) return null;
+        // Angles are counted in eighths of a turn from the right. Each side of the frame takes two of them.
+        float turn = MathF.Atan2(offset.Y, offset.X) / kEighthTurn;
+        float away = MathF.Abs(turn);
+        // The point on a square whose sides are at -1 and 1.
+        float x = Math.Clamp(2 - away, -1, 1);
+        float y = MathF.CopySign(Math.Clamp(MathF.Min(away, 4 - away), 0, 1), turn);
+        return middle + new Vector2(x, y) * (mWindow / 2 - new Vector2(kEdgeMargin));
     }
 
     void CenterOn(Vector2 at)

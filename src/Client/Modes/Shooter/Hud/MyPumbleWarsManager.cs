@@ -195,7 +195,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         // A joystick that was hidden has not been released.
         if (!MayShoot || !mAimStick.Node.IsActive) return;
         DisableAssists();
-        if (mByMouse && (mAimStick.IsHeldByMouse || act != StickAct.HeldPast))
+        bool isShootButton = act == StickAct.HeldPast && !mAimStick.IsHeldByMouse;
+        if (mByMouse && !isShootButton)
         {
             if (act == StickAct.ShootStarted) mClickedAt = Clock.Now;
             return;
@@ -334,7 +335,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void SetChosenVolumes()
     {
         // A player who joins after the end hears the music of the winners.
-        SetVolume(!OfflineMode && Room.IsMatchOver() ? 0 : QZ_MiniTasks.QZ_SoundManager.BgMusicVolumeLevel);
+        bool isOver = !OfflineMode && Room.IsMatchOver();
+        SetVolume(isOver ? 0 : QZ_MiniTasks.QZ_SoundManager.BgMusicVolumeLevel);
         SetSfxVolume(QZ_MiniTasks.QZ_SoundManager.SFXVolumeLevel);
     }
 
@@ -372,7 +374,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     /// <summary>Fires, reloads and switches weapons by mouse and keys. The mouse fires when its button is pressed, not when it is released.</summary>
     void ReadMouseAndKeys()
     {
-        if (Clock.Now - mClickedAt < kClickBuffer || IsFiringOn) StartShooting();
+        bool hasClicked = Clock.Now - mClickedAt < kClickBuffer;
+        if (hasClicked || IsFiringOn) StartShooting();
         if (GameKeys.WentDown(kReload)) Reload();
         if (GameKeys.WentDown(kSuper) || GameKeys.WentDown(kSuperAlternative)) SwitchWeapon();
     }
@@ -380,7 +383,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void Shoot()
     {
         var gun = playerWeapon!;
-        if (gun.State is WeaponState.Idle or WeaponState.OutOfAmmo && gun.AmmoLoaded < gun.AmmoPerShot) ShowEmpty(gun);
+        bool isBusy = gun.State is not (WeaponState.Idle or WeaponState.OutOfAmmo);
+        if (!isBusy && gun.AmmoLoaded < gun.AmmoPerShot) ShowEmpty(gun);
         ReadSticks();
         Mine?.Weapon.PointWhereThePlayerLooks();
         mHand?.ShootStart();
@@ -422,8 +426,9 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     {
         if (!playerWeapon.IsAlive()) return;
         Mine?.Weapon.ShowAmmo();
-        if (reloading == (playerWeapon.State is WeaponState.ReloadStart or WeaponState.Reload)) return;
-        reloading = !reloading;
+        bool isReloading = playerWeapon.State is WeaponState.ReloadStart or WeaponState.Reload;
+        if (isReloading == reloading) return;
+        reloading = isReloading;
         if (reloading) HandleReloadStart();
         else HandleReloadStop();
         ColorLaser();

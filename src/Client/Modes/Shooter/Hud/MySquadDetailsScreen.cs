@@ -48,13 +48,15 @@ public sealed class MySquadDetailsScreen : ActorCompListener
         if (isDisplayedSquadInfo) return;
         myActor = Room.MyPlayer();
         if (myActor is null || myActor.IsSpectator() || !Room.IsMatchRunning()) return;
-        isDisplayedSquadInfo = mSquadDetails.Active = true;
+        mSquadDetails.Active = true;
+        isDisplayedSquadInfo = true;
         DisplaySquad();
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type is Types.LIVE or Types.SQUAD_COMP && isDisplayedSquadInfo && Room.IsMatchRunning()) ShowSquadRank();
+        if (e.CompUpdated.Type is not (Types.LIVE or Types.SQUAD_COMP)) return;
+        if (isDisplayedSquadInfo && Room.IsMatchRunning()) ShowSquadRank();
     }
 
     /// <summary>Updates the rows when somebody leaves the room, since that changes none of the components to which a row reacts.</summary>

@@ -35,8 +35,13 @@ public sealed class NetworkPingScript : Component
     void BlinkError()
     {
         imgNetworkError.Alpha = 1;
-        if (iPingRate < kHighLatency) Schedule(BlinkError, 1);
-        else imgNetworkError.FadeTo(0, iPingRate < kBadLatency ? 0.75f : 0.5f).After(0.5f).OnEnd(BlinkError);
+        if (iPingRate < kHighLatency)
+        {
+            Schedule(BlinkError, 1);
+            return;
+        }
+        float fadeTime = iPingRate < kBadLatency ? 0.75f : 0.5f;
+        imgNetworkError.FadeTo(0, fadeTime).After(0.5f).OnEnd(BlinkError);
     }
 
     void ListenToEvents(string name, CoreEvent? gameEvent)
@@ -71,15 +76,18 @@ public sealed class NetworkPingScript : Component
     /// <summary>Shows an alert once for each outage, unless the rejoin screen or another alert is open.</summary>
     void ShowNoInternetAlert()
     {
-        mShowsAlert &= IsOpen(ScreenId.DefaultAlertDialogId);
-        if (mWasOffline != Util.IsInternetReachable) return;
-        mWasOffline = !mWasOffline;
-        if (!mWasOffline) CloseAlert();
-        else if (!Game.GameData.State.IsMatchOver() && !IsOpen(ScreenId.RejoinAlertScreenId) && !IsOpen(ScreenId.DefaultAlertDialogId))
+        if (!IsOpen(ScreenId.DefaultAlertDialogId)) mShowsAlert = false;
+        bool isOffline = !Util.IsInternetReachable;
+        if (isOffline == mWasOffline) return;
+        mWasOffline = isOffline;
+        if (!isOffline)
         {
-            mShowsAlert = true;
-            QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ErrorMessages.NO_INTERNET);
+            CloseAlert();
+            return;
         }
+        if (Game.GameData.State.IsMatchOver() || IsOpen(ScreenId.RejoinAlertScreenId) || IsOpen(ScreenId.DefaultAlertDialogId)) return;
+        mShowsAlert = true;
+        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ErrorMessages.NO_INTERNET);
     }
 
     /// <summary>Closes the alert when the connection is back, since its only button leaves the match.</summary>

@@ -127,10 +127,19 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Data is not (PumbleWarPlayerKillEffect or PlayerStats) || Room.MyPlayer() is not { } me || me.IsSpectator()) return;
-        if (e.CompUpdated.Data is PumbleWarPlayerKillEffect effect && e.Actor.IsMe()) ShowKillEffect(effect, me);
-        // The stats of a player who is already knocked out can still change, for an assist.
-        else if (e.CompUpdated.Data is PlayerStats stats && e.OldCompData is not PlayerStats { isKilled: true } && !isWaiting) ShowStreak(stats, e.Actor, me);
+        if (e.CompUpdated.Data is not (PumbleWarPlayerKillEffect or PlayerStats)) return;
+        if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
+        switch (e.CompUpdated.Data)
+        {
+            case PumbleWarPlayerKillEffect effect when e.Actor.IsMe():
+                ShowKillEffect(effect, me);
+                break;
+            case PlayerStats stats:
+                // The stats of a player who is already knocked out can still change, for an assist.
+                bool wasKilled = e.OldCompData is PlayerStats { isKilled: true };
+                if (!wasKilled && !isWaiting) ShowStreak(stats, e.Actor, me);
+                break;
+        }
     }
 
     static bool IsForMe(MessagingLevel level)
@@ -182,7 +191,8 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         if (text.Length == 0) return;
         Close(ScreenId.KillStreakPopUpScreenID, ScreenId.DominationPopUpScreenId);
         string message = text.ToUpperInvariant();
-        if (color.Length == 0)
+        bool isMyKill = color.Length == 0;
+        if (isMyKill)
         {
             string? squad = me.PlayerIds()?.SquadId;
             Run(After(0.5f, () => DominationPopUpScreen.Open(message, squad)));

@@ -64,7 +64,8 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         UpdateScore(actor);
         mOffline.Active = isDc;
         if (Game.IsLive) UpdateLives();
-        if (actor.GetCTFPlayer() is not { isKilled: true } || mEliminatedBg.Active) StopSpawnTimer();
+        bool willRespawn = actor.GetCTFPlayer() is { isKilled: true } && !mEliminatedBg.Active;
+        if (!willRespawn) StopSpawnTimer();
         else if (!coolingDown) StartSpawnTimer(actor);
     }
 
@@ -81,7 +82,8 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.actorId != pId || e.CompUpdated.Type is not (Types.HERO or Types.TIMER) || Game.GameData.State.GetActorPlayer(pId) is not { } present) return;
+        if (e.actorId != pId || e.CompUpdated.Type is not (Types.HERO or Types.TIMER)) return;
+        if (Game.GameData.State.GetActorPlayer(pId) is not { } present) return;
         if (e.CompUpdated.Type == Types.HERO) ShowHero(present);
         // A player who chooses another hero has to wait longer for their respawn.
         else if (e.CompUpdated.Id == Ids.RESPAWN_TIMER && present.GetRespawnTimer() is { TimeLeft: > 0 }) StartSpawnTimer(present);

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class PumbleWarHUDManager : GameStateActorListener
 {
     const float kSlideTime = 0.5f, kHiddenY = 200, kMessageTime = 3, kShortPress = 0.3f;
-    const float kBluePitch = 96, kRedPitch = 95, kRowMargin = 50, kRowHeight = 150;
+    const float kBlueIconWidth = 96, kRedIconWidth = 95, kRowMargin = 50, kRowHeight = 150;
     const string kRed = TeamSides.kRed, kScores = "Tab";
 
     [Field] Template pfab_PlayerIcon = null!;
@@ -56,8 +56,10 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         dicPlayerIcon.Clear();
         blueSquadPlrs.AddRange(TeamSides.IdsOf(Ids.SQUADB));
         redSquadPlrs.AddRange(TeamSides.IdsOf(kRed));
-        rectHUDLeftBg.Size = new(kBluePitch * DrawRow(blueSquadPlrs, m_ContentLeft) + kRowMargin, kRowHeight);
-        rectHUDRightBg.Size = new(kRedPitch * DrawRow(redSquadPlrs, m_ContentRight) + kRowMargin, kRowHeight);
+        int blueIcons = DrawRow(blueSquadPlrs, m_ContentLeft);
+        rectHUDLeftBg.Size = new(kBlueIconWidth * blueIcons + kRowMargin, kRowHeight);
+        int redIcons = DrawRow(redSquadPlrs, m_ContentRight);
+        rectHUDRightBg.Size = new(kRedIconWidth * redIcons + kRowMargin, kRowHeight);
         UpdatePlayerHUD();
     }
 
@@ -88,19 +90,23 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
             if (!Room.MyPlayer().IsSpectator()) battleRoyaleHUD.UpdateKillCount(Room.MyPlayer().GetPlayerStats()?.totalKill ?? 0);
             return;
         }
-        int blue = Room.FindOne(Types.SQUAD, Ids.SQUADB).ScoreSquad(), red = Room.FindOne(Types.SQUAD, kRed).ScoreSquad();
+        int blue = Room.FindOne(Types.SQUAD, Ids.SQUADB).ScoreSquad();
+        int red = Room.FindOne(Types.SQUAD, kRed).ScoreSquad();
         ShowScore(textBlueTeamScore, ref mBlueScore, blue);
         ShowScore(textRedTeamScore, ref mRedScore, red);
         if (blue == red || gm.IsLive) return;
         if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
-        PromptConsoleMessages(me.PlayerIds()?.SquadId == (blue > red ? Ids.SQUADB : kRed), Math.Max(blue, red), Math.Abs(blue - red));
+        string leader = blue > red ? Ids.SQUADB : kRed;
+        bool isMyTeamLeading = me.PlayerIds()?.SquadId == leader;
+        PromptConsoleMessages(isMyTeamLeading, Math.Max(blue, red), Math.Abs(blue - red));
     }
 
     /// <summary>Announces that a team comes close to winning. A match also ends by a large lead, so whichever is closer counts.</summary>
     public void PromptConsoleMessages(bool isMyteamLead, float iLeadingTeamScore, float lead = 0)
     {
         if (Room.GetPumbleWarTDMDetails() is not { } details) return;
-        float threshold = Room.GetWinScoreThreshold(), missing = threshold - iLeadingTeamScore;
+        float threshold = Room.GetWinScoreThreshold();
+        float missing = threshold - iLeadingTeamScore;
         int winningLead = Room.GetTeamScoreDiffToWin();
         bool byLead = winningLead > 0 && winningLead - lead < missing;
         if (byLead)
@@ -111,11 +117,11 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         float percent = (threshold - missing) / threshold * 100;
         if (HasPassed(details.secondWinAlertPercent))
         {
-            string text = isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT;
-            // For a lead, this tells how large it must be. The missing points would be wrong, since the other team may score too.
-            ShowMessage(byLead
-                ? ScriptLocalization.Format(isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD", winningLead)
-                : string.Format(System.Globalization.CultureInfo.InvariantCulture, text, (int)missing));
+            string leadText = isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD";
+            string scoreText = isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT;
+            // For a lead, the message tells how large it must be. The missing points would be wrong, since the other team may score too.
+            if (byLead) ShowMessage(ScriptLocalization.Format(leadText, winningLead));
+            else ShowMessage(string.Format(System.Globalization.CultureInfo.InvariantCulture, scoreText, (int)missing));
         }
         else if (HasPassed(details.firstWinAlertPercent))
         {
@@ -138,10 +144,11 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         {
             var players = Room.GetSquadPlayers(squad);
             bool mine = me.PlayerIds()?.SquadId == squad;
-            if (players.Sum(p => p.GetNumberOfLives()) != 1 || (mine ? isShowMyTeamLastMsg : isShowOppTeamLastMsg)) continue;
+            bool wasAnnounced = mine ? isShowMyTeamLastMsg : isShowOppTeamLastMsg;
+            if (wasAnnounced || players.Sum(p => p.GetNumberOfLives()) != 1) continue;
             string name = Label.Escape(players.Find(p => p.GetNumberOfLives() >= 1)?.Avatar()?.DisplayName ?? "");
-            ShowMessage(string.Format(System.Globalization.CultureInfo.InvariantCulture,
-                mine ? QZ_UI_Screen_Strings.LAST_TEAMMATE_ALIVE : QZ_UI_Screen_Strings.LAST_OPPONENT_ALIVE, name));
+            string text = mine ? QZ_UI_Screen_Strings.LAST_TEAMMATE_ALIVE : QZ_UI_Screen_Strings.LAST_OPPONENT_ALIVE;
+            ShowMessage(string.Format(System.Globalization.CultureInfo.InvariantCulture, text, name));
             if (mine) isShowMyTeamLastMsg = true;
             else isShowOppTeamLastMsg = true;
             return;
@@ -196,7 +203,8 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type is Types.PLAYER_STATS or Types.LIVE or Types.SCORE or Types.SQUAD_COMP && !Room.IsMatchOver()) Refresh();
+        bool isShownHere = e.CompUpdated.Type is Types.PLAYER_STATS or Types.LIVE or Types.SCORE or Types.SQUAD_COMP;
+        if (isShownHere && !Room.IsMatchOver()) Refresh();
     }
 
     protected override void OnActorCompAdded(ActorCompAddedEventArgs e)

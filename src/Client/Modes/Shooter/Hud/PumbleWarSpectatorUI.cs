@@ -44,14 +44,22 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     bool IsOut => gm.IsLive && Me is { } me && !me.IsSpectator() && me.GetNumberOfLives() < 1;
     bool IsWatching => Me.IsSpectator() || IsOut;
     bool FollowsSquad => isFollow && followPlayer is not null && gm.IsSquadBRGameMode();
-    PumbleWarSpectatorScript? Ghost =>
-        gm.GameObjectData.PWSpectatorCharacter is { } character && character.IsAlive() ? character.Node.Get<PumbleWarSpectatorScript>() : null;
+
+    PumbleWarSpectatorScript? Ghost
+    {
+        get
+        {
+            Component? character = gm.GameObjectData.PWSpectatorCharacter;
+            return character.IsAlive() ? character.Node.Get<PumbleWarSpectatorScript>() : null;
+        }
+    }
 
     /// <summary>Opens the screen for a player who has no lives left.</summary>
     public void ShowUI()
     {
         Unschedule(ShowUI);
-        bool isSolo = playerRank.Node.Parent!.Active = gm.IsBRGameMode() && !gm.IsSquadBRGameMode();
+        bool isSolo = gm.IsBRGameMode() && !gm.IsSquadBRGameMode();
+        playerRank.Node.Parent!.Active = isSolo;
         playerRank.Text = isSolo ? $"{ScriptLocalization.Get("YOU RANKED")}<size=75> #{Room.GetSquadRank(Me.PlayerIds()?.SquadId)}</size>" : "";
         btnUnFollow.Node.Active = false;
         CallStart();
@@ -111,6 +119,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
             QZGameAnalyticsDataHandler.LogUIButtonTapEvents(what, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());
     }
 
+    /// <summary>Returns the player to follow, and updates the buttons for the next and the previous player.</summary>
+    /// <param name="isUpdateFollowPlayer">False to update only the buttons and return null.</param>
     public Actor? GetFollowPlayer(bool isUpdateFollowPlayer)
     {
         var players = PlayersToFollow();
@@ -247,7 +257,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         if (mSquadWidgetInText.Active) squadColorInfo.ShowName(imgSqudBgInText, txtSquadNameInText, followPlayer);
     }
 
-    /// <summary>Shows players without lives the squad of the player whom they follow, above the name.</summary>
+    /// <summary>Shows the squad of the followed player above the name. Only for players who have lost all lives, not for other spectators.</summary>
     void DisplaySquadNameOnButton()
     {
         mSquadWidget.Active = FollowsSquad && !Me.IsSpectator();

@@ -22,14 +22,21 @@ public sealed class ShowsFoes : Component
     public static bool IsFoeInSight => IsAnyFoe(who => EdgeArrow.IsSeen(who.WeaponAttachment.WorldPosition, 0));
 
     /// <summary>Whether a place covers an enemy or their name.</summary>
-    static bool HidesAnEnemy(Box place) => Camera.Main is { } camera
-        && (IsAnyFoe(who => place.Overlaps(camera.BoxOnScreen(Figure(who.Node, who.PlayerNameBar))))
-            || Toy.All.Exists(toy => toy.Health is { Current: > 0, Bar: { } bar } && place.Overlaps(camera.BoxOnScreen(Figure(toy.Node, bar.Node)))));
+    static bool HidesAnEnemy(Box place)
+    {
+        if (Camera.Main is not { } camera) return false;
+        return IsAnyFoe(who => Hides(who.Node, who.PlayerNameBar))
+            || Toy.All.Exists(toy => toy.Health is { Current: > 0, Bar: { } bar } && Hides(toy.Node, bar.Node));
 
+        bool Hides(Node body, Node above) => place.Overlaps(camera.BoxOnScreen(Figure(body, above)));
+    }
+
+    /// <summary>Area of a character in the world, from its feet to the name or bar above it.</summary>
     static Box Figure(Node body, Node above)
     {
         var feet = body.WorldPosition;
-        float height = above.WorldPosition.Y - feet.Y, width = height / kHeightToWidth;
+        float height = above.WorldPosition.Y - feet.Y;
+        float width = height / kHeightToWidth;
         return new(feet.X - width / 2, feet.Y, width, height);
     }
 

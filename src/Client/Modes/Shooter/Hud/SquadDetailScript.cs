@@ -61,9 +61,9 @@ public sealed class SquadDetailScript : ActorCompListener
     {
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
         bool hasLeft = Room.FindOne(Types.LEFT_PLAYER, id) is not null;
+        if (!hasLeft && actor.GetNumberOfLives() > 0) return;
         // Nothing else reports that the ping of a player who has left is over.
         if (hasLeft) CheckPointManagerScript.Instance?.DeleteArrrowByPlayerId(id);
-        else if (actor.GetNumberOfLives() > 0) return;
         SetHealthBarOutterColorAfterRevive();
         imgStatusBg.Node.Active = true;
         imgStatusBg.Sprite = hasLeft ? sprDisconnected : sprDead;
@@ -88,7 +88,8 @@ public sealed class SquadDetailScript : ActorCompListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.actorId != sActorId || e.CompUpdated.Type is not (Types.PLAYER_HEALTH or Types.PLAYER_STATS or Types.LIVE) || !Room.IsMatchRunning()) return;
+        if (e.actorId != sActorId || e.CompUpdated.Type is not (Types.PLAYER_HEALTH or Types.PLAYER_STATS or Types.LIVE)) return;
+        if (!Room.IsMatchRunning()) return;
         UpdatePlayerHealth(sActorId);
         UpdateInfos(sActorId);
     }
@@ -98,7 +99,10 @@ public sealed class SquadDetailScript : ActorCompListener
         if (e.ActorId != sActorId) return;
         if (e.CompAdded.Type == Types.PLAYER_DOWN) SetHealthBarOutterColorDownState();
         else if (e.CompAdded is { Id: Ids.PLAYER_REVIVE_TIMER, Data: Protocol.Rooms.Acs.Timer timer })
-            ShowRevivingTimer(timer.TimeFull > 0 ? 1 - (float)timer.TimeLeft / timer.TimeFull : 0, timer.TimeLeft / 1000f);
+        {
+            float shareDone = timer.TimeFull > 0 ? 1 - (float)timer.TimeLeft / timer.TimeFull : 0;
+            ShowRevivingTimer(shareDone, timer.TimeLeft / 1000f);
+        }
     }
 
     protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
@@ -155,9 +159,13 @@ public sealed class SquadDetailScript : ActorCompListener
         imgProgressBar.Color = actor.IsMe() ? cMeFill : cOthrFill;
     }
 
-    float HealthShare() => actor.GetNumberOfLives() < 1 || Controller is not { } figure
-        ? 0
-        : Math.Clamp((actor.GetHealth()?.health ?? 0) / MathF.Max(1, figure.InputController.PlayerHealth.Maximum), 0, 1);
+    float HealthShare()
+    {
+        if (actor.GetNumberOfLives() < 1 || Controller is not { } figure) return 0;
+        float maximum = MathF.Max(1, figure.InputController.PlayerHealth.Maximum);
+        float current = actor.GetHealth()?.health ?? 0;
+        return Math.Clamp(current / maximum, 0, 1);
+    }
 
     void UpdatePlayerHealth(string id)
     {
@@ -234,6 +242,9 @@ public sealed class SquadDetailScript : ActorCompListener
         imgPingicon.FadeTo(0, kFadeTime).After(fTimerToHidePingiCon);
     }
 
-    void CheckColliderAndPlace(PingMessage message, PWPlayerController controller, Sprite? sprite, string sColor) =>
-        CheckPointManagerScript.Instance?.AddArrrowToPos(actor, message.Pos != Vector2.Zero ? message.Pos : FreePlaceBeside(controller), sprite, sColor);
+    void CheckColliderAndPlace(PingMessage message, PWPlayerController controller, Sprite? sprite, string sColor)
+    {
+        Vector2 place = message.Pos == Vector2.Zero ? FreePlaceBeside(controller) : message.Pos;
+        CheckPointManagerScript.Instance?.AddArrrowToPos(actor, place, sprite, sColor);
+    }
 }

@@ -77,9 +77,12 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
     }
 
     /// <summary>Area of a squad mate's name; null if it can't be read. Only then an arrow is needed.</summary>
-    static Box? VisibleNameOf(string id) =>
-        Game.GetPWPlayerController(id)?.InputController?.PlayerName.Bounds is { } name
-        && Camera.Main?.ToView(name.Center) is { X: > 0 and < 1, Y: > kTrayShare and < 1 } ? name : null;
+    static Box? VisibleNameOf(string id)
+    {
+        if (Game.GetPWPlayerController(id)?.InputController?.PlayerName.Bounds is not { } name) return null;
+        bool isVisible = Camera.Main?.ToView(name.Center) is { X: > 0 and < 1, Y: > kTrayShare and < 1 };
+        return isVisible ? name : null;
+    }
 
     /// <summary>Position of an arrow: towards its target, or turned around the player until it covers no other arrow and no name of a squad mate.</summary>
     Vector2 FreePlace(Vector2 me, Vector2 target)
@@ -87,9 +90,11 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
         var offset = target - me;
         for (float turn = 0; turn < MathF.PI; turn += kTurnStep)
         {
-            var place = EdgeArrow.PlaceOf(me, me + Vector2.Transform(offset, Matrix3x2.CreateRotation(turn)), sOrbit);
+            var turnedOffset = Vector2.Transform(offset, Matrix3x2.CreateRotation(turn));
+            var place = EdgeArrow.PlaceOf(me, me + turnedOffset, sOrbit);
             var mark = new Box(place.X - kMinDistance / 2, place.Y - kMinDistance / 2, kMinDistance, kMinDistance);
-            if (!mPlaces.Exists(other => Vector2.Distance(other, place) < kMinDistance) && !mNames.Exists(mark.Overlaps)) return place;
+            bool coversArrow = mPlaces.Exists(other => Vector2.Distance(other, place) < kMinDistance);
+            if (!coversArrow && !mNames.Exists(mark.Overlaps)) return place;
         }
         return EdgeArrow.PlaceOf(me, target, sOrbit);
     }

@@ -32,7 +32,8 @@ public sealed class TrayPlace : Component
         mTouchPlace ??= (Rect.Position, Node.Scale);
         var place = rect.Box;
         var size = Rect.Size;
-        Node.Scale = new(size.X > 0 && place.Width > 0 ? place.Width / size.X : 1);
+        bool hasSize = size.X > 0 && place.Width > 0;
+        Node.Scale = new(hasSize ? place.Width / size.X : 1);
         Node.WorldPosition += place.Center - Rect.Box.Center;
     }
 

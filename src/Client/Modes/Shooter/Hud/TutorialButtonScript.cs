@@ -26,7 +26,8 @@ public sealed class TutorialButtonScript : ActorCompListener
 
     public void OnMiniMapButtonTapped()
     {
-        bool shown = mMiniMap.Active = !mMiniMap.Active;
+        bool shown = !mMiniMap.Active;
+        mMiniMap.Active = shown;
         canvasGroup.Alpha = 0;
         if (shown) canvasGroup.FadeTo(1, 0.1f).After(fMovingTime);
         rectVerticalButtons.Rect!.SlideTo(null, shown ? fFromPos : fToPos, fMovingTime);

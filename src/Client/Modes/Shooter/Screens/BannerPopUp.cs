@@ -18,7 +18,15 @@ public abstract class BannerPopUp : PopUp
     double mShownAt;
 
     /// <summary>Bounds of the visible message; null if there is none.</summary>
-    public static Box? Banner => sQueue is [{ mRibbon: { Active: true } ribbon }, ..] ? ribbon.Rect!.Box : null;
+    public static Box? Banner
+    {
+        get
+        {
+            if (sQueue.Count == 0) return null;
+            Node ribbon = sQueue[0].mRibbon;
+            return ribbon.Active ? ribbon.Rect!.Box : null;
+        }
+    }
 
     public static bool IsBannerTaken => sQueue.Count > 0 || ReservedSeconds > 0;
 
@@ -103,7 +111,10 @@ public abstract class BannerPopUp : PopUp
     /// <summary>Closes the message as soon as players could read it, because another one is waiting.</summary>
     void CloseEarly()
     {
-        if (mRibbon.Active && Clock.Now - mShownAt + kMinTime < mStays) CloseAfter(MathF.Max(kCloseTime, kMinTime - (float)(Clock.Now - mShownAt)));
+        if (!mRibbon.Active) return;
+        double shownFor = Clock.Now - mShownAt;
+        bool closesSoon = shownFor + kMinTime >= mStays;
+        if (!closesSoon) CloseAfter(MathF.Max(kCloseTime, kMinTime - (float)shownFor));
     }
 
     void CloseAfter(float seconds)

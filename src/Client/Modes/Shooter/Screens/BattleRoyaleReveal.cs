@@ -12,7 +12,7 @@ public sealed class BattleRoyaleReveal : RevealScreen
     {
         txtTeamBattle.Text = NameOfMatch(ScriptLocalization.Get("BATTLE ROYALE"));
         txtObjective.Text = ScriptLocalization.Get("BE THE LAST ONE SURVIVING");
-        // Spectators don't land. They see the eye from the template.
+        // Spectators don't land. For them the icon of the template stays, which is an eye.
         if (Room.MyPlayer() is not { } me || me.IsSpectator() || CTFSpawnPositionScript.Instance is not { } places) return;
         txtSpawnLocation.Text = places.GetSpawnLocationName(me).ToUpperInvariant();
         spawnLocationIcon.Sprite = spawnIcons[(int)places.GetSpawnLocation(me)];

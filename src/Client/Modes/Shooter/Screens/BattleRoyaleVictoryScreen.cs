@@ -61,7 +61,8 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         mFans.Active = !squads;
         var players = Room.GetSquadPlayersById(winner);
         ShowHeaderAndBar(winner, squads);
-        mStage.Shine(squads && players.Count > 0 ? SunshineOf(players[0]) : mSunshine);
+        bool hasSquadColors = squads && players.Count > 0;
+        mStage.Shine(hasSquadColors ? SunshineOf(players[0]) : mSunshine);
         PlayPodiumMusic(kMusicKey);
         playerAvatarHolder.Active = players.Count > 0;
         if (playerAvatarHolder.Active)
@@ -96,7 +97,8 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         var players = Game.GameData.MatchPlayers() ?? [];
         for (int i = 0; i < mPlaces.Count; i++)
         {
-            string? id = Room.GetSquadPlayersById(winners.ElementAtOrDefault(i)).FirstOrDefault().PlayerIds()?.SEId;
+            Actor? winner = Room.GetSquadPlayersById(winners.ElementAtOrDefault(i)).FirstOrDefault();
+            string? id = winner.PlayerIds()?.SEId;
             var player = players.Find(player => player.Id == id);
             mPlaces[i].Node.Active = player != null;
             if (player != null) mPlaces[i].InitialiseRow(player.Id, i + 1, player);
@@ -143,7 +145,8 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         {
             bool isLeft = i % 2 == 1;
             var mate = Draw(order[i], isShowRank: false, right: isLeft, after: 0.1f * (i + 1));
-            mate.Rect.Position = new((isLeft ? -kMateSpacing : kMateSpacing) * (i / 2 + 1), 0);
+            float distance = kMateSpacing * (i / 2 + 1);
+            mate.Rect.Position = new(isLeft ? -distance : distance, 0);
             mate.Node.Scale *= kMateScale;
         }
         return Draw(order[^1], isShowRank: false);

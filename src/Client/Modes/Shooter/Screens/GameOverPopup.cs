@@ -17,7 +17,8 @@ public sealed class GameOverPopup : PopUp
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
         UIManager.Instance.CloseScreen(ScreenId.PumbleWarTargetKilledID, false);
         UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, false);
-        mMessage.Text = data.TryGet<string>("msg", out var words) ? words ?? "" : "";
+        data.TryGet<string>("msg", out var message);
+        mMessage.Text = message ?? "";
         HideUIElements();
         mBanner.Scale = new(2, 2);
         mBanner.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);

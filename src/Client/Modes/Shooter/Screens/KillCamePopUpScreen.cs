@@ -83,8 +83,9 @@ public sealed class KillCamePopUpScreen : PopUp
     {
         txtKilled.Color = Util.GetColor(data.Get<string>("clr") ?? "");
         data.TryGet<int>("slot", out mSlot);
+        data.TryGet<string>("msg", out var headline);
         if (sOppid.Length == 0) ShowStorm();
-        else ShowKiller(Room.Members([sOppid]).FirstOrDefault(), data.TryGet<string>("msg", out var words) ? words ?? "" : "");
+        else ShowKiller(Room.Members([sOppid]).FirstOrDefault(), headline ?? "");
         // A player who still has a life will respawn, and has no rank yet.
         if (Game.IsBRGameMode() && IsOut) ShowRank();
     }
@@ -180,7 +181,8 @@ public sealed class KillCamePopUpScreen : PopUp
         txtKilled.Text = headline.ToUpperInvariant();
         txtKillerName.Text = PlayerPresentation.UppercaseNameOf(killer);
         int kills = killer.GetPlayerStats()?.totalKill ?? 0;
-        txtKillerKillCount.Text = $"{kills} {(kills < 2 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}".ToUpperInvariant();
+        string unit = kills < 2 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS;
+        txtKillerKillCount.Text = $"{kills} {unit}".ToUpperInvariant();
         SetGunSkin(killer);
         PlayerImage.Sprite = HeroFaces.WholeOf(killer);
         playerLevelWidget.SetStarInfo(PlayerPresentation.LevelOf(killer));
@@ -223,7 +225,8 @@ public sealed class KillCamePopUpScreen : PopUp
         string? mine = Me.PlayerIds()?.SquadId;
         bool squads = Game.IsSquadBRGameMode();
         bool playsOn = squads && Room.IsSquadAlive(mine);
-        mRankWords.Text = playsOn ? "" : ScriptLocalization.Get(squads ? "YOUR SQUAD RANKED" : "YOU RANKED");
+        string rankWords = ScriptLocalization.Get(squads ? "YOUR SQUAD RANKED" : "YOU RANKED");
+        mRankWords.Text = playsOn ? "" : rankWords;
         playerRank.Text = playsOn ? "" : $"#{Room.GetSquadRank(mine)}";
         mStillAlive.Active = playsOn;
     }

@@ -13,7 +13,8 @@ public sealed class LiveScript : Component
     /// <param name="isCurrLive">True for the life that was just lost, which is crossed out before the player's eyes.</param>
     public void ShowCross(bool isEnable, bool isCurrLive)
     {
-        imgCross.Fill = isEnable && !isCurrLive ? 1 : 0;
+        bool isCrossed = isEnable && !isCurrLive;
+        imgCross.Fill = isCrossed ? 1 : 0;
         if (!isCurrLive) return;
         Node.Shake(5, kShakeTime, turn: true);
         imgCross.FillTo(1, kCrossTime).After(kShakeTime).OnStart(() => QZ_SoundManager.Instance.PlayAudioClip("Heart_Lost"));

@@ -15,14 +15,17 @@ public sealed class LivesPanelScript : Component
     public void Show()
     {
         var me = GameManager.GetInstance().GameData.State.MyPlayer();
-        int lives = me.GetNumberOfLives(), most = me.GetMaxLives();
+        int lives = me.GetNumberOfLives();
+        int most = me.GetMaxLives();
         txtRemainLive.Text = $"{QZ_UI_Screen_Strings.LIVES} {lives}/{most}";
         trParent.Scale = new(MathF.Min(1, kMaxFullSizeHearts / most));
-        for (int left = lives; left > lives - most; left--)
+        for (int i = 0; i < most; i++)
         {
+            bool isLost = i >= lives;
+            bool isJustLost = i == lives;
             var heart = mHeart.Make(trParent).Get<LiveScript>()!;
             heart.imgBg.Color = heartSkin.PlayerInColor;
-            heart.ShowCross(left < 1, left == 0);
+            heart.ShowCross(isLost, isJustLost);
         }
     }
 }

@@ -11,7 +11,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     const float kSecondLineHeight = 36, kNameShift = 8;
     const float kPixelsPerUnit = 100, kLagFactor = 6, kKillsTextSize = 44;
 
-    /// <summary>Moves the level from the start of the second line to the centre below the name, where it doesn't touch the neighbour's.</summary>
+    /// <summary>Offset of the level from the start of the second line to the centre below the name, where it doesn't touch the neighbour's level.</summary>
     static readonly Vector2 sLevelShift = new(98, 2);
 
     [Field] Skeleton mFigure = null!;
@@ -104,8 +104,9 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     /// <summary>Places the elements over the head as high as the health bar is in a match, plus space for a hat.</summary>
     void PlaceOverhead()
     {
-        if (mFigure.Data is { Height: > 0 } data)
-            mOverhead.Rect!.Position = new(0, fProgressBarHeight * kPixelsPerUnit * mFigure.Height / data.Height + mHatRoom);
+        if (mFigure.Data is not { Height: > 0 } data) return;
+        float barHeight = fProgressBarHeight * kPixelsPerUnit * mFigure.Height / data.Height;
+        mOverhead.Rect!.Position = new(0, barHeight + mHatRoom);
     }
 
     void ShowTeamCard(bool isMine, bool showScore)
@@ -125,7 +126,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     void ShowRoyaleCard(int rank, bool isShowRank)
     {
         bool squads = Game.IsSquadBRGameMode();
-        int kills = actor.GetPlayerStats()?.totalKill ?? 0, assists = actor.GetPlayerStats()?.totalAssist ?? 0;
+        int kills = actor.GetPlayerStats()?.totalKill ?? 0;
+        int assists = actor.GetPlayerStats()?.totalAssist ?? 0;
         playerRank.Text = $"#{rank}";
         playerRank.Node.Active = squads ? isShowRank : rank > 0;
         emoteHolder.Active = !squads;
@@ -147,7 +149,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     void ShowSquadEmote()
     {
         // The first emote is twice as likely as each of the others.
-        mSquadEmotes[App.Random.Next(mSquadEmotes.Count + 1) % mSquadEmotes.Count].Active = true;
+        int emote = App.Random.Next(mSquadEmotes.Count + 1) % mSquadEmotes.Count;
+        mSquadEmotes[emote].Active = true;
         if (IsBest) mSquadEmoteHolder.ScaleTo(1, 1, kPopTime).With(Ease.OutBack).After(kPopTime);
     }
 

@@ -67,11 +67,12 @@ public sealed class SpectatorPopUpScreen : PopUp
     public IEnumerator CountDownTimer()
     {
         mTicks = false;
-        for (; countDownTime > 0 && !MatchFamilies.AreResultsOpen; countDownTime--)
+        while (countDownTime > 0 && !MatchFamilies.AreResultsOpen)
         {
             countDownTime = GetTimeLeft() - 1;
             if (countDownTime >= 0) ShowCount();
             yield return Wait.Seconds(inAnimationTime);
+            countDownTime--;
         }
         ClosedButtonOnTap();
     }
@@ -92,7 +93,8 @@ public sealed class SpectatorPopUpScreen : PopUp
     {
         Actor? room = Game.GameData.State.Game();
         var round = room.FindOne<Status>(Types.STATUS, Game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
-        return round?.CurrentStatus == Statuses.TDM_ROUND_START && room.GetTimer(round.TimerId) is { } timer ? timer.TimeLeft / 1000 % 60 : 0;
+        if (round?.CurrentStatus != Statuses.TDM_ROUND_START) return 0;
+        return room.GetTimer(round.TimerId) is { } timer ? timer.TimeLeft / 1000 % 60 : 0;
     }
 
     public void ClosedButtonOnTap()

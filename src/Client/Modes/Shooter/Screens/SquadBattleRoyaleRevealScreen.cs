@@ -25,14 +25,15 @@ public sealed class SquadBattleRoyaleRevealScreen : RevealScreen
         txtObjective.Text = ScriptLocalization.Get("BE THE LAST SQUAD STANDING");
         bool plays = myActor is not null && !myActor.IsSpectator();
         txtSquadName.Text = plays ? SquadBattleRoyalInfo.CaptionOf(myActor) : QZ_UI_Screen_Strings.SPECTATOR;
-        txtSpawnLocation.Text = plays ? CTFSpawnPositionScript.Instance?.GetSquadBRSpawnLocationName(myActor!).ToUpperInvariant() ?? "" : "";
+        string? place = plays ? CTFSpawnPositionScript.Instance?.GetSquadBRSpawnLocationName(myActor!) : null;
+        txtSpawnLocation.Text = place?.ToUpperInvariant() ?? "";
         txtSpawnLocation.Node.Parent!.Active = txtSpawnLocation.Text != "";
         if (myActor is null) return;
         if (plays)
         {
             txtSquadName.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadNameColor, myActor);
-            foreach (var curtain in mCurtains)
-                curtain.Color = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(myActor)).BottomGradientColor;
+            var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(myActor));
+            foreach (var curtain in mCurtains) curtain.Color = colors.BottomGradientColor;
         }
         List<Actor> shown = plays ? Room.GetMySquadPlayers() ?? [] : [myActor];
         foreach (var (order, player) in shown.Index())

@@ -27,8 +27,10 @@ public sealed class TDMSquadReveal : RevealScreen
         int size = many ? squads.Sum(SizeOf) / 2 : SizeOf(TeamSides.kRed);
         txt4v4.Text = txt4V4Fade.Text = $"{size}V{size}";
         Echo(txt4V4Fade);
-        txtObjective.Text = Game.IsLive ? QZ_UI_Screen_Strings.ELIMINATE_LIVES_ENEMIES : string.Format(CultureInfo.InvariantCulture,
-            QZ_UI_Screen_Strings.OBJECTIVE_SCORE_POINTS_TO_WIN, $"<color=#FFE58A><size=52>{Room.GetWinScoreThreshold()}</size></color>");
+        string points = $"<color=#FFE58A><size=52>{Room.GetWinScoreThreshold()}</size></color>";
+        txtObjective.Text = Game.IsLive
+            ? QZ_UI_Screen_Strings.ELIMINATE_LIVES_ENEMIES
+            : string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.OBJECTIVE_SCORE_POINTS_TO_WIN, points);
 
         var (blue, red) = many ? (EverySecond(1), EverySecond(0)) : (TeamSides.PlayersOf(Ids.SQUADB), TeamSides.PlayersOf(TeamSides.kRed));
         if (Game.isSwitchTeamColor) (blue, red) = (red, blue);
@@ -68,8 +70,8 @@ public sealed class TDMSquadReveal : RevealScreen
     void NameTheCities()
     {
         bool isBlueMumbai = TeamSides.Mine == Ids.SQUADB || !Game.isSwitchTeamColor;
-        Caption(txtBlueTeamName, true, ScriptLocalization.Get(isBlueMumbai ? "MUMBAI" : "DELHI"));
-        Caption(txtRedTeamName, true, ScriptLocalization.Get(isBlueMumbai ? "DELHI" : "MUMBAI"));
+        Caption(txtBlueTeamName, shown: true, ScriptLocalization.Get(isBlueMumbai ? "MUMBAI" : "DELHI"));
+        Caption(txtRedTeamName, shown: true, ScriptLocalization.Get(isBlueMumbai ? "DELHI" : "MUMBAI"));
         txtBlueTeamName.Color = sBlueCity;
         txtRedTeamName.Color = sRedCity;
     }

@@ -115,8 +115,9 @@ public sealed class TDMVictoryScreen : VictoryScreen
             profile.LastMatchTrophyCount = Game.GetGameEndDisplayStats().GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY);
         if (Room.GetWinnerComp() is null) return;
         mClutchBg.Active = outcome == GAME_END.DRAW || CountsAsWon;
-        if (mClutchBg.Active) txtClutch.Text = (outcome == GAME_END.DRAW ? QZ_UI_Screen_Strings.DRAW : Verdict()).ToUpperInvariant();
-        else txtClutch.Text = "";
+        if (!mClutchBg.Active) txtClutch.Text = "";
+        else if (outcome == GAME_END.DRAW) txtClutch.Text = QZ_UI_Screen_Strings.DRAW.ToUpperInvariant();
+        else txtClutch.Text = Verdict().ToUpperInvariant();
         // Spectators have neither won nor lost, so they are told which team has won.
         mWinnerTeamTitle.Active = myActor.IsSpectator();
         txtWinnerTeamTitle.Text = ScriptLocalization.Get(outcome switch { GAME_END.DRAW => "DRAW", GAME_END.WIN => "BLUE WINS", _ => "RED WINS" }) + "!";
