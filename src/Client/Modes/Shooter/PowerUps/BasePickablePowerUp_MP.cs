@@ -37,7 +37,8 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
 
     public override bool CheckIfPickable()
     {
-        if (Taker is not { Player: var player } controls) return false;
+        if (Taker is not { } controls) return false;
+        Actor? player = controls.Player;
         if (IsPlayerPowerUpCoolDown(player))
         {
             ShowPowerUpInCoolDownMessage(player);

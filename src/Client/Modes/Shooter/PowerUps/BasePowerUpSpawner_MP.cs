@@ -29,7 +29,8 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
     public void SpawnBasePowerUp(int index, string id)
     {
         if (index < 0 || index >= spawnPoints.Count || spawnedPowerUps.ContainsKey(id)) return;
-        var powerUp = spawnedPowerUps[id] = basePowerUpPrefab.Make(spawnPoints[index]).Get<BasePickablePowerUp_MP>()!;
+        var powerUp = basePowerUpPrefab.Make(spawnPoints[index]).Get<BasePickablePowerUp_MP>()!;
+        spawnedPowerUps[id] = powerUp;
         powerUp.Initialise(id);
         powerUp.Activate();
     }
@@ -69,11 +70,20 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
         foreach (var spawner in Room.GetAllPowerUpSpawners().Take(count)) OnSpawnerAdded(spawner);
     }
 
-    /// <summary>Uses the room's ids, since a counted id could be given twice after a removal.</summary>
+    /// <summary>
+    /// Creates the pick-up of a spawner, or those of all spawners if there are none yet. They keep the room's ids, since an id that is counted here could be
+    /// given twice after a removal.
+    /// </summary>
     void CheckAnSpawnRequiredBasePowerUps(TagData? tagData, string actorId)
     {
         numberOfSpawnPoints = Room.GetNumberOfSpawnPoints();
-        if (!isBasePowerUpsSpawned) SpawnBasePowerUps(numberOfSpawnPoints);
-        else SpawnBasePowerUp(tagData is { tagId.Length: > 0 } ? GetSpawnPointId(tagData.tagId) : PWPowerUpIdentifier.IndexOfNumber(actorId), actorId);
+        if (!isBasePowerUpsSpawned)
+        {
+            SpawnBasePowerUps(numberOfSpawnPoints);
+            return;
+        }
+        string name = tagData?.tagId ?? "";
+        int index = name.Length > 0 ? GetSpawnPointId(name) : PWPowerUpIdentifier.IndexOfNumber(actorId);
+        SpawnBasePowerUp(index, actorId);
     }
 }

@@ -5,7 +5,7 @@ namespace PowerUpSlotSystem;
 /// <summary>The model of a power-up on the map: pops up, hovers, and bursts when the power-up is taken.</summary>
 public sealed class GiftLook : Component
 {
-    const float kSoundRange = 11, kHoverHeight = 0.9f;
+    const float kSoundRange = 11, kHoverHeight = 0.9f, kBobHeight = 0.09f, kBobSpeed = 2.6f;
 
     [Field] Node mModel = null!;
     [Field] Node goModel_Health = null!;
@@ -55,6 +55,9 @@ public sealed class GiftLook : Component
 
     protected override void OnFrame()
     {
-        if (mModel.Active) mModel.Position = new(0, kHoverHeight + 0.09f * (float)Math.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
+        if (!mModel.Active) return;
+        // The place is part of the phase, so that power-ups next to each other don't move in step.
+        float bob = (float)Math.Sin(Clock.Now * kBobSpeed + Node.WorldPosition.X);
+        mModel.Position = new(0, kHoverHeight + kBobHeight * bob);
     }
 }

@@ -24,8 +24,12 @@ public sealed class GiftTimers : Component
     {
         var running = coolDownTimer is { IsRunning: true } ? coolDownTimer : null;
         cooldownFiller?.Node.Active = running is not null;
-        if (running is not null) cooldownFiller?.Fill = (float)running.TimeLeft / running.TimeFull;
-        int seconds = running?.TimeLeft / 1000 ?? -1;
+        int seconds = -1;
+        if (running is not null)
+        {
+            cooldownFiller?.Fill = (float)running.TimeLeft / running.TimeFull;
+            seconds = running.TimeLeft / 1000;
+        }
         if (seconds == mShownSeconds) return;
         mShownSeconds = seconds;
         CoolDownText.Text = seconds < 0 ? "" : $"{seconds}";

@@ -39,13 +39,16 @@ public sealed class GiftTip : Component
         if (by.mainPlayer && Game.IsBRGameMode()) OnPowerUpPickedDel?.Invoke(type);
     }
 
+    /// <summary>Chooses the explanation of the power-up that lies here, or closes it once the player has picked up a power-up.</summary>
     /// <param name="type">Type of the power-up that lies here, or that the player has picked up somewhere.</param>
     public void SetTutorial(string type, bool isPicked)
     {
-        string? tip = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED ? EventTips.PickUpMessage(type) : null;
+        bool canHaveTip = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED;
+        string? tip = canHaveTip ? EventTips.PickUpMessage(type) : null;
         if (!isPicked)
         {
-            string explainedType = string.IsNullOrEmpty(tip) || IsKnown(type) ? "" : type;
+            bool needsTip = !string.IsNullOrEmpty(tip) && !IsKnown(type);
+            string explainedType = needsTip ? type : "";
             // This is also called when another power-up changes. A tip that has been read must stay closed then.
             if (explainedType == mExplainedType) return;
             mExplainedType = explainedType;

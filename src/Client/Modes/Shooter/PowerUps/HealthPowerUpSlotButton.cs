@@ -17,7 +17,9 @@ public sealed class HealthPowerUpSlotButton : PowerUpSlotButton
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (powerUpSlot is not { IsReady: true } || !mPulse.PulseWhenDue(Look) || mIsExplained) return;
+        if (powerUpSlot is not { IsReady: true }) return;
+        bool isPulsing = mPulse.PulseWhenDue(Look);
+        if (!isPulsing || mIsExplained) return;
         // The reason for the pulsing is explained once per match.
         mIsExplained = true;
         Say("HEAL_NOW");

@@ -9,20 +9,22 @@ public sealed class PWPowerUpIdentifier : Component
     public string PowerUpNode { get; set; } = "1";
 
     /// <summary>Creates a node below a spawner for each spawn point of its map.</summary>
-    public static List<Node> MakePlaces(Node spawner, Template place) =>
-    [
-        .. (spawner.GetAbove<MapView>()?.Layout?.Powerups ?? []).Select((MapPowerup spot) =>
+    public static List<Node> MakePlaces(Node spawner, Template place)
+    {
+        List<Node> nodes = [];
+        foreach (MapPowerup spot in spawner.GetAbove<MapView>()?.Layout?.Powerups ?? [])
         {
             var node = place.Make(spawner);
             node.Position = spot.At;
             node.Get<PWPowerUpIdentifier>()!.PowerUpNode = spot.Node ?? "";
-            return node;
-        }),
-    ];
+            nodes.Add(node);
+        }
+        return nodes;
+    }
 
     /// <summary>Index of the spawn point with that name, or -1.</summary>
     public static int IndexOfNode(List<Node> places, string node) => places.FindIndex(place => place.Get<PWPowerUpIdentifier>()?.PowerUpNode == node);
 
-    /// <summary>Index of a spawn point without a name, which the room numbers from 1, or -1 if the id is no number.</summary>
+    /// <summary>Index of a spawn point without a name, whose id is its number, starting at 1. Returns -1 if the id is no number.</summary>
     public static int IndexOfNumber(string spawnId) => int.TryParse(spawnId, out int number) ? number - 1 : -1;
 }

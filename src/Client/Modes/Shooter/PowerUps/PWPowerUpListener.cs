@@ -98,8 +98,8 @@ public sealed class PWPowerUpListener : ActorCompListener
         else
         {
             GiftTip.Picked(controls, PowerUpType);
-            if (PickRules.HasRoomFor(controls, PowerUpType) && controls.SlotOf(PowerUpType) is not { IsInCoolDown: true })
-                PickRules.RequestPowerUp(controls, PowerUpID);
+            bool isInCoolDown = controls.SlotOf(PowerUpType) is { IsInCoolDown: true };
+            if (PickRules.HasRoomFor(controls, PowerUpType) && !isInCoolDown) PickRules.RequestPowerUp(controls, PowerUpID);
             else PickRules.TellFull(controls, PowerUpType);
         }
     }
@@ -136,8 +136,10 @@ public sealed class PWPowerUpListener : ActorCompListener
 
     void SetSkin(string type)
     {
-        var skin = IsAirDrop ? SuperPowerUpSkinner : NormalPowerUpSkinner;
-        var shine = IsAirDrop ? skin : PWPowerUpSkinnerConfig.Of(type) ?? skin;
+        bool isAirDrop = IsAirDrop;
+        var skin = isAirDrop ? SuperPowerUpSkinner : NormalPowerUpSkinner;
+        var typeSkin = isAirDrop ? null : PWPowerUpSkinnerConfig.Of(type);
+        var shine = typeSkin ?? skin;
         Base.Sprite = MyPumbleWarsManager.GetPowerUpBase(type);
         Base.Color = skin.BaseColor;
         Glow.Sprite = MyPumbleWarsManager.GetPowerUpGlow(type) ?? Content.Get<Sprite>(skin.GlowSprite);

@@ -25,13 +25,15 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
         foreach (var spawner in Room.GetAllPowerUpSpawners()) OnSpawnerAdded(spawner);
     }
 
-    /// <summary>Creates a spawn point under the room's id, since loot uses some of the numbers in between.</summary>
+    /// <summary>Creates a spawn point with the id that the room has given it. The ids have gaps, since loot uses some of the numbers.</summary>
     public void SpawnPowerUp(int index, string id)
     {
         if (index < 0 || index >= listPowerUpSpawnPositions.Count || mListeners.ContainsKey(id)) return;
         var place = listPowerUpSpawnPositions[index];
-        var listener = mListeners[id] = mPrefabPowerUp.Make(place).Get<PWPowerUpListener>()!;
-        listener.PowerUpID = place.Get<PWPowerUpIdentifier>()!.PowerUpId = id;
+        var listener = mPrefabPowerUp.Make(place).Get<PWPowerUpListener>()!;
+        mListeners[id] = listener;
+        place.Get<PWPowerUpIdentifier>()!.PowerUpId = id;
+        listener.PowerUpID = id;
     }
 
     public int GetSpawnIndex(string spawnId) => PWPowerUpIdentifier.IndexOfNode(listPowerUpSpawnPositions, spawnId);
@@ -44,11 +46,14 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
 
     protected override void OnSpawnerAdded(Actor spawner)
     {
-        if (!isInitialised) Initialise();
-        else
-            SpawnPowerUp(spawner.GetTagData() is { tagId.Length: > 0 } tag
-                ? GetSpawnIndex(tag.tagId)
-                : PWPowerUpIdentifier.IndexOfNumber(spawner.Id), spawner.Id);
+        if (!isInitialised)
+        {
+            Initialise();
+            return;
+        }
+        string name = spawner.GetTagData()?.tagId ?? "";
+        int index = name.Length > 0 ? GetSpawnIndex(name) : PWPowerUpIdentifier.IndexOfNumber(spawner.Id);
+        SpawnPowerUp(index, spawner.Id);
     }
 
     protected override void OnSpawnerRemoved(string id)

@@ -35,8 +35,9 @@ public static class PickRules
     /// <summary>Asks the room for a power-up. It stays visible until the room reports that it is gone.</summary>
     public static void RequestPowerUp(PWInputController controls, string spawnId)
     {
+        if (spawnId.Length == 0) return;
         bool isBot = controls.Player.IsBot();
-        if (spawnId.Length == 0 || (isBot && controls.Node.GetBelow<BotDifficultyConfigurator>(inactive: true)?.AIData is { CanUsePowerUp: false })) return;
+        if (isBot && controls.Node.GetBelow<BotDifficultyConfigurator>(inactive: true)?.AIData is { CanUsePowerUp: false }) return;
         controls.Player.SendPowerUpEquippedV2(spawnId, isBot);
     }
 
@@ -51,7 +52,8 @@ public static class PickRules
 
     public static void TellFull(PWInputController controls, string type)
     {
-        if (type != Powerup.SUPERWEAPON || controls.PlayerController.loadout?.GetHeroWeapon(1) is not null) Tell(controls.Player, FullnessOf(type));
+        bool isLocked = type == Powerup.SUPERWEAPON && controls.PlayerController.loadout?.GetHeroWeapon(1) is null;
+        if (!isLocked) Tell(controls.Player, FullnessOf(type));
         else if (controls.Player.IsMe()) SuperWeaponProgressHandler.TellWhyLocked();
     }
 

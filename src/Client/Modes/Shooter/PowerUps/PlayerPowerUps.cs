@@ -25,17 +25,29 @@ public static class PlayerPowerUps
         };
 
         /// <summary>Sets up the slot for speed power-ups, which last longer for heroes with a high ability time.</summary>
-        public void InitSpeedPowerUpSlot(bool rejoined) => controls.speedPowerUpSlot = controls.Fill(rejoined,
-            new(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount,
-                Math.Max(Settings.SpeedPowerUpActivateDuration, controls.Player.GetHeroData()?.powerUpCooldownTimer ?? 0),
-                Settings.SpeedPowerUpCoolDownDuration, controls.ActivateSpeedPowerupSlot));
+        public void InitSpeedPowerUpSlot(bool rejoined)
+        {
+            int heroDuration = controls.Player.GetHeroData()?.powerUpCooldownTimer ?? 0;
+            int duration = Math.Max(Settings.SpeedPowerUpActivateDuration, heroDuration);
+            var slot = new PowerUpSlot(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount, duration,
+                Settings.SpeedPowerUpCoolDownDuration, controls.ActivateSpeedPowerupSlot);
+            controls.speedPowerUpSlot = controls.Fill(rejoined, slot);
+        }
 
-        public void InitHealthPowerUpSlot(bool rejoined) => controls.healthPowerUpSlot = controls.Fill(rejoined,
-            new(Powerup.HEALTH, Settings.HealthPowerUpMaxStackCount, Settings.HealthPowerUpActivateDuration,
-                Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot));
+        public void InitHealthPowerUpSlot(bool rejoined)
+        {
+            var slot = new PowerUpSlot(Powerup.HEALTH, Settings.HealthPowerUpMaxStackCount, Settings.HealthPowerUpActivateDuration,
+                Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot);
+            controls.healthPowerUpSlot = controls.Fill(rejoined, slot);
+        }
 
-        public void InitGrenadePowerUpSlot(bool rejoined) => controls.grenadePowerupSlot = controls.Fill(rejoined,
-            new(Powerup.GRENADE, Royale.Slots.GetValueOrDefault(Powerup.GRENADE), kThrowMilliseconds, (int)(Royale.GrenadeEvery * 1000), null));
+        public void InitGrenadePowerUpSlot(bool rejoined)
+        {
+            int maxCount = Royale.Slots.GetValueOrDefault(Powerup.GRENADE);
+            int coolDown = (int)(Royale.GrenadeEvery * 1000);
+            var slot = new PowerUpSlot(Powerup.GRENADE, maxCount, kThrowMilliseconds, coolDown, onActivated: null);
+            controls.grenadePowerupSlot = controls.Fill(rejoined, slot);
+        }
 
         /// <summary>Saves ammo and slots for a rejoin.</summary>
         public void SavePowerUpSlotsData()
@@ -51,7 +63,8 @@ public static class PlayerPowerUps
             if (!controls.IsAlive()) return;
             if (on) controls.SpeedPowerUpFeedback.Play();
             else controls.SpeedPowerUpFeedback.Stop();
-            controls.InitSpeedPowerUp(on ? controls.Walking.Speed * (1 + Settings.SpeedPowerUpIncPer / 100) : 0);
+            float higherSpeed = controls.Walking.Speed * (1 + Settings.SpeedPowerUpIncPer / 100);
+            controls.InitSpeedPowerUp(on ? higherSpeed : 0);
         }
 
         public void TestSpeed() => controls.ActivateSpeedPowerupSlot(true);
@@ -83,9 +96,9 @@ public static class PlayerPowerUps
         public bool CanActivatePowerUp()
         {
             if (controls.Unused is not { } held) return false;
-            if (held.powerUpType != Powerup.AMMO || controls.PlayerController.loadout?.IsEquipped(0) != false) return true;
-            if (controls.mainPlayer) controls.ShowSwitchToPrimaryToActivateMessage();
-            return false;
+            bool needsSwitch = held.powerUpType == Powerup.AMMO && controls.PlayerController.loadout?.IsEquipped(0) == false;
+            if (needsSwitch && controls.mainPlayer) controls.ShowSwitchToPrimaryToActivateMessage();
+            return !needsSwitch;
         }
 
         public void ShowSwitchToPrimaryToActivateMessage() => PWConsoleMessageScript.Refuse(QZ_UI_Screen_Strings.SWITCH_TO_PRIMARY);
@@ -103,10 +116,15 @@ public static class PlayerPowerUps
             }, controls.Player.IsBot());
         }
 
-        EquippedPowerUpV2? Unused =>
-            controls.IsInitialised && controls.Player.IsPlayedHere() && controls.Player.GetPowerUp() is { isActivated: false, powerUpType.Length: > 0 } held
-                ? held
-                : null;
+        /// <summary>The power-up that the character holds and hasn't used yet; null if there is none, or if another client controls the character.</summary>
+        EquippedPowerUpV2? Unused
+        {
+            get
+            {
+                if (!controls.IsInitialised || !controls.Player.IsPlayedHere()) return null;
+                return controls.Player.GetPowerUp() is { isActivated: false, powerUpType.Length: > 0 } held ? held : null;
+            }
+        }
 
         void UseAsBot(PowerUpSlot? slot, Action<bool> activate, float seconds)
         {
@@ -116,10 +134,11 @@ public static class PlayerPowerUps
             controls.Run(controls.DelayedCall(seconds, () => activate(false)));
         }
 
+        /// <summary>Gives the slot its saved content after a rejoin, and saves its content from now on.</summary>
         PowerUpSlot Fill(bool rejoined, PowerUpSlot slot)
         {
             if (rejoined) slot.SetSlotCount(Game.GetPowerUpSlotCount(slot.Id));
-            // Saved at every change: a game that is killed can't do it later.
+            // Saved at every change, since a game that is killed can't save it later.
             if (controls.mainPlayer) slot.OnCurrentCountUpdated += count => Game.SavePowerUpSlotCount(slot.Id, count);
             return slot;
         }

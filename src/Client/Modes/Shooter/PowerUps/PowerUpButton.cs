@@ -33,9 +33,11 @@ public sealed class PowerUpButton : Component
     int mShownSeconds;
     bool isPowerButtonVisiable;
 
-    /// <summary>Called offline when the power-up is used, when it ends, and when the cooldown is over.</summary>
+    /// <summary>Called offline when the power-up is used.</summary>
     public Action? Used { get; set; }
+    /// <summary>Called offline when the time of the power-up is over.</summary>
     public Action? Ended { get; set; }
+    /// <summary>Called when the cooldown is over or was reset.</summary>
     public Action? CooldownEnded { get; set; }
 
     static bool IsOffline => MyPumbleWarsManager.Instance is { OfflineMode: true };

@@ -142,9 +142,16 @@ public sealed class PowerUpEffects(PWInputController controls)
     {
         if (Player.GetPlayerPowerUpData() is not { } data) return;
         // In battle royale magazines are kept until they are used. In other modes the weapon holds more for a while.
-        if (Game.IsBRGameMode()) controls.AmmoPowerUpFeedback.Play();
-        else if (CheckAndStartPowerupTimer(Powerup.AMMO)) _ammoCount = data.ammoCount;
-        else return;
+        if (Game.IsBRGameMode())
+        {
+            controls.AmmoPowerUpFeedback.Play();
+        }
+        else
+        {
+            bool hasStarted = CheckAndStartPowerupTimer(Powerup.AMMO);
+            if (!hasStarted) return;
+            _ammoCount = data.ammoCount;
+        }
         if (controls.mainPlayer) controls.InitAmmoPowerUp(data.ammoCount);
     }
 
@@ -189,7 +196,8 @@ public sealed class PowerUpEffects(PWInputController controls)
     void Resize(float size, float healthTimes, Ease ease)
     {
         var health = controls.PlayerHealth;
-        int most = (int)((controls.PlayerConfigurator.PlayerConfig?.MaxHealth ?? health.Maximum) * healthTimes);
+        int usualMaximum = controls.PlayerConfigurator.PlayerConfig?.MaxHealth ?? health.Maximum;
+        int most = (int)(usualMaximum * healthTimes);
         int current = health.Current;
         health.Maximum = most;
         // Setting the current health again updates the bar.

@@ -30,8 +30,10 @@ public class PowerUpLootDrop_MP : SpawnerWatch
     /// <summary>Lets a power-up fly out from a centre, unless it already lies there.</summary>
     public void SpawnLoot(float angle, float centerX, float centerY, string id)
     {
+        if (!canSpawn || spawnedPowerUps.ContainsKey(id)) return;
         var center = new Vector2(centerX, centerY);
-        if (!canSpawn || spawnedPowerUps.ContainsKey(id) || SpawnPowerUp(center) is not { } powerUp) return;
+        Node? powerUp = SpawnPowerUp(center);
+        if (powerUp is null) return;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
         var direction = new Vector2(cos, sin);
         float distance = spawnRadius;

@@ -63,7 +63,7 @@ public sealed class PowerUpSlot(string id, int maxCount, int powerUpDuration, in
         coolDownTimer.Reset();
     }
 
-    /// <summary>Runs a timer down in whole seconds. One of less than a second ends at once.</summary>
+    /// <summary>Runs a timer down in whole seconds. A timer of less than a second ends at once.</summary>
     static async Task Pass(Acs.Timer timer)
     {
         timer.OnStart();

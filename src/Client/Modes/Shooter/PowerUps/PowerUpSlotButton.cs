@@ -109,7 +109,13 @@ public abstract class PowerUpSlotButton : Component
 
     protected virtual IEnumerator SetUpPowerUpSlot()
     {
-        yield return Wait.Until(() => (powerUpSlot = Mine is { } mine ? SlotOf(mine) : null) is not null);
+        yield return Wait.Until(TryFindSlot);
+    }
+
+    bool TryFindSlot()
+    {
+        powerUpSlot = Mine is { } mine ? SlotOf(mine) : null;
+        return powerUpSlot is not null;
     }
 
     protected virtual void ShowTutorialMessage()

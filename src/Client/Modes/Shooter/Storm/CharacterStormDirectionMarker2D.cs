@@ -24,7 +24,8 @@ public sealed class CharacterStormDirectionMarker2D : Ability
     public override void ProcessAbility()
     {
         var stormDirection = stormCenter - Character.Node.WorldPosition;
-        float distance = isStormStarted && AbilityAuthorized ? stormDirection.Length() - safeZoneRadius : 0;
+        bool isNeeded = isStormStarted && AbilityAuthorized;
+        float distance = isNeeded ? stormDirection.Length() - safeZoneRadius : 0;
         Show(markerInGame, stormDirection, distance);
         Show(markerMinimap, stormDirection, distance);
     }
@@ -44,11 +45,13 @@ public sealed class CharacterStormDirectionMarker2D : Ability
     void Show(MarkerSettings settings, Vector2 stormDirection, float distance)
     {
         if (settings.Marker is not { } line) return;
-        line.Node.Active = distance > 0 && (!settings.DisableAfterTime || Clock.Now - enabledTimeStamp <= settings.EnabledDuration);
+        bool isTimeOver = settings.DisableAfterTime && Clock.Now - enabledTimeStamp > settings.EnabledDuration;
+        line.Node.Active = distance > 0 && !isTimeOver;
         if (!line.Node.Active) return;
         var way = Vector2.Normalize(stormDirection);
         var markerStartPosition = way * RotationCenterOffset;
-        var markerEndPosition = way * (settings.setMarkerEndPoint ? settings.markerLength : distance);
+        float length = settings.setMarkerEndPoint ? settings.markerLength : distance;
+        var markerEndPosition = way * length;
         line.Points.Clear();
         line.Points.Add(markerStartPosition);
         line.Points.Add(markerEndPosition);

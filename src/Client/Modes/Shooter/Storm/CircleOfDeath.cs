@@ -38,10 +38,14 @@ public sealed class CircleOfDeath : Component
     static State? Room => Game.GameData.State;
     static float ActivationDelay => (float)MatchRules.Of<TeamRules>().Circle.After;
 
-    public static float GetTimePassedInSeconds() =>
-        Room.Game().GetTimer(Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.TimerId ?? "") is { } timer
-            ? MathF.Max(0, (timer.TimeFull - timer.TimeLeft) / 1000f)
-            : 0;
+    /// <summary>Seconds since the start of the round.</summary>
+    public static float GetTimePassedInSeconds()
+    {
+        Actor? room = Room.Game();
+        string timerId = room.FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.TimerId ?? "";
+        if (room.GetTimer(timerId) is not { } timer) return 0;
+        return MathF.Max(0, (timer.TimeFull - timer.TimeLeft) / 1000f);
+    }
 
     public static float GetAreaOfBox(Vector2 size) => size.X * size.Y;
 
@@ -53,7 +57,8 @@ public sealed class CircleOfDeath : Component
         if (safeZone is null) return spawnPoint;
         var sizeSoon = Vector2.Max(StoppingSize, currentSize - new Vector2(enclosingSpeed * kRespawnSafetyTime));
         var reach = Vector2.Max(Vector2.Zero, sizeSoon / 2 - new Vector2(kRespawnMargin));
-        return StormHandler.FreePlace(this, spawnPoint, Vector2.Clamp(spawnPoint, startingCenter - reach, startingCenter + reach), kRespawnMargin);
+        var inside = Vector2.Clamp(spawnPoint, startingCenter - reach, startingCenter + reach);
+        return StormHandler.FreePlace(this, spawnPoint, inside, kRespawnMargin);
     }
 
     public void Initialise()
@@ -61,9 +66,13 @@ public sealed class CircleOfDeath : Component
         allTargets.Clear();
         safeTargets = new Collider[OverlapMaximum];
         // The room code serves as the seed, so that all clients get the same centre.
-        var random = new Random((Room.GeneralSettings()?.code ?? "").Aggregate(0, (sum, letter) => unchecked(sum * 31 + letter)));
+        int seed = 0;
+        foreach (char letter in Room.GeneralSettings()?.code ?? "") seed = unchecked(seed * 31 + letter);
+        var random = new Random(seed);
+        // From -1 to 1 on each axis.
+        var direction = new Vector2(random.NextSingle(), random.NextSingle()) * 2 - Vector2.One;
         initialCenter = Node.WorldPosition;
-        startingCenter = initialCenter + (new Vector2(random.NextSingle(), random.NextSingle()) * 2 - Vector2.One) * DetectionOriginOffset;
+        startingCenter = initialCenter + direction * DetectionOriginOffset;
         enclosingSpeed = GameSettingsManager.ConfigDetails.CircleOfDeathSpeed;
         circleOfDeathVision.Active = false;
         _init = true;
@@ -107,7 +116,10 @@ public sealed class CircleOfDeath : Component
         while (isActive && Room.IsMatchRunning())
         {
             if (GetAreaOfBox(currentSize) > GetAreaOfBox(StoppingSize))
-                currentSize = Vector2.Max(StoppingSize, StartingSize - new Vector2(enclosingSpeed * (GetTimePassedInSeconds() - ActivationDelay)));
+            {
+                float shrunkBy = enclosingSpeed * (GetTimePassedInSeconds() - ActivationDelay);
+                currentSize = Vector2.Max(StoppingSize, StartingSize - new Vector2(shrunkBy));
+            }
             safeZone = BoxOf(startingCenter, currentSize);
             UpdateCircleOfDeathVision(currentSize);
             DetectUnsafeTargets();

@@ -30,8 +30,11 @@ public class SafeZonePicture : Graphic
         Reach = reach;
     }
 
-    public bool IsSafe(Vector2 point) =>
-        IsSquare ? MathF.Abs(point.X - Center.X) <= Reach.X && MathF.Abs(point.Y - Center.Y) <= Reach.Y : Vector2.Distance(point, Center) <= Reach.X;
+    public bool IsSafe(Vector2 point)
+    {
+        if (!IsSquare) return Vector2.Distance(point, Center) <= Reach.X;
+        return MathF.Abs(point.X - Center.X) <= Reach.X && MathF.Abs(point.Y - Center.Y) <= Reach.Y;
+    }
 
     public override void Draw(SKCanvas canvas)
     {
@@ -50,14 +53,14 @@ public class SafeZonePicture : Graphic
     }
 
     /// <summary>Whether any part of the line is in view. If not, drawing it would still cost time in each frame.</summary>
-    internal static bool IsSeen(SKRect view, Vector2 middle, Vector2 reach, Vector2 half, bool isSquare)
+    internal static bool IsSeen(SKRect view, Vector2 middle, Vector2 reach, Vector2 halfLineWidth, bool isSquare)
     {
         var low = new Vector2(view.Left, view.Top) - middle;
         var high = new Vector2(view.Right, view.Bottom) - middle;
         var farthest = Vector2.Max(Vector2.Abs(low), Vector2.Abs(high));
         var nearest = Vector2.Max(Vector2.Zero, Vector2.Max(low, -high));
-        var inner = reach - half;
-        var outer = reach + half;
+        var inner = reach - halfLineWidth;
+        var outer = reach + halfLineWidth;
         if (!isSquare) return farthest.Length() > inner.X && nearest.Length() < outer.X;
         bool isAllInside = farthest.X <= inner.X && farthest.Y <= inner.Y;
         return !isAllInside && nearest.X < outer.X && nearest.Y < outer.Y;

@@ -72,7 +72,8 @@ public sealed class Storm : Component
     {
         if (mFace is null || Camera.Main is not { } camera) return;
         var way = camera.Node.WorldPosition - stormCenter;
-        float distance = way.Length(), radius = (float)currentRadius;
+        float distance = way.Length();
+        float radius = (float)currentRadius;
         mFace.Active = radius > 2 && distance > 0.1f && radius - distance > kMinFaceDistance;
         if (mFace.Active) mFace.WorldPosition = stormCenter + way / distance * (radius + kFaceOffset);
     }

@@ -59,18 +59,30 @@ public sealed class StormClouds : Graphic
         }
     }
 
+    /// <summary>Places clouds along one side of a square: one in its corner, and a row that drifts along the side.</summary>
+    /// <param name="along">Direction in which the clouds drift.</param>
+    /// <param name="reach">Half the length of the side.</param>
     void LineSide(Vector2 middle, Vector2 along, float reach)
     {
-        double drifted = kDriftSpeed * Clock.Now;
         Add(middle + along * reach, 0);
-        for (int i = (int)Math.Ceiling((-reach - drifted) / kSpacing); i * kSpacing + drifted < reach; i++)
-            Add(middle + along * (float)(i * kSpacing + drifted), i);
+        double drifted = kDriftSpeed * Clock.Now;
+        int number = (int)Math.Ceiling((-reach - drifted) / kSpacing);
+        double place = number * kSpacing + drifted;
+        while (place < reach)
+        {
+            Add(middle + along * (float)place, number);
+            number++;
+            place = number * kSpacing + drifted;
+        }
     }
 
     void Add(Vector2 fromCenter, int number)
     {
         var at = mZone.Center + fromCenter;
-        if (mView.Contains(at))
-            mPuffs.Add((Node.ToLocal(at) * kPixelsPerUnit, (kPuffRadius + kSwellSize * (float)Math.Sin(2.2f * Clock.Now + 2.4f * number)) * kPixelsPerUnit));
+        if (!mView.Contains(at)) return;
+        // The number is part of the phase, so that neighbouring clouds don't swell in step.
+        float swell = kSwellSize * (float)Math.Sin(2.2f * Clock.Now + 2.4f * number);
+        float radius = kPuffRadius + swell;
+        mPuffs.Add((Node.ToLocal(at) * kPixelsPerUnit, radius * kPixelsPerUnit));
     }
 }

@@ -8,7 +8,7 @@ namespace Client;
 public sealed class StormHandler : ActorCompListener
 {
     const string STORM_ID_PREFIX = "c";
-    /// <summary>Units that respawning players keep off the edge, and the greatest share of the radius that this may be.</summary>
+    /// <summary>Distance in units that respawning players keep from the edge, and the largest share of the radius that this distance may take.</summary>
     const float kRespawnMargin = 6, kMaxRespawnMargin = 0.3f;
 
     [Field] Feedbacks? stormFeedbacks;
@@ -35,24 +35,37 @@ public sealed class StormHandler : ActorCompListener
     public StormComp? GetStormDataForAi() => GetStormData();
     public float GetStormCurrentRadiusForAI() => (float)currentRadius;
     public Vector2 EndingCenter() => currentWave?.endingCenter ?? currentCenter;
-    public double GetEndingRadius() => currentWave is { } wave && waveTimer is { } timer ? wave.GetStoppingRadius(timer.TimeFull) : currentRadius;
+
+    public double GetEndingRadius()
+    {
+        if (currentWave is null || waveTimer is null) return currentRadius;
+        return currentWave.GetStoppingRadius(waveTimer.TimeFull);
+    }
 
     /// <summary>Where a player respawns: at their spawn point, or if the storm takes that, at the nearest free point that stays safe in this wave.</summary>
     public Vector2 SafeRespawnPoint(Vector2 spawnPoint)
     {
         if (currentWave is null) return spawnPoint;
-        return FreePlace(this, spawnPoint, WellInside(spawnPoint, EndingCenter(), (float)GetEndingRadius()), kRespawnMargin);
+        Vector2 inside = WellInside(spawnPoint, EndingCenter(), (float)GetEndingRadius());
+        return FreePlace(this, spawnPoint, inside, kRespawnMargin);
     }
 
+    /// <summary>Returns the spawn point if it is safe, or else a point without obstacles near the safe one.</summary>
     /// <param name="inside">The safe point that is nearest to the spawn point, where obstacles may stand.</param>
-    internal static Vector2 FreePlace(Component storm, Vector2 spawnPoint, Vector2 inside, float margin) =>
-        inside == spawnPoint ? spawnPoint : storm.Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, margin, spawnPoint) ?? inside;
+    internal static Vector2 FreePlace(Component storm, Vector2 spawnPoint, Vector2 inside, float margin)
+    {
+        if (inside == spawnPoint) return spawnPoint;
+        return storm.Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, margin, spawnPoint) ?? inside;
+    }
 
     /// <summary>The point nearest to a place that keeps some distance from the edge of a circle.</summary>
     internal static Vector2 WellInside(Vector2 place, Vector2 center, float radius)
     {
-        float reach = radius - MathF.Min(kRespawnMargin, radius * kMaxRespawnMargin), distance = Vector2.Distance(place, center);
-        return distance <= reach ? place : center + (place - center) * reach / distance;
+        float margin = MathF.Min(kRespawnMargin, radius * kMaxRespawnMargin);
+        float reach = radius - margin;
+        float distance = Vector2.Distance(place, center);
+        if (distance <= reach) return place;
+        return center + (place - center) * reach / distance;
     }
 
     public Acs.Timer? GetTimer(string id) => Room.Game().GetTimer(id);

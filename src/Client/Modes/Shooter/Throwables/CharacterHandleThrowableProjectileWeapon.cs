@@ -79,7 +79,12 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
             Swing(input);
             Run(DealyedCoroutineCall(kWindUpTime, () => SimulateProjectileThrow(input)));
         }
-        Run(DealyedCoroutineCall(flipDelay, () => { if (!_dragStarted) GiveGunBack(); }));
+        Run(DealyedCoroutineCall(flipDelay, GiveGunBackUnlessAiming));
+
+        void GiveGunBackUnlessAiming()
+        {
+            if (!_dragStarted) GiveGunBack();
+        }
     }
 
     public IEnumerator DealyedCoroutineCall(float seconds, Action? callback)

@@ -21,7 +21,14 @@ public sealed class ThrowableJoystickController : Component
     Vector2 mValue;
     bool mIsHeld, mByKey;
 
-    static PWInputController? Mine => MyPumbleWarsManager.Instance?.MainPlayerInputController is { } mine && mine.IsAlive() ? mine : null;
+    static PWInputController? Mine
+    {
+        get
+        {
+            PWInputController? mine = MyPumbleWarsManager.Instance?.MainPlayerInputController;
+            return mine.IsAlive() ? mine : null;
+        }
+    }
 
     /// <summary>Hides the joystick if false. With true it does nothing: only a grenade that is ready shows the joystick.</summary>
     public void EnableJoystick(bool isActive)
@@ -60,7 +67,8 @@ public sealed class ThrowableJoystickController : Component
             OnAimStart();
             OnAim(value);
         }
-        input.SetConsumableAim(mValue = value);
+        mValue = value;
+        input.SetConsumableAim(value);
     }
 
     public void OnThrow()
@@ -124,8 +132,13 @@ public sealed class ThrowableJoystickController : Component
         else if (act == StickAct.Stopped && Node.IsActive) OnThrow();
     }
 
-    static Vector2 BeyondDeadZone(Vector2 value) =>
-        value.Length() <= kDeadZone ? Vector2.Zero : Vector2.Normalize(value) * (value.Length() - kDeadZone) / (1 - kDeadZone);
+    /// <summary>Converts a joystick value so that it begins at 0 where the dead zone ends.</summary>
+    static Vector2 BeyondDeadZone(Vector2 value)
+    {
+        float strength = value.Length();
+        if (strength <= kDeadZone) return Vector2.Zero;
+        return Vector2.Normalize(value) * (strength - kDeadZone) / (1 - kDeadZone);
+    }
 
     void DimOthers(bool dimmed)
     {

@@ -36,11 +36,7 @@ public sealed class ThrowableProjectile : Projectile
         ShowInFlight(false);
         OnThrowStart?.Invoke(final);
         Run(CallOnDelay(config.ProjectileShowStartTime, () => ShowInFlight(true)));
-        Run(CallOnDelay(config.AboutToHitTriggertime, () =>
-        {
-            OnGroundAboutToHitTriggerFloat?.Invoke(flight - config.AboutToHitTriggertime);
-            OnGroundAboutToHitTriggerVector3Final?.Invoke(final);
-        }));
+        Run(CallOnDelay(config.AboutToHitTriggertime, AnnounceLanding));
         visualTransform.Follow([.. _pathPoints], flight).With(config.SpeedEase).OnEnd(() => Land(final, OnLanded));
         shadowTransform.FlyTo(final.X, final.Y, flight).With(config.SpeedEase);
         // A throw up or down the screen can't show its height as an arc, so the size shows it.
@@ -48,6 +44,12 @@ public sealed class ThrowableProjectile : Projectile
         Tween.Row(visualTransform.ScaleTo(peak, peak, flight / 2).With(config.ScaleEaseIn),
             visualTransform.ScaleTo(1, 1, flight / 2).With(config.ScaleEaseOut));
         throwableRotate.SetRotateSpeed(config.ProjectileRotationPerSec);
+
+        void AnnounceLanding()
+        {
+            OnGroundAboutToHitTriggerFloat?.Invoke(flight - config.AboutToHitTriggertime);
+            OnGroundAboutToHitTriggerVector3Final?.Invoke(final);
+        }
     }
 
     public IEnumerator CallOnDelay(float time, Action? action)

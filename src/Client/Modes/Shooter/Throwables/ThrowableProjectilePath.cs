@@ -36,9 +36,12 @@ public sealed class ThrowableProjectilePath : Component
         float angular = _modifiers.Angular;
         float height = MathF.Abs(float.Lerp(angular * config.MinimumHeight, angular * config.MaximumHeight, angular * _modifiers.Range));
         pathTransform.Angle = float.RadiansToDegrees(MathF.Atan2(input.Y, input.X));
+        float length = float.Lerp(config.MinimumRange, config.MaximumRange, _modifiers.Range);
         // For a throw to the left the path is turned upside down. The arc must still curve upwards.
-        pathTransform.Scale = new(float.Lerp(config.MinimumRange, config.MaximumRange, _modifiers.Range), input.X < 0 ? -height : height);
-        float pull = (input.Y > 0 ? 1 : -1) * config.PrespectivePull * (1 - angular);
+        bool isToTheLeft = input.X < 0;
+        pathTransform.Scale = new(length, isToTheLeft ? -height : height);
+        float direction = input.Y > 0 ? 1 : -1;
+        float pull = direction * config.PrespectivePull * (1 - angular);
         foreach (var shifted in prespectiveTransforms) shifted.Position = new(pull, 0);
         fillerTransform.Scale = new(config.AreaOfEffectRange);
     }
@@ -55,8 +58,9 @@ public sealed class ThrowableProjectilePath : Component
     {
         var config = _projectilePathConfig;
         var way = dropPoint - Node.WorldPosition;
+        var direction = way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way);
         float strength = (way.Length() - config.MinimumRange) / (config.MaximumRange - config.MinimumRange);
-        return (way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way)) * Math.Clamp(strength, kMinInput, 1);
+        return direction * Math.Clamp(strength, kMinInput, 1);
     }
 
     public bool CanThrowOnDropPoint(Vector2 dropPoint)
@@ -122,9 +126,17 @@ public sealed class ThrowableProjectilePath : Component
     public sealed class Modifiers(ThrowableProjectilePath path)
     {
         /// <summary>1 for a throw to the side, 0 for one straight up or down.</summary>
-        public float Angular => path._input.LengthSquared() < kNoInput
-            ? 1
-            : 1 - MathF.Atan2(MathF.Abs(path._input.Y), MathF.Abs(path._input.X)) / (MathF.PI / 2);
+        public float Angular
+        {
+            get
+            {
+                Vector2 input = path._input;
+                if (input.LengthSquared() < kNoInput) return 1;
+                float steepness = MathF.Atan2(MathF.Abs(input.Y), MathF.Abs(input.X));
+                return 1 - steepness / (MathF.PI / 2);
+            }
+        }
+
         /// <summary>0 for the shortest throw, 1 for the longest.</summary>
         public float Range => MathF.Min(1, path._input.Length());
     }

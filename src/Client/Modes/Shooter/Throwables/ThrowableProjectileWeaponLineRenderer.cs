@@ -20,7 +20,8 @@ public sealed class ThrowableProjectileWeaponLineRenderer : Component
             var d = mHandles[first + 3].WorldPosition;
             for (int i = 0; i < mSegments; i++)
             {
-                float t = (float)i / (mSegments - 1), u = 1 - t;
+                float t = (float)i / (mSegments - 1);
+                float u = 1 - t;
                 mLine.Points.Add(u * u * u * a + 3 * u * u * t * b + 3 * u * t * t * c + t * t * t * d);
             }
         }
