@@ -63,7 +63,8 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
             return;
         }
         Game.RaiseEvent += OnGameEvent;
-        currentEventId = events?.Find(entry => entry is { IsEventActive: true, eventCustomData.DefaultMode: true })?.eventEntry?.Id ?? currentEventId;
+        var defaultEvent = events?.Find(entry => entry is { IsEventActive: true, eventCustomData.DefaultMode: true });
+        currentEventId = defaultEvent?.eventEntry?.Id ?? currentEventId;
         Game.QuickPlay(events?.Find(entry => entry.eventEntry?.Id == currentEventId));
     }
 

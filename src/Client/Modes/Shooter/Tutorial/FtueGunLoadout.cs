@@ -30,7 +30,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     /// <summary>True once the super weapon was fully charged, which continues the tutorial.</summary>
     public bool IsSecondaryPowerFull { get; private set; }
     public bool IsSuperWeaponButtonTapped { get; private set; }
-    /// <summary>Charge in percent beyond which hits don't charge the super weapon; no limit from 100 on.</summary>
+    /// <summary>Hits charge the super weapon only as long as it stays below this percentage. At 100 or more there is no limit.</summary>
     public float MaxUpdateSuperWeaponProgress { get; private set; } = 75;
 
     public void Activate()
@@ -82,9 +82,11 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     {
         if (weaponDictionary.TryGetValue(slot, out var known)) return known;
         if (playerHero.GetEquipment(slot, PlayerHeroExtensions.kGun) is not { WeaponStats: { } stats } gun) return null;
-        return weaponDictionary[slot] = new HeroWeapon(gun.Id, Whole(StatId.DAMAGE),
+        var weapon = new HeroWeapon(gun.Id, Whole(StatId.DAMAGE),
             stats.GetStat(StatId.POWER_GAIN_PER_DMG).Value, stats.GetStat(StatId.REQ_POWER_GAIN).Value,
             Whole(StatId.AMMO), Whole(StatId.INIT_AMMO_MAGS), Whole(StatId.MAG_SIZE));
+        weaponDictionary[slot] = weapon;
+        return weapon;
         int Whole(string id) => (int)stats.GetStat(id).Value;
     }
 
@@ -102,8 +104,9 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         else
         {
             float charged = progress.CurrentPower + (GetHeroWeapon(0)?.PowerGained ?? 0);
-            bool isBeyond = MaxUpdateSuperWeaponProgress < 100 && charged / progress.RequiredPower * 100 >= MaxUpdateSuperWeaponProgress;
-            if (!isBeyond) progress.CurrentPower = charged;
+            float chargedPercent = charged / progress.RequiredPower * 100;
+            bool isBeyondLimit = MaxUpdateSuperWeaponProgress < 100 && chargedPercent >= MaxUpdateSuperWeaponProgress;
+            if (!isBeyondLimit) progress.CurrentPower = charged;
         }
         SetWeaponActivationPowerData(1, progress);
         if (progress.CurrentPower < progress.RequiredPower || IsSecondaryPowerFull) return;

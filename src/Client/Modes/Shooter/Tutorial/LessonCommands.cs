@@ -21,10 +21,12 @@ static class LessonCommands
         if (from.Length > 0 && !Enum.TryParse(from, out step)) yield return $"there is no step {from}";
         GameSettingsManager.ConfigDetails.OldFTUE = which == "short";
         GameSettingsManager.ConfigDetails.NewFTUE = which != "short";
-        Game.QuorrelTutorialScene(false, which == "rumble");
+        Game.QuorrelTutorialScene(isTryHero: false, isRumble: which == "rumble");
         if (step == FTUE_STEPS.NONE) yield break;
-        while (Scenes.Find<FTUEManagerScript>() is not { currStape: not FTUE_STEPS.NONE }) yield return null;
+        while (!HasBegun()) yield return null;
         Scenes.Find<FTUEManagerScript>()!.ShowFTUE(step);
+
+        static bool HasBegun() => Scenes.Find<FTUEManagerScript>() is { currStape: not FTUE_STEPS.NONE };
     }
 
     static IEnumerable<string?> Topple()

@@ -8,7 +8,9 @@ using static Client.QZ_UI_Screen_Strings;
 namespace Client;
 
 /// <summary>Runs a shooter scene without a room: creates the player's character, lets it respawn, and ends the scene.</summary>
-/// <remarks>What tutorials do with hero, HUD and trail is in <see cref="TutorialPlayerOperations"/>, for toys in <see cref="TutorialToys"/>.</remarks>
+/// <remarks>
+/// What tutorials do with hero, HUD and trail is in <see cref="TutorialPlayerOperations"/>, and what they do with toys is in <see cref="TutorialToys"/>.
+/// </remarks>
 public sealed class PWTutorialGameManager : Component
 {
     public const string kMyId = "Player1";
@@ -173,7 +175,9 @@ public sealed class PWTutorialGameManager : Component
         inputManager.Detects = false;
         mPowerButton.ReSetPowerUpButtonInfo(true);
         controls.FallOffline();
-        Schedule(OnPlayerRespawn, ZombieModeManager.Instance is null ? controls.RespawnTime : ZombieModeManager.PrepareEndScreen());
+        bool isZombieMode = ZombieModeManager.Instance is not null;
+        float delay = isZombieMode ? ZombieModeManager.PrepareEndScreen() : controls.RespawnTime;
+        Schedule(OnPlayerRespawn, delay);
     }
 
     public void OnPlayerRespawn()
@@ -194,7 +198,7 @@ public sealed class PWTutorialGameManager : Component
         Toys = new TutorialToys(this);
         foreach (var toy in listZombie.Select(node => node.Get<Toy>()!))
         {
-            // Set for every toy, also before a tutorial starts to count them: the next power-up is dropped there.
+            // The next power-up is dropped at this place. Set for every toy, even before a tutorial starts to count them.
             toy.Health.Died += () => Toys.v3LastKillZombiePos = toy.Node.WorldPosition;
             listHealth.Add(toy.Health);
             zombieAnimators.Add(toy.Animator);
@@ -300,14 +304,17 @@ public sealed class PWTutorialGameManager : Component
         yield return Wait.Seconds(1);
         if (IsArena)
         {
-            string task = ZombieModeManager.Instance is null ? string.Format(CultureInfo.InvariantCulture, SCORE_POINTS_TO_WIN, 100) : ZOMBIE_MODE;
+            string goal = string.Format(CultureInfo.InvariantCulture, SCORE_POINTS_TO_WIN, MAX_ZOMBIES_KILL * kPointsPerToy);
+            string task = ZombieModeManager.Instance is null ? goal : ZOMBIE_MODE;
             PWConsoleMessageScript.Instance?.InitConsoleMessage(task, 1, 3.5f);
         }
         yield return Wait.Seconds(1);
         var controls = mainPlayer!.InputController;
         if (!IsArena)
         {
-            MaxZombieHealth = 2 * (int)(hero.GetWeaponEquipment(0).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 10);
+            int damage = (int)(hero.GetWeaponEquipment(0).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 10);
+            // Two hits knock out a toy.
+            MaxZombieHealth = 2 * damage;
             Toys.SetHealth(MaxZombieHealth);
             mainPlayer.SetPlayerComponents(hero);
         }
@@ -349,7 +356,9 @@ public sealed class PWTutorialGameManager : Component
     public IEnumerator MoveCamToCharacterPos()
     {
         var at = mainPlayer!.Node.WorldPosition;
-        yield return cameraController.Node.FlyTo(at.X, at.Y, IsArena ? 2.5f : 1).After(IsArena ? 1 : 0).With(Ease.InSine);
+        float delay = IsArena ? 1 : 0;
+        float duration = IsArena ? 2.5f : 1;
+        yield return cameraController.Node.FlyTo(at.X, at.Y, duration).After(delay).With(Ease.InSine);
         cameraController.StartFollowing();
     }
 

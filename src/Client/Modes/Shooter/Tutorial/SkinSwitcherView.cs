@@ -38,8 +38,8 @@ public sealed class SkinSwitcherView : Component
 
     public void NextWeapon()
     {
-        if (HeroConfigs.ElementAtOrDefault(characterIndex) is { } hero && hero.ToPlayerConfig().WeaponConfigs is { Count: > 0 } weapons)
-            SetWeapon(hero, (weaponIndex + 1) % weapons.Count);
+        if (HeroConfigs.ElementAtOrDefault(characterIndex) is not { } hero) return;
+        if (hero.ToPlayerConfig().WeaponConfigs is { Count: > 0 } weapons) SetWeapon(hero, (weaponIndex + 1) % weapons.Count);
     }
 
     /// <summary>Starts with the hero that the character has in this scene.</summary>

@@ -115,7 +115,7 @@ public static class TutorialPlayerOperations
             if (manager.txtShootingStyle is { } label) label.Node.Active = false;
         }
 
-        public void SetPowerHandAnim(bool isShow) => manager.mPowerHandAnimation?.Show(isShow, 1, kPowerHandScale);
+        public void SetPowerHandAnim(bool isShow) => manager.mPowerHandAnimation?.Show(isShow, HintHand.kTap, kPowerHandScale);
         public void SetLeftHandAnim(bool isShow, int iType) => manager.mLeftHandAnimation?.Show(isShow, iType);
         public void SetRightHandAnim(bool isShow, int iType) => manager.mRightHandAnimation?.Show(isShow, iType);
 

@@ -67,10 +67,11 @@ public sealed class TutorialSkipPopup : PopUp
     void OnRight()
     {
         bool isArena = currScreenType is TutorialScreenType.TRY_HERO or TutorialScreenType.TRY_HERO_COMPLETED;
-        if (currScreenType == TutorialScreenType.SKIP && !Game.ProfileManager.IsFirstTimeFTUELogSend && PWTutorialGameManager.Instance is { } lesson)
-            GameAnalyticsEventTracker.Instance.LogFTUESkip(lesson.StepName);
+        bool isFirstSkip = currScreenType == TutorialScreenType.SKIP && !Game.ProfileManager.IsFirstTimeFTUELogSend;
+        if (isFirstSkip && PWTutorialGameManager.Instance is { } lesson) GameAnalyticsEventTracker.Instance.LogFTUESkip(lesson.StepName);
         if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
-        var tried = isArena && !Game.IsZombieMode ? Game.pWPlayerConfig : null;
+        bool isTrial = isArena && !Game.IsZombieMode;
+        var tried = isTrial ? Game.pWPlayerConfig : null;
         Game.EndOfflineScene();
         if (tried != null) mFirstMatch.GoToStarInfoScreen(tried);
         else if (isArena) mFirstMatch.GoToHomeScreen();

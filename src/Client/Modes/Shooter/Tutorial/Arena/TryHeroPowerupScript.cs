@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A power-up in the arena. The player picks it up by walking over it.</summary>
 public sealed class TryHeroPowerupScript : Component
 {
-    const float kMessageInterval = 1.5f;
+    const float kMessageInterval = 1.5f, kHoverHeight = 0.9f, kBobHeight = 0.09f, kBobSpeed = 2.6f;
 
     [Field] Node mModel = null!;
     [Field] Image sprPowerUpiCon = null!;
@@ -47,7 +47,9 @@ public sealed class TryHeroPowerupScript : Component
 
     protected override void OnFrame()
     {
-        if (mModel.Active) sprPowerUpiCon.Node.Position = new(0, 0.9f + 0.09f * (float)Math.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
+        if (!mModel.Active) return;
+        float bob = (float)Math.Sin(Clock.Now * kBobSpeed + Node.WorldPosition.X);
+        sprPowerUpiCon.Node.Position = new(0, kHoverHeight + kBobHeight * bob);
     }
 
     protected override void OnTriggerEnter(Collider other) => Touch(other);

@@ -22,7 +22,7 @@ public sealed class PWDemoSceneController : Component
     static GameManager Game => GameManager.GetInstance();
     static PWInputController? Mine => PWTutorialGameManager.Instance?.mainPlayer?.InputController;
 
-    // This has to be set before the scene checks whom it is for.
+    // Other components of the scene read these flags, some of them as soon as they are created.
     protected override void OnCreated()
     {
         Game.IsPWTutorial = true;
@@ -44,7 +44,7 @@ public sealed class PWDemoSceneController : Component
         mTellsState.Changed += _ => Mine?.SetBotStateDebugInfo();
         foreach (var toy in mToys)
         {
-            toy.Health.Died += () => Schedule(() => Return(toy), kToyRespawnTime);
+            toy.Health.Died += () => ReturnLater(toy);
             toy.Appear();
         }
     }
@@ -72,6 +72,8 @@ public sealed class PWDemoSceneController : Component
         Game.EndOfflineScene();
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId) { leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE });
     }
+
+    void ReturnLater(Toy toy) => Schedule(() => Return(toy), kToyRespawnTime);
 
     static void Return(Toy toy)
     {

@@ -59,7 +59,7 @@ public abstract class CoachBubble : Component
         mWasThere = false;
     }
 
-    /// <summary>Shows a message in the speech bubble. An empty one only lets its time pass.</summary>
+    /// <summary>Shows a message in the speech bubble. Without a text, the bubble stays hidden, and only the time of the message passes.</summary>
     protected void Say(string term, bool watchesTarget)
     {
         StopTalking();
@@ -86,7 +86,7 @@ public abstract class CoachBubble : Component
     protected override void OnStep()
     {
         // The place is checked only twice a second. A running player may have passed it by then.
-        mWasThere |= IsThere();
+        if (IsThere()) mWasThere = true;
         if (!isZombieSpawn || PWTutorialGameManager.Instance is not { } manager) return;
         int dead = 0;
         for (int i = 0; i < manager.listHealth.Count; i++)

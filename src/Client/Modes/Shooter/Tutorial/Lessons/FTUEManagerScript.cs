@@ -117,14 +117,14 @@ public sealed class FTUEManagerScript : Lesson
 
     void Greet()
     {
-        Manager.InitHealthBy(100, 100, false);
+        Manager.InitHealthBy(100, 100, showHealthBar: false);
         SayFor(1.5f, ACTIONS.YELLOW_ARROW);
     }
 
     void TeachWalking()
     {
         ShowSticks(move: true, aim: false);
-        Manager.SetLeftHandAnim(true, 2);
+        Manager.SetLeftHandAnim(true, HintHand.kDrag);
         LeadTo(ZombieLocRing, ZombieLocHand, 2, ACTIONS.FEEDBACK);
     }
 
@@ -167,18 +167,18 @@ public sealed class FTUEManagerScript : Lesson
 
     void TeachShootingWithHelp()
     {
-        Manager.InitHealthBy(100, 100, true);
+        Manager.InitHealthBy(100, 100, showHealthBar: true);
         Manager.PlayerLaser(true);
         Manager.PlayerAutoAim(false);
         MyPumbleWarsManager.Instance?.SetJoystickSkin(true);
         AskToShoot(ACTIONS.POWER_PICK_UP);
-        Toys.SetZombieMovement(false);
+        Toys.SetZombieMovement(isStop: false);
     }
 
     void LeadToPowerUp()
     {
         Manager.HideShootText();
-        Manager.InitHealthBy(70, 100, true);
+        Manager.InitHealthBy(70, 100, showHealthBar: true);
         SayUntilAt(mKoalaPowerUpFTUE, 2.25f, ACTIONS.TAP_ON_POWERUP_BUTTON);
     }
 
@@ -287,7 +287,7 @@ public sealed class FTUEManagerScript : Lesson
         Toys.ShowZombies();
         ShowSticks(move: true, aim: true);
         Manager.ShowShootText(QZ_UI_Screen_Strings.TAP_TO_SHOOT);
-        Manager.SetRightHandAnim(true, 1);
+        Manager.SetRightHandAnim(true, HintHand.kTap);
         Coach.ShowMessage(Message, CoachBubble.kStays, zombiesTarget: CallBackAutoClose, zombiesId: then);
     }
 
@@ -304,6 +304,8 @@ public sealed class FTUEManagerScript : Lesson
             COMPLETE_TUTORIAL => "Completed_Tutorial",
             _ => null,
         };
-        if (name is not null && LogFunnel(name)) sCurrFtueStep = step == COMPLETE_TUTORIAL ? kFirstStep : name;
+        if (name is null) return;
+        bool isReported = LogFunnel(name);
+        if (isReported) sCurrFtueStep = step == COMPLETE_TUTORIAL ? kFirstStep : name;
     }
 }

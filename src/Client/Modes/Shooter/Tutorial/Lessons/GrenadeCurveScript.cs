@@ -23,14 +23,17 @@ public sealed class GrenadeCurveScript : Component
 
     protected override void OnLateFrame()
     {
-        var size = mSize with { X = mFacing is { Direction.X: < 0 } ? -mSize.X : mSize.X };
+        bool looksLeft = mFacing is { Direction.X: < 0 };
+        var size = mSize with { X = looksLeft ? -mSize.X : mSize.X };
         txtPlayerName.Node.Position = new(size.X / 2, size.Y + 0.8f);
         mGrenadeCurve.Points.Clear();
         float flow = (float)(Clock.Now % 1);
         for (int i = 0; i < kDotCount; i++)
         {
             float t = (i + flow) / kDotCount;
-            mGrenadeCurve.Points.Add(Node.WorldPosition + size * new Vector2(t, 4 * t * (1 - t)));
+            // A parabola that rises from 0 to 1 and falls back to 0.
+            float height = 4 * t * (1 - t);
+            mGrenadeCurve.Points.Add(Node.WorldPosition + size * new Vector2(t, height));
         }
     }
 }

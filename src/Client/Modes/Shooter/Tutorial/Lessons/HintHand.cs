@@ -3,9 +3,12 @@ namespace Client;
 /// <summary>A hand next to a control that shows how to use it.</summary>
 public sealed class HintHand : Component
 {
+    /// <summary>The movements of the hand.</summary>
+    public const int kTap = 1, kDrag = 2;
+
     [Field] Animator mMoves = null!;
 
-    /// <param name="how">1 for tapping, 2 for dragging.</param>
+    /// <param name="how"><see cref="kTap"/> or <see cref="kDrag"/>.</param>
     public void Show(bool shown, int how, float size = 1)
     {
         Node.Scale = new(size);

@@ -75,7 +75,10 @@ public sealed class NewOnboardingManagerScript : StepLesson
         LogFTUE();
         MyPumbleWarsManager.Instance?.ResetPlayerShootStatus();
         Manager.PlayerAutoAim(false);
-        OperationOf(CurrentOnboardingStep)(listKeyMsgs[CurrentOnboardingIndex++]);
+        string text = listKeyMsgs[CurrentOnboardingIndex];
+        CurrentOnboardingIndex++;
+        Action<string> runStep = OperationOf(CurrentOnboardingStep);
+        runStep(text);
     }
 
     protected override void OnEnabled()
@@ -108,7 +111,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         if (mStuckTime < kStuckDelay) return;
         mStuckTime = 0;
         // The boss was knocked out before the player had the super weapon, so it appears again.
-        if (CurrentOnboardingStep != HEALTH_APPLIED && AreAllDown) Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], true);
+        if (CurrentOnboardingStep != HEALTH_APPLIED && AreAllDown) Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], isBossZombie: true);
         else NextOnboarding();
     }
 
@@ -139,27 +142,27 @@ public sealed class NewOnboardingManagerScript : StepLesson
         _ => throw new ArgumentOutOfRangeException(nameof(step), step, null),
     };
 
-    void Greet(string text) => Coach.Show(text, 1.5f, 2, true);
+    void Greet(string text) => Coach.Show(text, delay: 1.5f, autoCloseTime: 2, autoClose: true);
 
     void LeadToFirstPlace(string text)
     {
         Manager.HealthBarShow(true);
         Manager.ShowMovementJoystick(true);
         ShowKeys(move: true, aim: false);
-        Manager.SetLeftHandAnim(true, 2);
+        Manager.SetLeftHandAnim(true, HintHand.kDrag);
         mCheckPoint_A.Active = true;
         Bob(mArrow_A, 1.5f);
         ShowTargetDirection(mCheckPoint_A, true);
-        Coach.Show(text, 0, 2, true);
+        Coach.Show(text, delay: 0, autoCloseTime: 2, autoClose: true);
     }
 
     void TeachWalking(string text)
     {
         Manager.ShowMovementJoystick(true);
-        Manager.SetLeftHandAnim(true, 2);
-        Coach.Show(text, 0, CoachBubble.kStays, false, Me, mCheckPoint_A, 2, true);
-        Toys.SpawnZombies(2, [trSpawnFrontZ_1.WorldPosition, trSpawnFrontZ_2.WorldPosition], false);
-        Toys.SetZombieMovement(true);
+        Manager.SetLeftHandAnim(true, HintHand.kDrag);
+        Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false, Me, mCheckPoint_A, targetDistance: 2, afterReachTarget: true);
+        Toys.SpawnZombies(2, [trSpawnFrontZ_1.WorldPosition, trSpawnFrontZ_2.WorldPosition], isBossZombie: false);
+        Toys.SetZombieMovement(isStop: true);
     }
 
     void CloseFirstRoad(string text)
@@ -168,22 +171,22 @@ public sealed class NewOnboardingManagerScript : StepLesson
         mCheckPoint_A.Active = false;
         StopArrow();
         Manager.ShowFtueObjectiveDoneFx();
-        Toys.SetZombieMovement(true);
-        Coach.Show(text, 0.5f, 2, true);
+        Toys.SetZombieMovement(isStop: true);
+        Coach.Show(text, delay: 0.5f, autoCloseTime: 2, autoClose: true);
     }
 
     void IntroduceAttack(string text)
     {
         Manager.ShowShootAimJoystick(true);
         ShowKeys(move: false, aim: true);
-        Manager.SetRightHandAnim(true, 2);
-        Coach.Show(text, 0, 2, true);
+        Manager.SetRightHandAnim(true, HintHand.kDrag);
+        Coach.Show(text, delay: 0, autoCloseTime: 2, autoClose: true);
     }
 
     void TeachAiming(string text)
     {
-        Manager.SetRightHandAnim(true, 2);
-        Coach.Show(text, 0, CoachBubble.kStays, false);
+        Manager.SetRightHandAnim(true, HintHand.kDrag);
+        Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false);
         Coach.SetZombieSpawn();
         ShowLoadout();
     }
@@ -193,7 +196,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         ShowKeys(move: false, aim: false);
         Toys.SetZombieSkipDamageByInternal(true);
         Drop(mHealthPower, mHealthPowerArrow);
-        Coach.Show(text, 0.5f, CoachBubble.kStays, false, Me, mHealthPower, 2, true);
+        Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false, Me, mHealthPower, targetDistance: 2, afterReachTarget: true);
         Coach.SetZombieSpawn();
         Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, true);
     }
@@ -202,7 +205,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         mHealthPower.Active = false;
         StopArrow();
-        Coach.Show(text, 0.5f, CoachBubble.kStays, false);
+        Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
         Power.ShowPowerButton(true);
         Power.SetPowerGlow(true, Powerup.HEALTH);
         Manager.SetPowerHandAnim(true);
@@ -218,16 +221,16 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Power.ReSetPowerUpButtonInfo(true);
         Manager.SetPowerupEffectOnAvatar(true);
         Manager.UpdateHealthBy(20);
-        Manager.SetRightHandAnim(true, 2);
+        Manager.SetRightHandAnim(true, HintHand.kDrag);
         // The toy may be far away, so the text stays until the player gets there.
-        Coach.Show(text, 0.5f, CoachBubble.kStays, false);
+        Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
     }
 
     void DropGrenade(string text)
     {
         ShowKeys(move: false, aim: false);
         Drop(mGrenadePower, mGrenadePowerArrow);
-        Coach.Show(text, 0.75f, CoachBubble.kStays, false, Me, mGrenadePower, 2, true);
+        Coach.Show(text, delay: 0.75f, CoachBubble.kStays, autoClose: false, Me, mGrenadePower, targetDistance: 2, afterReachTarget: true);
     }
 
     void HandOverGrenade(string text)
@@ -237,22 +240,22 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Power.ShowPowerButton(true);
         ActiveBombJoystic();
         Manager.SetPowerHandAnim(true);
-        Toys.SpawnZombies(1, [trSpawnBackZ_1.WorldPosition], false);
-        Toys.SetZombieMovement(true);
-        Coach.Show(text, 0.5f, CoachBubble.kStays, false);
+        Toys.SpawnZombies(1, [trSpawnBackZ_1.WorldPosition], isBossZombie: false);
+        Toys.SetZombieMovement(isStop: true);
+        Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
     }
 
     void TeachThrowing(string text)
     {
         Manager.SetSuperWeaponProgressTo();
         Manager.SetPowerHandAnim(false);
-        Coach.Show(text, 0.5f, CoachBubble.kStays, false);
+        Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
     }
 
     void WatchGrenade(string text)
     {
         Manager.SetSuperWeaponProgressTo();
-        Coach.Show(text, 0, CoachBubble.kStays, false);
+        Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false);
     }
 
     void LeadToSecondPlace(string text)
@@ -264,7 +267,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         mCheckPoint_B.Active = true;
         Bob(mArrow_B, 1.5f);
         ShowTargetDirection(mCheckPoint_B, true);
-        Coach.Show(text, 0.75f, CoachBubble.kStays, false, Me, mCheckPoint_B, 1.75f, true);
+        Coach.Show(text, delay: 0.75f, CoachBubble.kStays, autoClose: false, Me, mCheckPoint_B, targetDistance: 1.75f, afterReachTarget: true);
         Toys.SetZombieSkipDamageByInternal(true);
         Run(SpawnBossZombie(0.75f));
     }
@@ -275,15 +278,15 @@ public sealed class NewOnboardingManagerScript : StepLesson
         mCheckPoint_B.Active = false;
         StopArrow();
         Manager.ShowFtueObjectiveDoneFx();
-        Toys.SetZombieMovement(true);
-        Coach.Show(text, 0, 2, true);
+        Toys.SetZombieMovement(isStop: true);
+        Coach.Show(text, delay: 0, autoCloseTime: 2, autoClose: true);
         CountWithoutStep();
     }
 
     void BeginLastFight(string text)
     {
         Toys.SetZombieSkipDamageByInternal(false);
-        Coach.Show(text, 0, CoachBubble.kStays, false);
+        Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false);
         CountWithoutStep();
     }
 
@@ -291,7 +294,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         Toys.SetZombieSkipDamageByInternal(true);
         UpdateSlotButtonStat();
-        Coach.Show(text, 0, 2, true);
+        Coach.Show(text, delay: 0, autoCloseTime: 2, autoClose: true);
         CountWithoutStep();
     }
 
@@ -299,7 +302,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         SetSuperWeaponHandAnim(true);
         UpdateSlotButtonStat();
-        Coach.Show(text, 0, CoachBubble.kStays, false);
+        Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false);
         CountWithoutStep();
     }
 
@@ -307,13 +310,13 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         Toys.SetZombieSkipDamageByInternal(false);
         SetSuperWeaponHandAnim(false);
-        Coach.Show(text, 0.5f, 1.5f, true);
+        Coach.Show(text, delay: 0.5f, autoCloseTime: 1.5f, autoClose: true);
         CountWithoutStep();
     }
 
     void EndLastFight(string text)
     {
-        Coach.Show(text, 0.5f, 1, false, zombiesTarget: true);
+        Coach.Show(text, delay: 0.5f, autoCloseTime: 1, autoClose: false, zombiesTarget: true);
         Coach.SetCanSkipZombieDeadInvoke();
     }
 
@@ -337,7 +340,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         ShowTargetDirection(power, true);
     }
 
-    /// <summary>Counts the toys that are knocked out, without starting the next step for them.</summary>
+    /// <summary>Restarts the count of knocked-out toys. A toy that is knocked out then doesn't start the next step.</summary>
     static void CountWithoutStep()
     {
         Coach.SetZombieSpawn();
@@ -347,13 +350,13 @@ public sealed class NewOnboardingManagerScript : StepLesson
     public IEnumerator SpawnBossZombie(float delay)
     {
         yield return Wait.Seconds(delay);
-        Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], true);
-        Toys.SetZombieMovement(true);
+        Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], isBossZombie: true);
+        Toys.SetZombieMovement(isStop: true);
         yield return Wait.Seconds(0.15f);
         Toys.SetZombieSkipDamageByInternal(true);
     }
 
-    public void SetSuperWeaponHandAnim(bool show) => mSecondaryHandAnimation.Show(show, 1, kSuperHandScale);
+    public void SetSuperWeaponHandAnim(bool show) => mSecondaryHandAnimation.Show(show, HintHand.kTap, kSuperHandScale);
 
     public void ShowLoadout() => Manager.ActivateLoadout();
 
@@ -371,7 +374,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         if (CurrentOnboardingStep != GOOD_JOB) return;
         // The last grenade has missed. Explains it again, and shows the way to the toy.
         Manager.SetPowerHandAnim(true);
-        Coach.Show(listKeyMsgs[(int)HOLD_DRAG_GRENADE_BUTTON], 0, CoachBubble.kStays, false);
+        Coach.Show(listKeyMsgs[(int)HOLD_DRAG_GRENADE_BUTTON], delay: 0, CoachBubble.kStays, autoClose: false);
         ShowTargetDirection(Manager.listZombie[0], false);
     }
 
@@ -396,7 +399,9 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     void LogFTUE()
     {
-        if (AnalyticsNameOf(CurrentOnboardingStep) is { } name && LogFunnel(name)) sCurrFtueStep = name;
+        if (AnalyticsNameOf(CurrentOnboardingStep) is not { } name) return;
+        bool isReported = LogFunnel(name);
+        if (isReported) sCurrFtueStep = name;
     }
 
     static string? AnalyticsNameOf(NEW_FTUE_STEPS step) => step switch

@@ -44,7 +44,10 @@ public sealed class OnboardingManagerScript : StepLesson
     protected override void RunNextStep()
     {
         Step = listSteps[iCurrentOnboardingIndex];
-        OperationOf(Step)(listKeyMsgs[iCurrentOnboardingIndex++]);
+        string text = listKeyMsgs[iCurrentOnboardingIndex];
+        iCurrentOnboardingIndex++;
+        Action<string> runStep = OperationOf(Step);
+        runStep(text);
     }
 
     protected override void OnCreated()
@@ -69,26 +72,26 @@ public sealed class OnboardingManagerScript : StepLesson
 
     void Greet(string text)
     {
-        Manager.InitHealthBy(100, 100, false);
-        Coach.Show(text, 1.5f, 2.5f, true);
+        Manager.InitHealthBy(100, 100, showHealthBar: false);
+        Coach.Show(text, delay: 1.5f, autoCloseTime: 2.5f, autoClose: true);
     }
 
     void SendToys(string text)
     {
         Toys.ShowZombiesForRumble(2);
         Manager.ConeVision(false);
-        Toys.SetZombieMovement(true);
-        Coach.Show(text, 0.5f, 2, true);
+        Toys.SetZombieMovement(isStop: true);
+        Coach.Show(text, delay: 0.5f, autoCloseTime: 2, autoClose: true);
     }
 
     void TeachShooting(string text)
     {
         ShowSticks(move: true, aim: true);
         ShowKeys(move: false, aim: true);
-        Manager.SetRightHandAnim(true, 2);
+        Manager.SetRightHandAnim(true, HintHand.kDrag);
         Manager.ShowShootText(QZ_UI_Screen_Strings.DRAG_HOLD_TO_SHOOT);
         Schedule(ShowShootDirectionToZombie, 0.1f, 1);
-        Coach.Show(text, 0.75f, CoachBubble.kStays, false, zombiesTarget: true);
+        Coach.Show(text, delay: 0.75f, CoachBubble.kStays, autoClose: false, zombiesTarget: true);
     }
 
     void LeadToGrenade(string text)
@@ -98,10 +101,10 @@ public sealed class OnboardingManagerScript : StepLesson
         ShowKeys(move: true, aim: false);
         Manager.HideShootText();
         MyPumbleWarsManager.Instance?.SkilPlayerStatus();
-        Manager.SetLeftHandAnim(true, 2);
+        Manager.SetLeftHandAnim(true, HintHand.kDrag);
         mGranade_Powerup.Active = true;
         ShowTargetDirection(mGranade_Powerup, true);
-        Coach.Show(text, 0.75f, CoachBubble.kStays, false, Me, mGranade_Powerup, 1.5f, true);
+        Coach.Show(text, delay: 0.75f, CoachBubble.kStays, autoClose: false, Me, mGranade_Powerup, targetDistance: 1.5f, afterReachTarget: true);
     }
 
     void HandOverGrenade(string text)
@@ -114,7 +117,7 @@ public sealed class OnboardingManagerScript : StepLesson
         Power.ShowPowerButton(true);
         Power.SetPowerGlow(true, Powerup.GRENADE);
         Toys.ShowZombiesForRumble(1);
-        Coach.Show(text, 0.5f, CoachBubble.kStays, false);
+        Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
         Coach.SetZombieSpawn();
     }
 
@@ -122,13 +125,13 @@ public sealed class OnboardingManagerScript : StepLesson
     {
         Manager.HideGrenateCurve();
         Manager.SetPowerHandAnim(false);
-        Coach.Show(text, 0.1f, CoachBubble.kStays, false);
+        Coach.Show(text, delay: 0.1f, CoachBubble.kStays, autoClose: false);
     }
 
     void Praise(string text)
     {
         Power.ShowPowerButton(false);
-        Coach.Show(text, 2.5f, 1.5f, true);
+        Coach.Show(text, delay: 2.5f, autoCloseTime: 1.5f, autoClose: true);
     }
 
     protected override void OnProjectileInputReleased(Vector2 direction)

@@ -21,7 +21,7 @@ public sealed class TargetTrail : Component
 
     /// <summary>Where the trail leads; null while there is none.</summary>
     public Vector2? Goal => isTargetArrowUpdate ? v3TargetArrow : null;
-    /// <summary>From the player to the first corner of the trail.</summary>
+    /// <summary>Vector from the player to the first corner of the trail; zero if there is no trail.</summary>
     public Vector2 FirstWay => mCorners.Count > 1 && mFrom.IsAlive() ? mCorners[1] - mFrom.WorldPosition : Vector2.Zero;
 
     /// <param name="isWay">True for arrows to follow, false for dots that only show where to look.</param>
@@ -82,7 +82,10 @@ public sealed class TargetTrail : Component
 
     void Place(Image mark, float at, float length)
     {
-        mark.Alpha = Math.Clamp(MathF.Min(at - kStartGap, length - kEndGap - at), 0, 1);
+        // Marks fade in at the start of the trail, and out at its end.
+        float fromStart = at - kStartGap;
+        float toEnd = length - kEndGap - at;
+        mark.Alpha = Math.Clamp(MathF.Min(fromStart, toEnd), 0, 1);
         for (int i = 1; i < mCorners.Count; i++)
         {
             var way = mCorners[i] - mCorners[i - 1];

@@ -14,7 +14,7 @@ public sealed class ToyGuide : Component
 
     Toy? mTarget;
 
-    /// <summary>Goal of the trail if this class has set it. Otherwise the trail belongs to a tutorial.</summary>
+    /// <summary>Goal of the trail while this component leads the player; null while a tutorial does, or nobody.</summary>
     Vector2? mLedTo;
 
     protected override void OnLateFrame()
@@ -40,13 +40,16 @@ public sealed class ToyGuide : Component
     {
         var feet = toy.Node.WorldPosition;
         float top = toy.Health.Bar!.Node.WorldPosition.Y + kSpaceAboveBar;
-        return camera.View.Contains(new(feet.X - kHalfRingWidth, feet.Y - kHalfRingWidth / 2)) && camera.View.Contains(new(feet.X + kHalfRingWidth, top));
+        var lowerLeft = new Vector2(feet.X - kHalfRingWidth, feet.Y - kHalfRingWidth / 2);
+        var upperRight = new Vector2(feet.X + kHalfRingWidth, top);
+        return camera.View.Contains(lowerLeft) && camera.View.Contains(upperRight);
     }
 
     /// <summary>Places the mouse icon next to the toy, on the player's side.</summary>
     void PlaceMouse(Toy toy, Vector2 me, Camera camera)
     {
-        var beside = new Vector2(me.X < toy.Node.WorldPosition.X ? -kMouseDistance : kMouseDistance, 0);
+        bool isPlayerLeft = me.X < toy.Node.WorldPosition.X;
+        var beside = new Vector2(isPlayerLeft ? -kMouseDistance : kMouseDistance, 0);
         var place = camera.ToScreen(toy.Middle + beside);
         mMouse.WorldPosition = place with { Y = MathF.Max(place.Y, kWeaponBarHeight) };
     }

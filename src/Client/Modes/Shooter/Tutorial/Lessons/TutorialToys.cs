@@ -37,8 +37,13 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     /// <summary>Shows toys for the Team Rumble tutorial: the first time side by side, later behind the wall.</summary>
     public void ShowZombiesForRumble(int iZombieCount)
     {
+        const int placeBehindWall = 2;
         var places = manager.mMap.All("rumbleZombieSpawnPoints");
-        for (int i = 0; i < Math.Min(iZombieCount, Toys.Count); i++) Show(i, places[isGrenadeAimZombie ? 2 : i].WorldPosition);
+        for (int i = 0; i < Math.Min(iZombieCount, Toys.Count); i++)
+        {
+            int place = isGrenadeAimZombie ? placeBehindWall : i;
+            Show(i, places[place].WorldPosition);
+        }
         isGrenadeAimZombie = true;
         PlayZombieSoundClip();
     }
@@ -114,7 +119,8 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         string? mine = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.BaseId;
         string id = isBossZombie ? settings.NewFTUEBossEnemyId : settings.NewFTUEEnemyId;
         if (!isBossZombie && id == mine) id = settings.NewFTUESkipEnemyId;
-        if (id.Length == 0 || GameManager.GetInstance().HeroManager?.BuildPlayerHero(id, "", null) is not { HeroAvatar: { } look }) yield break;
+        if (id.Length == 0) yield break;
+        if (GameManager.GetInstance().HeroManager?.BuildPlayerHero(id, "", null)?.HeroAvatar is not { } look) yield break;
         var skeleton = AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId);
         yield return skeleton;
         var moves = AvatarManager.Instance.GetSkinAnimatorsByKey(look.AnimatorId);

@@ -7,7 +7,10 @@ public sealed class NodeSetPackLeader : TreeTask
     public float within = 7;
     public int most = 5;
 
-    public override void OnStart() =>
-        leader.Value = FormationGroup.Packs.FirstOrDefault(pack => pack.Size < most
-            && Vector2.Distance(pack.Node.WorldPosition, Node.WorldPosition) < within)?.Node;
+    public override void OnStart()
+    {
+        leader.Value = FormationGroup.Packs.FirstOrDefault(pack => pack.Size < most && IsNear(pack.Node))?.Node;
+
+        bool IsNear(Node other) => Vector2.Distance(other.WorldPosition, Node.WorldPosition) < within;
+    }
 }

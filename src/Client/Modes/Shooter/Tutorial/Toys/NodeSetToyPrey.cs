@@ -24,6 +24,9 @@ public sealed class NodeSetToyPrey : TreeTask
         return isNoticed ? player.Node : null;
     }
 
-    float SightOf(PWInputController controls) =>
-        GameManager.GetInstance().IsHidden && !controls.IsWeaponUse() ? Math.Min(kSightIntoBush, sight.Value) : sight.Value;
+    float SightOf(PWInputController controls)
+    {
+        bool isHidden = GameManager.GetInstance().IsHidden && !controls.IsWeaponUse();
+        return isHidden ? Math.Min(kSightIntoBush, sight.Value) : sight.Value;
+    }
 }

@@ -13,6 +13,7 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
 
     float mShownCharge = -1;
 
+    /// <summary>Heat of the weapon, from 0 to 1.</summary>
     public float currentPercentage { get; private set => field = Math.Clamp(value, 0, 1); } = 1;
     public bool isAvailableToSwitch { get; private set; }
     public bool IsBeingUsed { get; private set; }
@@ -49,7 +50,8 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
     /// <summary>Shows how far the weapon has cooled down as its charge, on which the round button and its key depend.</summary>
     void ShowAsCharge(FtueGunLoadout guns)
     {
-        float charge = isAvailableToSwitch ? kFullCharge : MathF.Floor((1 - currentPercentage) / (1 - kMaxHeatToSwitch) * (kFullCharge - 1));
+        float cooledShare = (1 - currentPercentage) / (1 - kMaxHeatToSwitch);
+        float charge = isAvailableToSwitch ? kFullCharge : MathF.Floor(cooledShare * (kFullCharge - 1));
         if (charge == mShownCharge) return;
         mShownCharge = charge;
         guns.SetSuperWeaponProgressTo(charge);

@@ -46,7 +46,8 @@ public sealed class ZombieModeEndScreenScript : PopUp
     public async Task SetUpSkin()
     {
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { HeroAvatar: { } look }) return;
-        if (await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId) is not { } data || !skeletonGraphic.IsAlive()) return;
+        var data = await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId);
+        if (data is null || !skeletonGraphic.IsAlive()) return;
         skeletonGraphic.Skin = look.GetSkinName(true);
         skeletonGraphic.StartClip = "captured_idle";
         skeletonGraphic.StartLoop = true;

@@ -37,16 +37,20 @@ public sealed class ZombieWaves : Component
         foreach (var toy in mActiveToys) toy.Hold(true);
     }
 
-    /// <summary>Shows health bars. In a crowd only one toy has one: that at which the player aims, or with touch controls the nearest.</summary>
+    /// <summary>
+    /// Shows the health bars of toys that stand alone, and of the toy at which the player aims. With touch controls, the nearest toy counts as aimed at.
+    /// </summary>
     protected override void OnFrame()
     {
         if (mActiveToys.Count == 0) return;
         var hero = Manager?.Controller?.Node.WorldPosition ?? default;
-        var aim = !PlayedBy.Touch && Camera.Main is { } camera ? camera.ToWorld(Pointer.Main.Position) : hero;
+        var aim = hero;
+        if (!PlayedBy.Touch && Camera.Main is { } camera) aim = camera.ToWorld(Pointer.Main.Position);
         var aimedAt = mActiveToys.MinBy(toy => Vector2.DistanceSquared(toy.Middle, aim));
-        foreach (var toy in mActiveToys)
-            toy.HasBar = toy == aimedAt || !mActiveToys.Exists(other => other != toy && Vector2.Distance(other.Middle, toy.Middle) < kCrowdDistance);
+        foreach (var toy in mActiveToys) toy.HasBar = toy == aimedAt || !IsInCrowd(toy);
     }
+
+    bool IsInCrowd(Toy toy) => mActiveToys.Exists(other => other != toy && Vector2.Distance(other.Middle, toy.Middle) < kCrowdDistance);
 
     IEnumerator SendWaves()
     {
