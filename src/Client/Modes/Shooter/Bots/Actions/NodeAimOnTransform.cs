@@ -56,7 +56,11 @@ public sealed class NodeAimOnTransform : TreeTask
         {
             var offset = point.WorldPosition - Me.Node.WorldPosition;
             float miss = float.DegreesToRadians(mAccuracy * MaxMiss);
-            if (offset.Length() <= aimDistanceRange.Value) return ToOneSide(Vector2.Transform(BotSenses.Unit(offset), Matrix3x2.CreateRotation(miss)));
+            if (offset.Length() <= aimDistanceRange.Value)
+            {
+                var aim = Vector2.Transform(BotSenses.Unit(offset), Matrix3x2.CreateRotation(miss));
+                return ToOneSide(aim);
+            }
         }
         return Me.Walking.Movement.X == 0 ? mAim : new(MathF.Sign(Me.Walking.Movement.X), 0);
     }

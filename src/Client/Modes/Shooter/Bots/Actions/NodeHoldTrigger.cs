@@ -13,8 +13,12 @@ public sealed class NodeHoldTrigger : TreeTask
 
     WeaponHandler Hand => sharedCharacterHandleWeapon.Value;
 
-    public override void OnStart() =>
-        mEndsAt = Hand.CurrentWeapon is { IsBusy: true } gun && 2 * gun.TimeBetweenUses <= seconds ? Clock.Now + seconds : 0;
+    public override void OnStart()
+    {
+        // There must be time for two pauses: the one that has just begun, and the one after the next shot.
+        bool canFireAgain = Hand.CurrentWeapon is { IsBusy: true } gun && 2 * gun.TimeBetweenUses <= seconds;
+        mEndsAt = canFireAgain ? Clock.Now + seconds : 0;
+    }
 
     // Runs until the last pause is over. Otherwise the next OnStart would mistake that pause for a new shot.
     public override TreeStatus OnUpdate()

@@ -5,7 +5,7 @@ namespace Quorrels.AI;
 /// <summary>Keeps a node where the bot's bullet would meet the target. The worse the bot aims, the closer the node stays to the target itself.</summary>
 public sealed class NodeLeadTarget : TreeTask
 {
-    /// <summary>Inaccuracy in degrees from which a bot doesn't aim ahead of its target at all.</summary>
+    /// <summary>A bot whose inaccuracy in degrees is at least this large doesn't aim ahead of its target at all.</summary>
     const float kNoLeadAngle = 20;
 
     public SharedPwInputController controller = new();
@@ -19,9 +19,9 @@ public sealed class NodeLeadTarget : TreeTask
         var from = Node.WorldPosition;
         var to = enemy.Node.WorldPosition;
         float speed = controller.Value!.GetWeaponConfigurator()?.BulletSpeed ?? 0;
-        sharedTransform.Value!.WorldPosition = Vector2.Lerp(to,
-            LeadingAim.GetLeadingAim(to, from, enemy.Walking.Velocity, speed).bulletPredictionAimPoint,
-            Math.Clamp(1 - aimAngleRange.Value / kNoLeadAngle, 0, 1));
+        var meetingPoint = LeadingAim.GetLeadingAim(to, from, enemy.Walking.Velocity, speed).bulletPredictionAimPoint;
+        float leadShare = Math.Clamp(1 - aimAngleRange.Value / kNoLeadAngle, 0, 1);
+        sharedTransform.Value!.WorldPosition = Vector2.Lerp(to, meetingPoint, leadShare);
         return TreeStatus.Running;
     }
 }

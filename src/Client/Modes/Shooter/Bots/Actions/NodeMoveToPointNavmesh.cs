@@ -5,7 +5,7 @@ namespace Quorrels.AI;
 /// <summary>Walks to a point along the paths of the map. The path is calculated again at each corner and every few seconds.</summary>
 public sealed class NodeMoveToPointNavmesh : TreeTask
 {
-    const float resetPathTimeDuration = 2, kSampleDistance = 200;
+    const float resetPathTimeDuration = 2, kSampleDistance = 200, kCornerDistance = 0.1f;
 
     /// <summary>Stands for the next corner if there is no path.</summary>
     static readonly Vector2 InvalidVector2 = new(int.MinValue, int.MinValue);
@@ -57,7 +57,8 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
     public void UpdateNode()
     {
         if (!isEnabled || mStatus != TreeStatus.Running) return;
-        if (Clock.Now - resetTime > resetPathTimeDuration || (path.Value.Count > 2 && HasPassedNext)) ResetPath();
+        bool isPathOld = Clock.Now - resetTime > resetPathTimeDuration;
+        if (isPathOld || (path.Value.Count > 2 && HasPassedNext)) ResetPath();
         // The path ends at the walkable point nearest to the destination, so its end counts as success too.
         if (NextCorner == InvalidVector2) mStatus = TreeStatus.Failure;
         else if (IsNearEnough || (path.Value.Count == 2 && HasPassedNext)) mStatus = TreeStatus.Success;
@@ -66,5 +67,14 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
 
     bool IsNearEnough => isDistanceCheckEnabled && Vector2.Distance(Place, destinationPoint.Value) < targetDistanceToDestination;
 
-    bool HasPassedNext => Vector2.Dot(NextCorner - Place, BotSenses.Unit(NextCorner - path.Value[0])) <= 0.1f;
+    /// <summary>True once the bot has walked as far as the next corner, or past it.</summary>
+    bool HasPassedNext
+    {
+        get
+        {
+            var direction = BotSenses.Unit(NextCorner - path.Value[0]);
+            float distanceLeft = Vector2.Dot(NextCorner - Place, direction);
+            return distanceLeft <= kCornerDistance;
+        }
+    }
 }

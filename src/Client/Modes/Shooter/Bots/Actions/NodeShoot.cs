@@ -16,7 +16,8 @@ public sealed class NodeShoot : TreeTask
         var hand = sharedCharacterHandleWeapon.Value;
         var me = sharedPwInputController.Value!;
         if (hand.CurrentWeapon is not { } gun || me.Actor.IsDown()) return;
-        if ((me.PlayerController.loadout?.GetEquippedItemSlot() ?? 0) == (int)WeaponSlotType.PRIMARY) gun.AmmoLoaded = gun.AmmoAvailable = kFullAmmo;
+        int slot = me.PlayerController.loadout?.GetEquippedItemSlot() ?? 0;
+        if (slot == (int)WeaponSlotType.PRIMARY) gun.AmmoLoaded = gun.AmmoAvailable = kFullAmmo;
         gun.IsOwner = hand.Permitted = true;
         hand.ShootStart();
     }

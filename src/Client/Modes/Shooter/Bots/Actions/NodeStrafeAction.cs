@@ -23,8 +23,13 @@ public sealed class NodeStrafeAction : TreeTask
     {
         var across = new Vector2(-direction.Y, direction.X);
         foreach (float offset in TestDirectionsOffsets)
-            if (Physics.Ray(place + across * offset, direction * kLookAhead, walls) is not null)
-                return Physics.Ray(place + across * offset, -direction * kLookAhead, walls) is null ? -direction : across;
+        {
+            var from = place + across * offset;
+            bool isWallAhead = Physics.Ray(from, direction * kLookAhead, walls) is not null;
+            if (!isWallAhead) continue;
+            bool isWallBehind = Physics.Ray(from, -direction * kLookAhead, walls) is not null;
+            return isWallBehind ? across : -direction;
+        }
         return direction;
     }
 
@@ -34,7 +39,8 @@ public sealed class NodeStrafeAction : TreeTask
         IsInitialized = true;
         mEndsAt = Clock.Now + Util.GetRandomNumber(strafeDurationMin, strafeDurationMax);
         var direction = BotSenses.Unit(aimPosition.Value - Node.WorldPosition);
-        perpendicularDirection = new Vector2(-direction.Y, direction.X) * (App.Random.Next(2) * 2 - 1);
+        int side = App.Random.Next(2) == 0 ? -1 : 1;
+        perpendicularDirection = new Vector2(-direction.Y, direction.X) * side;
     }
 
     public override TreeStatus OnUpdate() => Clock.Now > mEndsAt ? TreeStatus.Success : TreeStatus.Running;

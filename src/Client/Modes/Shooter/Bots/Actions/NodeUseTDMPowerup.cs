@@ -9,7 +9,7 @@ public sealed class NodeUseTDMPowerup : TreeTask
 
     public override void OnStart()
     {
-        if (Node.Get<BotDifficultyConfigurator>()?.AIData is not { CanUsePowerUp: false } && controller.Value!.CanActivatePowerUp())
-            controller.Value!.GetPositionListener()?.ExecuteTDMPowerupsForBots();
+        bool isAllowed = Node.Get<BotDifficultyConfigurator>()?.AIData?.CanUsePowerUp ?? true;
+        if (isAllowed && controller.Value!.CanActivatePowerUp()) controller.Value!.GetPositionListener()?.ExecuteTDMPowerupsForBots();
     }
 }

@@ -13,7 +13,14 @@ static class BotSenses
 
     static MapView? sMap;
 
-    public static Maps.MapLayout? Map => (sMap.IsAlive() ? sMap : sMap = Scenes.Find<MapView>())?.Layout;
+    public static Maps.MapLayout? Map
+    {
+        get
+        {
+            if (!sMap.IsAlive()) sMap = Scenes.Find<MapView>();
+            return sMap?.Layout;
+        }
+    }
 
     /// <summary>Called at the end of a match. Drops references that would keep the whole match in memory.</summary>
     public static void Forget()
@@ -22,13 +29,19 @@ static class BotSenses
         NodeSetNearestLoot.Forget();
     }
 
-    /// <summary>Returns the direction with a length of 1, or zero if it has none.</summary>
+    /// <summary>Returns the direction with a length of 1. Zero stays zero.</summary>
     public static Vector2 Unit(Vector2 direction) => direction == Vector2.Zero ? direction : Vector2.Normalize(direction);
 
-    /// <summary>The nearest point that is at least a margin inside the safe zone of a team match. Before there is a zone, the point itself.</summary>
-    public static Vector2 InsideClosingBox(Vector2 point, float margin) => CircleOfDeath.Instance?.safeZone is { } box
-        ? Vector2.Clamp(point, new(box.X + margin, box.Y + margin), new(box.X + box.Width - margin, box.Y + box.Height - margin))
-        : point;
+    /// <summary>
+    /// Returns the nearest point that is inside the safe zone of a team match, with a margin to its edge. Before there is a zone, returns the point itself.
+    /// </summary>
+    public static Vector2 InsideClosingBox(Vector2 point, float margin)
+    {
+        if (CircleOfDeath.Instance?.safeZone is not { } box) return point;
+        var lowest = new Vector2(box.X + margin, box.Y + margin);
+        var highest = new Vector2(box.X + box.Width - margin, box.Y + box.Height - margin);
+        return Vector2.Clamp(point, lowest, highest);
+    }
 
     extension(PWInputController controls)
     {

@@ -10,6 +10,9 @@ public sealed class NodeSetHealingPointRefrences : TreeTask
     public override void OnStart() =>
         healingPointPositionList.Value = [.. Scenes.FindAll<PWBehindHidingScript>().Where(bush => bush.IsHealingSpot).Select(MiddleOf)];
 
-    static Vector2 MiddleOf(Component bush) =>
-        bush.Node.Get<Collider>()?.Bounds is { } area ? new(area.X + area.Width / 2, area.Y + area.Height / 2) : bush.Node.WorldPosition;
+    static Vector2 MiddleOf(Component bush)
+    {
+        if (bush.Node.Get<Collider>()?.Bounds is not { } area) return bush.Node.WorldPosition;
+        return new(area.X + area.Width / 2, area.Y + area.Height / 2);
+    }
 }

@@ -7,12 +7,13 @@ namespace Quorrels.AI;
 public sealed class NodeSetNearestLoot : TreeTask
 {
     const float kListInterval = 3, kRetryDelay = 15, kHumanReach = 5;
-    /// <summary>Where the bot stands to open a box, relative to the box. Its foot is solid.</summary>
+    /// <summary>Where the bot stands to open a box, relative to the box. The foot of the box is solid.</summary>
     static readonly Vector2 sBoxOffset = new(0, -0.7f);
 
     static Component[] sLoot = [];
     static double sListedAt = double.MaxValue;
 
+    /// <summary>The loot that the bot has already chosen, and the time at which it may choose it again.</summary>
     readonly Dictionary<Component, double> mTried = [];
 
     public SharedVariable<Vector2> point = new();
@@ -58,6 +59,7 @@ public sealed class NodeSetNearestLoot : TreeTask
     {
         if (Clock.Now >= sListedAt && Clock.Now < sListedAt + kListInterval) return sLoot;
         sListedAt = Clock.Now;
-        return sLoot = [.. Scenes.FindAll<PickableItem>(inactive: true), .. Scenes.FindAll<LootBoxZone>()];
+        sLoot = [.. Scenes.FindAll<PickableItem>(inactive: true), .. Scenes.FindAll<LootBoxZone>()];
+        return sLoot;
     }
 }

@@ -2,7 +2,10 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Chooses at random among the points of a list that are nearest to the bot, or to the centre of the next circle if the storm counts.</summary>
+/// <summary>
+/// Chooses at random among the points of a list that are nearest to the bot. If one of the two storm options is set, chooses among those nearest to the
+/// centre of the storm's next circle instead.
+/// </summary>
 public sealed class NodeSetNearestPointInList : TreeTask
 {
     public static readonly Vector2 Invalid = new(-10000, -10000);
@@ -14,6 +17,7 @@ public sealed class NodeSetNearestPointInList : TreeTask
     public bool CheckInStorm;
     /// <summary>Only considers points that the next wave of the storm will cover.</summary>
     public bool CheckInDangerZone;
+    /// <summary>Number of nearest points among which the task chooses.</summary>
     public int NearestRandomRange;
 
     public static Vector2 Choose(IEnumerable<Vector2> points, Vector2 center, int among)

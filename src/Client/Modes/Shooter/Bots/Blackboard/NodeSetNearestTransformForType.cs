@@ -34,8 +34,8 @@ public sealed class NodeSetNearestTransformForType : TreeTask
     }
 
     /// <summary>
-    /// The distance by which the bot compares others. The human player of its own squad counts as half as far. In a squad battle royale so do other humans who
-    /// are out of sight, so that the fight comes to them.
+    /// The distance by which the bot compares characters. It is halved for the human player of the bot's own squad. In a squad battle royale it is also
+    /// halved for other humans who are out of sight, so that the fight comes to them.
     /// </summary>
     static float Distance(PWInputController me, PWInputController other)
     {

@@ -16,8 +16,8 @@ public sealed class NodeSetPointOutOfFire : TreeTask
     public override TreeStatus OnUpdate()
     {
         var place = Node.WorldPosition;
-        if (Areas(Types.MOLLY_AREA_DAMAGE).Concat(Areas(Types.TORNADO_AREA_DAMAGE)).FirstOrDefault(area => Hurts(area, place)) is not { } area)
-            return TreeStatus.Failure;
+        var areas = Areas(Types.MOLLY_AREA_DAMAGE).Concat(Areas(Types.TORNADO_AREA_DAMAGE));
+        if (areas.FirstOrDefault(candidate => Hurts(candidate, place)) is not { } area) return TreeStatus.Failure;
         var middle = new Vector2(area.X, area.Y) / 1000;
         var direction = place == middle ? Vector2.UnitX : BotSenses.Unit(place - middle);
         var outside = middle + direction * (area.Scale / 1000f + kEdgeDistance);
@@ -27,6 +27,10 @@ public sealed class NodeSetPointOutOfFire : TreeTask
 
     static IEnumerable<AreaDamage?> Areas(string type) => Room.Game().FindAll<AreaDamage>(type) ?? [];
 
-    bool Hurts(AreaDamage? area, Vector2 place) =>
-        area?.IsInside(place) == true && !(controller.Value?.Actor.ArePlayerAllies(Room.GetActorPlayer(area.KillerId)) ?? false);
+    bool Hurts(AreaDamage? area, Vector2 place)
+    {
+        if (area is null || !area.IsInside(place)) return false;
+        bool isFromAlly = controller.Value?.Actor.ArePlayerAllies(Room.GetActorPlayer(area.KillerId)) ?? false;
+        return !isFromAlly;
+    }
 }

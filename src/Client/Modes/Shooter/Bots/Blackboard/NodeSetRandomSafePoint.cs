@@ -2,10 +2,10 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Chooses a random point near another one. If it isn't well inside the next circle of the storm, it is moved there.</summary>
+/// <summary>Chooses a random point near another one, and moves it if it isn't well inside the next circle of the storm.</summary>
 public sealed class NodeSetRandomSafePoint : TreeTask
 {
-    const float kSafeShare = 0.7f;
+    const float kSafeShare = 0.7f, kSearchRadius = 20;
 
     public SharedAiDataStorm storm = new();
     public SharedVariable<Vector2> around = new();
@@ -19,7 +19,11 @@ public sealed class NodeSetRandomSafePoint : TreeTask
         storm.Value.RecomputeStormData();
         var center = storm.Value.StormStoppingCenter;
         float safe = storm.Value.StormStoppingRadius * kSafeShare;
-        if (safe > 0 && Vector2.Distance(place, center) > safe) place = center + Vector2.Normalize(place - center) * safe * Util.GetRandomNumber(0.5f, 1);
-        point.Value = BotSenses.Map?.Walk.Nearest(place, 20, Node.WorldPosition) ?? place;
+        if (safe > 0 && Vector2.Distance(place, center) > safe)
+        {
+            var direction = Vector2.Normalize(place - center);
+            place = center + direction * safe * Util.GetRandomNumber(0.5f, 1);
+        }
+        point.Value = BotSenses.Map?.Walk.Nearest(place, kSearchRadius, Node.WorldPosition) ?? place;
     }
 }

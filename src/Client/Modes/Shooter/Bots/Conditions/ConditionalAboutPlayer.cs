@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Base class for conditions about one character. They fail if it doesn't exist.</summary>
+/// <summary>Base class for conditions about one character. They fail if the character doesn't exist.</summary>
 public abstract class ConditionalAboutPlayer : Conditional
 {
     public SharedPwInputController controller = new();

@@ -9,7 +9,13 @@ public sealed class ConditionalCheckIfPointIsInAimLineOfSight : Conditional
     public SharedVariable<Vector2> pointToAimTo = new();
     public Layers ObstacleLayerMask = BotSenses.Walls;
 
-    protected override bool Holds =>
-        sharedCharacter.Value.Node.WorldPosition is var from
-            && (from == pointToAimTo.Value || Physics.Ray(from, pointToAimTo.Value - from, ObstacleLayerMask) is null);
+    protected override bool Holds
+    {
+        get
+        {
+            var from = sharedCharacter.Value.Node.WorldPosition;
+            var to = pointToAimTo.Value;
+            return from == to || Physics.Ray(from, to - from, ObstacleLayerMask) is null;
+        }
+    }
 }

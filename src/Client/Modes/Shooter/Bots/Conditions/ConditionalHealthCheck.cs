@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Compares the character's health, in percent, with a value. Fails if it is knocked out or a ghost.</summary>
+/// <summary>Compares the character's health, in percent, with a value. Fails if the character is knocked out or a ghost.</summary>
 public sealed class ConditionalHealthCheck : ConditionalAboutPlayer
 {
     public ComparisonModes comparison;

@@ -12,7 +12,10 @@ public sealed class ConditionalIsAimingOnTargets : Conditional
 
     protected override bool Holds => IsNear(currController.Value!.GetCurrentAim(), targetPosition.Value - currController.Value.Node.WorldPosition);
 
-    public static bool IsNear(Vector2 aim, Vector2 way) =>
-        aim == Vector2.Zero || way == Vector2.Zero
-            || Vector2.Dot(Vector2.Normalize(aim), Vector2.Normalize(way)) > MathF.Cos(float.DegreesToRadians(TOLERENCE));
+    public static bool IsNear(Vector2 aim, Vector2 way)
+    {
+        if (aim == Vector2.Zero || way == Vector2.Zero) return true;
+        float cosine = Vector2.Dot(Vector2.Normalize(aim), Vector2.Normalize(way));
+        return cosine > MathF.Cos(float.DegreesToRadians(TOLERENCE));
+    }
 }

@@ -6,5 +6,9 @@ public sealed class ConditionalIsCurrentWeaponOfGivenType : ConditionalAboutPlay
 {
     public WeaponSlotType weaponSlotType;
 
-    protected override bool HoldsFor(PWInputController who) => (who.PlayerController.loadout?.GetEquippedItemSlot() ?? 0) == (int)weaponSlotType;
+    protected override bool HoldsFor(PWInputController who)
+    {
+        int slot = who.PlayerController.loadout?.GetEquippedItemSlot() ?? 0;
+        return slot == (int)weaponSlotType;
+    }
 }

@@ -9,6 +9,13 @@ public sealed class ConditionalIsKillThresholdMed : Conditional
     public SharedCharacter sharedCharacter = new();
     public int killThreshold;
 
-    protected override bool Holds =>
-        (GameManager.GetInstance().GameData.State.GetActorPlayer(sharedCharacter.Value.PlayerId).GetPlayerStats()?.totalKill ?? 0) >= killThreshold;
+    protected override bool Holds
+    {
+        get
+        {
+            var player = GameManager.GetInstance().GameData.State.GetActorPlayer(sharedCharacter.Value.PlayerId);
+            int kills = player.GetPlayerStats()?.totalKill ?? 0;
+            return kills >= killThreshold;
+        }
+    }
 }

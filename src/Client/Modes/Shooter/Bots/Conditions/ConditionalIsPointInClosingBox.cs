@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Whether the point is at least a margin inside the safe zone of a team match. Before there is a zone, every point is.</summary>
+/// <summary>Whether the point is inside the safe zone of a team match, with a margin to its edge. Always holds before there is a zone.</summary>
 public sealed class ConditionalIsPointInClosingBox : Conditional
 {
     public SharedVariable<Vector2> pointToCheckFor = new();

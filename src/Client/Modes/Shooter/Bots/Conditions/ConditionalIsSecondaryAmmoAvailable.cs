@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Whether the weapon in hand is loaded, whichever it is.</summary>
+/// <summary>Whether the weapon in hand is loaded, even if it is the primary one.</summary>
 public sealed class ConditionalIsSecondaryAmmoAvailable : Conditional
 {
     public SharedCharacterHandleWeapon weaponHandler = new();

@@ -7,5 +7,13 @@ public sealed class ConditionalIsStormComing : Conditional
 {
     public float seconds = float.MaxValue;
 
-    protected override bool Holds => StormHandler.Instance is { CurrentWave: not null } storm && (storm.CoolDownTimer?.TimeLeft ?? 0) / 1000f < seconds;
+    protected override bool Holds
+    {
+        get
+        {
+            if (StormHandler.Instance is not { CurrentWave: not null } storm) return false;
+            float secondsLeft = (storm.CoolDownTimer?.TimeLeft ?? 0) / 1000f;
+            return secondsLeft < seconds;
+        }
+    }
 }

@@ -10,5 +10,12 @@ public sealed class ConditionalModeCheck : Conditional
 
     public enum CheckMode { BR, TDM }
 
-    protected override bool Holds => GameManager.GetInstance().Mode == (checkMode == CheckMode.BR ? GameMode.BATTLE_ROYALE : GameMode.QUORREL);
+    protected override bool Holds
+    {
+        get
+        {
+            var wantedMode = checkMode == CheckMode.BR ? GameMode.BATTLE_ROYALE : GameMode.QUORREL;
+            return GameManager.GetInstance().Mode == wantedMode;
+        }
+    }
 }

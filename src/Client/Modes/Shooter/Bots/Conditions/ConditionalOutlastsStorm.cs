@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Whether the character's health would last for the given time in the storm, at its present damage.</summary>
+/// <summary>Whether the character's health would last for the given time in the storm, at the storm's present damage.</summary>
 public sealed class ConditionalOutlastsStorm : ConditionalAboutPlayer
 {
     public float seconds;

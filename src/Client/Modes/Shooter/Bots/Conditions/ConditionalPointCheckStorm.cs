@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Whether the point is in the storm, inside its next circle, or between the two.</summary>
+/// <summary>Whether the point is in the given area: the storm, its next circle, or the ground between the two.</summary>
 public sealed class ConditionalPointCheckStorm : Conditional
 {
     readonly AIDataStorm mStorm = new();

@@ -10,7 +10,7 @@ public sealed class BotDifficultyConfigurator : Component
     public void Initialize()
     {
         AiSetConfig ??= Node.GetBelow<AiSetConfig>(inactive: true);
-        // The tasks take the position of this node for that of the bot, so it must not be offset.
+        // The tasks of the behaviour tree use this node's position as the position of the bot, so the node must not be offset.
         Node.Position = Vector2.Zero;
     }
 
