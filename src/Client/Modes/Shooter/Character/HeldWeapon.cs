@@ -7,7 +7,7 @@ namespace Client;
 public sealed class HeldWeapon(PWInputController controls)
 {
     const float kInUseTime = 3, kJoystickAimTime = 0.4f, kMinPause = 0.1f;
-    /// <summary>A weapon that is left alone waits this many times as long before and between its shots.</summary>
+    /// <summary>The weapon of a disconnected player waits this many times as long before and between its shots.</summary>
     const float kSlowdownAlone = 5;
     const int kMaxAmmoBarParts = 12;
     const string kMuzzle = "gun_point_primary", kSuperMuzzle = "gun_point_secondary";
@@ -20,7 +20,7 @@ public sealed class HeldWeapon(PWInputController controls)
     bool _isWeaponUse;
     double mJoystickAimUntil;
     int mSavedAmmo = -1;
-    /// <summary>Slot of the weapon in hand. <see cref="Slot"/> already names the next one while that is loading.</summary>
+    /// <summary>Slot of the weapon in hand. While another weapon is loading, <see cref="Slot"/> is already the slot of that one.</summary>
     int mSlotInHand;
 
     public ShooterWeapon? Gun => projectileWeapon;
@@ -76,8 +76,8 @@ public sealed class HeldWeapon(PWInputController controls)
         projectileWeapon.OwnerId = controls.Player?.Id ?? controls.playerID;
         projectileWeapon.InfiniteAmmo = HasEndlessStock;
         projectileWeapon.Used += OnUsed;
-        PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator,
-            controls.PlayerConfigurator.PlayerConfig, Slot, projectileWeapon.InfiniteAmmo ? -1 : TakeSavedAmmo());
+        int ammo = projectileWeapon.InfiniteAmmo ? -1 : TakeSavedAmmo();
+        PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator, controls.PlayerConfigurator.PlayerConfig, Slot, ammo);
         // An ammo power-up stays in effect when the player changes to the super weapon and back.
         bool isMyPrimary = controls.mainPlayer && Slot == 0;
         if (isMyPrimary && projectileWeapon.InfiniteAmmo && controls.PowerUps.Magazines > 1) weaponConfigurator.AddAmmo(controls.PowerUps.Magazines);
@@ -132,13 +132,15 @@ public sealed class HeldWeapon(PWInputController controls)
         SetTargets(team.LayerMask, team.AutoAimLayerMask, controls.IsShownBlue);
     }
 
-    /// <summary>The bullets of the local player's squad only hit other squads. Those of all other players hit everybody.</summary>
+    /// <summary>
+    /// Sets whom the bullets hit in a battle royale, and their colour. Bullets of the local player's squad only hit other squads, all others hit everybody.
+    /// </summary>
     public void SetWeaponPropertiesForBR()
     {
         var blue = controls.BlueTeamConfig;
         var red = controls.RedTeamConfig;
-        if (controls.Player.IsInMySquad()) SetTargets(blue.LayerMask, blue.AutoAimLayerMask, true);
-        else SetTargets(blue.LayerMask | red.LayerMask, blue.AutoAimLayerMask | red.AutoAimLayerMask, false);
+        if (controls.Player.IsInMySquad()) SetTargets(blue.LayerMask, blue.AutoAimLayerMask, isBlue: true);
+        else SetTargets(blue.LayerMask | red.LayerMask, blue.AutoAimLayerMask | red.AutoAimLayerMask, isBlue: false);
     }
 
     /// <summary>Makes the bullets start at the muzzle of the weapon that the figure is drawn with.</summary>
@@ -160,13 +162,14 @@ public sealed class HeldWeapon(PWInputController controls)
     public void SetBulletRange(IGameControlsConfig layout)
     {
         if (!controls.mainPlayer) return;
-        weaponConfigurator?.SetBulletRange(layout.BulletRangeToScreen ? Camera.Main?.View.Width / 2 : null);
+        float? rangeOfLayout = layout.BulletRangeToScreen ? Camera.Main?.View.Width / 2 : null;
+        weaponConfigurator?.SetBulletRange(rangeOfLayout);
         SetWeaponLaser();
     }
 
     /// <summary>
     /// Whether hints below the character explain the controls: as chosen in the settings, or in the first matches if the player hasn't changed
-    /// them. Counts this match.
+    /// the settings. Each call counts as one match.
     /// </summary>
     public bool CanShowTextAssist()
     {
@@ -218,16 +221,25 @@ public sealed class HeldWeapon(PWInputController controls)
     public void InitAmmoPowerUp(int iAmmoInc)
     {
         if (Slot == 0) weaponConfigurator?.AddAmmo(iAmmoInc);
-        else if (Loadout is { } loadout && loadout.GetWeaponData(0) is { } first && loadout.GetAmmoData(0) is { } ammo)
-            controls.PlayerWeapon.AmmoUpdated?.Invoke(first.Id,
-                ammo.CurrentAmmo + iAmmoInc * (controls.PlayerConfigurator.PlayerConfig?.GetWeaponConfig(0)?.magazineSize ?? 0));
+        else AddAmmoToStowedPrimary(iAmmoInc);
         ShowAmmo();
+    }
+
+    void AddAmmoToStowedPrimary(int magazines)
+    {
+        if (Loadout is not { } loadout || loadout.GetWeaponData(0) is not { } primary || loadout.GetAmmoData(0) is not { } ammo) return;
+        int magazineSize = controls.PlayerConfigurator.PlayerConfig?.GetWeaponConfig(0)?.magazineSize ?? 0;
+        controls.PlayerWeapon.AmmoUpdated?.Invoke(primary.Id, ammo.CurrentAmmo + magazines * magazineSize);
     }
 
     public bool IsPrimaryAmmoFull() => Loadout?.GetAmmoData(0) is { MaxAmmo: >= 1 } ammo && ammo.CurrentAmmo >= ammo.MaxAmmo && controls.mainPlayer;
 
     /// <summary>Restores the ammunition that the player had before they rejoined the match.</summary>
-    public void InitAmmoSlot(bool rejoined) => mSavedAmmo = rejoined && Game.GetPowerUpSlotCount(Powerup.AMMO) is > 0 and var saved ? saved : -1;
+    public void InitAmmoSlot(bool rejoined)
+    {
+        int saved = rejoined ? Game.GetPowerUpSlotCount(Powerup.AMMO) : 0;
+        mSavedAmmo = saved > 0 ? saved : -1;
+    }
 
     public void ShowAmmo()
     {
@@ -240,10 +252,16 @@ public sealed class HeldWeapon(PWInputController controls)
 
     public void SetAmmoBarPartition() => controls.AmmoBar?.Parts = AmmoBarPartition;
 
-    /// <summary>The ammo bar has one part for each pull of the trigger, up to a limit.</summary>
-    int AmmoBarPartition => projectileWeapon is { BurstLength: > 0, AmmoPerShot: > 0 } gun
-        ? Math.Min(kMaxAmmoBarParts, gun.MagazineSize / (gun.BurstLength * gun.AmmoPerShot))
-        : 0;
+    /// <summary>Number of parts of the ammo bar: one for each pull of the trigger, up to a limit.</summary>
+    int AmmoBarPartition
+    {
+        get
+        {
+            if (projectileWeapon is not { BurstLength: > 0, AmmoPerShot: > 0 } gun) return 0;
+            int ammoPerPull = gun.BurstLength * gun.AmmoPerShot;
+            return Math.Min(kMaxAmmoBarParts, gun.MagazineSize / ammoPerPull);
+        }
+    }
 
     /// <summary>
     /// True if the stock is not counted down. It is counted for the local player only: the room counts the super shots of others, and bots never run out.
@@ -278,11 +296,11 @@ public sealed class HeldWeapon(PWInputController controls)
         return saved;
     }
 
-    /// <summary>For scenes without a room, where the bullets themselves do the damage.</summary>
+    /// <summary>Sets whom the bullets hit in a scene without a room, and their damage, which the room decides in a match.</summary>
     void SetOfflineDamage()
     {
         projectileWeapon!.Damage = weaponConfigurator!.ProjectileConfig?.BulletConfig.Damage ?? 0;
-        SetTargets(controls.BlueTeamConfig.LayerMask, controls.BlueTeamConfig.AutoAimLayerMask, true);
+        SetTargets(controls.BlueTeamConfig.LayerMask, controls.BlueTeamConfig.AutoAimLayerMask, isBlue: true);
     }
 
     void SetTargets(Layers hits, Layers aimsAt, bool isBlue)
@@ -299,7 +317,7 @@ public sealed class HeldWeapon(PWInputController controls)
         PWDemoCharachterSwitcher.SetCameraPosition(config);
         PWDemoCharachterSwitcher.SetJoystickSettings(controls.PlayerConfigurator.Hero.GetWeaponEquipment(Slot));
         controls.PlayerConfigurator.SetConeOfVisionConfig(MathF.Max(GameSettingsManager.ConfigDetails.AimVisionRadius, config?.ScanRaduis ?? 0));
-        controls.AutoAimRangeView.DrawRangeVisuals(weaponAutoAim2D?.ScanRadius ?? 0, false);
+        controls.AutoAimRangeView.DrawRangeVisuals(weaponAutoAim2D?.ScanRadius ?? 0, show: false);
         if (weaponAutoAim2D is not null) weaponAutoAim2D.Marker = controls.AimMarker;
         SetWeaponLaser();
         if (MyPumbleWarsManager.Instance is { } hud)
@@ -308,10 +326,13 @@ public sealed class HeldWeapon(PWInputController controls)
             controls.Run(SetWeaponAimConfigDelayed(hud));
             if (!isInitWeapon) hud.ToggleWeaponTextAssist(CanShowTextAssist());
         }
-        // The map determines the control layout when the first weapon is taken. Later weapons keep what the player has changed in the settings.
-        if (GameControlsConfigManager.Instance is { } layouts && !isInitWeapon) layouts.SetGameControls();
-        else GameControlsConfigManager.Instance?.ApplyControlConfig();
-        if (GameControlsConfigManager.Instance?.GetCurrentControlConfig() is { } layout) SetBulletRange(layout);
+        if (GameControlsConfigManager.Instance is { } layouts)
+        {
+            // The map determines the control layout when the first weapon is taken. Later weapons keep what the player has changed in the settings.
+            if (isInitWeapon) layouts.ApplyControlConfig();
+            else layouts.SetGameControls();
+            SetBulletRange(layouts.GetCurrentControlConfig());
+        }
         if (!isInitWeapon) return;
         GameActionManager.GunSwitchActions.OnSelectSecondaryWeapon?.Invoke(Slot == 1);
         GameActionManager.GunSwitchActions.OnSwitchWeapon?.Invoke();

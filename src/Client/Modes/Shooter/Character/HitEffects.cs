@@ -26,7 +26,8 @@ public sealed class HitEffects : Component
         if (!isMine) return;
         Crosshair.Instance?.Hit();
         // The local player hears their own hits at any distance.
-        (mSource ??= Node.Add<SoundSource>()).PlayOver(isShielded ? mShielded : mMyHit);
+        mSource ??= Node.Add<SoundSource>();
+        mSource.PlayOver(isShielded ? mShielded : mMyHit);
     }
 
     public void Wall(Vector2 at)

@@ -11,11 +11,17 @@ public static class LeadingAim
         Vector2 target, Vector2 shooter, Vector2 velocity, float speed)
     {
         var offset = target - shooter;
-        float a = velocity.LengthSquared() - speed * speed, b = 2 * Vector2.Dot(velocity, offset), c = offset.LengthSquared();
+        // The bullet meets the target after the time for which a * time² + b * time + c is 0.
+        float a = velocity.LengthSquared() - speed * speed;
+        float b = 2 * Vector2.Dot(velocity, offset);
+        float c = offset.LengthSquared();
         float discriminant = b * b - 4 * a * c;
         if (speed <= 0 || a == 0 || discriminant < 0) return (offset, 0, target);
-        float root = MathF.Sqrt(discriminant), first = (-b + root) / (2 * a), second = (-b - root) / (2 * a);
-        float time = first > 0 && second > first ? first : second;
+        float root = MathF.Sqrt(discriminant);
+        float first = (-b + root) / (2 * a);
+        float second = (-b - root) / (2 * a);
+        bool isFirstSooner = first > 0 && second > first;
+        float time = isFirstSooner ? first : second;
         if (!float.IsFinite(time) || time < 0) return (offset, 0, target);
         var aim = offset + velocity * time;
         return (aim, aim.Length() / speed, shooter + aim);

@@ -54,6 +54,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         bool isLess = roomHealth.health < Health.Current;
         switch (roomHealth.UpdateReason)
         {
+            // AttemptToReceiveDamage shows the hit when the bullet arrives.
             case PlayerHealth.Type.Bullet when mPendingHits > 0 && roomHealth.health > 0:
                 break;
             case PlayerHealth.Type.Bullet when isLess:
@@ -64,7 +65,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
                 if (roomHealth.UpdateReason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Storm_Sting");
                 Hurt(roomHealth.health, "");
                 break;
-            // CharacterRevivableAbility handles these.
+            // CharacterRevivableAbility shows how players go down and are revived.
             case PlayerHealth.Type.Down or PlayerHealth.Type.Revive:
                 break;
             default:
@@ -118,7 +119,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         DisablePlayer();
     }
 
-    /// <summary>Lets the character respawn. The room has done so already, so this doesn't wait until the body has disappeared.</summary>
+    /// <summary>Lets the character respawn at once, even if its body hasn't disappeared yet, since its player has already respawned in the room.</summary>
     public void AttemptToRespawnPlayer()
     {
         listener.UpdatePlayer();
@@ -183,7 +184,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
 
     void ShowReward(PlayerStats stats, Actor me)
     {
-        bool isMine = me.Id.Text == stats.killerId, isAssist = !isMine && stats.assistPlayerId.Split(',').Contains(me.Id);
+        bool isMine = me.Id.Text == stats.killerId;
+        bool isAssist = !isMine && stats.assistPlayerId.Split(',').Contains(me.Id);
         if (!isMine && !isAssist) return;
         isShow = false;
         controls.StartPointCollectAnim(stats, isAssist);
@@ -245,7 +247,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         controls.ShowSpawnHolders();
         controls.AttemptToDisableSpawnHolders(MatchRules.Of<ShooterRules>().Respawn.BodyStays);
         FollowMySelf();
-        if (Player.GetMaxLives() == Player.GetNumberOfLives() + 1) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH, 0);
+        bool isFirstRespawn = Player.GetMaxLives() == Player.GetNumberOfLives() + 1;
+        if (isFirstRespawn) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH, 0);
         else if (Game.IsLive) ShowLives();
     }
 
@@ -270,7 +273,9 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     void ShowLives()
     {
         int left = Player.GetNumberOfLives();
-        string number = left == 1 ? QZ_UI_Screen_Strings.LAST : $"{left}", word = left == 1 ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES;
+        bool isLast = left == 1;
+        string number = isLast ? QZ_UI_Screen_Strings.LAST : $"{left}";
+        string word = isLast ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES;
         PWConsoleMessageScript.Instance?.InitConsoleMessage($"<color=#FF0000>{number} {word}</color> {QZ_UI_Screen_Strings.REMAINING}",
             0.5f, 3, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
@@ -281,10 +286,11 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         int amount = Health.Current - health;
         var shooter = Find(shooterId);
         var at = controls.Node.WorldPosition;
-        var direction = shooter is not null && shooter.Node.WorldPosition != at ? Vector2.Normalize(at - shooter.Node.WorldPosition) : Vector2.UnitX;
+        bool comesFromRight = shooter is not null && shooter.Node.WorldPosition.X > at.X;
         Health.Damage(amount, shooter?.Node, kFlickerTime, 0);
         bool isMyShot = shooter is { mainPlayer: true };
-        var numberPlace = at + new Vector2(direction.X < 0 ? -kNumberOffset : kNumberOffset, 1.3f);
+        // The number appears on the side that is away from the shooter.
+        var numberPlace = at + new Vector2(comesFromRight ? -kNumberOffset : kNumberOffset, kNumberOffset);
         if (isMyShot) Health.HitBar?.Show(amount, numberPlace, sDealtColor, kDealtNumberSize);
         else if (controls.mainPlayer) Health.HitBar?.Show(amount, numberPlace, sReceivedColor);
         else if (!controls.IsInFog) Health.HitBar?.ShowQuietly(amount, numberPlace, sOthersColor);

@@ -33,7 +33,11 @@ sealed class OwnedBot(PWInputController controls)
         controls.Walking.Enabled = isBot || controls.mainPlayer;
         controls.Walking.ByScript = isBot;
         controls.Walking.Movement = controls.Walking.Aside = Vector2.Zero;
-        if (isBot) foreach (var body in controls.Node.GetAllBelow<Collider>()) body.Trigger = body.Node != controls.Node;
+        if (isBot)
+        {
+            // Only the collider at the feet is solid.
+            foreach (var body in controls.Node.GetAllBelow<Collider>()) body.Trigger = body.Node != controls.Node;
+        }
         controls.Weapon.SetRole();
         if (isBot) Prepare();
         // The character may be knocked out at the moment when the control changes.
@@ -56,7 +60,7 @@ sealed class OwnedBot(PWInputController controls)
         controls.Brain?.Active = !paused;
     }
 
-    /// <summary>Moves the bot aside from characters who are too close. It may only come close to those who are down.</summary>
+    /// <summary>Moves the bot away from characters who are too close. Characters who are down or knocked out may be close.</summary>
     public void KeepDistance()
     {
         if (!IsOn) return;
@@ -66,29 +70,38 @@ sealed class OwnedBot(PWInputController controls)
         {
             var away = here - other.Node.WorldPosition;
             away.Y /= kVerticalFactor;
-            if (away.Length() is > 0 and < kMinDistance and var distance
-                && other.Condition == CharacterCondition.Normal && other != Game.GameObjectData.PWSpectatorCharacter)
-                aside += DirectionApart(away / distance, MathF.Min(1, kMinDistance - distance));
+            float distance = away.Length();
+            bool isTooClose = distance > 0 && distance < kMinDistance;
+            if (!isTooClose) continue;
+            bool isInTheWay = other.Condition == CharacterCondition.Normal && other != Game.GameObjectData.PWSpectatorCharacter;
+            if (isInTheWay) aside += DirectionApart(away / distance, MathF.Min(1, kMinDistance - distance));
         }
         bool isFree = controls.Character.Condition == CharacterCondition.Normal;
-        controls.Walking.Aside = isFree ? aside * kMoveAwayShare / MathF.Max(1, aside.Length()) : Vector2.Zero;
+        // Several characters together move the bot no faster than a single one.
+        float strength = MathF.Max(1, aside.Length());
+        controls.Walking.Aside = isFree ? aside * kMoveAwayShare / strength : Vector2.Zero;
     }
 
     /// <summary>
-    /// The direction in which to move away from another character. If two meet, both keep to the right, or they would block each other for ever.
+    /// The direction in which to move away from another character. If two meet, both keep to the left, or they would block each other for ever.
     /// </summary>
     Vector2 DirectionApart(Vector2 away, float strength)
     {
         bool meets = Vector2.Dot(controls.Walking.Movement, away) < -0.3f;
-        return strength * (meets ? away + new Vector2(away.Y, -away.X) * kMoveAroundShare : away);
+        if (!meets) return strength * away;
+        var toTheLeft = new Vector2(away.Y, -away.X);
+        return strength * (away + toTheLeft * kMoveAroundShare);
     }
 
     public void SetBotPaths() => PathSetter(UsesBluePaths ? kBlueOpeningPath : kRedOpeningPath);
 
     public void SetAlly() => SetAlly(controls.Player.IsMyBot() ? controls.Player.GetMyOwner() : null);
 
-    public void SetAlly(Actor? owner) =>
-        AISecondaryTarget = owner is not null && owner.ArePlayerAllies(controls.Player) ? Game.GetPWPlayerController(owner.Id)?.InputController : null;
+    public void SetAlly(Actor? owner)
+    {
+        AISecondaryTarget = null;
+        if (owner is not null && owner.ArePlayerAllies(controls.Player)) AISecondaryTarget = Game.GetPWPlayerController(owner.Id)?.InputController;
+    }
 
     /// <summary>
     /// Sets the team of a <see cref="Brain"/>, which only the bots of the sandbox have. The behaviour trees of matches ask the room who is an ally.
@@ -128,11 +141,15 @@ sealed class OwnedBot(PWInputController controls)
     public void ApplyDifficulty()
     {
         if (!IsOn || controls.Player.GetBotDifficultyLevel() is not { } chosen) return;
-        BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(chosen.difficultyLevel is { Length: > 0 } level ? level : kDefaultLevel);
+        string level = chosen.difficultyLevel is { Length: > 0 } given ? given : kDefaultLevel;
+        BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(level);
         SetBotDifficulty();
     }
 
     /// <summary>Chooses one of the map's routes with that name at random.</summary>
-    void PathSetter(string name) =>
-        AIBrainPatrolPath = Scenes.Find<MapView>()?.Layout?.Paths.GetValueOrDefault(name) is { Length: > 0 } paths ? paths[App.Random.Next(paths.Length)] : [];
+    void PathSetter(string name)
+    {
+        var paths = Scenes.Find<MapView>()?.Layout?.Paths.GetValueOrDefault(name) ?? [];
+        AIBrainPatrolPath = paths.Length > 0 ? paths[App.Random.Next(paths.Length)] : [];
+    }
 }

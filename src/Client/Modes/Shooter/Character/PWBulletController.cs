@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Reports what a bullet has hit, if this client is responsible for the shooter.</summary>
 public sealed class PWBulletController : Component
 {
-    /// <summary>Radius in units of a bullet of size 1. Smaller bullets have the same.</summary>
+    /// <summary>Radius in units of a bullet of size 1. Smaller bullets have the same radius.</summary>
     const float kRadius = 0.2f;
 
     [Field] Image? mPicture;
@@ -37,15 +37,16 @@ public sealed class PWBulletController : Component
     public void SendHitData(string shooter, string victim, string gun)
     {
         if (Game.GetPWPlayerController(shooter) is not { Player: { } actor }) return;
-        if (actor.IsMe() || actor.IsMyBot())
+        if (actor.IsPlayedHere())
         {
             actor.SendBulletHit(new BulletHit { vid = victim, WeaponId = gun }, actor.IsBot());
+            return;
         }
-        else if (actor.IsActorDisconnected() is { isDisconnected: true }
-            && Game.GameData.State.GetSquadOwnerId(actor.PlayerIds()?.SquadId) is { Length: > 0 } owner && VLSDKManager.IsMe(new RoomId(owner)))
-        {
-            Game.GameData.State.MyPlayer().SendBotBulletFire(new BotBulletFire { playerId = owner, killerId = shooter, victimId = victim });
-        }
+        // The owner of the squad reports what a disconnected player hits.
+        if (actor.IsActorDisconnected() is not { isDisconnected: true }) return;
+        string? owner = Game.GameData.State.GetSquadOwnerId(actor.PlayerIds()?.SquadId);
+        if (string.IsNullOrEmpty(owner) || !VLSDKManager.IsMe(new RoomId(owner))) return;
+        Game.GameData.State.MyPlayer().SendBotBulletFire(new BotBulletFire { playerId = owner, killerId = shooter, victimId = victim });
     }
 
     /// <summary>Charges the super weapon for a hit in a scene without a room.</summary>
@@ -56,7 +57,7 @@ public sealed class PWBulletController : Component
         if (!isAreaDamage || isDamageAreaActionSent) return;
         isDamageAreaActionSent = true;
         if (MyPumbleWarsManager.Instance is { OfflineMode: true }) TestAreaDamage(areaDamageType, at);
-        else if (Game.GameData.State.GetActorPlayer(owner) is { } actor && (actor.IsMe() || actor.IsMyBot()))
+        else if (Game.GameData.State.GetActorPlayer(owner) is { } actor && actor.IsPlayedHere())
             SFSSendAreaDamageHitAction(areaDamageType, at, actor.IsBot() ? actor.Id : null);
     }
 

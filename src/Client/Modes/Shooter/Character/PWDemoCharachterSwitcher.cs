@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Turns a character into the hero that it plays: appearance, stats and weapons. For the local player also camera and controls.</summary>
+/// <summary>Turns a character into the hero that it plays: appearance, stats and weapons. Also sets the local player's camera and controls.</summary>
 public static class PWDemoCharachterSwitcher
 {
     const string kOldFirstHero = "1", kFirstHero = "IGS-1-1";
@@ -77,10 +77,11 @@ public static class PWDemoCharachterSwitcher
         controls.PlayerConfigurator.SetWeapon(weaponSlot);
     }
 
-    /// <param name="currentAmmo">Rounds for the weapon, loaded and in stock; negative for those that a new one has.</param>
+    /// <param name="currentAmmo">Rounds that the weapon gets, loaded and in stock; negative for as many as a new weapon has.</param>
     public static void SetWeaponConfigurator(WeaponConfigurator? weaponConfigurator, PWPlayerConfig? playerConfig, int slot, int currentAmmo = -1)
     {
-        var config = playerConfig?.WeaponConfigs is { Count: > 0 } all ? all[Math.Min(slot, all.Count - 1)] : playerConfig?.WeaponConfig;
+        var config = playerConfig?.WeaponConfig;
+        if (playerConfig?.WeaponConfigs is { Count: > 0 } all) config = all[Math.Min(slot, all.Count - 1)];
         if (weaponConfigurator is null || config is null) return;
         weaponConfigurator.SetConfig(config);
         weaponConfigurator.ApplyConfig(currentAmmo);
@@ -96,7 +97,7 @@ public static class PWDemoCharachterSwitcher
         spineGraphic.Wear(skinName);
     }
 
-    /// <summary>Turns the figure into the ghost that represents all spectators.</summary>
+    /// <summary>Makes the figure look like a ghost, as all spectators do.</summary>
     public static void SetSpectatorSkin(Skeleton figure)
     {
         figure.Skin = Ghost.SkinName;

@@ -47,7 +47,7 @@ public sealed class PWInputController : Component
     [Field] public ProgressBarSkin PlayerIconSkin = new();
     [Field] public TeamColorSkin playerNameColor = new();
 
-    /// <summary>Effects around the character. They are hidden together with it, since they would give it away.</summary>
+    /// <summary>Effects around the character. They are hidden together with the character, since they would give it away.</summary>
     [Field] public Node mEffects = null!;
     [Field] public Image CurrentPlayerIcon = null!;
     [Field] public Image OtherPlayerIcon = null!;
@@ -90,7 +90,7 @@ public sealed class PWInputController : Component
     public bool mainPlayer { get; set; }
     public bool isBlueTeam { get; set; }
     public bool isRedTeam { get; set; }
-    /// <summary>True once the character is set up. Nothing is uploaded before.</summary>
+    /// <summary>True once the character is set up. Nothing is uploaded before that.</summary>
     public bool IsInitialised { get; private set; }
     public bool IsInitWeapon => Weapon.isInitWeapon;
     public bool isSkinApplied { get; set; }
@@ -236,15 +236,20 @@ public sealed class PWInputController : Component
     /// <summary>Starts or stops the bot on this client. Bots run on the client of their squad's owner, who may change.</summary>
     public void InitialiseBot()
     {
-        if (!Player.IsBot() || Player.IsMyBot() == Bot.IsOn) return;
-        if (Bot.IsOn) BecomeRemote();
-        ToggleBot(!Bot.IsOn);
+        if (!Player.IsBot()) return;
+        bool runsHere = Player.IsMyBot();
+        if (runsHere == Bot.IsOn) return;
+        if (!runsHere) BecomeRemote();
+        ToggleBot(runsHere);
     }
 
-    /// <summary>Uploads the character's position at a fixed rate while it is a bot of this client. The match uploads the local player's.</summary>
+    /// <summary>
+    /// Uploads the character's position at a fixed rate while it is a bot of this client. <see cref="PWGameManager"/> does so for the local player.
+    /// </summary>
     public IEnumerator UpdatePosition(int fps)
     {
-        var pause = 1f / (fps > 0 ? fps : kDefaultUploadsPerSecond);
+        int uploadsPerSecond = fps > 0 ? fps : kDefaultUploadsPerSecond;
+        float pause = 1f / uploadsPerSecond;
         while (!Room.IsBotMatch())
         {
             yield return Wait.AppSeconds(pause);
@@ -314,7 +319,7 @@ public sealed class PWInputController : Component
         if (mainPlayer) TakeControl();
         else this.DisableCameraShakeFeedback();
         // This client may have to take over any bot, so it must know what each one carries.
-        if (Player.IsBot()) InitSlots(false);
+        if (Player.IsBot()) InitSlots(rejoined: false);
         if (!Player.IsPlayedHere()) BecomeRemote();
         EnableStormDirectionMarkers(mainPlayer && Game.IsBRGameMode());
         Run(UpdatePosition(Room.GeneralSettings()?.refreshRate ?? 0));

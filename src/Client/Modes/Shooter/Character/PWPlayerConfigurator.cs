@@ -54,7 +54,7 @@ public sealed class PWPlayerConfigurator : Component
         SetDebugSliderValues();
     }
 
-    /// <summary>Sets the health to the hero's maximum. Zombie Mode has health of its own.</summary>
+    /// <summary>Sets the health to the hero's maximum, except in Zombie Mode, which sets the health itself.</summary>
     public void SetHealth()
     {
         if (_health is null || PlayerConfig is null || ZombieModeManager.Instance is { Controller: not null }) return;
@@ -105,7 +105,7 @@ public sealed class PWPlayerConfigurator : Component
     public void LoadSecondary() => SetWeapon(1);
     public void SlotWeaponsSetup() => Run(AttemptToSetupWeapons());
 
-    /// <summary>Changes the weapon in hand as soon as that of the slot is loaded.</summary>
+    /// <summary>Loads the weapon of a slot, and then changes the weapon in hand to it.</summary>
     public void SetWeapon(int slot)
     {
         if (PlayerConfig?.WeaponConfigs?.ElementAtOrDefault(slot) is not { } config) return;
@@ -123,7 +123,10 @@ public sealed class PWPlayerConfigurator : Component
         int slot, Action<MMProjectileWeaponConfig, int, Job<Template>> onCompleteAction)
     {
         if (!weaponOpHandle.TryGetValue(weaponConfig.weaponAddress, out var job))
-            weaponOpHandle[weaponConfig.weaponAddress] = job = Content.Load<Template>(weaponConfig.weaponAddress);
+        {
+            job = Content.Load<Template>(weaponConfig.weaponAddress);
+            weaponOpHandle[weaponConfig.weaponAddress] = job;
+        }
         yield return job;
         onCompleteAction(weaponConfig, slot, job);
     }
@@ -140,8 +143,13 @@ public sealed class PWPlayerConfigurator : Component
     {
         if (_characterMovement is null || PlayerConfig is null) return;
         var room = GameManager.GetInstance().GameData;
-        _characterMovement.ContextSpeed = latency < room.GetLatencyThresholdForSpeedCompensation() ? 1
-            : MathF.Max(room.GetMinLatencySpeedMultiplier(), (float)room.GetLatencySpeedFactor() / latency);
+        if (latency < room.GetLatencyThresholdForSpeedCompensation())
+        {
+            _characterMovement.ContextSpeed = 1;
+            return;
+        }
+        float speedShare = (float)room.GetLatencySpeedFactor() / latency;
+        _characterMovement.ContextSpeed = MathF.Max(room.GetMinLatencySpeedMultiplier(), speedShare);
     }
 
     public void Cleanup()

@@ -27,7 +27,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     static State? Room => Game.GameData.State;
     /// <summary>True if another client controls the character.</summary>
     bool IsRemote => player is not null && !InputController.mainPlayer && !InputController.Bot.IsOn && !player.IsMyBot();
-    /// <summary>True while the character moves as another client uploads.</summary>
+    /// <summary>True while the character follows the positions that another client uploads.</summary>
     bool IsMovedRemotely => IsRemote && !IsRespawning && !IsDisabled;
     bool IsDisconnected => player.IsActorDisconnected() is { isDisconnected: true };
 
@@ -104,7 +104,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     internal void Place(Vector2 place) => mMovement.Place(place);
 
-    /// <summary>Leaves the character of a disconnected player to itself, on all clients. The owner of the squad reports what it hits.</summary>
+    /// <summary>Makes the character of a disconnected player shoot by itself, on all clients. The owner of the squad reports what it hits.</summary>
     internal void OnPlayerDisconnected()
     {
         if (!InputController.mainPlayer && IsDisconnected && Room.IsMatchRunning()) InputController.Weapon.SetUnattended(true);
@@ -221,8 +221,12 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     void OnSquadOwnerUpdated() => InitialiseBots();
 
-    /// <summary>A bot has the latency of the client that controls it.</summary>
-    void OnPlayerLatencyUpdated() => SetLatencyIcon((player.IsBot() ? player.GetMyOwner() ?? player : player).GetPlayerLatency());
+    /// <summary>Shows the player's latency. A bot has the latency of the client that controls it.</summary>
+    void OnPlayerLatencyUpdated()
+    {
+        Actor? owner = player.IsBot() ? player.GetMyOwner() : null;
+        SetLatencyIcon((owner ?? player).GetPlayerLatency());
+    }
 
     void OnPowerUpRemoved() => InputController.PowerUps.HandlePowerupReset();
 

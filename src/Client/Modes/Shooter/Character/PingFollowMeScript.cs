@@ -39,12 +39,13 @@ public sealed class PingFollowMeScript : Component
     void OnGameEvent(string name, CoreEvent? gameEvent)
     {
         if (gameEvent is not PingMsgEvent { PingMessage: { } ping } || ping.PlayerId.Text != ActorId || !PingChatManager.IsFollowPing(ping.Id)) return;
-        if (Room.MyPlayer().IsSpectator() || Room.MySquadId() is not { Length: > 0 } squad || Room.GetActorPlayer(ActorId).PlayerIds()?.SquadId != squad)
-            return;
+        string? mySquad = Room.MySquadId();
+        bool isSquadMate = !string.IsNullOrEmpty(mySquad) && Room.GetActorPlayer(ActorId).PlayerIds()?.SquadId == mySquad;
+        if (!isSquadMate || Room.MyPlayer().IsSpectator()) return;
         iCon.Sprite = IconManager.Instance.GetIconSprite(PingChatManager.GetInstance().GetItemById(ping.Id)?.ImageName);
         mContainer.Active = true;
         Tween.StopAll(iCon.Node);
-        iCon.Node.Shake(kStrength, kCycle, kSwings, 10, turn: true).Loop(-1);
+        iCon.Node.Shake(kStrength, kCycle, kSwings, randomness: 10, turn: true).Loop(-1);
     }
 
     void OnCompRemoved(ActorCompRemovedEventArgs e)

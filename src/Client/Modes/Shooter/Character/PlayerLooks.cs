@@ -20,7 +20,8 @@ public static class PlayerLooks
             {
                 if (controls.Player is not { } player) return false;
                 if (Game.IsBRGameMode()) return player.IsInMySquad();
-                return player.PlayerIds()?.SquadId == (Game.isSwitchTeamColor ? Ids.SQUADR : Ids.SQUADB);
+                string blueSquad = Game.isSwitchTeamColor ? Ids.SQUADR : Ids.SQUADB;
+                return player.PlayerIds()?.SquadId == blueSquad;
             }
         }
 
@@ -131,19 +132,23 @@ public static class PlayerLooks
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Weapon_Swap");
         }
 
-        /// <summary>The camera only shakes for what happens to the local player.</summary>
+        /// <summary>Stops hits and knock-outs of the character from shaking the camera, which only shakes for what happens to the local player.</summary>
         public void DisableCameraShakeFeedback()
         {
-            foreach (var list in (Feedbacks?[])[controls.PlayerHealth.DamageFeedbacks, controls.PlayerHealth.DeathFeedbacks])
-                foreach (var feedback in list?.List ?? [])
+            DisableCameraShake(controls.PlayerHealth.DamageFeedbacks);
+            DisableCameraShake(controls.PlayerHealth.DeathFeedbacks);
+
+            static void DisableCameraShake(Feedbacks? feedbacks)
+            {
+                foreach (var feedback in feedbacks?.List ?? [])
                     if (feedback.Label == "Camera Shake") feedback.Active = false;
+            }
         }
 
         /// <summary>Shows the points for a knock-out above the character that was knocked out.</summary>
         public void StartPointCollectAnim(PlayerStats stats, bool isAssist)
         {
-            int place = Math.Max(0, Array.IndexOf(stats.assistPlayerId.Split(','), Me?.Id));
-            string score = isAssist ? stats.assistScore.Split(',').ElementAtOrDefault(place) ?? "" : $"{stats.killScore}";
+            string score = isAssist ? MyAssistScore(stats) : $"{stats.killScore}";
             if (score is "" or "0") return;
             controls.StopPointCollectAnim();
             var points = controls.txtPoint;
@@ -190,10 +195,20 @@ public static class PlayerLooks
         void UpdateVisibility()
         {
             bool isInvisible = controls.IsInFog && !controls.Player.IsInMySquad();
-            controls.mGauges.Scale = controls.IsInFog || controls.IsInGrass ? Vector2.Zero : Vector2.One;
-            controls.mPlayerNameCanvas.Scale = controls.EmoteController.Node.Parent!.Scale = isInvisible || controls.IsInGrass ? Vector2.Zero : Vector2.One;
+            bool areBarsHidden = controls.IsInFog || controls.IsInGrass;
+            bool isNameHidden = isInvisible || controls.IsInGrass;
+            controls.mGauges.Scale = areBarsHidden ? Vector2.Zero : Vector2.One;
+            controls.mPlayerNameCanvas.Scale = isNameHidden ? Vector2.Zero : Vector2.One;
+            controls.EmoteController.Node.Parent!.Scale = isNameHidden ? Vector2.Zero : Vector2.One;
             controls.mEffects.Scale = isInvisible ? Vector2.Zero : Vector2.One;
             controls.Avatar.FadeTo(isInvisible ? 0 : 1, 0.15f);
         }
+    }
+
+    /// <summary>The points that the local player gets for an assist.</summary>
+    static string MyAssistScore(PlayerStats stats)
+    {
+        int place = Math.Max(0, Array.IndexOf(stats.assistPlayerId.Split(','), Me?.Id));
+        return stats.assistScore.Split(',').ElementAtOrDefault(place) ?? "";
     }
 }

@@ -7,7 +7,7 @@ sealed class RemoteMovement(PWInputController controls)
 {
     /// <summary>Seconds by which the character lags behind its estimated position, about the time between two uploads.</summary>
     const float kDelay = 0.1f;
-    const float kMaxPrediction = 0.25f, kTeleportDistance = 8;
+    const float kMaxPrediction = 0.25f, kTeleportDistance = 8, kMinSpeed = 0.05f;
 
     Vector2 targetPos, movementVector;
     float movementSpeed, mAge;
@@ -35,7 +35,11 @@ sealed class RemoteMovement(PWInputController controls)
             aim.Recompute();
         }
 
-        Vector2 Vector(string id) => player.Vect2(id) is var v ? new Vector2(v.x, v.y) / 1000 : default;
+        Vector2 Vector(string id)
+        {
+            var vector = player.Vect2(id);
+            return new Vector2(vector.x, vector.y) / 1000;
+        }
     }
 
     /// <summary>Moves the character towards its estimated position. The farther it is behind, the faster it moves.</summary>
@@ -44,18 +48,23 @@ sealed class RemoteMovement(PWInputController controls)
         if (!mHasPosition) return;
         mAge += Clock.Step;
         var settings = GameSettingsManager.ConfigDetails;
-        float near = settings.MovementThresholdForLagCompensation, doublingDistance = settings.LocalDistanceThresholdForLagCompensation;
-        var offset = targetPos + movementVector * MathF.Min(mAge, kMaxPrediction) - controls.Node.WorldPosition;
+        float near = settings.MovementThresholdForLagCompensation;
+        float doublingDistance = settings.LocalDistanceThresholdForLagCompensation;
+        var estimatedPosition = targetPos + movementVector * MathF.Min(mAge, kMaxPrediction);
+        var offset = estimatedPosition - controls.Node.WorldPosition;
         float distanceLag = offset.Length();
-        if (distanceLag > kTeleportDistance || (doublingDistance <= 0 && distanceLag > near))
+        bool cannotCatchUp = doublingDistance <= 0 && distanceLag > near;
+        if (cannotCatchUp || distanceLag > kTeleportDistance)
         {
             Place(targetPos);
             return;
         }
-        float lagFactor = distanceLag > near ? (distanceLag - near) / doublingDistance + 1 : 1;
+        float lagFactor = 1;
+        if (distanceLag > near) lagFactor += (distanceLag - near) / doublingDistance;
         // A player who has stopped must still reach the last position.
-        float adjustedSpeed = MathF.Min(distanceLag / kDelay, MathF.Max(movementSpeed, controls.Walking.Speed) * lagFactor);
-        var velocity = adjustedSpeed < 0.05f ? Vector2.Zero : offset / distanceLag * adjustedSpeed;
+        float usualSpeed = MathF.Max(movementSpeed, controls.Walking.Speed);
+        float adjustedSpeed = MathF.Min(distanceLag / kDelay, usualSpeed * lagFactor);
+        var velocity = adjustedSpeed < kMinSpeed ? Vector2.Zero : offset / distanceLag * adjustedSpeed;
         controls.Walking.Velocity = velocity;
         controls.Walking.ShowSteps(velocity);
     }

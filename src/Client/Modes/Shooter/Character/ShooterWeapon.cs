@@ -27,7 +27,7 @@ public sealed class ShooterWeapon : Weapon
         return node;
     }
 
-    /// <summary>The sound comes from the weapon's owner, who may hold another weapon before it has faded away.</summary>
+    /// <summary>The sound source at the weapon's owner, who may hold another weapon before the sound has faded away.</summary>
     SoundSource FindSoundSource()
     {
         var at = Owner?.Node ?? Node;

@@ -6,7 +6,7 @@ public sealed class WeaponConfigurator : Component
     ShooterWeapon mWeapon = null!;
 
     public MMProjectileWeaponConfig? ProjectileConfig { get; private set; }
-    /// <summary>In units per second.</summary>
+    /// <summary>Speed of the bullets, in units per second.</summary>
     public float BulletSpeed { get; private set; }
     public float BulletLifetime { get; private set; }
     /// <summary>How far the bullets fly, in units.</summary>
@@ -19,7 +19,7 @@ public sealed class WeaponConfigurator : Component
         BulletLifetime = config.BulletConfig.Lifetime;
     }
 
-    /// <param name="currentAmmo">Rounds for the weapon, loaded and in stock; negative for those that a new one has.</param>
+    /// <param name="currentAmmo">Rounds that the weapon gets, loaded and in stock; negative for as many as a new weapon has.</param>
     public void ApplyConfig(int currentAmmo)
     {
         if (ProjectileConfig is not { } config) return;
@@ -37,7 +37,8 @@ public sealed class WeaponConfigurator : Component
         mWeapon.QuickReload = config.magazineSize > config.burstLength * config.ammoConsumedPerShot;
         mWeapon.QuickReloadTime = config.quickReloadDuration;
         mWeapon.BulletSize = config.BulletConfig.Size;
-        mWeapon.SetAmmo(currentAmmo < 0 ? config.magazineSize * (config.initialAmmoInMags + 1) : currentAmmo);
+        int ammoOfNewWeapon = config.magazineSize * (config.initialAmmoInMags + 1);
+        mWeapon.SetAmmo(currentAmmo < 0 ? ammoOfNewWeapon : currentAmmo);
         SetBullets(BulletSpeed, BulletLifetime);
     }
 
@@ -45,7 +46,7 @@ public sealed class WeaponConfigurator : Component
     public void SetBulletRange(float? range)
     {
         if (ProjectileConfig is not { BulletConfig: { Speed: > 0 } bullet }) return;
-        BulletLifetime = range / BulletSpeed ?? bullet.Lifetime;
+        BulletLifetime = range is { } units ? units / BulletSpeed : bullet.Lifetime;
         SetBullets(BulletSpeed, BulletLifetime);
     }
 
@@ -61,8 +62,14 @@ public sealed class WeaponConfigurator : Component
     {
         if (ProjectileConfig is not { } config) return;
         int more = magazines * config.magazineSize;
-        if (mWeapon.InfiniteAmmo) mWeapon.MagazineSize = more;
-        mWeapon.SetAmmo(mWeapon.InfiniteAmmo ? more : Math.Min(mWeapon.AmmoLoaded + mWeapon.AmmoAvailable + more, config.maxAmmoAvailable));
+        if (mWeapon.InfiniteAmmo)
+        {
+            mWeapon.MagazineSize = more;
+            mWeapon.SetAmmo(more);
+            return;
+        }
+        int all = mWeapon.AmmoLoaded + mWeapon.AmmoAvailable + more;
+        mWeapon.SetAmmo(Math.Min(all, config.maxAmmoAvailable));
     }
 
     protected override void OnCreated() => mWeapon = Node.Get<ShooterWeapon>()!;

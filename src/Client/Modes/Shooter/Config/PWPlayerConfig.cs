@@ -12,7 +12,7 @@ public sealed class PWPlayerConfig
     public int Stars { get; set; }
     public int MaxHealth { get; set; }
     public float MaxSpeed { get; set; }
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Time from a knock-out to the respawn, in milliseconds.</summary>
     public int RespawnTimer { get; set; }
     public int HealthRegen { get; set; }
     public Vector3 WeaponAttachmentPosition { get; set; }
@@ -22,7 +22,7 @@ public sealed class PWPlayerConfig
     public string DefaultSkinName { get; set; } = "";
     public float ProgressBarHeight { get; set; }
     public float EffectsScale { get; set; } = 1;
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Cooldown of the ability, in milliseconds.</summary>
     public int AbilityTimer { get; set; } = 10000;
     /// <summary>One for each weapon slot.</summary>
     public List<MMProjectileWeaponConfig>? WeaponConfigs { get; set; }
