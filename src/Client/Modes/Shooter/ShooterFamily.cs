@@ -25,11 +25,17 @@ public sealed class ShooterFamily : MatchFamily
 
     public override bool IsInMatch => PWGameManager.Instance is { isReady: true } && !Game.GameData.State.IsMatchOver();
 
-    public override Box? MyPlace => IsInMatch && Game.GetMyPWPlayerController() is { } me
-        ? new(me.Node.WorldPosition.X - kNameWidth / 2, me.Node.WorldPosition.Y, kNameWidth, kNameTop)
-        : null;
+    public override Box? MyPlace
+    {
+        get
+        {
+            if (!IsInMatch || Game.GetMyPWPlayerController() is not { } me) return null;
+            var feet = me.Node.WorldPosition;
+            return new(feet.X - kNameWidth / 2, feet.Y, kNameWidth, kNameTop);
+        }
+    }
 
-    /// <summary>Below the list of the squad, the buttons for short messages, and the messages themselves.</summary>
+    /// <summary>Position of the voice chat buttons: below the squad list, the buttons for short messages, and the messages themselves.</summary>
     public override Vector2? VoiceButtons => Game.GameData.State.IsMatchOver() ? null : new(36, -715);
 
     public override PopUp.Id? RevealScreen => Game.Mode switch
@@ -64,9 +70,9 @@ public sealed class ShooterFamily : MatchFamily
 
     public override int? MyRank => Game.IsBRGameMode() ? Game.GameData.State.GetSquadRank(Game.GameData.State.MySquadId()) : null;
 
-    public override bool MayEmote => Game.GetMyPWPlayerController() is not { InputController: { } me } || me.m_canEmote;
+    public override bool MayEmote => Game.GetMyPWPlayerController()?.InputController?.m_canEmote ?? true;
 
-    /// <summary>The same colour as that of the bars above the head, which shows the player's side.</summary>
+    /// <summary>The colour of the health bar above the head, which shows the player's side.</summary>
     public override Color? EmoteColor => Game.GetMyPWPlayerController()?.InputController?.HealthBar.Color;
 
     public override Color ColorOf(Actor? player) => Game.IsTDMGameMode() ? TeamSides.ColorOf(player) : base.ColorOf(player);
@@ -77,9 +83,12 @@ public sealed class ShooterFamily : MatchFamily
 
     public override IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> DriveCommands => LessonCommands.All;
 
-    public override string? LockReason(GameMode mode) =>
-        mode == GameMode.ZOMBIE_MODE && Game.CurrentHero is { } hero && GameSettingsManager.ConfigDetails.IsHeroGated(hero.BaseId)
-            ? ScriptLocalization.Get("Please change hero equipped to play this mode") : null;
+    public override string? LockReason(GameMode mode)
+    {
+        if (mode != GameMode.ZOMBIE_MODE || Game.CurrentHero is not { } hero) return null;
+        bool isHeroLocked = GameSettingsManager.ConfigDetails.IsHeroGated(hero.BaseId);
+        return isHeroLocked ? ScriptLocalization.Get("Please change hero equipped to play this mode") : null;
+    }
 
     public override bool PlayAlone(GameEventCustomData details)
     {

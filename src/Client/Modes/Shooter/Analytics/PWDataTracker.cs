@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Collects the local player's statistics of a shooter match for analytics, and what knocked them out.</summary>
+/// <summary>Collects the local player's statistics of a shooter match for analytics, and what last knocked the player out.</summary>
 public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataTracker.RoundDataFetchedDel onRoundDataFetched)
     : ACSRoundDataTracker(gameManager, acsEventSystem, onRoundDataFetched)
 {
@@ -16,7 +16,7 @@ public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEve
     public override bool includeRoundEndDataInMatchSummary => true;
     public override bool enableMatchTrackerOnly => true;
 
-    /// <summary>The name that analytics events have for a statistic of the server; empty if they leave it out.</summary>
+    /// <summary>Returns the name under which analytics events report a statistic of the server; empty if they don't report it.</summary>
     public static string GetTrackerKey(string? sfsKey) => sfsKey switch
     {
         MatchStats.WON => "matchWinReason",

@@ -34,7 +34,8 @@ public sealed class DamageOverTimeScript : Component
     IEnumerator ApplyDamage(Health health, DamageOnTouch damageOnTouch)
     {
         // Read now, because the shot returns to its pool and may be used for another one.
-        int minDamage = damageOnTouch.MinDamage, maxDamage = Math.Max(minDamage, damageOnTouch.MaxDamage);
+        int minDamage = damageOnTouch.MinDamage;
+        int maxDamage = Math.Max(minDamage, damageOnTouch.MaxDamage);
         for (int i = 0; i < fDuration && !isOver; i++)
         {
             health.Damage(App.Random.Next(minDamage, maxDamage), Node, 0, 0);

@@ -9,7 +9,7 @@ public sealed class PowerUpCollectScript : TokenCollectScript
     [Field] List<Image> mIcons = [];
     [Field] Label mName = null!;
 
-    /// <param name="type">Type of the power-up.</param>
+    /// <param name="type">One of the ids in <see cref="Powerup"/>.</param>
     public void Show(string type)
     {
         var icon = Content.Get<Sprite>(PWPowerUpSkinnerConfig.Of(type)?.PowerUpIcon ?? "");

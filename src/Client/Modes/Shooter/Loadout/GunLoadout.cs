@@ -32,7 +32,7 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
         base.Dispose();
     }
 
-    /// <summary>Asks the room for another weapon. It changes when the room agrees.</summary>
+    /// <summary>Asks the room for another weapon. The weapon in hand changes when the room agrees.</summary>
     public void SwitchWeapon(int slot)
     {
         if (slot != GetEquippedItemSlot()) inputController?.SwitchWeapon(slot);

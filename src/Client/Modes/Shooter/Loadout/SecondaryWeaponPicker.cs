@@ -7,8 +7,12 @@ public sealed class SecondaryWeaponPicker : PickableItem
 {
     const int kSlot = (int)WeaponSlotType.SECONDARY;
 
-    public override bool CheckIfPickable() =>
-        Pickable && Colliding?.Get<PWInputController>()?.PlayerConfigurator is { CurrentWeaponIndex: not kSlot, PlayerConfig.WeaponConfigs.Count: > kSlot };
+    public override bool CheckIfPickable()
+    {
+        if (!Pickable || Colliding?.Get<PWInputController>()?.PlayerConfigurator is not { } configurator) return false;
+        bool hasSuperWeapon = configurator.PlayerConfig?.WeaponConfigs?.Count > kSlot;
+        return hasSuperWeapon && configurator.CurrentWeaponIndex != kSlot;
+    }
 
     public override void Pick(Node picker)
     {
@@ -19,13 +23,15 @@ public sealed class SecondaryWeaponPicker : PickableItem
         Run(ReturnPrimaryWhenEmpty(controls));
     }
 
-    /// <summary>Returns the primary weapon when the super weapon is empty. No loadout knows of this weapon, so nothing else would.</summary>
+    /// <summary>Gives the primary weapon back when the super weapon is empty. Loadouts, which usually do that, don't know about this weapon.</summary>
     static IEnumerator ReturnPrimaryWhenEmpty(PWInputController controls)
     {
-        yield return Wait.Until(() => !controls.IsAlive()
-            || controls.Weapon.Gun is { AmmoLoaded: 0, AmmoAvailable: 0, State: WeaponState.Idle or WeaponState.OutOfAmmo or WeaponState.ReloadNeeded });
+        yield return Wait.Until(() => !controls.IsAlive() || IsEmpty(controls.Weapon.Gun));
         if (controls.IsAlive()) Equip(controls, (int)WeaponSlotType.PRIMARY);
     }
+
+    static bool IsEmpty(ShooterWeapon? gun) =>
+        gun is { AmmoLoaded: 0, AmmoAvailable: 0, State: WeaponState.Idle or WeaponState.OutOfAmmo or WeaponState.ReloadNeeded };
 
     static void Equip(PWInputController controls, int slot)
     {

@@ -31,7 +31,11 @@ public sealed class SuperWeaponProgressHandler : Component
 
     public void EnableActivateButton(bool value) => mReady.Active = value;
 
-    public void SetInitialAmmo() => SetAmmoText(Loadout?.GetHeroWeapon(1) is { } weapon ? weapon.MagSize * (weapon.InitAmmonInMag + 1) : 0);
+    public void SetInitialAmmo()
+    {
+        int ammo = Loadout?.GetHeroWeapon(1) is { } weapon ? weapon.MagSize * (weapon.InitAmmonInMag + 1) : 0;
+        SetAmmoText(ammo);
+    }
 
     public void OnProgressFillDone()
     {
@@ -39,7 +43,7 @@ public sealed class SuperWeaponProgressHandler : Component
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
     }
 
-    /// <summary>Explains once per match why the super weapon is locked, since the player can't unlock it there. After that only the padlock moves.</summary>
+    /// <summary>Makes the padlock of a locked super weapon bounce. The first time in a match, also explains why the weapon is locked.</summary>
     public static void TellWhyLocked()
     {
         if (sInstance is not { } mine) return;
@@ -74,7 +78,8 @@ public sealed class SuperWeaponProgressHandler : Component
         var now = (loadout, inHand, share);
         if (now == mShown) return;
         if (loadout != mShown.Of && loadout.GetWeaponData(1)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
-        if (!inHand && share >= 1 && mShown is { InHand: false, Share: >= 0 and < 1 }) OnProgressFillDone();
+        bool wasCharging = mShown is { InHand: false, Share: >= 0 and < 1 };
+        if (wasCharging && !inHand && share >= 1) OnProgressFillDone();
         mShown = now;
         SetProgress(share);
         if (mLocked.Active) m_ammoText.Text = "";

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The bar of the local player's weapons. If the one in hand is empty, it changes to the other.</summary>
+/// <summary>The bar of the local player's weapons. Switches to the other weapon when the one in hand is empty.</summary>
 public class WeaponLoadoutView : Component
 {
     [Field] List<WeaponSlotView> mSlotViews = [];
@@ -40,7 +40,8 @@ public class WeaponLoadoutView : Component
     {
         if (Loadout is not { } loadout) return;
         bool royale = Game.IsBRGameMode();
-        if (IsSecondaryWeaponEmpty() && (!royale || AmmoOf(0) > 0)) loadout.SwitchWeapon(0);
+        bool canShootPrimary = !royale || AmmoOf(0) > 0;
+        if (IsSecondaryWeaponEmpty() && canShootPrimary) loadout.SwitchWeapon(0);
         else if (royale && IsPrimaryWeaponEmpty() && loadout.CanEquip(1)) loadout.SwitchWeapon(1);
     }
 
@@ -60,7 +61,8 @@ public class WeaponLoadoutView : Component
             Hide();
             return;
         }
-        ShowWeaponSlots(isSlotVisible = false);
+        isSlotVisible = false;
+        ShowWeaponSlots(false);
         Run(WaitForLoadout());
     }
 
@@ -74,7 +76,7 @@ public class WeaponLoadoutView : Component
             return;
         }
         if (Loadout is not { } loadout) return;
-        // The player has respawned as another hero.
+        // The loadout is another one after the player has respawned as another hero.
         if (PWGameManager.Instance?.Loadout is { } mine && mine != loadout)
         {
             SetLoadout(mine);

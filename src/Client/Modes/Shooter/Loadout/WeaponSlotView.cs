@@ -74,8 +74,13 @@ public sealed class WeaponSlotView : Component
 
     public void SetWeaponText(string text) => mWeaponName?.Text = text.ToUpperInvariant();
 
-    public void SetAmmo(Ammo? ammo) =>
-        SetAmmoDisplay(ammo?.CurrentAmmo ?? 0, ammo?.MaxAmmo ?? mHeroWeapon?.Ammo ?? (int)MathF.Round(mConfig?.WeaponStats?.GetStat(StatId.AMMO).Value ?? 0));
+    public void SetAmmo(Ammo? ammo)
+    {
+        int max = ammo?.MaxAmmo ?? mHeroWeapon?.Ammo ?? ConfiguredAmmo();
+        SetAmmoDisplay(ammo?.CurrentAmmo ?? 0, max);
+    }
+
+    int ConfiguredAmmo() => (int)MathF.Round(mConfig?.WeaponStats?.GetStat(StatId.AMMO).Value ?? 0);
 
     public void SetAmmoDisplay(int current, int max)
     {
@@ -99,9 +104,12 @@ public sealed class WeaponSlotView : Component
     public void ChangeState(SlotState state)
     {
         State = state;
-        bool isThere = state is not (SlotState.Empty or SlotState.Locked), isLit = isEquipped && state != SlotState.Locked;
-        bool isCharging = isThere && mProgress is not null && !isEquipped && state != SlotState.Equip;
-        SetSlotButton(state == SlotState.Equip);
+        bool isThere = state is not (SlotState.Empty or SlotState.Locked);
+        bool isLit = isEquipped && state != SlotState.Locked;
+        bool isReady = state == SlotState.Equip;
+        bool isCharging = isThere && mProgress is not null && !isEquipped && !isReady;
+        bool isWaiting = state == SlotState.Disabled && !isEquipped && !isCharging;
+        SetSlotButton(isReady);
         mLockIcon?.Active = state == SlotState.Locked;
         mAmmoCount?.Node.Active = isThere && isEquipped && CanShowAmmo();
         mMaxAmmo?.Node.Active = isThere && isEquipped && CanShowAmmo();
@@ -111,9 +119,9 @@ public sealed class WeaponSlotView : Component
         mPowerHolder?.Active = isCharging;
         mCanvasGroup.Alpha = isLit ? cgActiveValue : cgDisableValue;
         mBackground?.Alpha = isLit ? bgActiveValue : bgDisableValue;
-        mWeaponIcon?.Alpha = isLit || state == SlotState.Equip ? weaponAlphaActiveValue : weaponAlphaDisableValue;
-        ShowStatus(state == SlotState.Equip, state == SlotState.Disabled && !isEquipped && !isCharging);
-        ShowReadyEffect(state == SlotState.Equip);
+        mWeaponIcon?.Alpha = isLit || isReady ? weaponAlphaActiveValue : weaponAlphaDisableValue;
+        ShowStatus(isReady, isWaiting);
+        ShowReadyEffect(isReady);
     }
 
     public bool IsAmmoUnlimited(int slot) => mLoadout?.IsAmmoUnlimited(slot) ?? false;
@@ -145,6 +153,6 @@ public sealed class WeaponSlotView : Component
     {
         if (!isReady) mWeaponEffect?.Active = false;
         else if (!isActivated) mWeaponEffect?.Active = mLoadout?.GetEquippedItemSlot() == 0;
-        isActivated |= isReady;
+        if (isReady) isActivated = true;
     }
 }

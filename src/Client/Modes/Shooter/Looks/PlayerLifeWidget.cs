@@ -38,6 +38,7 @@ public sealed class PlayerLifeWidget : Component
         int lives = actor.GetNumberOfLives();
         if (lives == mShown) return;
         if (mShown >= 0) mOtherLives.Punch(new(0.4f, 0.4f), 0.4f);
-        txtOtherNumberOfLives.Text = $"{mShown = lives}";
+        txtOtherNumberOfLives.Text = $"{lives}";
+        mShown = lives;
     }
 }

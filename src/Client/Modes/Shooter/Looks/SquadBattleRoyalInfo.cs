@@ -20,7 +20,7 @@ public sealed class SquadBattleRoyalInfo
 
     public static string AnimalOf(Actor? member) => GameManager.GetInstance().GameData.State.GetSquadByActor(member)?.AnimalName ?? "";
 
-    /// <summary>For example SQUAD SHARKS.</summary>
+    /// <summary>The title of a player's squad, for example SQUAD SHARKS.</summary>
     public static string CaptionOf(Actor? member) => $"{ScriptLocalization.Get("SQUAD")} {ScriptLocalization.Get(AnimalOf(member))}".ToUpperInvariant();
 
     /// <summary>Shows the name of a player's squad on its colour.</summary>
@@ -30,6 +30,9 @@ public sealed class SquadBattleRoyalInfo
         name.Text = CaptionOf(member);
     }
 
-    public Sprite? SignOf(Actor? member) =>
-        Content.Get<Sprite>(Find(SquadNameColor, AnimalOf(member)).sHintName is { Length: > 0 } sign ? $"squad_{sign}" : "mode_squad_royale");
+    public Sprite? SignOf(Actor? member)
+    {
+        string sign = Find(SquadNameColor, AnimalOf(member)).sHintName;
+        return Content.Get<Sprite>(string.IsNullOrEmpty(sign) ? "mode_squad_royale" : $"squad_{sign}");
+    }
 }

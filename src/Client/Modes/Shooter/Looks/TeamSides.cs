@@ -11,7 +11,15 @@ static class TeamSides
     static State? Room => Game.GameData.State;
 
     /// <summary>The local player's squad; the blue one for spectators.</summary>
-    public static string Mine => Room.MyPlayer() is { } me && !me.IsSpectator() ? me.PlayerIds()?.SquadId ?? Ids.SQUADB : Ids.SQUADB;
+    public static string Mine
+    {
+        get
+        {
+            Actor? me = Room.MyPlayer();
+            string? squad = me.IsSpectator() ? null : me.PlayerIds()?.SquadId;
+            return squad ?? Ids.SQUADB;
+        }
+    }
 
     public static string Other => Mine == Ids.SQUADB ? kRed : Ids.SQUADB;
 

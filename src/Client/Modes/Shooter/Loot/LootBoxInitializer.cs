@@ -17,6 +17,10 @@ public sealed class LootBoxInitializer : Component
         }
         int number = 0;
         foreach (var child in Node.Children)
-            if (child.Get<LootBoxZone>() is { } zone) zone.Initialise((++number).ToString(CultureInfo.InvariantCulture));
+        {
+            if (child.Get<LootBoxZone>() is not { } zone) continue;
+            number++;
+            zone.Initialise(number.ToString(CultureInfo.InvariantCulture));
+        }
     }
 }

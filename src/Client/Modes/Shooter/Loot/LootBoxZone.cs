@@ -32,11 +32,18 @@ public sealed class LootBoxZone : ButtonZone
         CheckIfLootBoxIsOpened();
     }
 
-    public bool IsLootBoxOpened() => isOpened = Game.GameData.State.GetOpenedLootBoxes()?.ids.Contains(lootBoxId) == true;
+    /// <summary>Asks the room whether the box is open, and stores the result in <see cref="isOpened"/>.</summary>
+    public bool IsLootBoxOpened()
+    {
+        isOpened = Game.GameData.State.GetOpenedLootBoxes()?.ids.Contains(lootBoxId) == true;
+        return isOpened;
+    }
 
     public void CheckIfLootBoxIsOpened()
     {
-        if (isOpened || !IsLootBoxOpened()) return;
+        if (isOpened) return;
+        bool isOpenInRoom = IsLootBoxOpened();
+        if (!isOpenInRoom) return;
         OpenLootBox();
         SetShowHideMiniMapiCon();
         DisableZone();
@@ -55,7 +62,10 @@ public sealed class LootBoxZone : ButtonZone
         return base.CheckConditions(collider);
     }
 
-    /// <summary>Unlike the base class, doesn't remember who is inside: if the room saw the character too far away, it must try again.</summary>
+    /// <summary>
+    /// Tries to open the box. Unlike the base class, doesn't remember who is inside: if the character was still too far away for the room, it must be able to
+    /// try again.
+    /// </summary>
     public override void TriggerEnter(Collider collider) => TriggerButtonAction();
 
     public override void TriggerButtonAction()

@@ -25,12 +25,12 @@ public sealed class AreaDamageFeedbackHandler : ActorCompListener
 
     protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
     {
-        if (e.CompAdded.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompAdded.Id ?? "", area, TypeOf(area), true);
+        if (e.CompAdded.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompAdded.Id ?? "", area, TypeOf(area), isActive: true);
     }
 
     protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
     {
-        if (e.CompRemoved.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompRemoved.Id ?? "", null, TypeOf(area), false);
+        if (e.CompRemoved.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompRemoved.Id ?? "", null, TypeOf(area), isActive: false);
     }
 
     static AreaDamageType TypeOf(AreaDamage area) => area is MollyAreaDamage ? AreaDamageType.MOLLY : AreaDamageType.TORNADO;
@@ -46,7 +46,7 @@ public sealed class AreaDamageFeedbackHandler : ActorCompListener
 
     void SetupAreaDamageFX(string id, AreaDamage? area, AreaDamageType type)
     {
-        // An area that is reported twice would never disappear.
+        // Otherwise an area that is reported twice would never disappear.
         StopAreaDamageFX(id, type);
         if (area is null || GetDamageFeedback(type, IsEnemyAreaDamage(area.KillerId)) is not { } effect) return;
         activeAreaDamageFeedbacks[$"{type}{id}"] = effect;

@@ -59,11 +59,14 @@ public sealed class CTFSpawnPositionScript : Component
     public Vector2 GetSpawnPosForTeamMatch(Actor? player)
     {
         if (player is null || player.IsSpectator()) return RandomSpectatorPlace();
-        return dicPosTeam1.TryGetValue(player.Id, out var place) || dicPosTeam2.TryGetValue(player.Id, out place) ? place : sFallback;
+        return dicPosTeam1.TryGetValue(player.Id, out var place) ? place : dicPosTeam2.GetValueOrDefault(player.Id, sFallback);
     }
 
-    public Vector2 GetSpawnPosForBR(Actor? player) =>
-        player is not null && !player.IsSpectator() && dicPosBR.TryGetValue(player.Id, out var place) ? place : RandomSpectatorPlace();
+    public Vector2 GetSpawnPosForBR(Actor? player)
+    {
+        if (player is null || player.IsSpectator()) return RandomSpectatorPlace();
+        return dicPosBR.TryGetValue(player.Id, out var place) ? place : RandomSpectatorPlace();
+    }
 
     public Vector2 GetSpectatorSpawnPos() => SpectatorSpawnPos;
     public Vector2 GetOppTeamBasePos() => SpectatorSpawnPos;
@@ -72,7 +75,8 @@ public sealed class CTFSpawnPositionScript : Component
     {
         Actor? me = Room.MyPlayer();
         if (me.IsSpectator()) return SpectatorSpawnPos;
-        return Node.Find(me.PlayerIds()?.SquadId == Ids.SQUADB ? "SpawnPosTeam2" : "SpawnPosTeam1")?.WorldPosition ?? Vector2.Zero;
+        string mySpawnPoints = me.PlayerIds()?.SquadId == Ids.SQUADB ? "SpawnPosTeam2" : "SpawnPosTeam1";
+        return Node.Find(mySpawnPoints)?.WorldPosition ?? Vector2.Zero;
     }
 
     public bool IsInTeam1(Actor player)
@@ -136,10 +140,9 @@ public sealed class CTFSpawnPositionScript : Component
             return;
         }
         bool squads = Game.IsSquadBRGameMode();
-        int next = 0;
-        foreach (string player in players)
+        foreach (var (number, player) in players.Index())
         {
-            var at = spots[next++ % spots.Length].WorldPosition;
+            var at = spots[number % spots.Length].WorldPosition;
             dicPosBR[player] = at;
             var inMap = Node.ToLocal(at);
             if (squads) SpawnNameSquadBR[player] = LandingPlaces.OfSquad(inMap);

@@ -77,7 +77,7 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
     }
 
     /// <summary>Start position after the local player has rejoined: where the player was, unless they have been knocked out meanwhile.</summary>
-    /// <param name="deathsBefore">The player's knock-outs when the connection broke. Null for the others, who were there all the time.</param>
+    /// <param name="deathsBefore">The player's knock-outs when the connection broke. Null for other players, whose connection didn't break.</param>
     internal static Vector2 RejoinPosition(Actor actor, Vector2 start, int? deathsBefore)
     {
         if (actor.GetPlayerStats() is not { } stats || actor.PWPosition() is not { } stored) return start;

@@ -57,6 +57,8 @@ sealed class ConnectionWatch(GameManager game)
     {
         Actor? room = game.GameData.State.Game();
         var round = room.FindOne<Status>(Types.STATUS, game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
-        return room.GetTimer(round?.TimerId ?? "") is { } timer ? Math.Min(Math.Max(timer.TimeLeft / 1000, kMinRejoinTime), MaxRejoinTime) : MaxRejoinTime;
+        if (room.GetTimer(round?.TimerId ?? "") is not { } timer) return MaxRejoinTime;
+        int secondsOfRound = timer.TimeLeft / 1000;
+        return Math.Min(Math.Max(secondsOfRound, kMinRejoinTime), MaxRejoinTime);
     }
 }

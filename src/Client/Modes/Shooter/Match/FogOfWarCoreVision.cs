@@ -49,10 +49,12 @@ public sealed class FogOfWarCoreVision : Component
     {
         if (!InputController.IsAlive()) return;
         bool isOut = InputController.Character.Condition == CharacterCondition.Dead;
-        // Done each time, since a respawn puts the character back on the minimap even if it can't be seen yet.
+        // The minimap is updated each time, since a respawn puts the character back on it even if the player can't see it yet.
         if (!isOut) InputController.PlayerController.MinimapPlayer(isShow);
         // If the player saw the beginning of a knock-out, they see it to the end.
-        if (InputController.IsInFog == isShow && (isShow || !isOut)) InputController.SetInFog(!isShow);
+        if (isOut && !isShow) return;
+        bool isShown = !InputController.IsInFog;
+        if (isShown != isShow) InputController.SetInFog(!isShow);
     }
 
     protected override void OnCreated()

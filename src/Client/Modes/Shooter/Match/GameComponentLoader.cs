@@ -21,11 +21,7 @@ public sealed class GameComponentLoader : Component
     protected override void OnFirstFrame()
     {
         GameManager game = GameManager.GetInstance();
-        string key = game.IsTryHeroTutorial ? GameDataConfig.TRY_KEY
-            : game.IsRumbleOnboarding ? GameDataConfig.RUMBLE_KEY
-            : game.IsPWTutorial ? GameDataConfig.TUT_KEY
-            : game.Map.ToString().ToLowerInvariant();
-        Load(game.configData?.gameDataConfig.GetBundleInfoConfig(key));
+        Load(game.configData?.gameDataConfig.GetBundleInfoConfig(KeyOf(game)));
         _hasBegun = true;
     }
 
@@ -35,6 +31,15 @@ public sealed class GameComponentLoader : Component
         _operationHandles.Clear();
         _components.Clear();
         if (Instance == this) Instance = null;
+    }
+
+    /// <summary>The key under which the parts of the running match are configured: the map, or the tutorial.</summary>
+    static string KeyOf(GameManager game)
+    {
+        if (game.IsTryHeroTutorial) return GameDataConfig.TRY_KEY;
+        if (game.IsRumbleOnboarding) return GameDataConfig.RUMBLE_KEY;
+        if (game.IsPWTutorial) return GameDataConfig.TUT_KEY;
+        return game.Map.ToString().ToLowerInvariant();
     }
 
     void Load(BundleInfoConfig? config)

@@ -13,14 +13,21 @@ public static class MatchProgress
         public bool IsPlayedHere() => player.IsMe() || player.IsMyBot();
 
         /// <summary>True for allies of the local player. For spectators, the blue squad counts as their side.</summary>
-        public bool IsOnMySide() =>
-            GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator() ? player?.PlayerIds()?.SquadId == Ids.SQUADB : player.IsInMySquad();
+        public bool IsOnMySide()
+        {
+            bool isWatching = GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator();
+            if (isWatching) return player?.PlayerIds()?.SquadId == Ids.SQUADB;
+            return player.IsInMySquad();
+        }
 
         /// <summary>Time left to revive a player who is down, as text such as "12s". Empty while somebody is reviving them.</summary>
-        public string TimeOnGround() =>
-            player.GetTimer(Ids.PLAYER_REVIVE_TIMER) is null && player.GetTimer(Ids.PLAYER_DOWN_TIMER) is { IsRunning: true } timer
-                ? $"{(timer.TimeLeft + 999) / 1000}s"
-                : "";
+        public string TimeOnGround()
+        {
+            bool isBeingRevived = player.GetTimer(Ids.PLAYER_REVIVE_TIMER) is not null;
+            if (isBeingRevived || player.GetTimer(Ids.PLAYER_DOWN_TIMER) is not { IsRunning: true } timer) return "";
+            int secondsRoundedUp = (timer.TimeLeft + 999) / 1000;
+            return $"{secondsRoundedUp}s";
+        }
     }
 
     extension(State? state)

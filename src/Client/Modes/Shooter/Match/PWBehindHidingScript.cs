@@ -44,17 +44,19 @@ public sealed class PWBehindHidingScript : Component
         if (CharacterOf(other) is { } controls && mInside.Remove(controls)) CountBushes(controls, -1);
     }
 
-    /// <summary>The character that belongs to a collider. Only the one at its feet counts, not the wide one that bullets hit.</summary>
+    /// <summary>The character whose feet the collider belongs to. Null for any other collider, such as the wide one that bullets hit.</summary>
     static PWInputController? CharacterOf(Collider other) => other.IsAlive() ? other.Node.Get<PWInputController>() : null;
 
     /// <summary>
-    /// Counts the bushes that a character touches, since they overlap: it is hidden until it has left the last. Each client reports its own characters.
+    /// Counts the bushes that a character touches, since bushes overlap, and hides the character until it has left the last one. Each client reports to the
+    /// room whether its own characters are hidden.
     /// </summary>
     void CountBushes(PWInputController controls, int spots)
     {
         bool wasHidden = controls.IsHiding;
         controls.HidingSpots += spots;
-        bool hidden = controls.Character.IsHidden = controls.IsHiding;
+        bool hidden = controls.IsHiding;
+        controls.Character.IsHidden = hidden;
         if (hidden == wasHidden || !IsHealingSpot || Room.GetActorPlayer(controls.playerID) is not { } player) return;
         if (!hidden) controls.HidingSpotFeedback.Stop();
         else if (player.IsInMySquad()) controls.HidingSpotFeedback.Play();

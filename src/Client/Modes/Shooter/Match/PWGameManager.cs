@@ -63,7 +63,7 @@ public sealed class PWGameManager : Component
         cameraController.StopFollowing();
         cameraController.Node.WorldPosition = places.GetOppTeamBasePos();
         yield return Wait.Seconds(kPanTime);
-        if (!isReady) MoveCamToCharacterPos(true);
+        if (!isReady) MoveCamToCharacterPos(animate: true);
     }
 
     public void MoveCamToCharacterPos(bool animate)
@@ -204,39 +204,47 @@ public sealed class PWGameManager : Component
         if (!isWatching && mainPlayer is not null && Room.IsMatchRunning())
         {
             QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
-            MoveCamToCharacterPos(false);
+            MoveCamToCharacterPos(animate: false);
         }
         QZ_MiniTasks.QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
         UIManager.Instance.PopLoadingScreen();
         yield return Wait.Seconds(1);
         UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId);
         if (UIManager.Instance.GetScreen(ScreenId.LoadingSceneUIScreenId) is not null) UIManager.Instance.CloseTopScreenWithId(ScreenId.LoadingSceneUIScreenId);
-        if (mainPlayer is not null && me.HasRejoinedViaCode()) MoveCamToCharacterPos(false);
+        if (mainPlayer is not null && me.HasRejoinedViaCode()) MoveCamToCharacterPos(animate: false);
         IsInitialised = true;
     }
 
     /// <summary>Uploads the local player's position at a fixed rate in real time, even if the game runs slowly.</summary>
     IEnumerator UploadMyPlayer(int fps)
     {
-        var pause = 1f / (fps > 0 ? fps : kDefaultUploadsPerSecond);
+        int uploadsPerSecond = fps > 0 ? fps : kDefaultUploadsPerSecond;
+        float pause = 1f / uploadsPerSecond;
         while (true)
         {
-            if (mainPlayer is { InputController: { } controls } && gameManager.GameData.State is not null
-                && controls.FetchUpdatedPositionComps() is { Count: > 0 } changed) gameManager.SFS.UpdateCompsInline(changed);
+            UploadChanges();
             yield return Wait.AppSeconds(pause);
         }
+    }
+
+    void UploadChanges()
+    {
+        if (mainPlayer is not { InputController: { } controls } || gameManager.GameData.State is null) return;
+        var changed = controls.FetchUpdatedPositionComps();
+        if (changed.Count > 0) gameManager.SFS.UpdateCompsInline(changed);
     }
 
     void OnGameEndResponse(GameEndResponse response)
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
         mConnection.HasEnded = true;
-        QZGameAnalyticsDataHandler.setCurrentMatchState(Room.GetWinnerComp()?.WinnerSquadId switch
+        var outcome = Room.GetWinnerComp()?.WinnerSquadId switch
         {
             "" => MatchState.eDraw,
             { } winner when winner == Room.MyPlayer()?.PlayerIds()?.SquadId => MatchState.eWon,
             _ => MatchState.eLost,
-        });
+        };
+        QZGameAnalyticsDataHandler.setCurrentMatchState(outcome);
     }
 
     void OnPlayerLeft(object? sender, EventData eventData)

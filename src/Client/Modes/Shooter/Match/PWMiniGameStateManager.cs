@@ -7,6 +7,8 @@ namespace Client;
 public sealed class PWMiniGameStateManager : GameStateActorListener
 {
     const float kSpawnMarksTime = 2;
+    /// <summary>A rejoin is offered until this many seconds before the end of the round.</summary>
+    const int kNoRejoinTime = 10;
 
     Actor? myActor;
     string m_currentStatus = "";
@@ -70,10 +72,12 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
 
     public IEnumerator AttemptToResumeSquadRevealAnim()
     {
-        if (RevealScreen is not { } screen || UIManager.Instance.GetScreen(screen) is not IRevealScreen reveal) yield break;
+        if (RevealScreen is not { } id) yield break;
+        var screen = UIManager.Instance.GetScreen(id);
+        if (screen is not IRevealScreen reveal) yield break;
         // The fight doesn't wait for an animation.
-        yield return Wait.Until(() => reveal.IsTimelinePaused() || m_currentStatus == Statuses.PW_IN_MINIGAME || !((Component)reveal).IsAlive());
-        if (((Component)reveal).IsAlive()) reveal.ResumeTimeLine();
+        yield return Wait.Until(() => reveal.IsTimelinePaused() || m_currentStatus == Statuses.PW_IN_MINIGAME || !screen.IsAlive());
+        if (screen.IsAlive()) reveal.ResumeTimeLine();
     }
 
     public void EnableControls(bool isActive) => MyPumbleWarsManager.Instance?.EnableJoysitcks(isActive);
@@ -122,7 +126,9 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     {
         if (Room.Game().FindOne<Status>(Types.STATUS, statusId) is not { } round) return;
         gm.SaveSFSRoomCode();
-        if (Room.Game().GetTimer(round.TimerId) is { } timer) gm.SaveRoomEndTime((timer.TimeFull - timer.TimeLeft) / 1000 + 10);
+        if (Room.Game().GetTimer(round.TimerId) is not { } timer) return;
+        int secondsPassed = (timer.TimeFull - timer.TimeLeft) / 1000;
+        gm.SaveRoomEndTime(secondsPassed + kNoRejoinTime);
     }
 
     public void UpdateReviveFtueCounter()
@@ -171,7 +177,8 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         if (e.CompUpdated.Id == Ids.PUMBLE_WAR_STATUS)
         {
             SetCurrentStatus(status);
-            if (status.CurrentStatus == Statuses.PW_SCORE_UPDATE && (e.OldCompData as Status)?.CurrentStatus != Statuses.PW_SCORE_UPDATE) ShowWinners();
+            bool wasDecided = e.OldCompData is Status { CurrentStatus: Statuses.PW_SCORE_UPDATE };
+            if (status.CurrentStatus == Statuses.PW_SCORE_UPDATE && !wasDecided) ShowWinners();
         }
         else if (e.CompUpdated.Id == Ids.TDM_STATUS && status.CurrentStatus == Statuses.TDM_ROUND_END)
         {

@@ -24,9 +24,16 @@ public static class ShooterQueries
         public bool IsSquadBRGameMode() => game.GameData.State.GeneralSettings()?.IsSquadBRGameMode() == true;
 
         /// <summary>True if the colours of the teams are swapped: the local player is in the red squad, but their own side is always shown in blue.</summary>
-        public bool isSwitchTeamColor =>
-            game.GameData.State is { } state && state.GetPumbleWarTDMDetails() is { isMyTeamBlue: true }
-            && state.MyPlayer() is { } me && !me.IsSpectator() && me.PlayerIds()?.SquadId == kRedSquad;
+        public bool isSwitchTeamColor
+        {
+            get
+            {
+                State? room = game.GameData.State;
+                if (room.GetPumbleWarTDMDetails() is not { isMyTeamBlue: true }) return false;
+                Actor? me = room.MyPlayer();
+                return !me.IsSpectator() && me.PlayerIds()?.SquadId == kRedSquad;
+            }
+        }
 
         /// <summary>True while the local player stands in a bush in a scene without a room.</summary>
         public bool IsHidden

@@ -52,14 +52,20 @@ static class ShooterReport
         return report;
     }
 
+    static string DescribeStormAt(Quorrels.AI.AiDataStormChecker probe)
+    {
+        if (probe.isinSafeZone) return "safe";
+        return probe.isNotInStormNotinSafeZone ? "soon" : "in";
+    }
+
     /// <summary>Adds what only this client knows about a character.</summary>
     static void AddFigure(JsonObject report, PWInputController figure)
     {
-        // The mouse must point there to hit the character.
+        // Where the mouse must point to hit the character.
         if (Camera.Main?.ToScreen(figure.WeaponAttachment.WorldPosition) is { } chest) report["chest"] = $"{chest.X:0} {chest.Y:0}";
         report["speed"] = Math.Round(figure.Walking.Velocity.Length(), 2);
         if (Game.IsBRGameMode() && figure.Node.GetBelow<Quorrels.AI.AiDataStormChecker>() is { } probe)
-            report["storm"] = probe.isinSafeZone ? "safe" : probe.isNotInStormNotinSafeZone ? "soon" : "in";
+            report["storm"] = DescribeStormAt(probe);
         if (!figure.mainPlayer || figure.Weapon.Gun is not { } gun) return;
         report["gun"] = new JsonObject
         {

@@ -43,14 +43,16 @@ public sealed class ResultStage : Component
         actor = me;
         bool isSpectator = actor.IsSpectator();
         int rank = IsRoyale ? GetSquadRank() : 0;
-        bool didWin = !isSpectator && (IsRoyale ? rank == 1 : result == GAME_END.WIN);
+        bool isFirst = IsRoyale ? rank == 1 : result == GAME_END.WIN;
+        bool didWin = !isSpectator && isFirst;
         bool hasLost = !isSpectator && !didWin && result == GAME_END.LOST;
         imgBg.Sprite = Content.Get<Sprite>(hasLost ? "results_stage_lose" : "results_stage");
         mRain.Active = hasLost;
         mConfetti.Active = !hasLost && !isSpectator;
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
         bool isShownRed = actor.PlayerIds()?.SquadId == Ids.SQUADR && !Game.isSwitchTeamColor;
-        mDrum.Sprite = Content.Get<Sprite>(!IsRoyale && !isSpectator && isShownRed ? "podium_iconic" : "podium_rare");
+        bool hasRedPodium = !IsRoyale && !isSpectator && isShownRed;
+        mDrum.Sprite = Content.Get<Sprite>(hasRedPodium ? "podium_iconic" : "podium_rare");
         mSpectatorSpine.Active = isSpectator;
         mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = !isSpectator;
         mRankRibbon.Active = IsRoyale || isSpectator;
@@ -98,8 +100,9 @@ public sealed class ResultStage : Component
     /// <summary>Shows the title. In a battle royale, players who have lost only see their rank.</summary>
     void SetScreenHdrText(GAME_END result)
     {
-        victoryTextScript.Node.Active = result == GAME_END.WIN || (!IsRoyale && result != GAME_END.NONE);
-        if (victoryTextScript.Node.Active) victoryTextScript.SetHeaderText(result);
+        bool hasTitle = result == GAME_END.WIN || (!IsRoyale && result != GAME_END.NONE);
+        victoryTextScript.Node.Active = hasTitle;
+        if (hasTitle) victoryTextScript.SetHeaderText(result);
     }
 
     int GetSquadRank()
@@ -111,8 +114,8 @@ public sealed class ResultStage : Component
 
     void SetRankText(int rank)
     {
-        normalRankText.Text =
-            $"{ScriptLocalization.Get(Game.IsSquadBRGameMode() ? "YOUR SQUAD RANKED #" : "YOU RANKED #")}<color=#FFE14D><size=52>{rank}</size></color>";
+        string caption = ScriptLocalization.Get(Game.IsSquadBRGameMode() ? "YOUR SQUAD RANKED #" : "YOU RANKED #");
+        normalRankText.Text = $"{caption}<color=#FFE14D><size=52>{rank}</size></color>";
         mRankRibbon.Scale = new(1.6f, 1.6f);
         mRankRibbon.ScaleTo(1, 1, 0.2f).After(0.3f).With(Ease.OutBack);
     }
@@ -126,7 +129,9 @@ public sealed class ResultStage : Component
             var mate = mPlayerSpine.Node.Copy();
             mate.Index = 0;
             mate.Scale *= kMateScale;
-            mate.Rect!.Position += new Vector2((i % 2 == 0 ? -1 : 1) * kMateSpacing * (i / 2 + 1), -kMateDrop);
+            int side = i % 2 == 0 ? -1 : 1;
+            int placeFromMiddle = i / 2 + 1;
+            mate.Rect!.Position += new Vector2(side * placeFromMiddle * kMateSpacing, -kMateDrop);
             Pose(mate.Get<Skeleton>()!, mates[i], clip);
         }
         // Below a title all figures are smaller, and so is the distance that the trophies need.

@@ -53,9 +53,16 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
-    static BattlePass? RunningPass => Game.ShowMissionAutoClaim() && Game.BattlePassManager.Current is { HasEnded: false } pass ? pass : null;
+    static BattlePass? RunningPass
+    {
+        get
+        {
+            if (!Game.ShowMissionAutoClaim()) return null;
+            return Game.BattlePassManager.Current is { HasEnded: false } pass ? pass : null;
+        }
+    }
 
-    /// <summary>Crates are explained at home. Until then, the player can only look at them.</summary>
+    /// <summary>True until the home screen has explained crates. Until then, the player can only look at them here.</summary>
     static bool HidesCrateInfo => Game.CanCrateFTUEPlay(false);
 
     bool HasCratesToOpen => !isShowPlayerInfo && !HidesCrateInfo && !m_crateSlotsView.AllAvailableCratesClaimed();
@@ -88,7 +95,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
         actor = Room.MyPlayer();
         // New players aren't offered another match.
         mNextMatch = Util.CanShowReplayButton() ? NextMatch.Now : null;
-        sMvpPlayerID = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true }).PlayerIds()?.SEId ?? "";
+        Actor? mvp = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true });
+        sMvpPlayerID = mvp.PlayerIds()?.SEId ?? "";
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
         // A player who was eliminated early doesn't have to wait until the others have finished.
         if (!Game.SFS.IsConnectedToGameRoom() || Room.MatchStatus() == Statuses.PW_IN_MINIGAME) OnReplayOver();
@@ -107,7 +115,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         RewardHeaderTxt.Text = YOUR_REWARDS;
         replayButtonGroup.Reverse = !GameSettingsManager.ConfigDetails.SwitchReplayButtonPosition;
-        Game.ProfileManager.LastMatchWon = mdidWin = mStage.Show(actor, playerGameEndBy);
+        mdidWin = mStage.Show(actor, playerGameEndBy);
+        Game.ProfileManager.LastMatchWon = mdidWin;
         if (actor.IsSpectator())
         {
             m_rewardsHolder.Active = m_crateSlotsView.Node.Active = mExperience.Node.Active = false;
@@ -226,11 +235,18 @@ public sealed class TDMGameEndStatsScreen : PopUp
             await ShowCrateSlots(slot.SlotIndex).For(this);
             if (!isShowPlayerInfo) crateRewardView.Init(slot, CrateRewardViewState.CanClaim, m_crateSlotsView.GetNextCrateObject(), OnCrateAnimationShown);
         }
-        else if (response.missedRewards?.Select(reward => crates.GetCrate(reward.ItemId)).FirstOrDefault(crate => crate != null) is { } missed)
+        else if (FindMissedCrate(crates, response) is { } missed)
         {
             bool isFull = mdidWin && crates.IsCrateSlotsFull();
-            crateRewardView.Init(missed, isFull ? CrateRewardViewState.Full : CrateRewardViewState.Locked, null, null, null);
+            var state = isFull ? CrateRewardViewState.Full : CrateRewardViewState.Locked;
+            crateRewardView.Init(missed, state, targetCrate: null, rewardShowCallback: null, customData: null);
         }
+    }
+
+    static CrateData? FindMissedCrate(CrateManager crates, GameEndResponse response)
+    {
+        var missed = response.missedRewards?.Select(reward => crates.GetCrate(reward.ItemId));
+        return missed?.FirstOrDefault(crate => crate != null);
     }
 
     void OnCrateAnimationShown()
@@ -274,7 +290,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         ShowCratePopup();
     }
 
-    /// <summary>Claims finished missions first, since their points may be those that reach the next level.</summary>
+    /// <summary>Claims finished missions, and then checks for a new level of the pass, which the points of the missions may have reached.</summary>
     async Task ClaimMissions()
     {
         if (RunningPass != null)
@@ -282,7 +298,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
             await Game.BattlePassManager.AutoClaim();
             await FillPass();
         }
-        mHasNewPassLevel = BattlePassRewardPopup.CheckForNewLevel() && this.IsAlive() && !isLeaving;
+        bool hasNewLevel = BattlePassRewardPopup.CheckForNewLevel();
+        mHasNewPassLevel = hasNewLevel && this.IsAlive() && !isLeaving;
     }
 
     async Task ShowNewBattlePassLevel()
@@ -297,7 +314,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         if (!this.IsAlive() || isLeaving || OfferPopupManager.IsSilent) return;
         if (!Game.ProfileManager.LastMatchWon || !m_crateSlotsView.IsCratSlotsFull()) return;
-        if (OfferPopupManager.Instance.GetNextOfferId() != OfferPopupManager.crateId) OfferPopupManager.ShowCrates()?.Invoke();
+        if (OfferPopupManager.Instance.GetNextOfferId() == OfferPopupManager.crateId) return;
+        var showOffer = OfferPopupManager.ShowCrates();
+        showOffer?.Invoke();
     }
 
     /// <summary>Shows a hero who can be upgraded instead of the crates, unless a crate is waiting to be unlocked.</summary>
@@ -305,7 +324,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         upgradeAvatarScript.Node.Active = false;
         if (!isShowPlayerInfo || actor.IsSpectator()) return;
-        var ready = Game.CanCrateFTUEPlay(false) || Game.CrateManager?.GetCrateSlotToUnlock() != null ? [] : UpgradeNotice.ReadyHeroes();
+        bool areCratesFirst = HidesCrateInfo || Game.CrateManager?.GetCrateSlotToUnlock() != null;
+        var ready = areCratesFirst ? [] : UpgradeNotice.ReadyHeroes();
         m_crateSlotsView.Node.Active = ready.Count == 0;
         if (ready.Count > 0) upgradeAvatarScript.ShowNotification(UpgradeNotice.Pick(ready));
     }
@@ -318,9 +338,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
             .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT);
         var winners = Game.Mode == GameMode.BATTLE_ROYALE ? Room.GetPlaces() : null;
         m_playerContentHolder.Active = true;
-        var view = (winners is null ? m_playerInfoHolderScrollFormat : m_playerInfoHolderBattleRoyaleFormat)
-            .Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
-        view.InitializePlayerCardsView(players, null, null, mPlayerKillScoreDict, sMvpPlayerID, winners);
+        var template = winners is null ? m_playerInfoHolderScrollFormat : m_playerInfoHolderBattleRoyaleFormat;
+        var view = template.Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
+        view.InitializePlayerCardsView(players, playerScoreDict: null, playerSquadDict: null, mPlayerKillScoreDict, sMvpPlayerID, winners);
         mMe.Rect!.SlideTo(sFigurePlace.X, sFigurePlace.Y, kStepAsideTime);
         var list = m_playerContentHolder.Rect!;
         float shownY = list.Position.Y;
@@ -330,7 +350,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     void OnNextBtnTapped() => GoOn(claims: HasCratesToOpen);
 
-    /// <summary>The back key does the same as the button, but opens no crate.</summary>
+    /// <summary>Called when the back key is pressed. Does the same as the button NEXT, but opens no crate.</summary>
     void OnBackKey()
     {
         if (m_nextBtn is { Interactable: true, Node.IsActive: true }) GoOn(claims: false);

@@ -12,7 +12,7 @@ public sealed class AskForHelpPrompt : PopUp
 
     public override void OnSetup() => helpButton.Tapped += OnHelpButtonPressed;
 
-    /// <summary>Enables the button. If the screen was closed during a cooldown, that has ended.</summary>
+    /// <summary>Enables the button, even if the screen was closed during a cooldown.</summary>
     public override void OnPush(Data data)
     {
         PushFinished();

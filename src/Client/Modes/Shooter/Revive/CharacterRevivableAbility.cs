@@ -128,7 +128,7 @@ public sealed class CharacterRevivableAbility : Ability
         mControls.Facing.Mode = FacingMode.Both;
     }
 
-    /// <summary>Enables the zone in which squad mates can revive the player. Enemies have one too, since their bots may run on this client.</summary>
+    /// <summary>Enables the zone in which squad mates can revive the player. Enemies get a zone, too, since their bots may run on this client.</summary>
     public void AttemptToActivateReviveZone()
     {
         reviveZone.SetVictimId(Character.PlayerId);

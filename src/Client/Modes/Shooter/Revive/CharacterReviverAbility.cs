@@ -33,7 +33,8 @@ public sealed class CharacterReviverAbility : ButtonUser
 
     public void CheckAndHideRevivePrompt()
     {
-        if (CanShowPrompt && (!IsInReviveZone || !AbilityAuthorized)) ReviveZone.HideRevivePrompt();
+        bool canRevive = IsInReviveZone && AbilityAuthorized;
+        if (CanShowPrompt && !canRevive) ReviveZone.HideRevivePrompt();
     }
 
     public bool AreAllies(string playerId) => playerId != Character.PlayerId && player.ArePlayerAllies(Game.GameData.State.GetActorPlayer(playerId));

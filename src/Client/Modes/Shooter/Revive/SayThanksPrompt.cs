@@ -2,7 +2,7 @@ using Client;
 
 namespace ReviveSystem.UI;
 
-/// <summary>A button to say thanks, shown to a player who has just been revived. It only closes this screen.</summary>
+/// <summary>A button to say thanks, shown to a player who has just been revived. A tap only closes this screen.</summary>
 public sealed class SayThanksPrompt : PopUp
 {
     [Field] Button thanksButton = null!;
