@@ -5,7 +5,7 @@ public interface IMissionHandler
 {
     string type { get; }
 
-    /// <summary>In the order of the server.</summary>
+    /// <summary>The missions, in the order of the server's list.</summary>
     IReadOnlyList<IMission> missions { get; }
     IEnumerable<IMission> missionsInProgress { get; }
     IEnumerable<IMission> missionsToBeSynced { get; }

@@ -12,7 +12,7 @@ public interface IMissionManager
 
     void Init(IMissionService missionService);
 
-    /// <param name="compileDSL">Whether to compile their expressions now instead of when they are first needed.</param>
+    /// <param name="compileDSL">Whether to compile the missions' expressions now instead of when they are first needed.</param>
     Task<VLAPIResponse<List<IMission>>> FetchMissions(string type, bool compileDSL);
 
     /// <param name="fetchCached">Whether to return the known missions without asking the server.</param>
@@ -32,7 +32,7 @@ public interface IMissionManager
     void CompileMissionDSL(string type);
     void EvaluateMissions(string type);
 
-    /// <summary>Advances the missions by the collected statistics, and clears these so that each counts only once.</summary>
+    /// <summary>Advances the missions by the collected statistics. Then clears the statistics, so that they count only once.</summary>
     Task EvaluateAllValidMissions(bool syncMissions);
     Task SyncCompletedMissionsOnServer();
     Task<VLAPIResponse<bool>> UpdateMissions(IReadOnlyCollection<IMission> missions);

@@ -46,8 +46,9 @@ public sealed class Mission(PlayerMission mission) : IMission
     /// <summary>Raises the progress, at most to the target. A lower value is ignored.</summary>
     public void Reach(int value)
     {
-        if (Math.Min(value, targetValue) <= currentValue) return;
-        mission.CurrentValue = Math.Min(value, targetValue);
+        int reached = Math.Min(value, targetValue);
+        if (reached <= currentValue) return;
+        mission.CurrentValue = reached;
         canSync = true;
     }
 
@@ -76,7 +77,9 @@ public sealed class Mission(PlayerMission mission) : IMission
         if (isCompleted || evaluateCondition == null || incrementBy == null) return;
         try
         {
-            if (evaluator.Evaluate(stats, evaluateCondition).Raw is true) Reach(currentValue + Conversion.ToInt32(evaluator.Evaluate(stats, incrementBy)));
+            if (evaluator.Evaluate(stats, evaluateCondition).Raw is not true) return;
+            int progress = Conversion.ToInt32(evaluator.Evaluate(stats, incrementBy));
+            Reach(currentValue + progress);
         }
         catch (Exception e) when (e is EvaluationException or InvalidCastException or FormatException or OverflowException)
         {

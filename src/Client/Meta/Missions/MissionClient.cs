@@ -27,8 +27,8 @@ public sealed class MissionClient : RecordKeepingClient, IMissionService
 
     public async Task<ClaimMissionResponse> ClaimReward(string gameId, string playerId, IEnumerable<string> missionIds)
     {
-        var response = await Send(client.ClaimMissionRewardsAsync,
-            new ClaimMissionRewardsRequest { GameId = gameId, PlayerId = playerId, MissionIds = { missionIds } }, reply =>
+        var request = new ClaimMissionRewardsRequest { GameId = gameId, PlayerId = playerId, MissionIds = { missionIds } };
+        var response = await Send(client.ClaimMissionRewardsAsync, request, reply =>
         {
             Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted);
             return reply.MissionRewards.ToDictionary(paid => paid.Key, paid => paid.Value.Rewards.ToList());

@@ -95,7 +95,9 @@ public sealed class MissionManager : IMissionManager, IDisposable
     public async Task SyncCompletedMissionsOnServer()
     {
         var sent = missionHandlers.Values.SelectMany(handler => handler.missionsToBeSynced).ToList();
-        if (sent.Count == 0 || !(await UpdateMissions(sent)).IsSuccess) return;
+        if (sent.Count == 0) return;
+        var response = await UpdateMissions(sent);
+        if (!response.IsSuccess) return;
         foreach (var handler in missionHandlers.Values) handler.MarkMissionsSyncStatus(sent.Select(mission => mission.id), false);
         await FetchMissions([.. missionHandlers.Keys], compileDSL: false, fetchCached: false);
     }
@@ -119,7 +121,8 @@ public sealed class MissionManager : IMissionManager, IDisposable
         if (!isRefused && !isUnanswered) return response;
         var known = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
         // Missions that have expired by now are no longer listed, so it remains unknown whether they were paid.
-        bool arePaid = missionIds.All(id => Missions.Any(mission => mission.id == id && mission.isRewarded));
+        var paidIds = Missions.Where(mission => mission.isRewarded).Select(mission => mission.id);
+        bool arePaid = missionIds.All(paidIds.Contains);
         if (isRefused || !known.IsSuccess || !arePaid) return response;
         // The rewards were paid, and only the response was lost.
         return new(new Status { Code = ErrorCode.Success }, claimed.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
@@ -137,7 +140,12 @@ public sealed class MissionManager : IMissionManager, IDisposable
 
     IMissionHandler GetMissionHandler(string type) => GetMissionList(type) ?? AddMissionHandler(type);
 
-    IMissionHandler AddMissionHandler(string type) => missionHandlers[type] = new MissionHandler(type, handler => OnMissionExpired(handler).Forget());
+    IMissionHandler AddMissionHandler(string type)
+    {
+        var handler = new MissionHandler(type, expired => OnMissionExpired(expired).Forget());
+        missionHandlers[type] = handler;
+        return handler;
+    }
 
     async Task OnMissionExpired(IMissionHandler handler)
     {

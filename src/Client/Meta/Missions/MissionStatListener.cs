@@ -10,7 +10,7 @@ public sealed class MissionStatListener : IDisposable
 
     readonly MissionManager mMissions;
 
-    /// <summary>Only counts of these trackers are used for missions.</summary>
+    /// <summary>The trackers whose counts are used for missions. Others are ignored.</summary>
     readonly List<BaseDataTracker> clientTrackers = [new FriendInteractionDataTracker(), new FriendDataTracker(), new MatchDataTracker()];
 
     public MissionStatListener(MissionManager missions)
@@ -43,13 +43,13 @@ public sealed class MissionStatListener : IDisposable
 
     void OnGameStateChanged(SubState state)
     {
-        if (state is SubState.None or SubState.Lobby) mMissions.EvaluateAllValidMissions(false).Forget();
-        else if (state == SubState.GameStats) mMissions.EvaluateAllValidMissions(true).Forget();
+        if (state is SubState.None or SubState.Lobby) mMissions.EvaluateAllValidMissions(syncMissions: false).Forget();
+        else if (state == SubState.GameStats) mMissions.EvaluateAllValidMissions(syncMissions: true).Forget();
     }
 
     void OnReadyToShowTutorial(string screen)
     {
-        if (screen == kHome) mMissions.EvaluateAllValidMissions(true).Forget();
+        if (screen == kHome) mMissions.EvaluateAllValidMissions(syncMissions: true).Forget();
     }
 
     /// <summary>Takes the counts of a tracker, and evaluates the missions at once.</summary>
@@ -57,7 +57,7 @@ public sealed class MissionStatListener : IDisposable
     {
         if (!clientTrackers.Contains(tracker)) return;
         foreach (var (key, value) in tracker.GetTrackedData()) mMissions.SetClientStat(key, value);
-        mMissions.EvaluateAllValidMissions(true).Forget();
+        mMissions.EvaluateAllValidMissions(syncMissions: true).Forget();
     }
 
     /// <summary>Resets the trackers, since their counts have been used.</summary>

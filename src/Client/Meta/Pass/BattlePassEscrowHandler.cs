@@ -19,8 +19,8 @@ public sealed class BattlePassEscrowHandler
     /// <summary>Fetches the unclaimed rewards. If the server doesn't respond, the known ones stay.</summary>
     public async Task FetchBattlePassEscrows()
     {
-        if (await VLSDKManager.Instance.SDK.escrowClient.GetEscrows(
-            VLConstants.ClientGameId, VLSDKManager.PlayerId) is not { IsSuccess: true, Response: { } entries }) return;
+        var response = await VLSDKManager.Instance.SDK.escrowClient.GetEscrows(VLConstants.ClientGameId, VLSDKManager.PlayerId);
+        if (response is not { IsSuccess: true, Response: { } entries }) return;
         escrowEntries.Clear();
         foreach (var entry in entries.Where(entry => entry.Type == (int)KnownEscrowTypes.PumblePass)) CacheEscrow(entry);
     }
@@ -49,7 +49,8 @@ public sealed class BattlePassEscrowHandler
         if (response.Status != ErrorCode.UnknownError || keys.Exists(escrowEntries.ContainsKey)) return response;
         // Only the response was lost. The player's data shows what was paid.
         var paid = before.GetGains();
-        paid.AddRange(promised.Where(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId)).ToList());
+        var newItems = promised.FindAll(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId));
+        paid.AddRange(newItems);
         return paid.Count > 0 ? new(ErrorCode.Success, "", paid) : response;
     }
 

@@ -20,9 +20,10 @@ public readonly record struct BattlePassLevelDetails(BattlePass Pass, BattlePass
     public bool IsReached(BattlePassTierType tier) => IsUnlocked() && (tier == BattlePassTierType.FREE || Pass.BattlePassStats.IsGoldPassUser);
 
     /// <summary>Returns null if the level has no such reward, or the client doesn't know the item.</summary>
-    public BattlePassRewardDetails? GetRewardDetails(BattlePassTierType tier) =>
-        LevelInfo.GetReward(tier) is { } reward
-            && (reward.ToReward().IsCurrencyType() || GameElementManager.GetGameElementById(reward.ItemId)?.IsSupportedByClient == true)
-            ? new(Pass.Id, Level, tier, reward)
-            : null;
+    public BattlePassRewardDetails? GetRewardDetails(BattlePassTierType tier)
+    {
+        if (LevelInfo.GetReward(tier) is not { } reward) return null;
+        bool isKnown = reward.ToReward().IsCurrencyType() || GameElementManager.GetGameElementById(reward.ItemId)?.IsSupportedByClient == true;
+        return isKnown ? new(Pass.Id, Level, tier, reward) : null;
+    }
 }

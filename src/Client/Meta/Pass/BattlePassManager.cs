@@ -76,7 +76,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         MissionManager.Instance.OnMissionsExpired -= OnMissionsExpired;
         foreach (var pass in battlePassCache.Values) pass.Data.Dispose();
         if (currentPass != null) StopBattlePassExpiryTimer(currentPass.Id);
-        // Answers that arrive later find no pass to update.
+        // Responses that arrive later find no pass to update.
         battlePassCache.Clear();
         currentPass = null;
     }
@@ -86,7 +86,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         isFetching = true;
         try
         {
-            await FetchCurrentBattlePass(false);
+            await FetchCurrentBattlePass(fetchCached: false);
         }
         finally
         {
@@ -107,7 +107,8 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     public async Task<BattlePass?> FetchBattlePass(string tournamentId)
     {
-        if ((await Tournaments.FetchTournament(VLConstants.ClientGameId, VLSDKManager.PlayerId, tournamentId)).Response is not { } entry) return null;
+        var response = await Tournaments.FetchTournament(VLConstants.ClientGameId, VLSDKManager.PlayerId, tournamentId);
+        if (response.Response is not { } entry) return null;
         await SetBattlePassTournament(entry, refreshCache: false);
         if (currentPass?.Id == tournamentId) SetCurrentPass(battlePassCache[tournamentId]);
         return battlePassCache.GetValueOrDefault(tournamentId);
@@ -145,7 +146,9 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     public async Task AutoClaim()
     {
         var finished = Missions.FindAll(CanClaimBattlePassMission);
-        if (finished.Count > 0) await OnMissionsClaimed(await MissionManager.Instance.ClaimMissions([.. finished.Select(mission => mission.id)]));
+        if (finished.Count == 0) return;
+        var response = await MissionManager.Instance.ClaimMissions([.. finished.Select(mission => mission.id)]);
+        await OnMissionsClaimed(response);
     }
 
     public bool IsBattlePassLevelUnlocked(BattlePass pass, BattlePassLevelInfo level) => pass.BattlePassStats.BattlePassLevel >= level.Level;
@@ -155,8 +158,9 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         var stats = pass.BattlePassStats;
         bool isGolden = tier == BattlePassTierType.GOLDEN;
         int claimed = isGolden ? stats.BattlePassGoldenClaimedLevel : stats.BattlePassFreeClaimedLevel;
-        // A higher level may have been claimed first.
-        return (!isGolden || stats.IsGoldPassUser) && level.Level <= claimed && !CanClaimBattlePassReward(pass.Id, tier, level);
+        if (level.Level > claimed || (isGolden && !stats.IsGoldPassUser)) return false;
+        // The rewards of lower levels can still be unclaimed.
+        return !CanClaimBattlePassReward(pass.Id, tier, level);
     }
 
     public bool CanClaimBattlePassReward(string passId, BattlePassTierType tier, BattlePassLevelInfo level) =>
@@ -179,8 +183,8 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     {
         // After a long absence there may be rewards in several ended seasons. They are claimed together.
         bool hasEnded = battlePassCache.GetValueOrDefault(passId) is { HasEnded: true };
-        var response = await escrowHandler.ClaimAllUnclaimedBattlePassRewards(
-            hasEnded ? GetCachedBattlePassList().Where(pass => pass.HasEnded).Select(pass => pass.Id) : [passId]);
+        IEnumerable<string> passIds = hasEnded ? GetCachedBattlePassList().Where(pass => pass.HasEnded).Select(pass => pass.Id) : [passId];
+        var response = await escrowHandler.ClaimAllUnclaimedBattlePassRewards(passIds);
         await FetchBattlePass(passId);
         return response;
     }
@@ -235,14 +239,19 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
             return;
         }
         // The levels of a season never change.
-        if ((known?.GetBattlePassLevels() ?? await FetchBattlePassLevelData(entry.id)) is not { Levels.Count: > 0 } levels) return;
+        var levels = known?.GetBattlePassLevels() ?? await FetchBattlePassLevelData(entry.id);
+        if (levels is not { Levels.Count: > 0 }) return;
         battlePassCache.GetValueOrDefault(entry.id)?.Data.Dispose();
-        var pass = battlePassCache[entry.id] = new BattlePass(entry, this);
+        var pass = new BattlePass(entry, this);
         pass.SetLevelData(levels);
+        battlePassCache[entry.id] = pass;
     }
 
-    static async Task<BattlePassLevelData?> FetchBattlePassLevelData(string battlePassTournamentId) =>
-        ConfigFile.Parse<BattlePassLevelData>((await Tournaments.FetchTournamentConfig(battlePassTournamentId, levelsConfigId)).Response?.Data);
+    static async Task<BattlePassLevelData?> FetchBattlePassLevelData(string battlePassTournamentId)
+    {
+        var config = await Tournaments.FetchTournamentConfig(battlePassTournamentId, levelsConfigId);
+        return ConfigFile.Parse<BattlePassLevelData>(config.Response?.Data);
+    }
 
     List<BattlePass> GetCachedBattlePassList() => [.. battlePassCache.Values.OrderBy(pass => pass.StartTime)];
 
@@ -256,8 +265,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         mKnownLevel = level;
         if (isHigher) RaiseBattlePassLevelUp();
         SetupBattlePassExpiryTimer();
-        if (!isOther) return;
-        OnBattlePassFetched?.Invoke(pass);
+        if (isOther) OnBattlePassFetched?.Invoke(pass);
     }
 
     /// <summary>Fetches the missions. The first known progress of each is stored, so that the results of matches can show the difference.</summary>
@@ -300,7 +308,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         if (currentPass is not { } pass || timer.Id != pass.Id + kEndTimer) return;
         OnBattlePassEnd?.Invoke(pass.Id);
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
-        FetchCurrentBattlePass(false).Forget();
+        FetchCurrentBattlePass(fetchCached: false).Forget();
     }
 
     void RaiseBattlePassLevelUp()

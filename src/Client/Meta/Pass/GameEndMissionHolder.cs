@@ -21,7 +21,11 @@ public sealed class GameEndMissionHolder : Component, IListSource
     {
         if (!hasGoldenPass) missions = missions.FindAll(mission => !mission.IsGolden);
         var picked = missions.FindAll(mission => lastValues.TryGetValue(mission.id, out int last) && last != mission.currentValue);
-        if (picked.Count <= 1) picked.AddRange([.. missions.Except(picked).Where(mission => !mission.isCompleted).Take(kVisibleCards - picked.Count)]);
+        if (picked.Count <= 1)
+        {
+            var unfinished = missions.Except(picked).Where(mission => !mission.isCompleted);
+            picked.AddRange([.. unfinished.Take(kVisibleCards - picked.Count)]);
+        }
         return [.. picked.OrderByDescending(mission => mission.isCompleted)];
     }
 

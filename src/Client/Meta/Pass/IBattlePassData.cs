@@ -5,9 +5,11 @@ public interface IBattlePassData
 {
     List<BattlePassStageInfo> BattlePassStages { get; }
 
-    /// <summary>Three leaderboards: of this season, of the last one, and of the last one as shown beside the global leaderboard.</summary>
+    /// <summary>The leaderboard of this season.</summary>
     EventLeaderBoardCustomData? CurrentLbCustomData { get; }
+    /// <summary>The leaderboard of the last season, as it is reached from that of this season.</summary>
     EventLeaderBoardCustomData? LastLbCustomData { get; }
+    /// <summary>The leaderboard of the last season, as it is reached from the global leaderboards.</summary>
     EventLeaderBoardCustomData? LastGlobleLbCustomData { get; }
 
     /// <param name="onBattleStageUnlocked">Called when a stage begins.</param>

@@ -31,7 +31,7 @@ public sealed class PassProgressBar : Component
     public async Task FillByMatch()
     {
         var passes = GameManager.GetInstance().BattlePassManager;
-        if (await passes.FetchCurrentBattlePass(false).For(this) is { } pass) FillTo(pass.BattlePassStats.BattlePassPoints);
+        if (await passes.FetchCurrentBattlePass(fetchCached: false).For(this) is { } pass) FillTo(pass.BattlePassStats.BattlePassPoints);
     }
 
     public void FillTo(int points)
@@ -50,7 +50,8 @@ public sealed class PassProgressBar : Component
             mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);
         }
         mShownPoints = points;
-        int span = level.EndPoints - level.StartPoints + 1, reached = Math.Min(points - level.StartPoints, span);
+        int span = level.EndPoints - level.StartPoints + 1;
+        int reached = Math.Min(points - level.StartPoints, span);
         mLevel.Text = $"{level.Level}";
         mPoints.Text = $"{reached} / {span}";
         mBar.SetSilently((float)reached / span);

@@ -24,10 +24,13 @@ public sealed class PumblePassBtn : Component
     {
         var game = GameManager.GetInstance();
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (game.UnlockBattelPass()) PumblePassScreen.Open(missions, offersPass: true).Forget();
-        else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format(
-            missions ? "Play {0} Matches to Unlock Missions" : "Play {0} Matches to Unlock Tazzle Pass",
-            GameSettingsManager.ConfigDetails.BattlePassFTUECount));
+        if (game.UnlockBattelPass())
+        {
+            PumblePassScreen.Open(missions, offersPass: true).Forget();
+            return;
+        }
+        string text = missions ? "Play {0} Matches to Unlock Missions" : "Play {0} Matches to Unlock Tazzle Pass";
+        ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format(text, GameSettingsManager.ConfigDetails.BattlePassFTUECount));
     }
 
     protected override void OnFirstFrame()
@@ -36,7 +39,7 @@ public sealed class PumblePassBtn : Component
         mLock.Active = !GameManager.GetInstance().UnlockBattelPass();
         Schedule(UpdateUI, 0, 1);
         // The player may have earned points in a match.
-        if (Passes.Current != null) Passes.FetchCurrentBattlePass(false).Forget();
+        if (Passes.Current != null) Passes.FetchCurrentBattlePass(fetchCached: false).Forget();
     }
 
     static void OnPumblePassBtnClicked() => Enter(missions: false);
@@ -49,14 +52,16 @@ public sealed class PumblePassBtn : Component
     /// <summary>Lets the player claim what is left of the last pass.</summary>
     async Task ShowBattlePassEndPop()
     {
-        if (await PumblePassEndReward.WhenDue().For(this) is { } open && UIManager.Instance.GetTopScreen() is HomeScreen) open();
+        var open = await PumblePassEndReward.WhenDue().For(this);
+        if (UIManager.Instance.GetTopScreen() is HomeScreen) open?.Invoke();
     }
 
     void UpdateUI()
     {
         bool isRunning = Passes.Current is { HasEnded: false };
         pumblePass_CG.Interactable = isRunning;
-        pumblePass_CG.Alpha = isRunning || (Passes.Current is null && GameSettingsManager.ConfigDetails.ShowBattlePassBtn) ? 1 : 0;
+        bool isAnnounced = Passes.Current is null && GameSettingsManager.ConfigDetails.ShowBattlePassBtn;
+        pumblePass_CG.Alpha = isRunning || isAnnounced ? 1 : 0;
         comingSoon_panel.Active = !isRunning;
         m_progress.Active = isRunning;
         if (!isRunning || Passes.Current is not { } pass) return;
@@ -74,7 +79,8 @@ public sealed class PumblePassBtn : Component
     {
         var stats = pass.BattlePassStats;
         var level = pass.Levels[Math.Min(stats.BattlePassLevel, pass.Levels.Count) - 1];
-        int needed = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(stats.BattlePassPoints - level.StartPoints, 0, needed);
+        int needed = level.EndPoints - level.StartPoints + 1;
+        int reached = Math.Clamp(stats.BattlePassPoints - level.StartPoints, 0, needed);
         currentSplevel.Text = $"{stats.BattlePassLevel}";
         spTxt.Text = pass.IsAtTop ? QZ_UI_Screen_Strings.COMPLETED : $"{reached}/{needed}";
         m_progressIndicator.SetSilently(pass.IsAtTop ? 1 : (float)reached / needed);

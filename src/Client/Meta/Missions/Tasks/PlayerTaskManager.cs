@@ -39,9 +39,11 @@ public sealed class PlayerTaskManager : ITaskManager
             : Task.FromResult(Failure<List<PlayerTask>>());
     }
 
-    public Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value) =>
-        KeepTasks(client.UpdateTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId,
-        tasks.Select(task => new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Progress + value })));
+    public Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value)
+    {
+        var updates = tasks.Select(task => new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Progress + value });
+        return KeepTasks(client.UpdateTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, updates));
+    }
 
     public void ClaimTaskReward(PlayerTask? task, Action<VLAPIResponse<List<Reward>>> callback)
     {
@@ -49,10 +51,16 @@ public sealed class PlayerTaskManager : ITaskManager
 
         async Task Claim()
         {
-            if (task != null && (await IncrementTask([task], 1)).IsSuccess && task.Reward?.EscrowId is { Length: > 0 } escrowId)
-                VLSDKManager.Instance.ClaimEscrow(escrowId, callback);
-            else
-                callback(Failure<List<Reward>>());
+            if (task != null)
+            {
+                var response = await IncrementTask([task], 1);
+                if (response.IsSuccess && task.Reward?.EscrowId is { Length: > 0 } escrowId)
+                {
+                    VLSDKManager.Instance.ClaimEscrow(escrowId, callback);
+                    return;
+                }
+            }
+            callback(Failure<List<Reward>>());
         }
     }
 
@@ -65,14 +73,14 @@ public sealed class PlayerTaskManager : ITaskManager
     public PlayerTask? GetTaskForItemId(string itemId, TaskType taskType, bool shouldRefresh)
     {
         var task = taskDictionary.Values.FirstOrDefault(known => known.Reward?.ItemId == itemId);
-        if (task is null && shouldRefresh) FetchTasks(taskType, false).Forget();
+        if (task is null && shouldRefresh) FetchTasks(taskType, clearTasks: false).Forget();
         return task;
     }
 
     public PlayerTask? GetTaskForTaskType(TaskType taskType, bool shouldRefresh)
     {
         var task = taskDictionary.Values.FirstOrDefault(known => known.Type == taskType);
-        if (task is null || shouldRefresh) FetchTasks(taskType, false).Forget();
+        if (task is null || shouldRefresh) FetchTasks(taskType, clearTasks: false).Forget();
         return task;
     }
 

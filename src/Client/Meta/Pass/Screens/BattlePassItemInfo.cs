@@ -47,15 +47,16 @@ public sealed class BattlePassItemInfo : Component
         if (figure != null) mFigure.Wear(figure);
         else mPicture.Sprite = RewardLook.PictureOf(reward);
         m_itemName.Text = (newHero?.HeroName ?? RewardLook.NameOf(reward)).ToUpperInvariant();
-        m_quantityTxt.Text = newHero == null && reward.Quantity > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{reward.Quantity}") : "";
-        m_itemDiscription.Text = GoldInsteadOf(details) is { } gold ? ScriptLocalization.Format("OWNED_PAYS_GOLD", gold)
-            : DescriptionOf(reward.ItemId, newHero);
+        bool hasQuantity = newHero == null && reward.Quantity > 1;
+        m_quantityTxt.Text = hasQuantity ? string.Create(CultureInfo.InvariantCulture, $"x{reward.Quantity}") : "";
+        if (GoldInsteadOf(details) is { } gold) m_itemDiscription.Text = ScriptLocalization.Format("OWNED_PAYS_GOLD", gold);
+        else m_itemDiscription.Text = DescriptionOf(reward.ItemId, newHero);
         var shown = figure != null ? mFigure.Node : mPicture.Node;
         shown.Scale = new(0.7f);
         shown.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
     }
 
-    /// <summary>The gold that the server pays for an item to wear that the player owns already; null for all other rewards.</summary>
+    /// <summary>The gold that the server pays in place of a skin, hat or emote that the player already owns; null for all other rewards.</summary>
     static int? GoldInsteadOf(BattlePassRewardDetails details)
     {
         string itemId = details.LevelReward.ItemId;
@@ -64,8 +65,12 @@ public sealed class BattlePassItemInfo : Component
         return MatchRules.Of<AccountRules>().Duplicates[element.Rarity][GameElementCurrencyType.Gold];
     }
 
-    static bool IsClaimed(BattlePassRewardDetails details) => Game.BattlePassManager is { Current: { } pass } passes
-        && pass.GetBattlePassLevelInfoForLevel(details.Level) is { } level && passes.IsBattlePassLevelRewardClaimed(pass, details.TierType, level);
+    static bool IsClaimed(BattlePassRewardDetails details)
+    {
+        if (Game.BattlePassManager.Current is not { } pass) return false;
+        var level = pass.GetBattlePassLevelInfoForLevel(details.Level);
+        return level != null && Game.BattlePassManager.IsBattlePassLevelRewardClaimed(pass, details.TierType, level);
+    }
 
     static string DescriptionOf(string itemId, IHeroConfig? newHero)
     {
@@ -78,8 +83,10 @@ public sealed class BattlePassItemInfo : Component
         }
         // The first cards of a hero unlock the hero.
         if (OfferGoods.HeroOf(itemId) is { } hero)
-            return ScriptLocalization.Format(newHero == null || Game.HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero) == true
-                ? "Get {0} hero cards" : "Unlock {0} hero", hero.HeroName.ToUpperInvariant());
+        {
+            bool isUnlock = newHero != null && Game.HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero) != true;
+            return ScriptLocalization.Format(isUnlock ? "Unlock {0} hero" : "Get {0} hero cards", hero.HeroName.ToUpperInvariant());
+        }
         return element?.Type switch
         {
             "cards" => ScriptLocalization.Format("Get {0} hero cards", rarity),

@@ -25,28 +25,37 @@ public sealed class BattlePassRewardPopup : PopUp
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
     /// <summary>Sums up equal rewards and sorts them by value: skins, heroes and other items, crates, cards, boosters, money, items already owned.</summary>
-    public static List<Reward> SumAndSort(IEnumerable<Reward> rewards) =>
-    [
-        .. rewards.GroupBy(reward => reward.ItemId).Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) })
-            .OrderBy(RankOf),
-    ];
+    public static List<Reward> SumAndSort(IEnumerable<Reward> rewards) => [.. SumUp(rewards).OrderBy(RankOf)];
+
+    /// <summary>Replaces several rewards of the same item by one with their total quantity.</summary>
+    internal static IEnumerable<Reward> SumUp(IEnumerable<Reward> rewards) => rewards
+        .GroupBy(reward => reward.ItemId)
+        .Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) });
 
     /// <summary>Whether there is a new level to announce: not to players with the golden pass, and not before the crate tutorial is over.</summary>
     public static bool CheckForNewLevel()
     {
         var game = GameManager.GetInstance();
-        if (game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false } && !game.CanCrateFTUEPlay(false))
-            return !Passes.IsGoldPassUser && Passes.BattlePassLevel != game.ProfileManager.LastBattlePassLevel && !IsFreeRewardClaimed(Passes.BattlePassLevel);
-        // With 0, the player's level counts as new when the conditions are met again, for example in the next season.
-        game.ProfileManager.LastBattlePassLevel = 0;
-        return false;
+        bool areLevelsAnnounced = game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false } && !game.CanCrateFTUEPlay(false);
+        if (!areLevelsAnnounced)
+        {
+            // With 0, the player's level counts as new when the conditions are met again, for example in the next season.
+            game.ProfileManager.LastBattlePassLevel = 0;
+            return false;
+        }
+        int level = Passes.BattlePassLevel;
+        return !Passes.IsGoldPassUser && level != game.ProfileManager.LastBattlePassLevel && !IsFreeRewardClaimed(level);
     }
 
     /// <summary>Whether the free reward was claimed. Then the player has seen the level in the pass.</summary>
     static bool IsFreeRewardClaimed(int level) => Passes.Current!.BattlePassStats.BattlePassFreeClaimedLevel >= level;
 
     /// <summary>Returns an action that announces a new level, or null if there is none. The first one isn't announced, since everybody has it.</summary>
-    public static Action? WhenDue() => Passes.BattlePassLevel > 1 && CheckForNewLevel() ? () => Open().Forget() : null;
+    public static Action? WhenDue()
+    {
+        bool isDue = Passes.BattlePassLevel > 1 && CheckForNewLevel();
+        return isDue ? () => Open().Forget() : null;
+    }
 
     public static Task Open()
     {
@@ -101,8 +110,15 @@ public sealed class BattlePassRewardPopup : PopUp
         yield return Wait.Seconds(0.4f);
         // The first tiles are in the upper row, which is used only if the lower one is full. A few rewards are centred.
         int lowerTiles = m_paidRewardList.Count - kUpperTiles;
-        var tiles = rewards.Count > lowerTiles ? m_paidRewardList : m_paidRewardList[(kUpperTiles + (lowerTiles - rewards.Count) / 2)..];
-        mRow.Scale = new(rewards.Count > lowerTiles ? 1 : sScales[Math.Clamp(rewards.Count, 1, sScales.Length) - 1]);
+        var tiles = m_paidRewardList;
+        float scale = 1;
+        if (rewards.Count <= lowerTiles)
+        {
+            int firstTile = kUpperTiles + (lowerTiles - rewards.Count) / 2;
+            tiles = m_paidRewardList[firstTile..];
+            scale = sScales[Math.Clamp(rewards.Count, 1, sScales.Length) - 1];
+        }
+        mRow.Scale = new(scale);
         // All tiles take up their space at once, so that none moves when the next one appears.
         foreach (var (tile, _) in tiles.Zip(rewards))
         {

@@ -27,16 +27,14 @@ public sealed class BattlePassRewardScript : PopUp
     public static Task Open(IReadOnlyList<Reward> rewards) =>
         UIManager.Instance.Show(ScreenId.BattlePassRewardPopUpId, new() { [kRewards] = rewards.ToList() });
 
-    public override void OnSetup() => m_closeBtn.Tapped += () =>
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_closeBtn.Node, AudioClipHandler.ClickDefault, Close);
+    public override void OnSetup() => m_closeBtn.WhenPressed(Close);
 
     public override void OnPush(Data data)
     {
         PushFinished();
         QZ_SoundManager.Instance.PlayAudioClip("Hero_Reveal");
         if (data.TryGet(kRewards, out List<Reward>? rewards)) rewardList = rewards!;
-        var sums = rewardList.GroupBy(reward => reward.ItemId).Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) });
-        Run(SetRewardInfo([.. sums]));
+        Run(SetRewardInfo([.. BattlePassRewardPopup.SumUp(rewardList)]));
     }
 
     public override void OnPop() => PopFinished();
@@ -44,9 +42,11 @@ public sealed class BattlePassRewardScript : PopUp
     IEnumerator SetRewardInfo(List<Reward> rewards)
     {
         // A few rewards are drawn large, and many small enough to fit on the screen.
-        int columns = Math.Clamp(rewards.Count, 1, Math.Max(kTilesPerRow, (rewards.Count + kMaxRows - 1) / kMaxRows));
+        int columnsForMaxRows = (rewards.Count + kMaxRows - 1) / kMaxRows;
+        int columns = Math.Clamp(rewards.Count, 1, Math.Max(kTilesPerRow, columnsForMaxRows));
         m_rewardParent.Get<GridLayout>()!.Columns = columns;
-        m_rewardParent.Scale = new(Math.Min(rewards.Count > kFewRewards ? 1 : kLargeScale, kMaxWidth / (columns * kTileWidth)));
+        float scale = rewards.Count > kFewRewards ? 1 : kLargeScale, maxScale = kMaxWidth / (columns * kTileWidth);
+        m_rewardParent.Scale = new(Math.Min(scale, maxScale));
         foreach (var reward in rewards)
         {
             var tile = mTile.Make(m_rewardParent);

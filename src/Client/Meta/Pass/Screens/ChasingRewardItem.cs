@@ -15,8 +15,9 @@ public sealed class ChasingRewardItem : Component
         var reward = rewardDetails.LevelReward.ToReward();
         m_itemSprite.Sprite = RewardLook.PictureOf(reward);
         m_bg.ShowRarity(HeroLook.Key(Rarity.Parse(GameElementManager.GetGameElementById(reward.ItemId)?.Rarity)));
-        m_itemName.Text = Node.GetAbove<PumblePassScreen>()?.HeroUnlockedBy(rewardDetails)?.HeroName.ToUpperInvariant()
-            ?? RewardLook.NameOf(reward).ToUpperInvariant() + (reward.Quantity > 1 ? $" x{reward.Quantity}" : "");
+        var hero = Node.GetAbove<PumblePassScreen>()?.HeroUnlockedBy(rewardDetails);
+        string amount = reward.Quantity > 1 ? $" x{reward.Quantity}" : "";
+        m_itemName.Text = hero != null ? hero.HeroName.ToUpperInvariant() : RewardLook.NameOf(reward).ToUpperInvariant() + amount;
         m_tierName.Text = $"{rewardDetails.Level}";
     }
 }

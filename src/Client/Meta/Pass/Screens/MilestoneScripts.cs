@@ -35,7 +35,8 @@ public sealed class MilestoneScripts : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        m_url = data.TryGet(kUrl, out string? url) ? url ?? "" : "";
+        data.TryGet(kUrl, out string? url);
+        m_url = url ?? "";
         videoParent.Scale = new(1);
         if (m_url.Length == 0) OnCloseTap();
         else if (GetSlides() is [var first, ..]) mPicture.Sprite = first.Image;

@@ -26,7 +26,10 @@ public sealed class MissionNotification : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Claims the missions one after the other. If one is refused, the others follow, but not without a connection.</summary>
+    /// <summary>
+    /// Shows a notification for one mission after the other, and claims the reward. If a claim is refused, the next mission still follows, but without a
+    /// connection it ends there.
+    /// </summary>
     public IEnumerator Show(IReadOnlyList<IMission> missions)
     {
         foreach (var mission in missions)
@@ -37,7 +40,7 @@ public sealed class MissionNotification : Component
             QZ_SoundManager.Instance.PlayAudioClip("Hint_Slide");
             yield return Slide(kHiddenY, kShownY);
             QZ_SoundManager.Instance.PlayAudioClip("Card_Fill");
-            yield return Tween.Value(this, 0, 1, kFillTime, UpdateMissionProgress(mission));
+            yield return Tween.Value(this, 0, 1, kFillTime, share => UpdateMissionProgress(mission, share));
             var claim = Game.BattlePassManager.ClaimBattlePassMissionReward(mission);
             yield return claim;
             if (claim.Result.IsPaid) ShowClaimed();
@@ -61,14 +64,14 @@ public sealed class MissionNotification : Component
         m_mutliperObj.Active = MissionRowDetails.Multiplier > 1;
         m_progressParent.Active = m_rewardParent.Active = true;
         m_claimed.Active = mCheck.Active = trophyCollection.Active = false;
-        UpdateMissionProgress(mission)(0);
+        UpdateMissionProgress(mission, 0);
     }
 
-    Action<float> UpdateMissionProgress(IMission mission) => share =>
+    void UpdateMissionProgress(IMission mission, float share)
     {
         m_progressBar.SetSilently(share);
         m_proressBarText.Text = $"{MathF.Round(share * mission.targetValue)}/{mission.targetValue}";
-    };
+    }
 
     void ShowClaimed()
     {

@@ -33,6 +33,7 @@ public sealed class MissionNotificationManger : Component
     void GetAllMissionInfo()
     {
         if (m_missionClaim || !Game.ShowMissionAutoClaim() || !IsHomeInFront) return;
+        // Despite its name, this is false while a chat or friend banner is shown.
         if (QZPopUpManager.Instance?.IsInGameNotificationActive() == false) return;
         var missions = Game.BattlePassManager.Missions.FindAll(Game.BattlePassManager.CanClaimBattlePassMission);
         if (missions.Count > 0) Run(ShowMissionNotfication(missions));
@@ -46,6 +47,7 @@ public sealed class MissionNotificationManger : Component
         m_missionClaim = m_notification.Node.Active = true;
         yield return m_notification.Show(missions);
         HideMissionNotification();
+        // A player who is about to press a button on the home screen isn't interrupted.
         yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is not HomeScreen { IsPointerAtRest: false });
         // If the player has opened another screen, the new level is announced when they return.
         if (IsHomeInFront) BattlePassRewardPopup.WhenDue()?.Invoke();

@@ -8,6 +8,8 @@ namespace Quorrels.UI.Screens;
 public sealed class MissionPopup : Component, IListSource
 {
     const float kRowHeight = 285;
+    /// <summary>Seconds between two attempts to fetch the next missions.</summary>
+    const float kRefreshInterval = 2;
     const int kNumberOfTilesInARow = 3;
 
     [Field] TabGroup m_tabGroup = null!;
@@ -72,7 +74,8 @@ public sealed class MissionPopup : Component, IListSource
     int FindFirstTab()
     {
         var tabs = Enumerable.Range(0, stageMissionInfo.Count + 1).ToList();
-        return tabs.FindIndex(CanClaimOn) is >= 0 and var claimable ? claimable : Math.Max(0, tabs.FindIndex(HasOpenMissions));
+        int claimable = tabs.FindIndex(CanClaimOn);
+        return claimable >= 0 ? claimable : Math.Max(0, tabs.FindIndex(HasOpenMissions));
     }
 
     bool HasOpenMissions(int index) => StageButtonUnlocked(index)
@@ -80,7 +83,9 @@ public sealed class MissionPopup : Component, IListSource
 
     public async Task ClaimMission(IMission mission)
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !mClaiming.Add(mission.id)) return;
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        bool isFirstTap = mClaiming.Add(mission.id);
+        if (!isFirstTap) return;
         try
         {
             var response = await Passes.ClaimBattlePassMissionReward(mission).For(this);
@@ -104,11 +109,11 @@ public sealed class MissionPopup : Component, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var row = (MissionHorizontalRow)list.GetCell(m_settingRowTemplate);
-        row.SetRowData(this, [.. missionItems.Skip(dataIndex * kNumberOfTilesInARow).Take(kNumberOfTilesInARow)], currentIndex == 0);
+        row.SetRowData(this, [.. missionItems.Skip(dataIndex * kNumberOfTilesInARow).Take(kNumberOfTilesInARow)], isDaily: currentIndex == 0);
         return row;
     }
 
-    /// <summary>Selects a tab. One that is open already is filled again.</summary>
+    /// <summary>Opens a tab. If the tab is already open, its missions are shown anew.</summary>
     void SelectTab(int index)
     {
         m_tabGroup.ResetTab();
@@ -169,7 +174,7 @@ public sealed class MissionPopup : Component, IListSource
         SetResetCounter();
     }
 
-    /// <summary>Whether a tab can be opened. That of the daily missions always can.</summary>
+    /// <summary>Whether a tab can be opened. The tab of the daily missions always can.</summary>
     bool StageButtonUnlocked(int index) => index == 0 || stageMissionInfo.ElementAtOrDefault(index - 1) is { IsUnlocked: true };
 
     static long GeDailyMissionExprireTime(IMission? mission) => mission?.expiryTimeStamp ?? 0;
@@ -189,7 +194,7 @@ public sealed class MissionPopup : Component, IListSource
     {
         mIsRefreshing = true;
         await mScreen.RefreshData().For(this);
-        await Clock.Delay(2).For(this);
+        await Clock.Delay(kRefreshInterval).For(this);
         mIsRefreshing = false;
     }
 }

@@ -25,8 +25,15 @@ public sealed class MissionRowDetails : Component
     IMission mission = null!;
 
     /// <summary>Factor for the points of missions while a booster is active, else 1.</summary>
-    public static int Multiplier =>
-        GameManager.GetInstance().GetAppliedRewardMode(KnownItems.DoublePoints) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp ? mod.Quantity : 1;
+    public static int Multiplier
+    {
+        get
+        {
+            var booster = GameManager.GetInstance().GetAppliedRewardMode(KnownItems.DoublePoints);
+            if (booster is null || booster.ExpiryTime <= VLSDKManager.ServerTimestamp) return 1;
+            return booster.Quantity;
+        }
+    }
 
     /// <summary>Shows the icon of a mission: a hero, an image of the game, or one from the web.</summary>
     public static void DownLoadMissionIconImage(Image picture, string iconUrl)
@@ -45,8 +52,7 @@ public sealed class MissionRowDetails : Component
 
     protected override void OnCreated()
     {
-        m_claimBtn.Tapped += () =>
-            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_claimBtn.Node, AudioClipHandler.ClickPositive, () => mMissionPopup.ClaimMission(mission).Forget());
+        m_claimBtn.WhenPressed(AudioClipHandler.ClickPositive, () => mMissionPopup.ClaimMission(mission).Forget());
         m_goldenPassHolderBtn.Tapped += GoldenPassMsg;
     }
 

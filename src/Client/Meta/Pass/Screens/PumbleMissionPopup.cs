@@ -27,16 +27,16 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         Passes.IsGoldPassUser ? [] : Passes.Missions.FindAll(mission => mission is { IsGolden: true, isCompleted: true, isRewarded: false });
 
     /// <summary>
-    /// Opens a popup about the pass, if the player still looks at the results of the match: every third time the offer of the golden pass, but only once a
-    /// day, else missions to claim. Returns false if there is nothing to show.
+    /// Opens a popup about the pass while the player is still at the results of a match. Every third time, but at most once a day, it offers the golden
+    /// pass. Otherwise it shows missions to claim. Returns false if no popup has been opened.
     /// </summary>
     public static async Task<bool> ShowAfterMatch(PopUp results)
     {
         if (!GameManager.GetInstance().ShowMissionAutoClaim()) return false;
-        await Passes.FetchCurrentBattlePass(false).For(results);
+        await Passes.FetchCurrentBattlePass(fetchCached: false).For(results);
         if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return false;
-        if (IsThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer())
-            PumblePassPopup.Open("BattlePass_Popup").Forget();
+        bool isOfferDue = IsThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer();
+        if (isOfferDue) PumblePassPopup.Open("BattlePass_Popup").Forget();
         else if (Passes.IsMissionAvailableToClaim()) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId);
         else return false;
         return true;
@@ -92,7 +92,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var card = (MissionCard)list.GetCell(mCard);
-        card.SetGameEndStateMissionInfo(mShownMissions[dataIndex], mShownMissions[dataIndex].currentValue, 0);
+        card.SetGameEndStateMissionInfo(mShownMissions[dataIndex], mShownMissions[dataIndex].currentValue, turn: 0);
         return card;
     }
 

@@ -22,7 +22,7 @@ public sealed class PumblePassEndReward : PopUp
     public static async Task<Action?> WhenDue()
     {
         var passes = GameManager.GetInstance().BattlePassManager;
-        await passes.FetchCurrentBattlePass(false);
+        await passes.FetchCurrentBattlePass(fetchCached: false);
         return passes.Ended is { } pass ? () => Open(pass).Forget() : null;
     }
 
@@ -31,19 +31,19 @@ public sealed class PumblePassEndReward : PopUp
     public override void OnSetup()
     {
         m_closeBtn.Tapped += Close;
-        m_btn_claim.Tapped += () =>
-            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_btn_claim.Node, AudioClipHandler.ClaimBtnClip, () => RewardClaimTap().Forget());
+        m_btn_claim.WhenPressed(AudioClipHandler.ClaimBtnClip, () => RewardClaimTap().Forget());
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (!data.TryGet(kPass, out BattlePass? pass) && (pass = GameManager.GetInstance().BattlePassManager.Current) is null)
+        if (!data.TryGet(kPass, out BattlePass? pass)) pass = GameManager.GetInstance().BattlePassManager.Current;
+        if (pass is null)
         {
             Close();
             return;
         }
-        battlePass = pass!;
+        battlePass = pass;
         data.TryGet(kGameEnd, out mIsGameEnd);
         InitializeUI(mIsGameEnd);
     }

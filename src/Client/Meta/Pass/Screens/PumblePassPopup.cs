@@ -49,8 +49,10 @@ public sealed class PumblePassPopup : PopUp
     {
         var golden = pass.LevelDetails.Select(level => level.GetRewardDetails(BattlePassTierType.GOLDEN)).OfType<BattlePassRewardDetails>();
         var best = BattlePassRewardPopup.SumAndSort(golden.Select(details => details.LevelReward.ToReward()));
-        foreach (var (figure, worn) in mOutfits.Zip(best.Select(reward => OfferGoods.FigureOf(reward.ItemId)).OfType<string>())) figure.Wear(worn);
-        foreach (var (tile, reward) in mPrizes.Zip(best.Where(reward => OfferGoods.SkinOf(reward.ItemId) == null))) tile.Show(reward);
+        var skins = best.Select(reward => OfferGoods.FigureOf(reward.ItemId)).OfType<string>();
+        foreach (var (figure, skin) in mOutfits.Zip(skins)) figure.Wear(skin);
+        var otherRewards = best.Where(reward => OfferGoods.SkinOf(reward.ItemId) == null);
+        foreach (var (tile, reward) in mPrizes.Zip(otherRewards)) tile.Show(reward);
     }
 
     async Task SetOKButton()
@@ -62,18 +64,26 @@ public sealed class PumblePassPopup : PopUp
             Hide();
             return;
         }
-        if (offer.PackCustomData is { LinkedOfferIds: [var more, ..] } && Game.BattlePassManager.GetPremierPassOffer(more) is { Packages.Count: > 0 } bundle)
-            SetBundlePassOffer(offer, bundle);
+        var bundle = GetBundle(offer);
+        if (bundle.Packages.Count > 0) SetBundlePassOffer(offer, bundle);
         else SetPassOffer(offer);
         m_timer.Node.Active = offer.PackCustomData is { showTimer: true };
         if (m_timer.Node.Active) m_timer.SetEventCountDownTimer(offer.EndTime, "ENDS IN");
     }
 
+    /// <summary>The bundle that is sold beside the offer of the pass. It has no packages if there is none.</summary>
+    static OfferPack GetBundle(OfferPack offer)
+    {
+        if (offer.PackCustomData?.LinkedOfferIds is not [var bundleId, ..]) return default;
+        return Game.BattlePassManager.GetPremierPassOffer(bundleId);
+    }
+
     /// <summary>The shop's offer for the golden pass. Its <c>Exists</c> is false if there is none.</summary>
-    internal static async Task<OfferPack> FetchPremierPassStoreItem() =>
-        await Game.BattlePassManager.FetchPremierPassItem(false) is { } premierPassItem
-            ? Game.BattlePassManager.GetPremierPassOffer(premierPassItem.Id)
-            : default;
+    internal static async Task<OfferPack> FetchPremierPassStoreItem()
+    {
+        var premierPassItem = await Game.BattlePassManager.FetchPremierPassItem(shouldRefresh: false);
+        return premierPassItem != null ? Game.BattlePassManager.GetPremierPassOffer(premierPassItem.Id) : default;
+    }
 
     void SetPassOffer(OfferPack offer)
     {

@@ -135,9 +135,12 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>Whether an earlier level has a reward for the hero.</summary>
     public bool DoesContainsHero(string heroId, int level) => battlePassRewardHeroList.TryGetValue(heroId, out int first) && first != level;
 
-    /// <summary>Returns the hero whose first cards these are, since they are shown under the hero's name. Null for all other rewards.</summary>
-    public IHeroConfig? HeroUnlockedBy(BattlePassRewardDetails details) =>
-        OfferGoods.HeroOf(details.LevelReward.ItemId) is { } hero && !DoesContainsHero(hero.BaseId, details.Level) ? hero : null;
+    /// <summary>Returns the hero if the reward is their first cards, which are shown under the hero's name. Null for all other rewards.</summary>
+    public IHeroConfig? HeroUnlockedBy(BattlePassRewardDetails details)
+    {
+        if (OfferGoods.HeroOf(details.LevelReward.ItemId) is not { } hero) return null;
+        return DoesContainsHero(hero.BaseId, details.Level) ? null : hero;
+    }
 
     public void OnClickShowInfo(BattlePassRewardDetails details)
     {
@@ -148,7 +151,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     public async Task ClaimReward(BattlePassRewardDetails details, Node ticket)
     {
-        if (OfferGoods.SkinOf(details.LevelReward.ItemId) is { } outfit && UnclaimedCardsOf(outfit.BaseHeroId) is { } cards)
+        var skin = OfferGoods.SkinOf(details.LevelReward.ItemId);
+        var cards = skin != null ? UnclaimedCardsOf(skin.BaseHeroId) : null;
+        if (cards != null)
         {
             string hero = OfferGoods.HeroOf(cards.LevelReward.ItemId)!.HeroName.ToUpperInvariant();
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("PLEASE CLAIM THE FIRST {0} REWARDS", hero));
@@ -160,7 +165,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     }
 
     /// <summary>Fetches pass, missions and rewards again.</summary>
-    public Task RefreshData() => Passes.FetchCurrentBattlePass(false).For(this);
+    public Task RefreshData() => Passes.FetchCurrentBattlePass(fetchCached: false).For(this);
 
     void OnRefreshed(BattlePassMissionType type, List<IMission> missions)
     {
@@ -178,8 +183,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         // Known data is shown at once, and updated when the server has responded.
         if (Passes.Current is { HasEnded: false } known) Begin(known, hero);
-        await MissionManager.Instance.EvaluateAllValidMissions(true).For(this);
-        await Passes.FetchCurrentBattlePass(false).For(this);
+        await MissionManager.Instance.EvaluateAllValidMissions(syncMissions: true).For(this);
+        await Passes.FetchCurrentBattlePass(fetchCached: false).For(this);
         if (Passes.Current is not { } pass)
         {
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
@@ -193,16 +198,18 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         battlePass = pass;
         m_scrollView.Source = this;
-        foreach (var reward in pass.LevelDetails.SelectMany(info => sTiers.Select(info.GetRewardDetails)).OfType<BattlePassRewardDetails>())
+        var rewards = pass.LevelDetails.SelectMany(level => sTiers.Select(level.GetRewardDetails)).OfType<BattlePassRewardDetails>();
+        foreach (var reward in rewards)
         {
-            string item = reward.LevelReward.ItemId;
-            if ((OfferGoods.HeroOf(item)?.BaseId ?? OfferGoods.SkinOf(item)?.BaseHeroId) is { } owner) UpdateRewardHero(owner, reward.Level);
+            string itemId = reward.LevelReward.ItemId;
+            string? heroId = OfferGoods.HeroOf(itemId)?.BaseId ?? OfferGoods.SkinOf(itemId)?.BaseHeroId;
+            if (heroId != null) UpdateRewardHero(heroId, reward.Level);
         }
-        int level = hero is null ? -1 : GetHeroRewardLevel(hero);
-        if (level < 0) level = mCurrentPlayerSpLevel;
+        int firstLevel = hero is null ? -1 : GetHeroRewardLevel(hero);
+        if (firstLevel < 0) firstLevel = mCurrentPlayerSpLevel;
         SetBattlePassItemInfo(MilestoneRewardFrom(mCurrentPlayerSpLevel));
         Show();
-        Run(MoveToRequiredLevel(level));
+        Run(MoveToRequiredLevel(firstLevel));
         Schedule(SetBattlePassCounterTime, 0, 1);
     }
 
@@ -224,7 +231,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void SetCurrentProgressValue()
     {
         var level = battlePass.Levels[Math.Min(mCurrentPlayerSpLevel, battlePass.Levels.Count) - 1];
-        int needed = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(battlePass.BattlePassStats.BattlePassPoints - level.StartPoints, 0, needed);
+        int needed = level.EndPoints - level.StartPoints + 1;
+        int reached = Math.Clamp(battlePass.BattlePassStats.BattlePassPoints - level.StartPoints, 0, needed);
         m_progress.Active = !battlePass.IsAtTop;
         m_completed.Active = battlePass.IsAtTop;
         if (m_currentlevelText.Text != $"{mCurrentPlayerSpLevel}") m_currentlevelText.Node.Punch(new(0.3f, 0.3f), 0.4f, 2);
@@ -244,12 +252,13 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void SetBattlePassCounterTime()
     {
         long left = battlePass.EndTime - VLSDKManager.ServerTimestamp;
-        m_countDownTimer.Text = left < 1 ? ""
-            : $"{ScriptLocalization.Get("SEASON ENDS IN")}: {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 3)}".Trim();
+        if (left < 1) m_countDownTimer.Text = "";
+        else m_countDownTimer.Text = $"{ScriptLocalization.Get("SEASON ENDS IN")}: {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 3)}".Trim();
     }
 
     /// <summary>
-    /// The golden reward of the first milestone at or after a level which the player hasn't reached yet. If there is none, that of the last level.
+    /// The golden reward of the next milestone that the player hasn't reached yet, at the given level or later. If there is none, the golden reward of the
+    /// last level.
     /// </summary>
     BattlePassRewardDetails? MilestoneRewardFrom(int level)
     {
@@ -273,7 +282,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
         if (Game.HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return null;
         if (Game.HeroManager.CurrentHeroInventory?.IsHeroUnlocked(hero) != false) return null;
         return battlePass.LevelDetails
-            .SelectMany(level => sTiers.Where(level.CanClaimReward).Select(level.GetRewardDetails)).OfType<BattlePassRewardDetails>()
+            .SelectMany(level => sTiers.Where(level.CanClaimReward).Select(level.GetRewardDetails))
+            .OfType<BattlePassRewardDetails>()
             .FirstOrDefault(details => OfferGoods.HeroOf(details.LevelReward.ItemId)?.BaseId == heroId);
     }
 
@@ -293,6 +303,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     IEnumerator MoveToRequiredLevel(int level)
     {
         yield return null;
+        // Starts a few levels earlier, so that the player sees the list scroll.
         m_scrollView.JumpTo(Math.Max(0, level - 6), 0, 0);
         yield return Wait.Seconds(0.05f);
         MoveScrollToLevel(level);
@@ -330,8 +341,13 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         Show();
         if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
+        {
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Something went wrong"));
-        else if (!WalletFlight.Show(rewards, from)) await BattlePassRewardScript.Open(rewards);
+            return;
+        }
+        // Gold and gems fly to the currency display. Other rewards are listed in a popup.
+        bool isShown = WalletFlight.Show(rewards, from);
+        if (!isShown) await BattlePassRewardScript.Open(rewards);
         // The player owns the item already, and has got gold for it.
         else if (promised is not (GameElementCurrencyType.Gold or GameElementCurrencyType.Gem))
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("OWNED_ALREADY"));
@@ -356,7 +372,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void OnGoldenPassBought()
     {
         Show();
-        if (SelectedReward != null) m_battlePassItemInfo.SetBattleRewardInfo(SelectedReward, false);
+        if (SelectedReward != null) m_battlePassItemInfo.SetBattleRewardInfo(SelectedReward, showBattlePassFomo: false);
         if (fxRoutine is not { IsRunning: true }) fxRoutine = Run(PlayPumblePassFx());
     }
 

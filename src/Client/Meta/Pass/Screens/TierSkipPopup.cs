@@ -40,12 +40,13 @@ public sealed class TierSkipPopup : PopUp
         PushFinished();
         QZ_SoundManager.Instance.PlayAudioClip("Hero upgrade");
         data.TryGet(kBought, out onBought);
-        if (!data.TryGet(kPass, out BattlePass? known) && (known = GameManager.GetInstance().BattlePassManager.Current) is null)
+        if (!data.TryGet(kPass, out BattlePass? known)) known = GameManager.GetInstance().BattlePassManager.Current;
+        if (known is null)
         {
             Close();
             return;
         }
-        battlePass = known!;
+        battlePass = known;
         ShowTierSkipPopup();
         SetRewardInfo();
     }
@@ -65,8 +66,8 @@ public sealed class TierSkipPopup : PopUp
         int level = stats.BattlePassLevel;
         int missing = levels[Math.Min(level, levels.Count - 1)].StartPoints - stats.BattlePassPoints;
         info.Text = ScriptLocalization.Format("Get {0} Battle Points to instantly advance to the next tier and unlock these rewards:", missing);
-        Show(m_freeReward, battlePass.GetRewardDetails(level + 1, BattlePassTierType.FREE), false);
-        Show(m_paidReward, battlePass.GetRewardDetails(level + 1, BattlePassTierType.GOLDEN), !stats.IsGoldPassUser);
+        Show(m_freeReward, battlePass.GetRewardDetails(level + 1, BattlePassTierType.FREE), isLocked: false);
+        Show(m_paidReward, battlePass.GetRewardDetails(level + 1, BattlePassTierType.GOLDEN), isLocked: !stats.IsGoldPassUser);
     }
 
     void SetUpgradeButton()
