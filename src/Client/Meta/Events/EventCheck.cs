@@ -18,7 +18,8 @@ sealed class EventCheck : IChecksContent
     static IEnumerable<string> FindFaults(JsonElement entry)
     {
         string id = TextOf(entry, "id");
-        foreach (string text in entry.GetProperty("description").EnumerateArray().Select(line => line.GetString()!).Prepend(TextOf(entry, "title")))
+        var lines = entry.GetProperty("description").EnumerateArray().Select(line => line.GetString()!);
+        foreach (string text in lines.Prepend(TextOf(entry, "title")))
             if (Texts.Find(text) is null) yield return $"{id} says \"{text}\", which is no text";
         foreach (string image in sImageKeys.Select(key => TextOf(entry.GetProperty("data"), key)))
             if (image.Length > 0 && IconManager.Instance.GetIconSprite(image) is null) yield return $"{id} has no picture {image}";

@@ -94,9 +94,9 @@ public sealed class EventCountDownTimer : Component
     {
         mEventEntryDetail = null;
         if (GameEventManager.GetInstance() is not { } manager) return;
-        if (await manager.FetchGameEventsAndDetails(false).For(this) is not { Count: > 0 } events) return;
-        if (events.Find(detail => detail.eventEntry?.Id == mEventId && (detail.IsEventYetToStart || detail.IsEventRunning)) is { } current)
-            SetEventCountDownTimer(current);
+        if (await manager.FetchGameEventsAndDetails(fetchCached: false).For(this) is not { Count: > 0 } events) return;
+        var current = events.Find(detail => detail.eventEntry?.Id == mEventId && (detail.IsEventYetToStart || detail.IsEventRunning));
+        if (current != null) SetEventCountDownTimer(current);
         QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke(events);
     }
 }

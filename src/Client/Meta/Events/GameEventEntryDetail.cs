@@ -35,8 +35,7 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public bool IsIndefiniteEvent => eventEntry == null || eventEntry.EndTime < 0;
 
     /// <summary>True if the player can enter the event. Testers and approved players can do so before it starts.</summary>
-    public bool IsEventActive => IsEventRunning
-        || (IsEventYetToStart && (eventEntryStatus == PlayerEventEntryStatus.PlayerEventApproved || VLSDKManager.CurrentPlayer is { IsTestUser: true }));
+    public bool IsEventActive => IsEventRunning || (IsEventYetToStart && CanEnterEarly);
 
     /// <summary>True if the event has no entry fee. Only such events are ever selected automatically.</summary>
     public bool IsFree => eventCustomData?.eventFee == null;
@@ -44,6 +43,8 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     /// <summary>True if the event requires registration and the player hasn't registered.</summary>
     public bool MustRegister => eventEntryStatus == PlayerEventEntryStatus.PlayerEventNoStatus
         && eventEntry?.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration;
+
+    bool CanEnterEarly => eventEntryStatus == PlayerEventEntryStatus.PlayerEventApproved || VLSDKManager.CurrentPlayer is { IsTestUser: true };
 
     static long Now => VLSDKManager.ServerTimestamp;
 

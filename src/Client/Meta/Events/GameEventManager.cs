@@ -27,7 +27,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     public override bool IsRequestInProgress => isFetching;
     public override float PollRateInSeconds => 60;
 
-    /// <summary>True if an event has ended since the list was fetched. Only the server knows what follows.</summary>
+    /// <summary>True if an event has ended since the list was fetched. Only the server knows which event comes next.</summary>
     public bool IsOutdated => GetGameEventEntryDetails(gameId)?.Exists(detail => detail.HasEventEnded && detail.eventEntry?.EndTime >= mFetchedAt) == true;
 
     public static void Init() => instance ??= new GameEventManager();
@@ -45,7 +45,7 @@ public sealed class GameEventManager : PollRequestSubscriber
 
     public void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester)
     {
-        InitService(VLSDKManager.Instance.GetGameEventService(), playerId, true);
+        InitService(VLSDKManager.Instance.GetGameEventService(), playerId, allowCaching: true);
         PollRequestManager.GetInstance().Register(this);
         // Fetched at once, so that the home screen can show the event on its mode card.
         SendRequest().Forget();
@@ -97,9 +97,13 @@ public sealed class GameEventManager : PollRequestSubscriber
         return response;
     }
 
-    /// <summary>Refreshes the events. If one has ended, <see cref="OnGameEventsFetch"/> is called too, so that screens show what follows.</summary>
-    public override async Task<bool> SendRequest() =>
-        IsOutdated ? await FetchGameEventsAndDetails(false) != null : (await FetchAvailable(false)).IsSuccess;
+    /// <summary>Refreshes the events. If one has ended, <see cref="OnGameEventsFetch"/> is called too, so that screens show the next ones.</summary>
+    public override async Task<bool> SendRequest()
+    {
+        if (IsOutdated) return await FetchGameEventsAndDetails(fetchCached: false) != null;
+        var response = await FetchAvailable(fetchCached: false);
+        return response.IsSuccess;
+    }
 
     public GameEventEntryDetail? GetCachedGameEventEntryDetail(string eventId) => GetGameEventEntryDetail(gameId, eventId);
 
@@ -114,16 +118,16 @@ public sealed class GameEventManager : PollRequestSubscriber
         GetGameEventEntryDetails(gameId)?.FindAll(detail => detail.eventEntry?.Type == type);
 
     /// <summary>
-    /// Replaces the cached events, unless the new list is empty. The list doesn't contain the player's status, so that is kept for events with the
-    /// same start time.
+    /// Replaces the cached events, unless the new list is empty. The player's registration status isn't in the list. It is copied from cached events
+    /// with the same id and start time.
     /// </summary>
     public void SetGameEventEntryDetails(string gameId, List<GameEventEntryDetail> details)
     {
         if (!gameEventEntries.TryGetValue(gameId, out var entries)) gameEventEntries[gameId] = entries = [];
         foreach (var detail in details)
         {
-            if (detail.eventEntry is { } entry && entries.GetValueOrDefault(entry.Id) is { } cached && cached.eventEntry?.StartTime == entry.StartTime)
-                detail.eventEntryStatus = cached.eventEntryStatus;
+            if (detail.eventEntry is not { } entry || !entries.TryGetValue(entry.Id, out var cached)) continue;
+            if (cached.eventEntry?.StartTime == entry.StartTime) detail.eventEntryStatus = cached.eventEntryStatus;
         }
         if (details.Count > 0) entries.Clear();
         foreach (var detail in details) SetGameEventEntryDetail(gameId, detail);

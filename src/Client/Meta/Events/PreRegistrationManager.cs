@@ -55,8 +55,10 @@ public sealed class PreRegistrationManager
     /// <summary>Registers the player. Returns their new status, or PlayerPreregisterNoStatus if that failed.</summary>
     public async Task<PlayerPreRegistrationStatus> JoinPreRegistration(string preRegistrationId)
     {
-        if (!(await Service.JoinPreRegistration(gameId, playerId, preRegistrationId)).IsSuccess) return PlayerPreRegistrationStatus.PlayerPreregisterNoStatus;
-        return (await FetchPreRegistration(preRegistrationId, true)).Response?.PlayerStatus ?? PlayerPreRegistrationStatus.PlayerPreregisterNoStatus;
+        var joined = await Service.JoinPreRegistration(gameId, playerId, preRegistrationId);
+        if (!joined.IsSuccess) return PlayerPreRegistrationStatus.PlayerPreregisterNoStatus;
+        var updated = await FetchPreRegistration(preRegistrationId, forceRefresh: true);
+        return updated.Response?.PlayerStatus ?? PlayerPreRegistrationStatus.PlayerPreregisterNoStatus;
     }
 
     /// <summary>Requests early access for a player who has completed the event's checklist. Returns whether it was granted.</summary>
@@ -64,7 +66,7 @@ public sealed class PreRegistrationManager
     {
         var response = await Service.ApprovePreRegistration(gameId, playerId, preRegistrationId);
         if (!response.IsSuccess || eventId == "") return response.IsSuccess;
-        if (GameEventManager.GetInstance() is { } events) await events.FetchGameEventDetail(eventId, false);
+        if (GameEventManager.GetInstance() is { } events) await events.FetchGameEventDetail(eventId, fetchCached: false);
         OnPreRegistrationApproved?.Invoke(preRegistrationId, eventId);
         return true;
     }

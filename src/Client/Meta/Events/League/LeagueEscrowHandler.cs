@@ -27,7 +27,7 @@ public sealed class LeagueEscrowHandler
     }
 
     /// <summary>
-    /// Claims the crate of a level. If the server no longer holds it, it is removed from the cache; after other errors it can be claimed again.
+    /// Claims the crate of a level. If the server no longer holds the crate, it is removed from the cache; after other errors it can be claimed again.
     /// </summary>
     public async Task<VLAPIResponse<List<Reward>>> ClaimTrophyLeagueRewards(string tournamentId, int level)
     {
@@ -43,7 +43,9 @@ public sealed class LeagueEscrowHandler
             RemoveEscrowForLeague(tournamentId, level);
             await FetchLeagueEscrows();
         }
-        if (response.Status != ErrorCode.UnknownError || !await FetchLeagueEscrows() || HasLeagueRewardToClaim(tournamentId, level)) return response;
+        if (response.Status != ErrorCode.UnknownError) return response;
+        bool isUpdated = await FetchLeagueEscrows();
+        if (!isUpdated || HasLeagueRewardToClaim(tournamentId, level)) return response;
         // If only the response was lost, the contents of the crate are already in the player's wallet.
         return walletBefore.GetGains() is { Count: > 0 } contents ? new(ErrorCode.Success, "", contents) : response;
     }

@@ -23,7 +23,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
     public async Task Init()
     {
         mDivision = ProfileStats.Mine.GetTrophyLeagueDivision();
-        await FetchCurrentTrophyLeague(false);
+        await FetchCurrentTrophyLeague(fetchCached: false);
         await FetchLeagueEscrows();
     }
 
@@ -41,9 +41,10 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
     public async Task<League?> FetchCurrentTrophyLeague(bool fetchCached)
     {
         if (fetchCached && currentLeague != null && VLSDKManager.ServerTimestamp < mEndTime) return currentLeague;
-        await FetchAvailableLeague(true);
+        await FetchAvailableLeague(refreshCache: true);
         // Looked up again, since a new season has another league.
-        return currentLeague = GetCachedLeague(tournamentId);
+        currentLeague = GetCachedLeague(tournamentId);
+        return currentLeague;
     }
 
     /// <summary>Fetches the available leagues and their levels. Returns null if there is no response; the cached ones then stay.</summary>
@@ -53,15 +54,16 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
         var available = await tournamentFetchService.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.League);
         if (available.Response is not { } leagues) return null;
         foreach (var entry in leagues) SetLeagueTournament(entry);
-        await Task.WhenAll(leagues.Where(entry => refreshCache || GetCachedLeague(entry.id)?.GetLeagueLevels() == null)
-            .Select(entry => FetchBattlePassLevelData(entry.id)));
+        var outdated = leagues.Where(entry => refreshCache || GetCachedLeague(entry.id)?.GetLeagueLevels() == null);
+        await Task.WhenAll(outdated.Select(entry => FetchBattlePassLevelData(entry.id)));
         return GetCachedLeagueList();
     }
 
     /// <summary>Fetches the levels of a league. Returns null if there is no valid response.</summary>
     public async Task<TrophyLeagueData?> FetchBattlePassLevelData(string tournamentId)
     {
-        var levels = GetLeagueLevelInfo((await tournamentFetchService.FetchTournamentConfig(tournamentId, levelsConfigId)).Response);
+        var config = await tournamentFetchService.FetchTournamentConfig(tournamentId, levelsConfigId);
+        var levels = GetLeagueLevelInfo(config.Response);
         if (levels != null) GetCachedLeague(tournamentId)?.SetLevelData(levels);
         return levels;
     }
@@ -71,8 +73,12 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
     public League? GetCachedLeague(string tournamentId) => leagueCache.GetValueOrDefault(tournamentId);
     public List<League> GetCachedLeagueList() => [.. leagueCache.Values];
 
-    public TrophyLeague GetTrophyLeague(int division) =>
-        division < 2 ? TrophyLeague.Training : (TrophyLeague)Math.Min((division + 1) / 3, (int)TrophyLeague.Immortals);
+    public TrophyLeague GetTrophyLeague(int division)
+    {
+        if (division < 2) return TrophyLeague.Training;
+        int league = (division + 1) / 3;
+        return (TrophyLeague)Math.Min(league, (int)TrophyLeague.Immortals);
+    }
 
     public bool IsLeagueRewardClaimed(int level) => escrowHandler.HasLeagueRewardToClaim(tournamentId, level);
 

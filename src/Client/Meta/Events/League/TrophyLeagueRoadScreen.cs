@@ -51,7 +51,7 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
     /// <summary>Shows the cached league at once, then fetches which crates can be claimed.</summary>
     async Task Load()
     {
-        var league = await Game.TrophyLeagueManager.FetchCurrentTrophyLeague(true).For(this);
+        var league = await Game.TrophyLeagueManager.FetchCurrentTrophyLeague(fetchCached: true).For(this);
         if (league?.GetLeagueLevels() is not { Levels: { Count: > 0 } levels })
         {
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);

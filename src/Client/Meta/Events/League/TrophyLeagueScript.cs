@@ -28,6 +28,8 @@ public sealed class TrophyLeagueScript : Component
     public void SetOrUpdateLeagueData(int league, int division, int xp, int startXp, int endXp)
     {
         SetOrUpdateLeagueData(league, Settings.GetTrophyLeagueDivisionValue(division));
-        mBar?.SetSilently(Math.Clamp((xp - startXp) / (float)Math.Max(1, endXp - startXp + 1), 0, 1));
+        float gained = xp - startXp;
+        int needed = Math.Max(1, endXp - startXp + 1);
+        mBar?.SetSilently(Math.Clamp(gained / needed, 0, 1));
     }
 }

@@ -25,8 +25,8 @@ public sealed class TrophyLevelUpScript : PopUp
     static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
 
     /// <summary>
-    /// Returns an action that celebrates the promotion, or null if the player isn't in a higher division than last time. The lowest league doesn't
-    /// count.
+    /// Returns an action that celebrates the promotion, or null if the player isn't in a higher division than last time. Promotions within the
+    /// lowest league aren't celebrated.
     /// </summary>
     public static Action? WhenDue()
     {
@@ -67,8 +67,11 @@ public sealed class TrophyLevelUpScript : PopUp
     public override void OnPop() => PopFinished();
 
     /// <summary>Number of the division within its league, counted from 1; empty if it has none.</summary>
-    static string NumberOf(int division) =>
-        GameSettingsManager.ConfigDetails.GetTrophyLeagueDivisionValue(division) is > 0 and var shown ? shown.ToString(CultureInfo.InvariantCulture) : "";
+    static string NumberOf(int division)
+    {
+        int number = GameSettingsManager.ConfigDetails.GetTrophyLeagueDivisionValue(division);
+        return number > 0 ? number.ToString(CultureInfo.InvariantCulture) : "";
+    }
 
     IEnumerator Play()
     {
@@ -76,7 +79,8 @@ public sealed class TrophyLevelUpScript : PopUp
         QZ_SoundManager.Instance.PlayAudioClip("Rope_Fall");
         yield return Wait.Seconds(0.6f);
         QZ_SoundManager.Instance.PlayAudioClip("Crowd");
-        foreach (var sound in (string[])["Crown_Lands", "Level_Up"]) QZ_SoundManager.Instance.PlayBeside(sound);
+        QZ_SoundManager.Instance.PlayBeside("Crown_Lands");
+        QZ_SoundManager.Instance.PlayBeside("Level_Up");
         foreach (var cannon in mCannons) cannon.Active = true;
         yield return Wait.Until(() => mTimeline.Time >= mTimeline.Duration);
         Close();

@@ -109,7 +109,9 @@ public sealed class TrophyRaodReward : BaseCellView
         }
         var first = crate.GuaranteedCards.First();
         var last = crate.GuaranteedCards.Last();
-        m_guranteedDesc.Text = $"{ScriptLocalization.Get("Guaranteed")}: {Words(first)}" + (crate.GuaranteedCards.Count > 1 ? "  " + Words(last) : "");
+        string text = $"{ScriptLocalization.Get("Guaranteed")}: {Words(first)}";
+        if (crate.GuaranteedCards.Count > 1) text += "  " + Words(last);
+        m_guranteedDesc.Text = text;
 
         static string Words(KeyValuePair<string, int> cards) => $"x{cards.Value} {ScriptLocalization.Get(cards.Key).ToUpperInvariant()}";
     }

@@ -45,14 +45,16 @@ public sealed class LevelManager
     /// <summary>Share of the current level that is completed at the given XP, from 0 to 1. It is 1 only beyond the last level.</summary>
     public float GetLevelProgressPercentFor(int xp)
     {
-        int level = GetLevelForXP(xp), start = LevelConfigData.GetStartXPValueFor(level), end = LevelConfigData.GetEndXPValueFor(level);
+        int level = GetLevelForXP(xp);
+        int start = LevelConfigData.GetStartXPValueFor(level), end = LevelConfigData.GetEndXPValueFor(level);
         return Math.Min(1, (xp - start) / (float)(end - start + 1));
     }
 
     /// <summary>XP gained within a level and XP that the level needs, such as "40 / 120".</summary>
     public string DescribeProgress(int level, int xp)
     {
-        int start = LevelConfigData.GetStartXPValueFor(level), needed = Math.Max(1, LevelConfigData.GetEndXPValueFor(level) - start + 1);
+        int start = LevelConfigData.GetStartXPValueFor(level), end = LevelConfigData.GetEndXPValueFor(level);
+        int needed = Math.Max(1, end - start + 1);
         return $"{Math.Clamp(xp - start, 0, needed)} / {needed}";
     }
 
@@ -79,13 +81,19 @@ public sealed class LevelManager
         .Where(id => !IsRewardClaimedFor(id) && !Stats.IsItemOwned(id))
         .Count(id => GameElementManager.GetGameElementById(id) is { Type: not GameElementType.Feature });
 
-    /// <summary>Passes the button text of a wearable item to the callback, and the currency whose icon belongs beside a price, else null.</summary>
+    /// <summary>Passes the text for a wearable item's button to the callback, and the currency whose icon belongs beside it; null for no icon.</summary>
     public void GetPurchaseButtonInfo(int level, PartInfo partInfo, Action<string, string?> onButtonInfoObtained)
     {
-        var offer = IsFreeReward(partInfo.Id, level) ? new(PartOfferKind.LevelReward) : PartOffer.OfOwnedItem(partInfo) ?? PartOffer.OfUnownedItem(partInfo);
+        var offer = GetOffer(level, partInfo);
         if (offer.Kind != PartOfferKind.Price) onButtonInfoObtained(offer.Text, null);
         else if (partInfo.RequiresStorePurchase) onButtonInfoObtained(QZ_UI_Screen_Strings.BUY_AT + partInfo.CurrentPriceStr, null);
         else onButtonInfoObtained(partInfo.CurrentPriceStr, partInfo.GetGameElement?.DefaultCurrencyType ?? GameElementCurrencyType.Gold);
+    }
+
+    PartOffer GetOffer(int level, PartInfo partInfo)
+    {
+        if (IsFreeReward(partInfo.Id, level)) return new(PartOfferKind.LevelReward);
+        return PartOffer.OfOwnedItem(partInfo) ?? PartOffer.OfUnownedItem(partInfo);
     }
 
     public static Sprite? GetRewardIconFor(string rewardId) => Content.Get<Sprite>(GameElementManager.GetGameElementById(rewardId)?.Image ?? "");
@@ -103,10 +111,14 @@ public sealed class LevelManager
     /// Claims a free reward, and reports whether the player has it. After an error the player's data is checked, since only the response may have
     /// been lost.
     /// </summary>
-    public void ClaimLevelReward(GameElement element, Action<bool> callback) => VLSDKManager.Instance.ClaimItem(element.Id, ClaimType.Progression, response =>
+    public void ClaimLevelReward(GameElement element, Action<bool> callback)
     {
-        if (response.IsSuccess) RestoreClaimedRewardsStatus(() => callback(true));
-        else VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId,
-            _ => RestoreClaimedRewardsStatus(() => callback(IsRewardClaimedFor(element.Id))));
-    });
+        VLSDKManager.Instance.ClaimItem(element.Id, ClaimType.Progression, response =>
+        {
+            if (response.IsSuccess) RestoreClaimedRewardsStatus(() => callback(true));
+            else VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => RestoreClaimedRewardsStatus(ReportIfClaimed));
+        });
+
+        void ReportIfClaimed() => callback(IsRewardClaimedFor(element.Id));
+    }
 }

@@ -54,10 +54,12 @@ public sealed class LevelProgressRewardItem : Cell
         mIsBusy = false;
         StopPulse();
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
-        ShowKind(m_rewardTypeTxt, Show(mCard, rewardId, cardLevel));
+        var detail = Show(mCard, rewardId, cardLevel);
+        ShowKind(m_rewardTypeTxt, detail);
         ShowButton();
     }
 
+    /// <summary>Shows a reward on a card, and returns what the card says about it.</summary>
     public static LevelUpRewardStoreDetail Show(RewardCard card, string rewardId, int level)
     {
         var detail = new LevelUpRewardStoreDetail(rewardId, level);
@@ -80,9 +82,9 @@ public sealed class LevelProgressRewardItem : Cell
     }
 
     /// <summary>Shows the kind of a reward on a tag. The tag is hidden if there is nothing to say.</summary>
-    public static void ShowKind(Label kind, LevelUpRewardStoreDetail thing)
+    public static void ShowKind(Label kind, LevelUpRewardStoreDetail detail)
     {
-        kind.Text = thing.TypeName;
+        kind.Text = detail.TypeName;
         kind.Node.Parent!.Active = kind.Text.Length > 0;
     }
 
@@ -90,7 +92,7 @@ public sealed class LevelProgressRewardItem : Cell
     static HeroData? OwnerOf(string skinId) =>
         OfferGoods.SkinOf(skinId) is { } skin ? Game.HeroManager?.HeroConfiguration.GetHeroDataWithBaseId(skin.BaseHeroId) : null;
 
-    /// <summary>Lets the card pop up after those before it.</summary>
+    /// <summary>Makes the card pop up. Cards with a higher index follow a little later.</summary>
     public void PopIn(int index)
     {
         Tween.StopAll(Node);

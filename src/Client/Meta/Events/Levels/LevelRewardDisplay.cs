@@ -40,8 +40,12 @@ public sealed class LevelRewardDisplay : Component, IListSource
         float needed = mLevelRewards.Count == 0 ? kEmptyTrayWidth : kCardWidth * mLevelRewards.Count + kTrayPadding;
         var tray = mTray.Rect!;
         tray.Size = tray.Size with { X = MathF.Min(needed, Screen.Size.X - 2 * kScreenMargin) };
+        float trayEdge = tray.Size.X / 2 - kMaxOverlap;
         foreach (var part in mFair.Children)
-            part.Active = MathF.Abs(part.Rect!.Position.X) - part.Rect.Size.X / 2 > tray.Size.X / 2 - kMaxOverlap;
+        {
+            float innerEdge = MathF.Abs(part.Rect!.Position.X) - part.Rect.Size.X / 2;
+            part.Active = innerEdge > trayEdge;
+        }
         float free = m_scrollView.Rect.Size.X - kCardWidth * mLevelRewards.Count;
         m_scrollView.Padding = new Edges(MathF.Max(0, free / 2), 0, 0, 0);
     }

@@ -59,11 +59,12 @@ public sealed class LevelUpScreen : PopUp
         m_levelNumberTxt.Text = $"{currentLevel}";
         int rewards = LevelManager.Instance.LevelConfigData.GetRewardCountFor(currentLevel);
         m_rewardCountTxt.Text = $"x{rewards}";
-        m_rewardIcon.Active = mHasRewards = rewards > 0;
+        mHasRewards = rewards > 0;
+        m_rewardIcon.Active = mHasRewards;
         bool hasFreeRewards = LevelManager.Instance.LevelConfigData.GetFreeRewardsFor(currentLevel) is { Count: > 0 };
-        m_levelUpInfoTxt.Text = hasFreeRewards
-            ? string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.LEVEL_UP_INFO, currentLevel + 1)
-            : ScriptLocalization.Format(mHasRewards ? "LEVEL_UP_SALE" : "LEVEL {0}!", currentLevel + 1);
+        if (hasFreeRewards) m_levelUpInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.LEVEL_UP_INFO, currentLevel + 1);
+        else if (mHasRewards) m_levelUpInfoTxt.Text = ScriptLocalization.Format("LEVEL_UP_SALE", currentLevel + 1);
+        else m_levelUpInfoTxt.Text = ScriptLocalization.Format("LEVEL {0}!", currentLevel + 1);
         if (!mHasRewards)
         {
             m_claimBtn.Text = QZ_UI_Screen_Strings.OK;
@@ -87,7 +88,8 @@ public sealed class LevelUpScreen : PopUp
         {
             mPrizes[i].Node.Parent!.Active = i < rewards.Count;
             if (i >= rewards.Count) continue;
-            LevelProgressRewardItem.ShowKind(mKinds[i], LevelProgressRewardItem.Show(mPrizes[i], rewards[i].Id, currentLevel));
+            var detail = LevelProgressRewardItem.Show(mPrizes[i], rewards[i].Id, currentLevel);
+            LevelProgressRewardItem.ShowKind(mKinds[i], detail);
             // Some of the items are for sale. The price is shown, so that nobody takes them for gifts.
             LevelProgressRewardItem.ShowTerms(rewards[i], currentLevel, mTerms[i]);
         }
@@ -103,20 +105,25 @@ public sealed class LevelUpScreen : PopUp
         // A long match can bring more than one level.
         int before = Math.Min(GameManager.GetCurrentProgressLevel(), level - 1);
         GameManager.SetCurrentProgressLevel(level);
-        var furniture = LevelManager.Instance.LevelConfigData.LevelInfo.Where(entry => entry.Level > before && entry.Level <= level)
-            .Select(entry => entry.RewardData).OfType<RewardData>().SelectMany(opened => opened.FreeRewards.Concat(opened.PaidRewards))
+        var furniture = LevelManager.Instance.LevelConfigData.LevelInfo
+            .Where(entry => entry.Level > before && entry.Level <= level)
+            .Select(entry => entry.RewardData)
+            .OfType<RewardData>()
+            .SelectMany(rewards => rewards.FreeRewards.Concat(rewards.PaidRewards))
             .Where(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id) != null && VLSDKManager.CurrentPlayerGame?.IsItemOwned(id) != true);
         GameManager.SetNewUnlocklobbyItemList([.. GameManager.GetNewUnlocklobbyItemList().Union(furniture)]);
     }
 
-    static void LogLevelUp(int newLevel) => DeltaDNAManager.LogLevelUp(new LevelupRequest
+    static void LogLevelUp(int newLevel)
     {
-        LevelName = $"lvl_{newLevel + 1}",
-        RewardName = GameAnalyticsEventTracker.LevelupTransaction,
-        RecvdProds = GameAnalyticsEventTracker.Instance.GetTransactionItems(
-            LevelManager.Instance.LevelConfigData.GetFreeRewardsFor(newLevel)?.Select(gift => new Api.Reward { ItemId = gift, Quantity = 1 }),
-                GameAnalyticsEventTracker.LevelupTransaction),
-    });
+        var rewards = LevelManager.Instance.LevelConfigData.GetFreeRewardsFor(newLevel)?.Select(itemId => new Api.Reward { ItemId = itemId, Quantity = 1 });
+        DeltaDNAManager.LogLevelUp(new LevelupRequest
+        {
+            LevelName = $"lvl_{newLevel + 1}",
+            RewardName = GameAnalyticsEventTracker.LevelupTransaction,
+            RecvdProds = GameAnalyticsEventTracker.Instance.GetTransactionItems(rewards, GameAnalyticsEventTracker.LevelupTransaction),
+        });
+    }
 
     IEnumerator ShowLevelUpTransition()
     {

@@ -44,9 +44,11 @@ public sealed class ProgressPathItem : Cell
         if (level == null) return;
         mStar.Sprite = Content.Get<Sprite>(playerLevel >= level.Level ? "star" : "star_empty");
         mLevelText.Text = $"{level.Level + 1}";
-        ShowPlayer(level.Level == playerLevel + 1 || (level.Level == playerLevel && next == null));
+        bool isNextLevel = level.Level == playerLevel + 1, isTopReached = level.Level == playerLevel && next == null;
+        ShowPlayer(isNextLevel || isTopReached);
         m_selectedStateRing.Color = playerLevel >= level.Level ? m_unlockRingColor : m_lockRingColor;
-        SetNextLevelInfo(level.Level == playerLevel + 1 && next != null ? level.StartValue - points : 0);
+        int xpRequired = isNextLevel && next != null ? level.StartValue - points : 0;
+        SetNextLevelInfo(xpRequired);
         SetProgressIconIndicators(0);
     }
 
@@ -55,7 +57,8 @@ public sealed class ProgressPathItem : Cell
         if (isHere)
         {
             float ahead = 1 - LevelManager.Instance.GetLevelProgressPercentFor(ProfileStats.Mine.GetXPPoints());
-            mMe.Position = mMe.Position with { X = -kStarClearance - ahead * Math.Max(0, mScreen.BetweenLevels - 2 * kStarClearance) };
+            float roadLength = Math.Max(0, mScreen.BetweenLevels - 2 * kStarClearance);
+            mMe.Position = mMe.Position with { X = -kStarClearance - ahead * roadLength };
             // Drawn in front of the other cells, since the hero may stand on the part of the road before this one.
             Node.Index = int.MaxValue;
         }

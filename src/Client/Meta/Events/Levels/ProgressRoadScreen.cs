@@ -46,7 +46,12 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     public static float GetProgressPercent(int playerXp, int playerLevel, LevelData level, LevelData? next)
     {
         float done = LevelManager.Instance.GetLevelProgressPercentFor(playerXp);
-        if (playerXp < level.StartValue) return level.Level == playerLevel + 1 ? Math.Max(0, done - 0.5f) * 0.7f : 0;
+        if (playerXp < level.StartValue)
+        {
+            if (level.Level != playerLevel + 1) return 0;
+            // The second half of the way to this level. It ends at 0.35, where the star begins.
+            return Math.Max(0, done - 0.5f) * 0.7f;
+        }
         if (next == null) return 0.5f;
         return playerXp >= next.StartValue ? 1 : GetProgressForCurrentUnlockItem(level.Level, done);
     }
@@ -54,6 +59,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     /// <summary>Progress beside the player's current level. The first level only has the half of the road after its star.</summary>
     static float GetProgressForCurrentUnlockItem(int level, float done)
     {
+        // The first half of the way to the next level. It begins behind the star and ends at 1.
         if (level > 0) return 0.7f + 0.6f * Math.Min(done, 0.5f);
         return done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
     }
@@ -176,8 +182,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         m_rewardHolder.FadeTo(isMoving ? kDimmedAlpha : 1, kFadeTime);
         ShowOrHideLevelBtn(isMoving);
         if (isMoving) return;
-        int middle = (int)MathF.Round((m_scroller.Offset + m_scroller.ViewSize / 2) / (m_scroller.ViewSize * kCellShare) - 0.5f) - mDummyItemsAtStart;
-        if (middle != PointingLevel) MoveScrollToLevel(middle, kMoveTime / 2);
+        float middle = m_scroller.Offset + m_scroller.ViewSize / 2, cellSize = m_scroller.ViewSize * kCellShare;
+        int nearestLevel = (int)MathF.Round(middle / cellSize - 0.5f) - mDummyItemsAtStart;
+        if (nearestLevel != PointingLevel) MoveScrollToLevel(nearestLevel, kMoveTime / 2);
     }
 
     void Close()

@@ -13,6 +13,6 @@ public sealed class GameDataMatchEventHandler : ServerMatchEventHandler
         if (gameEvent is PlayerMatchStartStats start)
             HandleMatchStart(start.stats, game is null ? 0 : (int)gameManager.GameData.Mode, game?.EventId ?? "", game?.MatchId ?? "");
         if (gameEvent is PlayerMatchEndStats end)
-            HandleMatchEnd(end.stats, false, true);
+            HandleMatchEnd(end.stats, didQuit: false, isAlive: true);
     }
 }

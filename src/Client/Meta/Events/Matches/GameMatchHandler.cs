@@ -39,7 +39,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
 
     public void Reset()
     {
-        SetMatchDetails(false, "", null);
+        SetMatchDetails(isTutorial: false, "", null);
         eventId = "";
         currGameMode = 0;
     }
@@ -52,7 +52,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
         IsEndRequested = true;
         if (currContext is null && currMatchId.Length > 0)
         {
-            // The match began before the client was restarted. The backend finds it by the id that it has in its room.
+            // The match began before the client was restarted. The backend finds it by its id in the room.
             currContext = new() { [Game.MATCH_ID] = currMatchId };
             SendGameStart().Forget();
         }

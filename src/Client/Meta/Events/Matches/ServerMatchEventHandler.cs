@@ -36,7 +36,7 @@ public abstract class ServerMatchEventHandler(
         UnseenRewards.MarkRewardsShown();
         gameMatchHandler.SetGameMode(mode);
         gameMatchHandler.SetEventDetails(eventId);
-        gameMatchHandler.SetMatchDetails(false, matchId, stats);
+        gameMatchHandler.SetMatchDetails(isTutorial: false, matchId, stats);
         SendGameStart().Forget();
     }
 
@@ -53,7 +53,7 @@ public abstract class ServerMatchEventHandler(
         await gameMatchHandler.SendGameStart();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         // A new day or a new stage of the season pass may have brought new missions.
-        await gameManager.BattlePassManager.FetchCurrentBattlePass(false);
+        await gameManager.BattlePassManager.FetchCurrentBattlePass(fetchCached: false);
     }
 
     async Task SendGameEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive)

@@ -58,10 +58,14 @@ public sealed class VLGameMatchManager : IDisposable
     /// <summary>Sends the start of a match. It keeps the statistics collected so far, so that it can be repeated during the match.</summary>
     async Task<VLAPIResponse<StartMatchReply>> SendStart(string playerId, string? eventId, int gameMode, IReadOnlyDictionary<string, object?>? context)
     {
-        if (_PlayerGame is null && await RegisterOrRestorePlayerGame(playerId) is { IsSuccess: false } failed)
+        if (_PlayerGame is null)
         {
-            RetryStartLater();
-            return new VLAPIResponse<StartMatchReply>(failed.Status, failed.StatusMessage);
+            var player = await RegisterOrRestorePlayerGame(playerId);
+            if (!player.IsSuccess)
+            {
+                RetryStartLater();
+                return new VLAPIResponse<StartMatchReply>(player.Status, player.StatusMessage);
+            }
         }
         if (VLMatchManager.Instance.Client is not { } client)
             return new VLAPIResponse<StartMatchReply>(ErrorCode.UnknownError, "Failed");
@@ -120,9 +124,9 @@ public sealed class VLGameMatchManager : IDisposable
     {
         // A player who reconnects after the end receives both start and end of the match at once, but the start must be registered first.
         await mStarting;
-        // This also drops a start that is still to be repeated: it would open a match that nobody ends.
         _gameMode = gameMode;
         _isTutorial = isTutorial;
+        // Also drops a start that is still to be repeated, since it would open a match that nobody ends.
         _cachedRetryCall = null;
         // If the backend couldn't be reached at the start, it knows the match from its room by now, and returns its id.
         if (_matchId.Length == 0 && mResendStart is { } start) await start();
@@ -145,7 +149,12 @@ public sealed class VLGameMatchManager : IDisposable
         }
         return response;
 
-        async Task EndAgain() => ResentEndConfirmed?.Invoke(await EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive));
+        async Task EndAgain()
+        {
+            if (ResentEndConfirmed is not { } confirm) return;
+            var repeated = await EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive);
+            confirm(repeated);
+        }
     }
 
     /// <summary>Fetches the player's data. Returns it, or null with a message if the backend can't be reached.</summary>

@@ -22,8 +22,7 @@ public sealed class EventEarlyAccessPopup : PopUp
 
     public override void OnSetup()
     {
-        m_earlyAccessBtn.Tapped += () =>
-            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_earlyAccessBtn.Node, AudioClipHandler.ClickPositive, OnEarlyAccessBtnTap);
+        m_earlyAccessBtn.WhenPressed(AudioClipHandler.ClickPositive, OnEarlyAccessBtnTap);
         m_closeBtn.Tapped += OnCloseBtnClicked;
     }
 
@@ -44,7 +43,8 @@ public sealed class EventEarlyAccessPopup : PopUp
         m_earlyAccessBtnText.Text = ScriptLocalization.Get(texts.button);
         m_seasonName.Text = ScriptLocalization.Get("SEASON 1");
         if (Store.GetCustomizeStoreItems().Find(item => item.Id == texts.characterId) is { } item) m_avatarHolder.InitializeAvatarWithBase(item, true);
-        if (texts.CanAutoMoveToNextScreen(++sTimesShown.Value)) OnEarlyAccessBtnTap();
+        sTimesShown.Value++;
+        if (texts.CanAutoMoveToNextScreen(sTimesShown.Value)) OnEarlyAccessBtnTap();
     }
 
     void OnEarlyAccessBtnTap() => ChecklistPopupScreen.Open(eventPopupSetting);

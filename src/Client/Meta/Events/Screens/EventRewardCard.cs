@@ -70,8 +70,12 @@ public sealed class EventRewardCard : BaseCellView
     void OnPurchaseBtnClicked()
     {
         if (mItem is not { } element) return;
-        if (!GameManager.GetInstance().IsItemOwned(element.Id)) QZUIManager.Instance.GoToStore(element.Type, element.Id, false);
-        else Wearing.PutOn(element, isWorn =>
+        if (!GameManager.GetInstance().IsItemOwned(element.Id))
+        {
+            QZUIManager.Instance.GoToStore(element.Type, element.Id, dailyLoginCustimzationDeeplink: false);
+            return;
+        }
+        Wearing.PutOn(element, isWorn =>
         {
             if (!isWorn) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();

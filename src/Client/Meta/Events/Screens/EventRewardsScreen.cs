@@ -53,8 +53,9 @@ public sealed class EventRewardsScreen : PopUp, IListSource
         var detail = mInput.EventEntryDetails.FirstOrDefault() ?? GameEventManager.GetInstance()?.GetEventDetails(mInput.Id);
         sortedItems = [.. GameElementManager.GetGameElements(detail?.eventCustomData?.unlocked ?? []).OrderBy(item => NumberOf(item, kOrder))];
         // Centres the cards if they don't fill the view.
-        float free = m_scrollView.Rect.Size.X * Math.Max(0, numOfCardViewable - sortedItems.Count) / numOfCardViewable / 2;
-        m_scrollView.Padding = new(free, free, 0, 0);
+        int missingCards = Math.Max(0, numOfCardViewable - sortedItems.Count);
+        float margin = m_scrollView.Rect.Size.X * missingCards / numOfCardViewable / 2;
+        m_scrollView.Padding = new(margin, margin, 0, 0);
         m_scrollView.Source = this;
         Schedule(UpdateScrollButtonState, 0);
     }
@@ -68,16 +69,19 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     {
         var card = (EventRewardCard)list.GetCell(m_eventRewardCard);
         var item = sortedItems[dataIndex];
-        bool isLast = dataIndex == sortedItems.Count - 1;
-        card.InitializeEventRewardCard(
-            item, NumberOf(item, kWins), dataIndex == 0, isLast, Game.IsItemUnlocked(item.Id), !isLast && Game.IsItemUnlocked(sortedItems[dataIndex + 1].Id));
+        bool isFirst = dataIndex == 0, isLast = dataIndex == sortedItems.Count - 1;
+        bool isUnlocked = Game.IsItemUnlocked(item.Id);
+        bool isNextUnlocked = !isLast && Game.IsItemUnlocked(sortedItems[dataIndex + 1].Id);
+        card.InitializeEventRewardCard(item, NumberOf(item, kWins), isFirst, isLast, isUnlocked, isNextUnlocked);
         return card;
     }
 
     /// <summary>A number from the item's unlock condition; 0 if there is none.</summary>
-    static int NumberOf(GameElement item, string name) =>
-        item.UnlockConditions?.FirstOrDefault() is { ValueKind: System.Text.Json.JsonValueKind.Object } condition
-            && condition.TryGetProperty(name, out var number) ? number.GetInt32() : 0;
+    static int NumberOf(GameElement item, string name)
+    {
+        if (item.UnlockConditions?.FirstOrDefault() is not { ValueKind: System.Text.Json.JsonValueKind.Object } condition) return 0;
+        return condition.TryGetProperty(name, out var number) ? number.GetInt32() : 0;
+    }
 
     void OnNextButtonClicked() => Turn(m_nextBtn, IndexForNextButton());
     void OnPreviousBtnClicked() => Turn(m_previousBtn, IndexForPreviousBtn());

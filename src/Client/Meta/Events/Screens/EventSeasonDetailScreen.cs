@@ -144,9 +144,9 @@ public sealed class EventSeasonDetailScreen : PopUp
         DownLoadSeasonBgImage(custom?.detailScreenBGImg);
         ShowUnlockableRewards(custom);
         m_rewardsBtn.Node.Active = custom?.unlocked is { Count: > 0 };
-        m_tutorialBtn.Node.Active = entry.Id == kTutorialEventId
-            ? custom is { IsTutorialAvaiable: true } && Game.ProfileManager.IsFirstTimeTutorialShowed
-            : custom is { IsTutorialAvaiable: true } or { TutorialUrl.Length: > 0 };
+        bool hasTutorial = custom is { IsTutorialAvaiable: true };
+        if (entry.Id == kTutorialEventId) m_tutorialBtn.Node.Active = hasTutorial && Game.ProfileManager.IsFirstTimeTutorialShowed;
+        else m_tutorialBtn.Node.Active = hasTutorial || custom is { TutorialUrl.Length: > 0 };
     }
 
     void SetEntryFeeDetail(GameElementCurrency? feeDetails)
@@ -166,7 +166,8 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void ShowUnlockableRewards(GameEventCustomData? custom)
     {
-        var items = custom?.unlockedToDisplay is { Count: > 0 } chosen ? chosen : custom?.unlocked ?? [];
+        List<string> items = custom?.unlocked ?? [];
+        if (custom?.unlockedToDisplay is { Count: > 0 } chosen) items = chosen;
         for (int i = 0; i < m_exclusiveRewardHolder.Count; i++)
         {
             m_exclusiveRewardHolder[i].Node.Parent!.Active = i < items.Count;
@@ -252,19 +253,22 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void CheckForSufficientCurrency(GameEventEntryDetail detail)
     {
-        if (detail.eventCustomData?.eventFee is { Value: > 0 } fee
-            && PurchaseManager.Instance.GetCurrencyAmountRequired(fee.Type, Math.Ceiling(fee.Value)) is >= 1 and var missing)
+        if (detail.eventCustomData?.eventFee is { Value: > 0 } fee)
         {
-            ShowInsufficientCurrencyAlert((int)missing, fee.Type);
-            return;
+            double missing = PurchaseManager.Instance.GetCurrencyAmountRequired(fee.Type, Math.Ceiling(fee.Value));
+            if (missing >= 1)
+            {
+                ShowInsufficientCurrencyAlert((int)missing, fee.Type);
+                return;
+            }
         }
         if (detail is { eventEntry.Id: kTutorialEventId, eventCustomData.IsTutorialAvaiable: true } && !Game.ProfileManager.IsFirstTimeTutorialShowed)
         {
-            Game.QuorrelTutorialScene(false, false);
+            Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
             return;
         }
         mIsEntering = true;
-        ShowOrDisableEntryBtn(true, false);
+        ShowOrDisableEntryBtn(shouldShowBtn: true, canInteract: false);
         UIManager.Instance.PushLoadingScreen(isScene: true);
         Game.QuickPlay(detail);
     }
@@ -318,13 +322,16 @@ public sealed class EventSeasonDetailScreen : PopUp
     async Task RefetchEventDetails()
     {
         if (PreRegistrationId == "" || GameEventManager.GetInstance() is not { } events) return;
-        if ((await events.FetchGameEventDetail(mGameEventEntryDetail!.eventEntry!.Id, false).For(this)).Response is { } updated) UpdateEvent([updated]);
+        var response = await events.FetchGameEventDetail(mGameEventEntryDetail!.eventEntry!.Id, fetchCached: false).For(this);
+        if (response.Response is { } updated) UpdateEvent([updated]);
     }
 
     /// <summary>Replaces the event's data with that from a newer list.</summary>
     void UpdateEvent(List<GameEventEntryDetail>? events)
     {
-        if (!this.IsAlive() || events?.Find(detail => detail.eventEntry?.Id == mGameEventEntryDetail?.eventEntry?.Id) is not { } updated) return;
+        if (!this.IsAlive()) return;
+        var updated = events?.Find(detail => detail.eventEntry?.Id == mGameEventEntryDetail?.eventEntry?.Id);
+        if (updated == null) return;
         mGameEventEntryDetail = updated;
         CheckAndSetUIForPlayerEntryState();
     }
@@ -349,7 +356,8 @@ public sealed class EventSeasonDetailScreen : PopUp
     void OnTutorialBtnClicked()
     {
         var custom = mGameEventEntryDetail!.eventCustomData!;
-        if (custom.IsTutorialAvaiable && mGameEventEntryDetail.eventEntry!.Id == kTutorialEventId) Game.QuorrelTutorialScene(false, false);
+        if (custom.IsTutorialAvaiable && mGameEventEntryDetail.eventEntry!.Id == kTutorialEventId)
+            Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
         else if (custom.IsTutorialAvaiable) QZPopUpManager.Instance?.ShowTutorialScreen((GameMode)custom.Mode);
         else TarselNativeAlertUtils.ShowWebView(custom.TutorialUrl);
     }

@@ -46,7 +46,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         QZ_SoundManager.Instance.PlayAudioClip("Remote_Press");
         LoadData(0);
         Schedule(() => mHasSwitchedOn = true, 1);
-        if (Events is { IsOutdated: true } outdated) outdated.FetchGameEventsAndDetails(false).Forget();
+        if (Events is { IsOutdated: true } outdated) outdated.FetchGameEventsAndDetails(fetchCached: false).Forget();
     }
 
     public override void OnPop() => PopFinished();
@@ -109,7 +109,8 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         if (!Uri.TryCreate(banner.url, UriKind.Absolute, out _)) LeaderBoardScreen.OpenOfEvent(eventDetail!, banner.url);
         else if (SystemMessagePopup.IsWebAddress(banner.url))
         {
-            QZPopUpManager.Instance?.ShowDownloadableBGView(AlertViewArgs.GetAlertViewArgs(banner with { header = ALERT, message = OUT_OF_APP_ALERT }) with
+            var question = banner with { header = ALERT, message = OUT_OF_APP_ALERT };
+            QZPopUpManager.Instance?.ShowDownloadableBGView(AlertViewArgs.GetAlertViewArgs(question) with
             {
                 posBtnTxt = YES,
                 onPosBtnClicked = () => TarselNativeAlertUtils.ShowWebView(banner.url),

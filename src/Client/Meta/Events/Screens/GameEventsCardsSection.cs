@@ -34,7 +34,7 @@ public sealed class GameEventsCardsSection : BaseCellView
     {
         m_eventCard.SetEventGameCard(null);
         if (PreRegistrationManager.GetInstance() is not { } preRegistrations) return;
-        var available = await preRegistrations.FetchAvailable(true).For(this);
+        var available = await preRegistrations.FetchAvailable(fetchCached: true).For(this);
         if (eventEntryDetail == null) m_eventCard.SetEventGameCard(available.IsSuccess ? available.Response?.FirstOrDefault() : null);
     }
 

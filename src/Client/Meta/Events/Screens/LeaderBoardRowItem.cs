@@ -39,7 +39,7 @@ public sealed class LeaderBoardRowItem : BaseCellView
 
     protected override void OnCreated() => mAvatarBtn.Tapped += OnAvatarClicked;
 
-    /// <param name="qualifyInfo">What players qualify for down to this row; null if there is no mark below it.</param>
+    /// <param name="qualifyInfo">What the players down to this rank qualify for; null if there is no mark below the row.</param>
     public void InitialiseRow(VLLeaderboardEntry leaderboardEntry, bool isMyPlayer, string? qualifyInfo, bool bpLb)
     {
         _leaderboardEntry = leaderboardEntry;
@@ -82,7 +82,8 @@ public sealed class LeaderBoardRowItem : BaseCellView
         bool isBeyond = isBpLeaderboard && rank > GameSettingsManager.ConfigDetails.EventLeaderboardWinZone;
         int index = isBeyond ? kMedals + 1 : kMedals;
         if (rank is >= 1 and <= kMedals) index = rank - 1;
-        img.Color = _isMyPlayer ? gradientBGList[isBeyond ? 1 : 0] : colors[index];
+        if (!_isMyPlayer) img.Color = colors[index];
+        else img.Color = isBeyond ? gradientBGList[1] : gradientBGList[0];
     }
 
     void SetPlayerAvatar(VLPlayerGame playerGame)
@@ -105,6 +106,6 @@ public sealed class LeaderBoardRowItem : BaseCellView
         if (_leaderboardEntry is not { } entry || _isMyPlayer) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         var user = VLUser.GetUser(entry.PlayerId, entry.DisplayName, "", 0, OnlineStatus.InGame);
-        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(false, user, entry.Game));
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(isMyPlayer: false, user, entry.Game));
     }
 }

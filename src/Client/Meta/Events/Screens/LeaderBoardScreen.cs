@@ -105,7 +105,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mInfoBtn.WhenPressed(OnInfoButtonTap);
         mRewardsBtn.WhenPressed(ShowBattlePassReward);
         mActivateBtn.WhenPressed(ShowBattlePassPopup);
-        mTimer.Ended = () => Schedule(() => LoadData(true), kReloadDelay);
+        mTimer.Ended = () => Schedule(() => LoadData(clear: true), kReloadDelay);
     }
 
     public override void OnPush(Data data)
@@ -113,7 +113,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         PushFinished();
         QZ_SoundManager.Instance.PlayBgClip();
         Closed += MenuMusic.EndSeason;
-        if (data.TryGet(kEvent, out EventScreenInputData? input) && input is { EventEntryDetails: [{ eventEntry: { } entry } detail, ..] })
+        if (data.TryGet(kEvent, out EventScreenInputData? input) && input?.EventEntryDetails.FirstOrDefault() is { eventEntry: { } entry } detail)
         {
             _eventDetail = detail;
             ShowPlain(ScriptLocalization.Get(entry.Title), input.Id, isSwitchable: false);
@@ -121,7 +121,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         }
         _globalTournamentId = data.Get<string>(kAllTimeId)!;
         _weeklyTournamentId = data.Get<string>(kWeeklyId)!;
-        baseScreen = data.TryGet(kBaseScreen, out string? screen) ? screen ?? "" : "";
+        data.TryGet(kBaseScreen, out string? screen);
+        baseScreen = screen ?? "";
         data.TryGet(kSeason, out eventDeeplink);
         SetEventButtons(eventDeeplink).Forget();
         if (!eventDeeplink) InitializeScreenWithData();
@@ -185,14 +186,14 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mTab = tab;
         mInfoBtn.Node.Active = isAllTime && Settings.ShowGlobleLeadeboardTimer;
         _currentLeaderboardId = isAllTime ? _globalTournamentId : _weeklyTournamentId;
-        LoadData(true);
+        LoadData(clear: true);
     }
 
     /// <summary>Shows the buttons of the season's leaderboards, if a season pass is running.</summary>
     /// <param name="eventCall">True to open the season's leaderboard at once, or the global one if there is none.</param>
     async Task SetEventButtons(bool eventCall)
     {
-        if (Pass == null) await Game.BattlePassManager.FetchCurrentBattlePass(false).For(this);
+        if (Pass == null) await Game.BattlePassManager.FetchCurrentBattlePass(fetchCached: false).For(this);
         if (!eventCall) ShowSeasonButtons(IsInGlobalView);
         else if (currentdata != null) OnEventButtonClick(isCurrentEvent: true);
         else
@@ -232,14 +233,15 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mSwitch.Node.Active = isSwitchable;
         mInfoBtn.Node.Active = isSwitchable && Settings.ShowGlobleLeadeboardTimer;
         ShowSeasonButtons(isInGlobalView: isSwitchable);
-        LoadData(true);
+        LoadData(clear: true);
     }
 
     static void OnInfoButtonTap() => SeasonCompletePopupScript.Open().Forget();
 
     void OnEventButtonClick(bool isCurrentEvent)
     {
-        if ((isCurrentEvent ? currentdata : lastdata) is not { } data) return;
+        var data = isCurrentEvent ? currentdata : lastdata;
+        if (data == null) return;
         MenuMusic.PlaySeason();
         showEventLeaderBaord = true;
         showLastGlobelLeaderBaord = false;
@@ -250,7 +252,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         Show(mPreviousEventBtn, mPreviousEventText, isCurrentEvent ? lastdata : currentdata);
         mPreviousEventBtn.Tapped = null;
         mPreviousEventBtn.WhenPressed(() => OnEventButtonClick(!isCurrentEvent));
-        LoadData(true);
+        LoadData(clear: true);
     }
 
     void SetEventInfo(EventLeaderBoardCustomData data)
@@ -352,7 +354,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     void ShowOwnRow(long endTime)
     {
         mMyRow.Node.Active = _myEntry != null;
-        if (_myEntry != null) mMyRow.InitialiseRow(_myEntry, true, null, showEventLeaderBaord);
+        if (_myEntry != null) mMyRow.InitialiseRow(_myEntry, isMyPlayer: true, qualifyInfo: null, showEventLeaderBaord);
         mResets.Active = endTime > VLSDKManager.ServerTimestamp;
         mTimer.SetEventCountDownTimer(endTime, _eventDetail != null ? "EVENT_ENDS_IN" : "RESETTING IN");
         mLock.Active = showEventLeaderBaord && showmyInfo && !Game.BattlePassManager.IsGoldPassUser;
@@ -362,7 +364,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         for (var i = 0; i < mWinners.Count; i++)
         {
-            var hero = i < _leaderboardEntries.Count && _leaderboardEntries[i].Game is { } record ? Game.HeroManager?.BuildPlayerHero(record) : null;
+            var record = _leaderboardEntries.ElementAtOrDefault(i)?.Game;
+            var hero = record != null ? Game.HeroManager?.BuildPlayerHero(record) : null;
             mWinners[i].Node.Active = hero != null;
             if (hero != null) AvatarManager.Instance.ShowHero(hero, mWinners[i], mWinnerClips[i], true).Forget();
         }
@@ -427,12 +430,15 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         OfferPopupManager.ShowMileStone().Forget();
     }
 
-    /// <summary>Closes the screen of the season pass, which would celebrate the purchase unseen. <see cref="Close"/> opens it again.</summary>
+    /// <summary>
+    /// Loads the leaderboard again. Also closes the screen of the season pass, which would celebrate the purchase unseen. <see cref="Close"/> opens it
+    /// again.
+    /// </summary>
     void UpdateBattlePass()
     {
         isPurchase = UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId);
         if (isPurchase) UIManager.Instance.CloseScreenById(ScreenId.PumblePassScreenId.name);
-        LoadData(true);
+        LoadData(clear: true);
     }
 
     /// <summary>Returns to the global leaderboard if the player came from there, otherwise closes the screen.</summary>

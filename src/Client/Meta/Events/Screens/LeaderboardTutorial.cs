@@ -32,6 +32,7 @@ public sealed class LeaderboardTutorial : Component
             Node.Active = false;
             return;
         }
-        mSteps[index++].Node.Active = true;
+        mSteps[index].Node.Active = true;
+        index++;
     }
 }

@@ -95,7 +95,7 @@ public sealed class VLTournamentManager : IVLTournamentModelService
         if (GetCachedTournament(gameId, tournamentId) is not { } entry)
         {
             if (!shouldRetry) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
-            var found = await FetchTournament(gameId, playerId, tournamentId, true);
+            var found = await FetchTournament(gameId, playerId, tournamentId, isForceRefresh: true);
             return found.Response == null ? found : await Join(gameId, playerId, tournamentId, TOURN_REFRESH_DELAY, false);
         }
         if (entry.isJoined) return new(ErrorCode.Success, "", entry);
