@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>The hidden-role modes: murder mystery, hide-and-seek, and cops and robbers.</summary>
 public sealed class DeductionFamily : MatchFamily
 {
-    /// <summary>Milliseconds left of a timer that the room hasn't started.</summary>
+    /// <summary>Stands for the milliseconds left if the room hasn't started the timer.</summary>
     const int kNoTimer = -1000;
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>

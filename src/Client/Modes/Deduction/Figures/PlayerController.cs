@@ -10,7 +10,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     const float kLungeTime = 0.2f, kMinWalkSquared = 0.05f, kPetSize = 0.5f, kCaughtAlpha = 0.3f;
     const float fFieldOfViewOffSetX = 0, fFieldOfViewOffSetY = 1;
 
-    /// <summary>Height of the speech bubble above the head, and above the middle of a sign there, in world units.</summary>
+    /// <summary>Height of the speech bubble above the head, or above the middle of a sign that is shown there, in world units.</summary>
     const float kBubbleHeight = 1, kBubbleOverSign = 0.85f;
 
     /// <summary>Units by which the local player's figure is drawn further to the front while many players wait close together in a maze.</summary>
@@ -95,7 +95,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     internal override IReadOnlyList<Node> Signs => mSigns ??= [mFreezBg, CooldownBgImage, petPower];
     public PlayerVoiceController PlayerVoiceController => m_playerVoiceController;
 
-    /// <summary>True while the player is in a vent: for the local player as decided here, for others as the room says.</summary>
+    /// <summary>True while the player is in a vent. For the local player the client decides that, for others the room.</summary>
     public bool IsInVent => mainPlayer ? VentManager.Instance is { isVenting: true } : Player?.Position?.VentId is { Length: > 0 };
 
     /// <summary>The figure that the local player follows as a spectator; null if there is none.</summary>
@@ -240,7 +240,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         srBubble.Node.Position = new(0, height);
     }
 
-    /// <summary>Shows the pet's power above the head. Hidden for other players who are devils in murder mystery, since it would give them away.</summary>
+    /// <summary>Shows the pet's power above the head. In murder mystery only devils themselves see their sign, since it would give them away.</summary>
     void StartPetPowerUpTimer()
     {
         petPower.Active = mainPlayer || Game.Mode != GameMode.MURDER_MYSTERY || Player is not { IsDevil: true };
@@ -289,7 +289,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         get
         {
-            // Other clients see a seeker move to the victim during a catch, whose animation must go on.
+            // While a seeker catches somebody, other clients see the seeker move. The animation of the catch must go on.
             if (ignoreSetNewAnim || IsUsingVent || mSeeker is { IsHeld: true }) return false;
             return pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk || (IsShowingFailure && pMoveDirection != default);
         }
@@ -588,7 +588,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         deadbody = null;
     }
 
-    /// <summary>Updates position, life and looks from the room's data after a full state.</summary>
+    /// <summary>Updates position, life and looks when the room has sent its full state.</summary>
     public void Redraw()
     {
         if (Player is not { } player) return;

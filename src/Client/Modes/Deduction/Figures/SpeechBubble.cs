@@ -16,7 +16,7 @@ public sealed class SpeechBubble : Component
         txtBubbleMsg.Node.Active = false;
     }
 
-    /// <summary>Shows a text in place of the last one. A text that is still shown isn't restarted.</summary>
+    /// <summary>Shows a text in place of the last one. Does nothing while the same text is still shown.</summary>
     public void Show(string sMsg)
     {
         if (isBubbleEnable && txtBubbleMsg.Text == sMsg) return;

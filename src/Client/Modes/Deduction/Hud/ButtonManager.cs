@@ -167,7 +167,7 @@ public sealed class ButtonManager : Component
         SetUseButtonLabel(thing.buttonType);
     }
 
-    /// <summary>Sets the label of the use button. In a hiding place it explains the seconds shown there, after which the player has to come out.</summary>
+    /// <summary>Sets the label of the use button. In a hiding place it says that the player has to come out when the seconds on the button are over.</summary>
     void SetUseButtonLabel(ButtonType type) => mUseButtonLabel.Text =
         HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.AUTOEJECT } ? ScriptLocalization.Get("Auto eject") : ActionableObject.WordFor(type);
 

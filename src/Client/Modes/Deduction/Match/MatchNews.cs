@@ -154,7 +154,7 @@ public sealed class MatchNews : Component
         if (InGameManager.Instance is { IsMessageShown: false } messages) messages.ShowMessageAbout(friend, words);
     }
 
-    /// <summary>Opens the screens that the room's status needs, and closes those of the last one.</summary>
+    /// <summary>Opens the screens that the room's status needs, and closes those of the last status.</summary>
     public void OnStatus(Game room)
     {
         var last = mLastStatus;
@@ -184,7 +184,7 @@ public sealed class MatchNews : Component
         MatchTasks.Refresh?.Invoke();
     }
 
-    /// <summary>Warns pumbles and their ghosts if one or two more deaths lose the match. Comes after a meeting, when everybody has seen who is left.</summary>
+    /// <summary>Warns pumbles and their ghosts if one or two more deaths lose the match. Called after a meeting, when everybody has seen who is left.</summary>
     static void WarnOfEnd()
     {
         if (HuntCount.DeathsUntilLoss is not (1 or 2) || Me is not { IsPumble: true, IsSpectator: false } me) return;

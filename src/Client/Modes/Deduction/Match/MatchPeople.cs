@@ -44,7 +44,10 @@ public sealed class MatchPeople : Component
     public void AddMissing(Game room)
     {
         foreach (var player in room.PlayersWithMeSpectating)
-            if ((player.IsMe || !player.IsSpectator) && Game.GetClassicFigure(player.Id) is null) AddPlayer(player);
+        {
+            bool needsFigure = player.IsMe || !player.IsSpectator;
+            if (needsFigure && Game.GetClassicFigure(player.Id) is null) AddPlayer(player);
+        }
     }
 
     /// <summary>Updates all figures from the room's data, creates missing ones, and removes those of players who have left.</summary>

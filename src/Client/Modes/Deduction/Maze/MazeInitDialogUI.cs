@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Announces that everybody is about to be sent into a maze.</summary>
 public sealed class MazeInitDialogUI : PopUp
 {
-    /// <summary>Timer value for a dialog that something else closes.</summary>
+    /// <summary>Timer value for a dialog that doesn't close by itself.</summary>
     const float kNoTimer = -1;
 
     [Field] Label DialogBodyTxt = null!;

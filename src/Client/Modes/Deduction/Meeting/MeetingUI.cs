@@ -135,7 +135,7 @@ public sealed class MeetingUI : PopUp
             _ => (MeetingState.Results, "VOTING_RESULT_ENDS"),
         };
         mTimerInfoString = ScriptLocalization.Get(term);
-        // The warning is shown before the discussion. Later the question matters more.
+        // The warning is shown only before the discussion. After that the ribbon asks who the devil is.
         bool warns = CurrState == MeetingState.InitialisingDiscussion && IsLastChance();
         ScreenInfoTxt.Text = warns ? ScriptLocalization.Get("LAST_CHANCE") : QZ_UI_Screen_Strings.WHO_IS_DEVIL;
         mRibbon.Rect!.Size = mRibbon.Rect.Size with { X = warns ? kWideRibbonWidth : kRibbonWidth };
@@ -151,7 +151,7 @@ public sealed class MeetingUI : PopUp
         DisableAllVotingButtons(CurrState != MeetingState.Voting || hasVoted);
     }
 
-    /// <summary>Whether one pumble less would lose the match, as far as players can know the number of devils.</summary>
+    /// <summary>Whether the match is lost with one pumble less. False if players can't know the number of devils.</summary>
     static bool IsLastChance()
     {
         if (Game.GameData.Game is not { DevilsLeft: > 0, GameSettings.EjectReveal: true } room) return false;

@@ -69,7 +69,7 @@ public sealed class CellDoorManager : Component
         if (!mIsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) OpenAllCellGate();
     }
 
-    /// <summary>The local player's group by the names that the map's barriers use; empty if no barrier stops the player.</summary>
+    /// <summary>The local player's group, named as in the barriers of the map; empty if no barrier stops the player.</summary>
     static string MyGroup()
     {
         if (Game.Mode != GameMode.COPS_N_ROBBERS || Game.GameData.GetMyPlayer() is not { } me) return "";

@@ -168,7 +168,7 @@ public sealed class CopRobberMazeScript : Component
 
     static void CapturedReleasedEvent() => InGameManager.Instance?.StandingMessage = StandingMessage();
 
-    /// <summary>The message that stays: how to get out for a captured robber, or how to help the only friend with crimes left. Empty for none.</summary>
+    /// <summary>Text that tells a captured robber how to get out, or a free one how to help the last robber with crimes left; else empty.</summary>
     static string StandingMessage()
     {
         if (Me is { IsCaptured: true }) return MustStayOnHatch || MazeManagerScript.IsInRace ? "" : Hint();

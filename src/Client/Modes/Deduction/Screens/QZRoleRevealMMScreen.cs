@@ -65,7 +65,7 @@ public sealed class QZRoleRevealMMScreen : Component
         panel.FadeTo(1, kFadeInTime).OnEnd(isBackstage ? ShowHumanFaceOfDevils : InstantiateCrewMates);
     }
 
-    /// <summary>Chooses the panel. Devils whose role is secret are shown among themselves.</summary>
+    /// <summary>Chooses the panel. Devils whose role is secret see only each other, and everybody else sees all players.</summary>
     FadeGroup SetCurrentActivePanel()
     {
         bool isBackstage = mMyPlayer!.IsDevil && Data.Mode != GameMode.HIDE_N_SEEK;
@@ -132,7 +132,7 @@ public sealed class QZRoleRevealMMScreen : Component
         Run(PlayHideAndSeekRoleRevealAnim(players));
     }
 
-    /// <summary>Moves other devils into the first row, where they have neighbours who can run away.</summary>
+    /// <summary>Moves devils, except for the local player, into the first row, where they have neighbours who can run away.</summary>
     internal static void SetDevilsPositionInFirstRow(List<Player> players)
     {
         if (players.Count <= sNeighbours.Length) return;

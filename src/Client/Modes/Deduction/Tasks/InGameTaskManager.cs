@@ -132,7 +132,7 @@ public sealed class InGameTaskManager : Component
         mPadMap.Redraw();
         mAutoTaskBar.Show(me, listMyActiveTasks.Count > 0);
         mArrows.Show(me, listMyActiveTasks, mSabotageFixTasks);
-        // Closes the mini-game if somebody else has fixed the sabotage. A frame later, as the player's own may be about to end by itself.
+        // If somebody else has fixed the sabotage, the mini-game closes. This waits for a frame, in case the player has just finished it.
         Schedule(CloseFixedSabotage, 0);
         var alarm = room.GameStatus == GameStatus.IN_PROGRESS ? Game.GameData.GetActiveSabotageId() : null;
         if (alarm == mActiveSabotage) return;
@@ -208,7 +208,7 @@ public sealed class InGameTaskManager : Component
         return ScriptLocalization.Format(isInCell ? "HANGS_ON_CAUGHT" : "HANGS_ON", ClassicLooks.NameOf(friend, 14));
     }
 
-    /// <summary>Term of the advice that hunters read in place of tasks; empty for devils who pretend to have some.</summary>
+    /// <summary>Term of the advice that hunters read in place of tasks; empty for devils who pretend to have tasks.</summary>
     static string AdviceOf(GameMode mode) => mode switch
     {
         GameMode.HIDE_N_SEEK => AdviceForSeeker(),

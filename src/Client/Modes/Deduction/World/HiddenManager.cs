@@ -26,7 +26,7 @@ public sealed class HiddenManager : Component
     HiddenScript? mRequestedPlace;
 
     readonly WayGuide mGuide = new();
-    /// <summary>True once the player has read that hiding has a time limit, and that it is almost over. Both are told only once in a match.</summary>
+    /// <summary>True once the player was told that hiding has a time limit, or warned that it is almost over. Each happens once in a match.</summary>
     bool mHasExplainedLimit, mHasWarned;
 
     public static HiddenManager? Instance { get; private set; }
@@ -35,7 +35,7 @@ public sealed class HiddenManager : Component
     public bool isHidden => hiddenAt is not null;
     public string? hiddenAt { get; private set; }
     public HIDDEN_STATUS CurrentStatus { get; private set; }
-    /// <summary>Seconds left of what <see cref="CurrentStatus"/> says.</summary>
+    /// <summary>Seconds until <see cref="CurrentStatus"/> ends.</summary>
     public float fTime { get; private set; }
     public bool bTumerOn { get; private set; }
     public bool bPauseTimer { get; private set; }

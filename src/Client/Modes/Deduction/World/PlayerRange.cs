@@ -107,7 +107,7 @@ public sealed class PlayerRange : Component
     static void OfferNearest(Player me, Vector2 middle)
     {
         ActionableObject? nearest = null;
-        // Compared in this order, so that a lookout comes last, however near it is.
+        // Offers are compared by these parts in turn, so that cameras and the admin table come last, however near they are.
         var best = (IsLookout: true, Reach: float.MaxValue);
         bool isVenting = VentManager.Instance is { isVenting: true };
         string? hiddenAt = HiddenManager.Instance?.hiddenAt;

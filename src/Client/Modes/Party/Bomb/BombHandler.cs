@@ -7,7 +7,7 @@ namespace PassTheBomb;
 public enum BombState { None, ClamState, HotState, HotterState, ExplosiveState, ExplodingState }
 
 /// <summary>
-/// A bomb in flight. Shows how many seconds its fuse has burnt, and glows in the colour of that stage. The stages begin a little earlier or
+/// A bomb in flight. Shows how many seconds its fuse has burnt, and glows in a colour for the stage of the fuse. The stages begin a little earlier or
 /// later for each bomb.
 /// </summary>
 public sealed class BombHandler : Component

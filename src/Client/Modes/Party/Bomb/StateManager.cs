@@ -191,7 +191,7 @@ public sealed class StateManager : PartyStage
         DPGGameManager.Instance?.mainPlayer?.ShowOrHideJoystick(false);
     }
 
-    /// <summary>Shows a throw when a player has passed a bomb. The bomb of a player who has left is handed on without one.</summary>
+    /// <summary>Shows a throw when a player has passed a bomb. The bomb of a player who has left is handed on without a throw.</summary>
     protected override void OnPlayerChanged(Actor player, Comp comp)
     {
         if (comp.Data is not PassTheBombComp bomb) return;

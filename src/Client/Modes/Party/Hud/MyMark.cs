@@ -55,7 +55,7 @@ public sealed class MyMark : Component
         return PartyRoom.GameId == DPGGameManager.PassTheBombId && IsOnSomebody(place, me, camera);
     }
 
-    /// <summary>Lets the arrow point from the side where it hides least, or from below the name. It changes sides only if another is better.</summary>
+    /// <summary>Lets the arrow point from the side where it hides least, or from below the name. It changes sides only if another side is better.</summary>
     void PointFromAside(DPGPlayerController me, Camera camera)
     {
         var figure = BoundsOf(me, camera);

@@ -11,7 +11,7 @@ public sealed class FLGameManager : Component
     const float kLightningSoundDelay = 0.4f, kShockTime = 0.667f, kPopupTime = 2, kWaveTime = 1;
     const float kGlowFadeTime = 0.8f, kReadTime = 1, kSpinLoopDelay = 1.2f, kBeatTime = 2, kMeanGlow = 0.45f;
 
-    /// <summary>The devil's stage in the middle, and the distance from its centre at which the autopilot walks around it.</summary>
+    /// <summary>Y position of the devil's stage, and the distance from its centre within which the autopilot walks around the stage.</summary>
     const float kStageY = -0.9f, kStageRadius = 2.4f;
 
     static readonly Color SpiningColor = Color.Parse("#FF000066")!.Value, SpiningStop = Color.Parse("#51071CFF")!.Value;

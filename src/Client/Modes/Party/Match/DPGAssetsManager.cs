@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Loads the arenas of Pool Party, and shows that of the current game.</summary>
+/// <summary>Loads the arenas of Pool Party, and shows the arena of the current game.</summary>
 public sealed class DPGAssetsManager : Component
 {
     internal const string kLabel = "minigames_dpg";
@@ -37,7 +37,7 @@ public sealed class DPGAssetsManager : Component
         Size();
     }
 
-    /// <summary>Shows the arena of the current game, or that of Floor is Lava before the first one. The last arena is removed to save memory.</summary>
+    /// <summary>Shows the arena of the current game, or of Floor is Lava before the first game. The last arena is removed to save memory.</summary>
     public void InitGameMode()
     {
         string id = PartyRoom.GameId is { Length: > 0 } played ? played : DPGGameManager.FloorIsLavaId;

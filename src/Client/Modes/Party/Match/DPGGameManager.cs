@@ -65,7 +65,7 @@ public sealed class DPGGameManager : Component
         gameManager.OnGameEndResponse -= OnGameEndResponse;
         gameManager.RaiseEvent -= OnGameEvent;
         QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
-        // A reveal that is still open would follow the player home.
+        // A reveal that is still open would cover the home screen.
         UIManager.Instance.CloseScreenById(ScreenId.RoleRevealScreenId.name);
         gameManager.StopAllMapRelatedSounds();
     }
@@ -188,13 +188,14 @@ public sealed class DPGGameManager : Component
         if (gameEvent is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
         if (gameEvent is not DisconnectedEvent lost) return;
         gameManager.ProfileManager.IsAbandoned = false;
-        if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
         if (lost.Reason == DisconnectionReason.USER_REQUESTED_LEAVE)
         {
             gameManager.ForgetMatch();
             mIsRemovedAfterEnd = PartyRoom.PartyStatus == Statuses.DPG_GAME_END && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
+            return;
         }
-        else if (!MatchFamilies.AreResultsOpen) MatchLine.OfferRejoinOrExplain(lost.Reason);
+        QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
+        if (!MatchFamilies.AreResultsOpen) MatchLine.OfferRejoinOrExplain(lost.Reason);
     }
 
     static void OnGameEndResponse(GameEndResponse response)

@@ -7,7 +7,7 @@ public sealed class DPGUIColorInfoHandler
     public List<GameInfo> m_gameInfo = [];
     public List<Sprite> m_positionIcons = [];
 
-    /// <summary>The icon for double points, then that for more.</summary>
+    /// <summary>Icons for multiplied points. The first is for double points, the second for all higher factors.</summary>
     public List<Sprite> m_scoreMultiplerIcon = [];
 
     public static DPGUIColorInfoHandler Instance => field ??= Content.Get<DPGUIColorInfoHandler>("PartyLooks")!;

@@ -86,17 +86,20 @@ static class PartyMessages
         ClearRecentlyEliminatedList();
         string? leader = PartyRoom.State.GetLeadingSquadActor()?.Id;
         bool isTheEnd = round == rounds && PartyRoom.Party?.miniGameList.LastOrDefault() == PartyRoom.GameId;
+        bool isTie = PartyRoom.GetAllSquadsScoreData() is [var first, var second, ..] && first.SquadScore == second.SquadScore;
         // Nobody leads in a tie.
-        if (!isTheEnd && PartyRoom.GetAllSquadsScoreData() is [var first, var second, ..] && first.SquadScore == second.SquadScore) leader = null;
-        var (term, squad) = (wiped, round) switch
-        {
-            ({ } mine, _) when mine == PartyRoom.MySquadId => ("SQUAD_X_WIPEOUT", mine),
-            (_, >= kLeaderFromRound) when leader is not null => (isTheEnd ? "SQUAD_X_WON" : "SQUAD_X_LEADS", leader),
-            ({ } other, _) => ("SQUAD_X_WIPEOUT", other),
-            _ => ("", ""),
-        };
-        if (PartyRoom.SquadOf(squad) is not { } named) return;
-        string text = ScriptLocalization.Format(term, LightCode(squad), named.ColorName.ToUpperInvariant(), named.AnimalName.ToUpperInvariant());
+        if (isTie && !isTheEnd) leader = null;
+        // There is only one message. The player's own squad matters most, then the leader, then the other squads.
+        if (wiped is not null && wiped == PartyRoom.MySquadId) Announce("SQUAD_X_WIPEOUT", wiped);
+        else if (leader is not null && round >= kLeaderFromRound) Announce(isTheEnd ? "SQUAD_X_WON" : "SQUAD_X_LEADS", leader);
+        else if (wiped is not null) Announce("SQUAD_X_WIPEOUT", wiped);
+    }
+
+    /// <summary>Shows a message about a squad. The term has placeholders for the squad's colour code, colour name and animal.</summary>
+    static void Announce(string term, string squadId)
+    {
+        if (PartyRoom.SquadOf(squadId) is not { } squad) return;
+        string text = ScriptLocalization.Format(term, LightCode(squadId), squad.ColorName.ToUpperInvariant(), squad.AnimalName.ToUpperInvariant());
         SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kMessageTime, shouldFlashText: false);
     }
 

@@ -15,8 +15,14 @@ static class PartyRoom
     public static bool IsRunning => Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS };
 
     /// <summary>Factor by which the points of the current game are multiplied.</summary>
-    public static int Multiplier =>
-        Party is { miniGameList.Count: > 1 } party ? Math.Max(1, party.ScoreMultipliers.ElementAtOrDefault(party.CurrentMiniGameIndex)) : 1;
+    public static int Multiplier
+    {
+        get
+        {
+            if (Party is not { miniGameList.Count: > 1 } party) return 1;
+            return Math.Max(1, party.ScoreMultipliers.ElementAtOrDefault(party.CurrentMiniGameIndex));
+        }
+    }
 
     public static string StatusOf(string id) => State.Game().FindOne<Status>(Types.STATUS, id)?.CurrentStatus ?? "";
 
