@@ -54,9 +54,11 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
     /// <summary>Returns the hero's look. If the client lacks the figure of its skin, the hero first changes to the skin that the player has equipped.</summary>
     public IHeroAvatar? LookOf(IPlayerHero? hero)
     {
-        if (hero?.HeroAvatar is { SkeletonId: var id } look && !GetAssetByKeyForCache(id, kFigures) && Content.Locate(id).Length == 0)
-            look.SetSkin(Game.SkinManager?.Inventory.GetEquippedSkin(hero.Configuration.BaseId));
-        return hero?.HeroAvatar;
+        if (hero?.HeroAvatar is not { } look) return null;
+        string figure = look.SkeletonId;
+        bool hasFigure = GetAssetByKeyForCache(figure, kFigures) || Content.Locate(figure).Length > 0;
+        if (!hasFigure) look.SetSkin(Game.SkinManager?.Inventory.GetEquippedSkin(hero.Configuration.BaseId));
+        return look;
     }
 
     public void SetPlayerSpineSkin(IAvatar avatar, Skeleton? screenFigure, Skeleton? worldFigure) =>
@@ -188,7 +190,9 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
     {
         if (figure?.Data is not { } data) return;
         List<string> customSkin = [];
-        foreach (var skin in (ReadOnlySpan<string?>)[kDefaultSkin, kBaseSkin, .. parts]) AddSkinToBase(data, customSkin, skin);
+        AddSkinToBase(data, customSkin, kDefaultSkin);
+        AddSkinToBase(data, customSkin, kBaseSkin);
+        foreach (string? part in parts) AddSkinToBase(data, customSkin, part);
         figure.Wear([.. customSkin]);
     }
 

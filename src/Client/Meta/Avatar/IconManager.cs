@@ -48,19 +48,32 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     public Sprite? GetIconSprite(string? imageName) =>
         string.IsNullOrEmpty(imageName) ? null : IconsDictionary.GetValueOrDefault(imageName) ?? LoadIconFromAdressable(imageName);
 
-    /// <summary>The icon of that name, or with <paramref name="isProfile"/> the portrait of that hero. Without a name, the default hero.</summary>
-    public Sprite? GetIconSprite(string? fileName, bool isProfile) => string.IsNullOrEmpty(fileName)
-        ? GetHeroIconSprite(kDefaultHero, isProfile)
-        : GetIconSprite(isProfile ? fileName.ToUpperInvariant() + kProfile : fileName);
+    /// <summary>
+    /// Returns the icon of that name, or the portrait of the hero of that name if <paramref name="isProfile"/> is set. An empty name stands for the
+    /// default hero.
+    /// </summary>
+    public Sprite? GetIconSprite(string? fileName, bool isProfile)
+    {
+        if (string.IsNullOrEmpty(fileName)) return GetHeroIconSprite(kDefaultHero, isProfile);
+        return GetIconSprite(isProfile ? fileName.ToUpperInvariant() + kProfile : fileName);
+    }
 
     public bool ContainKey(string? imageName) => GetIconSprite(imageName) != null;
 
     public Sprite? GetCrateSprite(string crateName, string type = "base") => GetIconSprite($"{crateName} {type}");
 
-    public Sprite? LoadIconFromAdressable(string imageName) =>
-        Content.Get<Sprite>(mPortraits.GetValueOrDefault(imageName, imageName)) is { } sprite ? IconsDictionary[imageName] = sprite : null;
+    public Sprite? LoadIconFromAdressable(string imageName)
+    {
+        string fileName = mPortraits.GetValueOrDefault(imageName, imageName);
+        var sprite = Content.Get<Sprite>(fileName);
+        if (sprite != null) IconsDictionary[imageName] = sprite;
+        return sprite;
+    }
 
-    /// <summary>Head and shoulders of a hero if only <paramref name="isProfile"/> is set, else the whole figure. Without an image, the default hero.</summary>
+    /// <summary>
+    /// Returns an image of a hero: head and shoulders if only <paramref name="isProfile"/> is set, else the whole figure. If there is no such image, returns
+    /// that of the default hero.
+    /// </summary>
     public Sprite? GetHeroIconSprite(string heroName, bool isProfile, bool isFull = false)
     {
         var ending = isProfile && !isFull ? kProfile : "";
@@ -71,16 +84,21 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
     public Sprite? GetHeroIconSpriteByActor(Actor? actor, bool isProfile, bool isFull = false)
     {
-        if ((actor?.GetHeroData()?.GetPlayerHero() ?? actor?.Avatar()?.GetPlayerHero()) is not { } hero)
-            return GetHeroIconSprite(kDefaultHero, isProfile, isFull);
-        var name = isProfile ? hero.Configuration.HeroName : hero.HeroAvatar?.Image ?? "";
-        return GetHeroIconSprite(isFull ? GetHeroIconName(hero.Configuration, name) : name, isProfile, isFull);
+        var hero = actor?.GetHeroData()?.GetPlayerHero() ?? actor?.Avatar()?.GetPlayerHero();
+        if (hero == null) return GetHeroIconSprite(kDefaultHero, isProfile, isFull);
+        string? name = isProfile ? hero.Configuration.HeroName : hero.HeroAvatar?.Image;
+        name ??= "";
+        if (isFull) name = GetHeroIconName(hero.Configuration, name);
+        return GetHeroIconSprite(name, isProfile, isFull);
     }
 
     /// <summary>Returns the name if there is an icon for it, else the icon name of the hero's first skin.</summary>
-    public string GetHeroIconName(IHeroConfig hero, string name) => ContainKey(name.ToUpperInvariant())
-        ? name
-        : GameManager.GetInstance().SkinManager?.Configuration.GetSupportedSkins(hero.BaseId).FirstOrDefault()?.Image ?? name;
+    public string GetHeroIconName(IHeroConfig hero, string name)
+    {
+        if (ContainKey(name.ToUpperInvariant())) return name;
+        var firstSkin = GameManager.GetInstance().SkinManager?.Configuration.GetSupportedSkins(hero.BaseId).FirstOrDefault();
+        return firstSkin?.Image ?? name;
+    }
 
     public void SetHeroIcon(Image? image, string heroName, bool isProfile, bool isFull = false) => Show(image, GetHeroIconSprite(heroName, isProfile, isFull));
 
@@ -96,12 +114,16 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     /// </summary>
     public void DownloadAndSetIconSprite(string? imageUrl, Image? image, Action<bool>? onDownloadCompleted = null)
     {
-        int request = image == null ? 0 : ++image.SpriteRequests;
+        if (image != null) image.SpriteRequests++;
+        int? request = image?.SpriteRequests;
         if (string.IsNullOrEmpty(imageUrl)) return;
         if (!IsOnTheWeb(imageUrl)) Done(GetIconSprite(imageUrl));
         else
-            FileDownloader.DownloadFile(Util.SHA1Encode(imageUrl), imageUrl, FileType.Image,
-                (_, _, content) => Done(content is Texture texture ? new Sprite(texture) : null));
+            FileDownloader.DownloadFile(Util.SHA1Encode(imageUrl), imageUrl, FileType.Image, (_, _, content) =>
+            {
+                var sprite = content is Texture texture ? new Sprite(texture) : null;
+                Done(sprite);
+            });
 
         void Done(Sprite? sprite)
         {

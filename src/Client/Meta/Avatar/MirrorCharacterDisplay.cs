@@ -11,13 +11,16 @@ public sealed class MirrorCharacterDisplay : Component
     [Field] Label m_outFitName = null!;
     [Field] Panel mNamePlate = null!;
 
-    /// <summary>Shows the items in three huts: a single one in the middle, two at the sides.</summary>
+    /// <summary>Shows up to three items in the three huts. A single item goes into the middle one, two go into the outer ones.</summary>
     public static void PopulateCharacters(List<MirrorCharacterDisplay> huts, List<StoreItem> items, ColorInfo? color)
     {
         foreach (var hut in huts) hut.Hide();
         for (int i = 0; i < items.Count; i++)
-            if (CustomizationUtil.GetPartInfoForItemWithId(items[i].Id) is { } part)
-                huts[items.Count switch { 1 => 1, 2 => 2 * i, _ => i }].SetCharacterAvatar(color, part);
+        {
+            if (CustomizationUtil.GetPartInfoForItemWithId(items[i].Id) is not { } part) continue;
+            int hut = items.Count switch { 1 => 1, 2 => 2 * i, _ => i };
+            huts[hut].SetCharacterAvatar(color, part);
+        }
     }
 
     public void SetCharacterAvatar(ColorInfo? color, PartInfo part)

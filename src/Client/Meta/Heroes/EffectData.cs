@@ -5,6 +5,6 @@ public sealed class EffectData
 {
     public string heroId = "";
     public Template? storeIntroEffect;
-    /// <summary>"High", "Middle" or "Low". There is a sound of every shout for each of them.</summary>
+    /// <summary>The hero's voice: "High", "Middle" or "Low". There is a sound of each shout for every voice.</summary>
     public string voice = "Middle";
 }

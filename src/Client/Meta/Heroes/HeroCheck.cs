@@ -49,9 +49,12 @@ sealed class HeroCheck : IChecksContent
     }
 
     /// <summary>The bullet image and the area effect that are set in the weapon's template.</summary>
-    static (string Bullet, string Area)? FindLook(WeaponData weapon) =>
-        Content.Text($"objects/{weapon.Wid}") is { } file && XDocument.Parse(file).Descendants("ShooterWeapon").FirstOrDefault() is { } gun
-            ? ((string?)gun.Attribute("mBullet") ?? "", (string?)gun.Attribute("mArea") ?? "") : null;
+    static (string Bullet, string Area)? FindLook(WeaponData weapon)
+    {
+        if (Content.Text($"objects/{weapon.Wid}") is not { } file) return null;
+        if (XDocument.Parse(file).Descendants("ShooterWeapon").FirstOrDefault() is not { } gun) return null;
+        return ((string?)gun.Attribute("mBullet") ?? "", (string?)gun.Attribute("mArea") ?? "");
+    }
 
     static IEnumerable<string> FindItemFaults(string id)
     {

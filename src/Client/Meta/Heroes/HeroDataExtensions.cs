@@ -13,7 +13,11 @@ public static class HeroDataExtensions
         var weapons = new KeyValues();
         int count = 0;
         foreach (var equipment in playerHero.Equipments?.Values.AsEnumerable() ?? [])
-            if (equipment is { Type: EquipmentTypeId.GUN, IsOwned: true }) weapons.PutObject($"{count++}", equipment.ToSFS());
+        {
+            if (equipment is not { Type: EquipmentTypeId.GUN, IsOwned: true }) continue;
+            weapons.PutObject($"{count}", equipment.ToSFS());
+            count++;
+        }
         var hero = new KeyValues()
             .PutUtf("hid", playerHero.Configuration.Id)
             .PutInt("hlt", Round(stats, StatId.HEALTH))
@@ -30,6 +34,8 @@ public static class HeroDataExtensions
     public static KeyValues ToSFS(this IEquipment equipment)
     {
         var stats = equipment.WeaponStats ?? new ItemStats();
+        float magazines = stats.GetStat(StatId.INIT_AMMO_MAGS).Value + 1;
+        float ammo = magazines * stats.GetStat(StatId.MAG_SIZE).Value;
         return new KeyValues()
             .PutUtf("wid", equipment.Id)
             .PutInt("dmg", Round(stats, StatId.DAMAGE))
@@ -39,7 +45,7 @@ public static class HeroDataExtensions
             .PutInt("btbs", Round(stats, StatId.BURST_BET_SHOTS))
             .PutFloat("rpowg", Round(stats, StatId.REQ_POWER_GAIN))
             .PutFloat("powg", Round(stats, StatId.POWER_GAIN_PER_DMG))
-            .PutInt("ammo", Round((stats.GetStat(StatId.INIT_AMMO_MAGS).Value + 1) * stats.GetStat(StatId.MAG_SIZE).Value));
+            .PutInt("ammo", Round(ammo));
     }
 
     /// <summary>Converts a hero to the data that rooms use.</summary>

@@ -8,6 +8,9 @@ public sealed class HeroEffectData
     public Template? IntroOf(string baseId) => HeroEffects.Find(effect => effect.heroId == baseId)?.storeIntroEffect;
 
     /// <summary>The sound of a shout in the hero's voice.</summary>
-    public Sound? ShoutOf(string? baseId, string clip) =>
-        Content.Get<Sound>(clip.Replace("_Middle_", $"_{HeroEffects.Find(effect => effect.heroId == baseId)?.voice ?? "Middle"}_"));
+    public Sound? ShoutOf(string? baseId, string clip)
+    {
+        string voice = HeroEffects.Find(effect => effect.heroId == baseId)?.voice ?? "Middle";
+        return Content.Get<Sound>(clip.Replace("_Middle_", $"_{voice}_"));
+    }
 }

@@ -37,11 +37,13 @@ public sealed class HeroInventory : IHeroInventory, IInventory
         SetCurrentPlayerHero();
     }
 
-    public IPlayerHero? GetCurrentUpgradeLevel(string baseId) =>
-        heroLevelMapping.GetValueOrDefault(baseId)
-        ?? (heroConfiguration.GetHeroDataWithBaseId(baseId) is { } hero
-            ? heroBuilder.BuildPlayerHero(new HeroConfig(hero, heroConfiguration.GetStartingLevelWithBaseId(baseId)), playerItemInventory)
-            : null);
+    public IPlayerHero? GetCurrentUpgradeLevel(string baseId)
+    {
+        if (heroLevelMapping.GetValueOrDefault(baseId) is { } known) return known;
+        if (heroConfiguration.GetHeroDataWithBaseId(baseId) is not { } hero) return null;
+        var startingLevel = heroConfiguration.GetStartingLevelWithBaseId(baseId);
+        return heroBuilder.BuildPlayerHero(new HeroConfig(hero, startingLevel), playerItemInventory);
+    }
 
     public List<IPlayerHero> GetOwnedHeros() => GetUnlockedHeros();
     public List<IPlayerHero> GetUnlockedHeros() => [.. heroLevelMapping.Values.Where(hero => IsItemUnlocked(hero.BaseId))];
@@ -87,7 +89,8 @@ public sealed class HeroInventory : IHeroInventory, IInventory
             if (IsItemUnlocked(hero.BaseId))
             {
                 chosen = levels.Find(level => IsItemOwned(level.Id)) ?? levels.MinBy(level => level.Level)!;
-                if (mKnownHeroes.Add(hero.BaseId)) mNewcomers.Add(hero.BaseId);
+                bool isNew = mKnownHeroes.Add(hero.BaseId);
+                if (isNew) mNewcomers.Add(hero.BaseId);
             }
             if (heroBuilder.BuildPlayerHero(chosen, playerItemInventory) is { } built) heroLevelMapping[hero.BaseId] = built;
         }

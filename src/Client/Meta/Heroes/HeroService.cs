@@ -56,10 +56,12 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
     public IPlayerHero? BuildPlayerHero(IPlayerItemInventory itemInventory) => mHeroBuilder?.BuildPlayerHero(itemInventory);
     public IPlayerHero? BuildPlayerHeroWithId(string id, string skinId) => mHeroBuilder?.BuildPlayerHeroWithId(id, skinId);
 
-    public IPlayerHero? BuildPlayerHeroForHeroToken(string? tokenId) =>
-        HeroConfiguration.GetHeroDataForToken(tokenId) is { } hero && HeroConfiguration.GetStartingLevelWithBaseId(hero.BaseId) is { } level
-            ? BuildPlayerHero(level.Id, "", null)
-            : null;
+    public IPlayerHero? BuildPlayerHeroForHeroToken(string? tokenId)
+    {
+        if (HeroConfiguration.GetHeroDataForToken(tokenId) is not { } hero) return null;
+        if (HeroConfiguration.GetStartingLevelWithBaseId(hero.BaseId) is not { } level) return null;
+        return BuildPlayerHero(level.Id, "", null);
+    }
 
     public void AddInventory(IPlayerItemInventory itemInventory)
     {
@@ -78,6 +80,9 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
     public IHeroInventory? GetHeroInventory(IPlayerItemInventory playerGame) =>
         mHeroBuilder is null ? null : new HeroInventory(playerGame, mHeroBuilder, HeroConfiguration);
 
-    HeroConfig? Config(HeroLevelData? level) =>
-        level is not null && HeroConfiguration.GetHeroDataWithBaseId(level.BaseId) is { } hero ? new HeroConfig(hero, level) : null;
+    HeroConfig? Config(HeroLevelData? level)
+    {
+        if (level is null || HeroConfiguration.GetHeroDataWithBaseId(level.BaseId) is not { } hero) return null;
+        return new HeroConfig(hero, level);
+    }
 }

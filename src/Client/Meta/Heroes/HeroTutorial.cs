@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>The part of the crate tutorial that takes place on the hero screens: three small upgrades and a new level.</summary>
 static class HeroTutorial
 {
-    const int kRowsPerLevel = 4, kStepsPerRow = 3;
+    const int kRowsPerLevel = 4;
 
     public static bool IsDue => GameManager.GetInstance().CanCrateFTUEPlay(false);
 
@@ -28,8 +28,16 @@ static class HeroTutorial
     /// <summary>The tutorial step that asks the player to tap a row of the upgrade path; null if the tutorial is over or doesn't use that row.</summary>
     public static CrateTutorialSteps? StepOfRow(IPlayerHero hero, int index)
     {
-        int position = index - 1 - (hero.Configuration.Level == 1 ? 0 : kRowsPerLevel);
-        return IsDue && position is >= 0 and < kRowsPerLevel ? CrateTutorialSteps.HeroMinorUpgrade_1 + kStepsPerRow * position : null;
+        if (!IsDue) return null;
+        int firstRow = hero.Configuration.Level == 1 ? 1 : 1 + kRowsPerLevel;
+        return (index - firstRow) switch
+        {
+            0 => CrateTutorialSteps.HeroMinorUpgrade_1,
+            1 => CrateTutorialSteps.HeroMinorUpgrade_2,
+            2 => CrateTutorialSteps.HeroMinorUpgrade_3,
+            3 => CrateTutorialSteps.HeroMajorUpgrade,
+            _ => null,
+        };
     }
 
     /// <summary>Assigns a tutorial step to a button's mark. Without a step the mark is disabled.</summary>

@@ -20,7 +20,8 @@ public sealed class PlayerHero(IHeroConfig configuration, IItemStats characterSt
 
     public PlayerHero AddEquipment(int slot, string type, IEquipment equipment)
     {
-        (Equipments ??= [])[GetSlotKey(slot, type)] = equipment;
+        Equipments ??= [];
+        Equipments[GetSlotKey(slot, type)] = equipment;
         return this;
     }
 

@@ -30,13 +30,15 @@ public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, I
     public IPlayerHero? BuildPlayerHero(IPlayerItemInventory itemInventory)
     {
         var catalogue = heroes.HeroConfiguration;
-        return BuildPlayerHero(catalogue.GetHeroLevel(itemInventory.GetEquippedHeroId()) ?? catalogue.GetStartingLevelWithBaseId(kDefaultHero), itemInventory);
+        var level = catalogue.GetHeroLevel(itemInventory.GetEquippedHeroId()) ?? catalogue.GetStartingLevelWithBaseId(kDefaultHero);
+        return BuildPlayerHero(level, itemInventory);
     }
 
-    public IPlayerHero? BuildPlayerHero(HeroLevelData? level, IPlayerItemInventory? itemInventory) =>
-        level is not null && heroes.HeroConfiguration.GetHeroDataWithBaseId(level.BaseId) is { } hero
-            ? Build(hero, level, itemInventory?.GetEquippedSkinId(hero.BaseId), itemInventory)
-            : null;
+    public IPlayerHero? BuildPlayerHero(HeroLevelData? level, IPlayerItemInventory? itemInventory)
+    {
+        if (level is null || heroes.HeroConfiguration.GetHeroDataWithBaseId(level.BaseId) is not { } hero) return null;
+        return Build(hero, level, itemInventory?.GetEquippedSkinId(hero.BaseId), itemInventory);
+    }
 
     public IPlayerHero? BuildPlayerHeroWithId(string id, string skinId) => BuildPlayerHero(id, skinId, heroes.ItemInventory);
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Loads content by label or name into lists of the caller. Nothing is removed from them or released.</summary>
+/// <summary>Loads content by label or name, and adds it to the caller's lists.</summary>
 public static class AddressablesUtility
 {
     /// <summary>Adds all content with a label to a list, then reports whether any could be loaded. Nothing is reported for an unknown label.</summary>
@@ -21,7 +21,10 @@ public static class AddressablesUtility
     public static Task IniByLoadedAddress<T>(IReadOnlyList<string> locations, List<T?> createdObjs) where T : class =>
         CreateAssetsThenUpdateCollection(locations, createdObjs);
 
-    /// <summary>Creates a node for each location, and lists it or its component of that type; null if it has none.</summary>
+    /// <summary>
+    /// Creates a node from the template at each location, and adds it to the list. If <typeparamref name="T"/> is a type of component, the node's component is
+    /// added instead, or null if it has none.
+    /// </summary>
     public static async Task CreateAssetsThenUpdateCollection<T>(IReadOnlyList<string> locations, List<T?> createdObjs) where T : class
     {
         foreach (var location in locations)

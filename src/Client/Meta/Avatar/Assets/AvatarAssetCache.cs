@@ -12,8 +12,10 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
         m_cachedObjects.Clear();
         foreach (var mapping in m_cache)
             foreach (var label in mapping.addresses.Where(label => !string.IsNullOrEmpty(label)))
-                await AddressablesUtility.LoadAddressableByLabel<SkeletonData>(label, ListAt(mapping.cacheLocationLabel), isLoaded => isComplete &= isLoaded);
+                await AddressablesUtility.LoadAddressableByLabel<SkeletonData>(label, ListAt(mapping.cacheLocationLabel), OnLoaded);
         return isComplete;
+
+        void OnLoaded(bool isLoaded) => isComplete &= isLoaded;
     }
 
     /// <summary>Finds an asset, and loads it if necessary. An exact name wins over one that only contains the key.</summary>
@@ -33,7 +35,11 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
 
     public List<object>? GetAssetsForCacheLocation(string locationLabel) => m_cachedObjects.GetValueOrDefault(GetCacheLocationForKey(locationLabel));
 
-    List<object> ListAt(string location) => m_cachedObjects.TryGetValue(location, out var assets) ? assets : m_cachedObjects[location] = [];
+    List<object> ListAt(string location)
+    {
+        m_cachedObjects.TryAdd(location, []);
+        return m_cachedObjects[location];
+    }
 
     static T? Named<T>(List<object> assets, string key) where T : class => assets.Find(asset => asset is T && AddressablesUtility.NameOf(asset) == key) as T;
 

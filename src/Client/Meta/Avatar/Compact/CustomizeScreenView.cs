@@ -179,8 +179,13 @@ public sealed class CustomizeScreenView : Component
         UIManager.Instance.PushLoadingScreen(isScene: false);
         SetPurchaseButtonUI(PROCESSING);
         EnablePurchaseButton(false);
-        m_purchaseButton.CheckAndPurchasePart(part.GetGameElement!, part.ActualDisplayName, (status, reason, paidWith) =>
-            OnPurchased(part, status, reason, paidWith == GameElementCurrencyType.Gem ? paidWith : part.GetGameElement!.DefaultCurrencyType), kShop);
+        m_purchaseButton.CheckAndPurchasePart(part.GetGameElement!, part.ActualDisplayName, OnResponse, kShop);
+
+        void OnResponse(PurchaseStatus status, VLPurchaseFailureReason reason, string paidWith)
+        {
+            string currency = paidWith == GameElementCurrencyType.Gem ? paidWith : part.GetGameElement!.DefaultCurrencyType;
+            OnPurchased(part, status, reason, currency);
+        }
     }
 
     void OnPurchased(PartInfo part, PurchaseStatus status, VLPurchaseFailureReason reason, string currency)
@@ -241,7 +246,8 @@ public sealed class CustomizeScreenView : Component
     {
         var (tab, name) = entry switch
         {
-            PartInfo part => (part.GetGameElement?.Type == StoreItemType.Hat ? CustomizationTab.Hat : CustomizationTab.Skin, part.ActualDisplayName),
+            PartInfo { GetGameElement.Type: StoreItemType.Hat } hat => (CustomizationTab.Hat, hat.ActualDisplayName),
+            PartInfo part => (CustomizationTab.Skin, part.ActualDisplayName),
             ColorInfo color => (CustomizationTab.Color, color.Name),
             _ => (CustomizationTab.None, ""),
         };

@@ -77,7 +77,8 @@ public sealed class CustomizeScrollView : Component
         var wearer = isInGame ? Game.GameData.Game?.Players.Find(player => player.Avatar?.Color == color) : null;
         bool isRoom = isInGame && Game.GameData.Game is { Players.Count: > 0 };
         cell.SetUsedState(wearer is { IsMe: false });
-        cell.SetEquippedState(isRoom ? wearer is { IsMe: true } : Game.GetMyProfile().Avatar?.Color == color);
+        bool isMine = isRoom ? wearer is { IsMe: true } : Game.GetMyProfile().Avatar?.Color == color;
+        cell.SetEquippedState(isMine);
     }
 
     void OnCellSelected(PoolableGridCellView cell)

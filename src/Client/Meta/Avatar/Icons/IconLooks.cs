@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Finds colours and images in the tables of <see cref="IconManager"/>. Rarities are in lower case. Unknown ones get a default.</summary>
+/// <summary>Finds colours and images in the tables of <see cref="IconManager"/>. Rarities are in lower case. An unknown one gets a default colour.</summary>
 public static class IconLooks
 {
     static readonly Color green = new(0, 1, 0), red = new(1, 0, 0);
@@ -49,8 +49,12 @@ public static class IconLooks
         public Sprite? GetProfileFrame() => icons.GetProfileFrame(GameManager.GetInstance().HeroManager?.ItemInventory);
 
         /// <summary>The best profile frame that the player owns.</summary>
-        public Sprite? GetProfileFrame(IPlayerItemInventory? inventory) =>
-            inventory == null ? null : icons.Tables.FameSprite.ElementAtOrDefault(icons.Tables.FrameList.FindIndex(inventory.IsItemOwned));
+        public Sprite? GetProfileFrame(IPlayerItemInventory? inventory)
+        {
+            if (inventory == null) return null;
+            int best = icons.Tables.FrameList.FindIndex(inventory.IsItemOwned);
+            return icons.Tables.FameSprite.ElementAtOrDefault(best);
+        }
     }
 
     extension(Panel panel)

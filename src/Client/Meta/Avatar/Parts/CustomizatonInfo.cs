@@ -16,7 +16,7 @@ public sealed class CustomizatonInfo
     /// <summary>Skins that are made for matches of that mode.</summary>
     public List<PartInfo> GetSkinsForGameMode(int mode) => [.. Skins.Where(skin => skin.CanUseInGameEvent(mode))];
 
-    /// <summary>Whether the skin is made for matches of that mode. Also true for one that isn't in the wardrobe.</summary>
+    /// <summary>Whether the skin is made for matches of that mode. Also true for unknown skins, and for those that the client doesn't support.</summary>
     public bool CanUseInGameEvent(string skinId, int mode) =>
         Skins.FirstOrDefault(skin => skin.Id == skinId && skin.IsSupportedByClient)?.CanUseInGameEvent(mode) ?? true;
 

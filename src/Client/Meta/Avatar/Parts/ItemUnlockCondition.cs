@@ -17,7 +17,10 @@ public readonly record struct ItemUnlockCondition(List<JsonElement> unlockedDict
     JsonElement? Find(string key)
     {
         foreach (var condition in unlockedDict.Where(condition => condition.ValueKind == JsonValueKind.Object))
-            if (condition.TryGetProperty("key", out var name) && name.GetString() == key && condition.TryGetProperty("value", out var value)) return value;
+        {
+            bool hasKey = condition.TryGetProperty("key", out var name) && name.GetString() == key;
+            if (hasKey && condition.TryGetProperty("value", out var value)) return value;
+        }
         return null;
     }
 }

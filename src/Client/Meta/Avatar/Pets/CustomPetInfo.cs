@@ -16,9 +16,9 @@ public readonly record struct CustomPetInfo(string name)
         try
         {
             using var file = JsonDocument.Parse(text);
-            return file.RootElement.ValueKind == JsonValueKind.Object && file.RootElement.TryGetProperty(kName, out var name)
-                && name.GetString() is { Length: > 0 } given
-                ? new(given) : null;
+            if (file.RootElement.ValueKind != JsonValueKind.Object || !file.RootElement.TryGetProperty(kName, out var stored)) return null;
+            string? given = stored.GetString();
+            return string.IsNullOrEmpty(given) ? null : new CustomPetInfo(given);
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {

@@ -52,7 +52,8 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
     public CustomPetInfo? GetPlayerPetInfo(string itemId)
     {
         if (GetPet(itemId) is not { } pet) return null;
-        return Record?.GetCustomInfo(itemId) is string text && CustomPetInfo.Parse(text) is { } given ? given : new CustomPetInfo(pet.Name);
+        CustomPetInfo? given = Record?.GetCustomInfo(itemId) is string text ? CustomPetInfo.Parse(text) : null;
+        return given ?? new CustomPetInfo(pet.Name);
     }
 
     public PlayerPetDetails? GetPlayerPetDetails(string itemId) =>
@@ -76,9 +77,11 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
 
     public float GetPetPowerUpBasedOnType(PetPowerType type, PetData? petData, GameMode gameMode)
     {
-        if (petData?.GameModePowerIndex.Contains((int)gameMode) != true || !sPowers.TryGetValue(type, out var power)
-            || !petData.PetPowerKeys.Contains(power.Key)) return 0;
-        return GetPowerInfo(petData)?.GetValueOrDefault(((int)gameMode).ToString(CultureInfo.InvariantCulture)) is { } strength ? power.Value(strength) : 0;
+        if (petData == null || !petData.GameModePowerIndex.Contains((int)gameMode)) return 0;
+        if (!sPowers.TryGetValue(type, out var power) || !petData.PetPowerKeys.Contains(power.Key)) return 0;
+        string mode = ((int)gameMode).ToString(CultureInfo.InvariantCulture);
+        var strengths = GetPowerInfo(petData)?.GetValueOrDefault(mode);
+        return strengths == null ? 0 : power.Value(strengths);
     }
 
     public ActivePetPower GetActivePowerType(PetData? petData, bool isDevil)
@@ -152,8 +155,8 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, response =>
         {
             bool isGone = response.IsSuccess && Record?.GetWalletValue(pod.Id) < before.GetValueOrDefault(pod.Id);
-            var newPets = GetAllPets().Where(pet => isGone && Record!.GetWalletValue(pet.Id) > before.GetValueOrDefault(pet.Id));
-            Answer(pod, [.. newPets.Select(pet => new PlayerPetDetails(pet.Id, null, 1))], callback);
+            var newPets = isGone ? GetAllPets().FindAll(pet => Record!.GetWalletValue(pet.Id) > before.GetValueOrDefault(pet.Id)) : [];
+            Answer(pod, newPets.ConvertAll(pet => new PlayerPetDetails(pet.Id, null, 1)), callback);
         });
 
     void Answer(PodData pod, List<PlayerPetDetails> hatched, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback)

@@ -27,10 +27,13 @@ public sealed class AvatarRentPopup : PopUp
         new() { ["id"] = ScreenId.AvatarRentPopUpId, ["skns"] = offer.Items, ["clr"] = offer.Colour, ["args"] = offer.Buttons };
 
     /// <summary>Reads the offer from the data of a promotion.</summary>
-    public static OutfitOffer OfferIn(Data promotion) => new(
-        promotion.TryGet("skns", out List<StoreItem>? skins) && skins is not null ? skins : Game.GetSkinsToRent() ?? [],
-        promotion.TryGet("clr", out ColorInfo? colour) ? colour : null,
-        promotion.TryGet("args", out GamePopupArgs buttons) ? buttons : default);
+    public static OutfitOffer OfferIn(Data promotion)
+    {
+        promotion.TryGet("skns", out List<StoreItem>? skins);
+        promotion.TryGet("clr", out ColorInfo? colour);
+        promotion.TryGet("args", out GamePopupArgs buttons);
+        return new(skins ?? Game.GetSkinsToRent() ?? [], colour, buttons);
+    }
 
     public override void OnSetup() => m_closeBtn.Tapped += OnCloseBtnClick;
 

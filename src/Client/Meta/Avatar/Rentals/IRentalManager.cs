@@ -3,7 +3,10 @@ namespace Client;
 /// <summary>Rents items, and knows which ones the player has rented.</summary>
 public interface IRentalManager
 {
-    /// <summary>Tries the kinds of payment in that order. The callback is called once, with null if the player cancelled.</summary>
+    /// <summary>
+    /// Rents an item with the first of the kinds of payment that is available. The callback is called once: true if the item was rented, false if that failed,
+    /// null if the player cancelled.
+    /// </summary>
     void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool?> callback);
 
     /// <summary>Whether the item can be rented. False while it already is.</summary>

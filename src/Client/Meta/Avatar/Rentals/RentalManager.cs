@@ -109,7 +109,7 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
         }
     }
 
-    /// <summary>Fetches the player's data, from which the server has removed the rental. It also says what the player wears instead.</summary>
+    /// <summary>Fetches the player's data, from which the server has removed the rental. The data also say what the player wears instead.</summary>
     static void OnRentalTimerEnded(GameTimer timer) => VLSDKManager.Instance.GetPlayerGame(
         VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => RentalEventCallbacks.Raise(timer.Id, timer.AppliedTo ?? ""));
 }

@@ -10,7 +10,8 @@ public sealed class RentalOption
     [JsonPropertyName("v")] public int Value { get; set; }
 
     /// <summary>
-    /// Number of rentals on this computer that <see cref="RentalItem.IsRentalAllowedForType"/> allows; 0 for any number. Renting an item doesn't check it.
+    /// Number of rentals on this computer that <see cref="RentalItem.IsRentalAllowedForType"/> allows; 0 for any number. Renting an item doesn't check this
+    /// limit.
     /// </summary>
     [JsonPropertyName("max")] public int MaxAllowed { get; set; }
 }

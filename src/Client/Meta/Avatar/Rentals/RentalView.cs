@@ -29,7 +29,9 @@ public sealed class RentalView : Component
         viewArgs = args;
         ShowPrice();
         bool isRunning = args.rentalDetail is { IsValid: true };
-        if (args is { allowRent: true, rentalItem.CanRent: true } && (!args.isOwned || isRunning))
+        bool canRent = args is { allowRent: true, rentalItem.CanRent: true };
+        bool isOwnedForever = args.isOwned && !isRunning;
+        if (canRent && !isOwnedForever)
         {
             // The timer was started by RentalManager.
             timer = isRunning ? GameTimerManager.Instance.GetTimerWithId(args.rentalDetail!.Value.id) : null;
@@ -58,9 +60,8 @@ public sealed class RentalView : Component
     {
         bool isRented = state != RentViewState.AvailableToRent;
         m_rentButton.Init(null, OnRentTap);
-        m_rentButton.SetButtonWithIcon(
-            ScriptLocalization.Get(state switch { RentViewState.Equipped => "EQUIPPED", RentViewState.Equip => "EQUIP", _ => "RENT" }),
-            isRented ? null : Content.Get<Sprite>("ad"));
+        string term = state switch { RentViewState.Equipped => "EQUIPPED", RentViewState.Equip => "EQUIP", _ => "RENT" };
+        m_rentButton.SetButtonWithIcon(ScriptLocalization.Get(term), isRented ? null : Content.Get<Sprite>("ad"));
         m_rentButton.SetIsInteractable(state != RentViewState.Equipped);
         if (isRented) SetRentalTimer();
         else ShowTerms();

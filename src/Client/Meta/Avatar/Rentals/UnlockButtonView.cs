@@ -51,9 +51,13 @@ public sealed class UnlockButtonView : Component
 
     void SetRentalTimer()
     {
-        bool isShown = m_timer is { TimeRemaining: > 0 and < kLongestCountdown };
-        m_expiryTimeTxt.Text = !isShown ? "" : string.Format(CultureInfo.InvariantCulture, timeformate,
-            QZ_UI_Screen_Strings.RESET.ToUpperInvariant(), Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), kShownUnits));
+        if (m_timer is not { TimeRemaining: > 0 and < kLongestCountdown })
+        {
+            m_expiryTimeTxt.Text = "";
+            return;
+        }
+        string timeLeft = Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer.TimeRemaining), kShownUnits);
+        m_expiryTimeTxt.Text = string.Format(CultureInfo.InvariantCulture, timeformate, QZ_UI_Screen_Strings.RESET.ToUpperInvariant(), timeLeft);
     }
 
     void OnTimerTick()

@@ -26,5 +26,9 @@ public sealed class CustomizationMenuItem : Component
         if (font != null) NameTxt.Font = font;
     }
 
-    public void HoverItem(bool isHovered) => Node.ScaleTo(isHovered ? kHoverScale : 1, isHovered ? kHoverScale : 1, kHoverTime);
+    public void HoverItem(bool isHovered)
+    {
+        float scale = isHovered ? kHoverScale : 1;
+        Node.ScaleTo(scale, scale, kHoverTime);
+    }
 }

@@ -156,8 +156,11 @@ public sealed class InventoryScreen : WardrobeScreen
     /// <summary>Whether the pet saves up a reward. Only the equipped one does.</summary>
     static bool HasGift(PetData pet) => Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.Task != null;
 
-    protected override string PriceText(PartInfo part) =>
-        IsSoldHere(part) ? base.PriceText(part) : ScriptLocalization.Get(currentTab == InventroyTab.ePet ? "BUY POD" : "BUY CRATE");
+    protected override string PriceText(PartInfo part)
+    {
+        if (IsSoldHere(part)) return base.PriceText(part);
+        return ScriptLocalization.Get(currentTab == InventroyTab.ePet ? "BUY POD" : "BUY CRATE");
+    }
 
     /// <summary>Whether the item can be bought right here: emotes, and hats that neither crates nor offers contain.</summary>
     bool IsSoldHere(PartInfo part)

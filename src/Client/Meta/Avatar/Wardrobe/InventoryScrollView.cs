@@ -7,12 +7,12 @@ public sealed class InventoryScrollView : Component, IListSource
 
     [Field] ScrollList m_scrollView = null!;
 
-    /// <summary>The type of row for items. <see cref="mPaints"/> is that for colours, <see cref="mClips"/> for animations.</summary>
+    /// <summary>The type of row for items. Colours have their own type, <see cref="mPaints"/>, and so do animations, <see cref="mClips"/>.</summary>
     [Field] GridShelf mThings = null!;
     [Field] GridShelf? mPaints;
     [Field] GridShelf? mClips;
 
-    /// <summary>The list always has this many rows, and enough to fill the window. The last ones may be empty.</summary>
+    /// <summary>The list has at least this many rows, and more if the window has room for them. The last rows may be empty.</summary>
     [Field] int mFewestRows = 3;
 
     List<FilterTypeRowData> mviewData = [];
@@ -107,8 +107,11 @@ public sealed class InventoryScrollView : Component, IListSource
         var row = (InventoryHorizontalRow)list.GetCell(mShelf!.Row);
         row.SetRowData(mviewData[dataIndex], SelectedItemId, item => mTapped?.Invoke(item));
         if (Clock.AppNow < mPopsUntil)
-            foreach (var cell in row.Cells)
-                if (cell.Node.Active) cell.PopIn(mPoppedCells++ * kPopInterval);
+            foreach (var cell in row.Cells.Where(cell => cell.Node.Active))
+            {
+                cell.PopIn(mPoppedCells * kPopInterval);
+                mPoppedCells++;
+            }
         return row;
     }
 
@@ -123,7 +126,9 @@ public sealed class InventoryScrollView : Component, IListSource
         // While the list scrolls to the rarity that the player has chosen, that one stays highlighted.
         if (mShelf == null || Clock.AppNow < mHighlightUntil) return;
         // A row counts while more than half of it is visible. At the end, the last one counts, since it can't reach the top.
-        int row = m_scrollView.Factor > kAtEnd ? GetFilledRows() - 1 : (int)((m_scrollView.Offset + mShelf.Height / 2) / mShelf.Height);
+        bool isAtEnd = m_scrollView.Factor > kAtEnd;
+        int topRow = (int)((m_scrollView.Offset + mShelf.Height / 2) / mShelf.Height);
+        int row = isAtEnd ? GetFilledRows() - 1 : topRow;
         if (mviewData.ElementAtOrDefault(row) is { Rarity: { Length: > 0 } rarity }) RarityInView?.Invoke(rarity);
     }
 }

@@ -52,13 +52,18 @@ public readonly record struct PartOffer(PartOfferKind Kind, int Number = 0)
         return OfUnownedItem(part);
     }
 
-    static VLCalendarRewardStatus? GetDailyRewardInfoFor(string itemId, IEnumerable<VLCalendarRewardStatus> gifts) =>
-        !GameSettingsManager.ConfigDetails.ShowDailyLogin ? null
-            : gifts.FirstOrDefault(day => !day.Claimed && day.Rewards is [var first, ..] && first.ItemId == itemId);
+    static VLCalendarRewardStatus? GetDailyRewardInfoFor(string itemId, IEnumerable<VLCalendarRewardStatus> gifts)
+    {
+        if (!GameSettingsManager.ConfigDetails.ShowDailyLogin) return null;
+        return gifts.FirstOrDefault(day => !day.Claimed && day.Rewards is [var first, ..] && first.ItemId == itemId);
+    }
 
     /// <summary>Returns null if the player doesn't own the item, or has only rented it.</summary>
-    public static PartOffer? OfOwnedItem(PartInfo part) =>
-        IsPurchased(part.Id) ? new(CustomizationUtil.IsPartEquipped(part) ? PartOfferKind.Equipped : PartOfferKind.Owned) : null;
+    public static PartOffer? OfOwnedItem(PartInfo part)
+    {
+        if (!IsPurchased(part.Id)) return null;
+        return new PartOffer(CustomizationUtil.IsPartEquipped(part) ? PartOfferKind.Equipped : PartOfferKind.Owned);
+    }
 
     static bool IsPurchased(string itemId) => Game.IsItemOwned(itemId) && !RentalManager.Instance.IsRented(itemId);
 

@@ -149,8 +149,11 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     }
 
     /// <summary>Lists the animations that have a display name. All others only make sense in their scenes.</summary>
-    static List<GridItem> PopulateAnimationButtons() => [.. (AvatarManager.Instance.DefaultAsset?.Clips ?? []).Where(clip => NameOf(clip) != null)
-        .Select((clip, i) => new AnimGridItem(clip, i) { Name = NameOf(clip)!, IsOwned = true, IsEquipped = clip == kIdle })];
+    static List<GridItem> PopulateAnimationButtons()
+    {
+        var clips = (AvatarManager.Instance.DefaultAsset?.Clips ?? []).Where(clip => NameOf(clip) != null);
+        return [.. clips.Select((clip, i) => new AnimGridItem(clip, i) { Name = NameOf(clip)!, IsOwned = true, IsEquipped = clip == kIdle })];
+    }
 
     static string? NameOf(string clip) => Texts.Find(kMoveTermPrefix + clip.ToUpperInvariant());
 

@@ -14,8 +14,8 @@ sealed class WardrobeCheck : IChecksContent
         if (ConfigFile.Parse<CustomizatonInfo>(Content.Text(kParts)) is not { } wardrobe
             || ConfigFile.Parse<EmoteConfigData>(Content.Text(kEmotes)) is not { } emotes) return ["The wardrobe can't be read"];
         string pets = Content.Text(kPets) ?? "";
-        string sources = string.Concat(sTables.Select(MatchRules.TextOf)) + Content.Text(kLevels)
-            + pets[Math.Max(0, pets.IndexOf(kPods, StringComparison.Ordinal))..];
+        int startOfPods = Math.Max(0, pets.IndexOf(kPods, StringComparison.Ordinal));
+        string sources = string.Concat(sTables.Select(MatchRules.TextOf)) + Content.Text(kLevels) + pets[startOfPods..];
         var clothes = wardrobe.Hats.Concat(wardrobe.Skins).Where(part => !part.IsHidden).ToList();
         return clothes.Concat(wardrobe.Pets).SelectMany(part => FindFaults(part.Id, part.IconPath, part.DisplayName))
             .Concat(emotes.Emotes.SelectMany(emote => FindFaults(emote.Id, emote.Image, emote.Name)))

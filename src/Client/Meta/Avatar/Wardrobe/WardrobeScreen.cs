@@ -91,7 +91,7 @@ public abstract class WardrobeScreen : PopUp
         FetchCalenderRewardsData();
         PurchaseManager.Instance.RequestIAPProductData();
         QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(true);
-        Run(OpenTab(deeplinkData?.Category switch
+        var tab = deeplinkData?.Category switch
         {
             StoreItemType.Skin => CustomizationTab.Skin,
             StoreItemType.Hat => CustomizationTab.Hat,
@@ -99,7 +99,8 @@ public abstract class WardrobeScreen : PopUp
             StoreItemType.Pet => CustomizationTab.Pet,
             "color" => CustomizationTab.Color,
             _ => FirstTab,
-        }));
+        };
+        Run(OpenTab(tab));
     }
 
     void FetchCalenderRewardsData() => CalendarManager.Instance.GetCalendarRewards(CalendarType.Daily, (_, days) =>
@@ -168,8 +169,8 @@ public abstract class WardrobeScreen : PopUp
     }
 
     /// <summary>
-    /// Returns the id of the item that is selected when a tab opens: that of the link, else the equipped one, else one that the player owns. A colour is
-    /// only selected if it is equipped. Empty if there is none.
+    /// Returns the id of the item to select when a tab opens: the one that the link names, else the equipped one, else the first that the player owns, else
+    /// the first of all. Among the colours, only the first two count. Returns an empty text if there is no such item.
     /// </summary>
     string FindFirstChoice(List<GridItem> items)
     {
@@ -257,7 +258,8 @@ public abstract class WardrobeScreen : PopUp
             currency = part.GetGameElement?.DefaultCurrencyType ?? "";
         }
         string style = offer.Kind == PartOfferKind.Level ? "secondary" : "play";
-        SetPurchaseButtonUI(text, currency, mIsBusy || !offer.HasAction ? "off" : style);
+        if (mIsBusy || !offer.HasAction) style = "off";
+        SetPurchaseButtonUI(text, currency, style);
         m_purchaseButton.Ring = !isPrice;
     }
 
@@ -276,7 +278,7 @@ public abstract class WardrobeScreen : PopUp
         {
             isOwned = Game.IsItemOwned(part.Id),
             isEquipped = CustomizationUtil.IsPartEquipped(part),
-            playerTask = Game.GetAdCurrencyDetails(part.Id) != null ? GetPlayerTask(part.Id, true) : null,
+            playerTask = Game.GetAdCurrencyDetails(part.Id) != null ? GetPlayerTask(part.Id, shouldRefresh: true) : null,
             rentalItem = RentalManager.Instance.GetRentalItem(part.Id),
             rentalDetail = RentalManager.Instance.GetCurrentRental(part.Id),
             onRentalDone = OnRentalDone,
@@ -498,15 +500,20 @@ public abstract class WardrobeScreen : PopUp
     static List<GridItem> GetPartsInfo(string itemType) => [.. CustomizationUtil.GetPartsInfo(itemType, itemType != StoreItemType.Pet)
         .Where(part => !part.IsHidden && part.EventModes.Count == 0).Select(AsItem)];
 
-    static GridItem AsItem(PartInfo part) => new(part.Id, part.IconPath, part.Rarity, part.sort)
+    static GridItem AsItem(PartInfo part)
     {
-        IsOwned = Game.IsItemOwned(part.Id),
-        IsEquipped = CustomizationUtil.IsPartEquipped(part),
-        Quantity = Game.PlayerPetManager?.GetPlayerPetDetails(part.Id)?.quantity ?? 0,
-        Tag = SkinItemTagUpdate(part.GetStoreItem?.ItemTag, Game.IsItemOwned(part.Id),
-            HasAds && RentalManager.Instance.CanRent(part.Id), HasAds && IsFreeForAds(part.Id)),
-        Badge = part.GetGameElement?.Tag is { Length: > 0 } badge ? ScriptLocalization.Get(badge) : "",
-    };
+        bool isOwned = Game.IsItemOwned(part.Id);
+        bool canRent = HasAds && RentalManager.Instance.CanRent(part.Id);
+        bool isFreeForAds = HasAds && IsFreeForAds(part.Id);
+        return new(part.Id, part.IconPath, part.Rarity, part.sort)
+        {
+            IsOwned = isOwned,
+            IsEquipped = CustomizationUtil.IsPartEquipped(part),
+            Quantity = Game.PlayerPetManager?.GetPlayerPetDetails(part.Id)?.quantity ?? 0,
+            Tag = SkinItemTagUpdate(part.GetStoreItem?.ItemTag, isOwned, canRent, isFreeForAds),
+            Badge = part.GetGameElement?.Tag is { Length: > 0 } badge ? ScriptLocalization.Get(badge) : "",
+        };
+    }
 
     static GridItem AsItem(ColorInfo color) => new(IdOf(color), "", Rarity.Free, color.Id)
     {
@@ -522,7 +529,7 @@ public abstract class WardrobeScreen : PopUp
     protected static bool MayRent => Game.gameState is not (SubState.Lobby or SubState.GameStats);
 
     /// <summary>Whether the player can earn the item by watching video ads.</summary>
-    static bool IsFreeForAds(string itemId) => Game.GetAdCurrencyDetails(itemId) != null && GetPlayerTask(itemId, false) != null;
+    static bool IsFreeForAds(string itemId) => Game.GetAdCurrencyDetails(itemId) != null && GetPlayerTask(itemId, shouldRefresh: false) != null;
 
     protected static Api.PlayerTask? GetPlayerTask(string itemId, bool shouldRefresh) =>
         VLSDKManager.Instance.TaskManager.GetTaskForItemId(itemId, Api.TaskType.Rewardable, shouldRefresh);

@@ -19,7 +19,8 @@ public class HeroCardScript : Component
         m_starTypeIcon?.Sprite = IconManager.Instance.GetHeroTypeFlatIcon((int)data.Type);
         m_starIcon.Sprite = IconManager.Instance.GetHeroIconSprite(data.HeroName, true);
         HeroLook.SetTextureColor(m_rarityBG, data.ItemRarity);
-        m_rarityTextureBG.Sprite = m_starBG[data.ItemRarity switch { ItemRarity.Legendary => 1, ItemRarity.Iconic => 2, _ => 0 }];
+        int background = data.ItemRarity switch { ItemRarity.Legendary => 1, ItemRarity.Iconic => 2, _ => 0 };
+        m_rarityTextureBG.Sprite = m_starBG[background];
         m_legMat.Active = data.ItemRarity == ItemRarity.Legendary;
     }
 }

@@ -118,7 +118,8 @@ public sealed class StarItemScript : LargeHeroCard
         bool canUpgrade = false, hasCards = false;
         if (next is not null)
         {
-            int cost = progression.GetTokenCost(next.Configuration), have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
+            int cost = progression.GetTokenCost(next.Configuration);
+            int have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
             hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, true);
             canUpgrade = progression.CanTakeStep(m_starData.BaseId);
             int needed = HeroLook.CardsFor(cost, isUnlocked);
@@ -144,7 +145,8 @@ public sealed class StarItemScript : LargeHeroCard
     /// <param name="priced">Item whose price is shown; null for none.</param>
     void SetInfoBanner(string term, string style, IPurchaseItem? priced = null)
     {
-        m_infoTxt.Rect.OffsetMax = m_infoTxt.Rect.OffsetMax with { X = mPrice.ShowPrice(priced) ? -kPriceWidth : -kTextMargin };
+        bool hasPrice = mPrice.ShowPrice(priced);
+        m_infoTxt.Rect.OffsetMax = m_infoTxt.Rect.OffsetMax with { X = hasPrice ? -kPriceWidth : -kTextMargin };
         m_infoBanner.Node.Active = true;
         m_infoBanner.Style = style;
         m_infoTxt.Color = Color.Parse(style == "good" ? "#1B1430" : "#FFFFFF")!.Value;

@@ -37,8 +37,14 @@ public sealed class StarItemScrollView : Component, IListSource
         Run(Rise());
     }
 
-    static bool IsReady(IPlayerHero hero) => GameManager.GetInstance() is { HeroManager.CurrentHeroInventory: { } mine, ProgressionManager: { } progression }
-        && mine.IsHeroUnlocked(hero.Configuration) && !mine.IsHeroEquipped(hero.BaseId) && progression.CanTakeStep(hero.BaseId);
+    /// <summary>Whether the player can upgrade the hero, but hasn't equipped it.</summary>
+    static bool IsReady(IPlayerHero hero)
+    {
+        var game = GameManager.GetInstance();
+        if (game.HeroManager?.CurrentHeroInventory is not { } heroes || game.ProgressionManager is not { } progression) return false;
+        bool canEquip = heroes.IsHeroUnlocked(hero.Configuration) && !heroes.IsHeroEquipped(hero.BaseId);
+        return canEquip && progression.CanTakeStep(hero.BaseId);
+    }
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCellSize;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Finds heroes and their levels in the files of both.</summary>
+/// <summary>Finds heroes and their levels, which come from two files.</summary>
 public sealed class HeroConfiguration : IHeroConfiguration
 {
     readonly HeroCollectionData mHeroes = new();

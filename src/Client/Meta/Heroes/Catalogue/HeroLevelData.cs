@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A level of a hero. Its id is that of the item that the player owns and equips.</summary>
+/// <summary>A level of a hero. It has the same id as the item that the player owns and equips.</summary>
 public sealed class HeroLevelData : Data
 {
     GameElement? mItemElement;

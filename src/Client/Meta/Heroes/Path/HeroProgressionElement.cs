@@ -55,9 +55,11 @@ public sealed class HeroProgressionElement : BaseCellView
     void SetOptionUpgrade(UpgradeRow row, bool isOptionAbove, Action<UpgradeRow, UpgradeTreeNodeData> onTap)
     {
         bool areBoth = row.Extras.Count > 1;
-        Show(m_option1, areBoth || isOptionAbove ? row.Extras.FirstOrDefault() : null);
+        var above = areBoth || isOptionAbove ? row.Extras.FirstOrDefault() : null;
+        var below = areBoth || !isOptionAbove ? row.Extras.LastOrDefault() : null;
+        Show(m_option1, above);
         mBalloon.Active = m_option1.Node.Active;
-        Show(m_option2, areBoth || !isOptionAbove ? row.Extras.LastOrDefault() : null);
+        Show(m_option2, below);
 
         void Show(OptionUpgrade slot, UpgradeTreeNodeData? upgrade)
         {

@@ -66,7 +66,9 @@ public sealed class HeroProgressionItem : Component
         var hero = mRow.Hero;
         bool isFirst = mRow.Level <= 1, isSkin = UpgradeSigns.SkinOf(node) is not null;
         m_majorBG.Sprite = Content.Get<Sprite>("path_board_" + HeroLook.Key(hero.Rarity));
-        var figure = isFirst ? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, false, true) : UpgradeSigns.GetItemSprite(node, hero);
+        var figure = isFirst
+            ? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, isProfile: false, isFull: true)
+            : UpgradeSigns.GetItemSprite(node, hero);
         m_majorCharIcon.Node.Active = isFirst || isSkin;
         m_majorIcon.Node.Active = !m_majorCharIcon.Node.Active;
         m_majorCharIcon.Sprite = m_majorIcon.Sprite = figure;
@@ -86,7 +88,8 @@ public sealed class HeroProgressionItem : Component
         var hero = mRow.Hero.Configuration;
         var inventory = GameManager.GetInstance().HeroManager!.CurrentHeroInventory!;
         int cost = (int)mRow.Node.GetCurrentPrice(hero.UnlockToken);
-        int have = mRow.IsUnlocked || mRow.Level == hero.Level + 1 ? inventory.GetAvailableHeroTokens(hero.UnlockToken) : 0;
+        bool isWithinReach = mRow.IsUnlocked || mRow.Level == hero.Level + 1;
+        int have = isWithinReach ? inventory.GetAvailableHeroTokens(hero.UnlockToken) : 0;
         HasTokens = have >= cost;
         HeroLook.ShowTokens(m_progress, m_progressTxt, have, cost, HasTokens);
         m_token.Sprite = HeroLook.Token(hero);

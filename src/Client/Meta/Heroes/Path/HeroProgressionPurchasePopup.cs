@@ -89,7 +89,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (!data.TryGet("upgrade", out UpgradeTreeNodeData? node) || node is null || !data.TryGet("hero", out IPlayerHero? hero) || hero is null)
+        data.TryGet("upgrade", out UpgradeTreeNodeData? node);
+        data.TryGet("hero", out IPlayerHero? hero);
+        if (node is null || hero is null)
         {
             Close();
             return;
@@ -97,12 +99,14 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         upgradeInfo = node;
         heroData = hero;
         type = UpgradeTexts.TypeOf(node);
-        isUnlocked = data.TryGet("unlock", out bool open) && open;
-        currentLevel = data.TryGet("level", out int level) ? level : 0;
-        skinData = data.TryGet("skin", out HeroSkinData? skin) ? skin : null;
-        callback = data.TryGet("callback", out Action? done) ? done : null;
-        SetUpgradeUI(data.TryGet("icon", out Sprite? icon) ? icon : null);
-        SetTutorialIndex(data.TryGet("index", out int indexLevel) ? indexLevel : 0);
+        data.TryGet("unlock", out isUnlocked);
+        data.TryGet("level", out currentLevel);
+        data.TryGet("skin", out skinData);
+        data.TryGet("callback", out callback);
+        data.TryGet("icon", out Sprite? icon);
+        data.TryGet("index", out int index);
+        SetUpgradeUI(icon);
+        SetTutorialIndex(index);
     }
 
     public override void OnPop() => PopFinished();
@@ -110,10 +114,11 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     /// <summary>Assigns the tutorial's steps for purchase and OK to the buttons. For a new level, a step that explains the tokens comes before them.</summary>
     void SetTutorialIndex(int index)
     {
-        var price = HeroTutorial.StepOfRow(heroData, index) + (upgradeInfo.IsMajor ? 2 : 1);
-        HeroTutorial.Mark(m_purchaseTut, price);
-        HeroTutorial.Mark(m_okTut, price + 1);
-        ftueRunning = price is not null;
+        int stepsToPurchase = upgradeInfo.IsMajor ? 2 : 1;
+        var purchaseStep = HeroTutorial.StepOfRow(heroData, index) + stepsToPurchase;
+        HeroTutorial.Mark(m_purchaseTut, purchaseStep);
+        HeroTutorial.Mark(m_okTut, purchaseStep + 1);
+        ftueRunning = purchaseStep is not null;
         if (ftueRunning) HeroTutorial.Continue();
     }
 
@@ -152,9 +157,8 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         m_currentLevels.SetStarInfo(currentLevel - 1);
         m_nextLevels.SetStarInfo(currentLevel);
         tokenCost = (int)upgradeInfo.GetCurrentPrice(config.UnlockToken);
-        availableTokens = isUnlocked || currentLevel == config.Level + 1
-            ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken)
-            : 0;
+        bool isWithinReach = isUnlocked || currentLevel == config.Level + 1;
+        availableTokens = isWithinReach ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
         HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && HasTokens);
         m_token.Sprite = HeroLook.Token(config);
     }
@@ -245,10 +249,14 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     {
         successcurrentValue.Color = Color.Parse("#8BE04E")!.Value;
         string shown = successcurrentValue.Text;
-        for (double begin = Clock.Now; Clock.Now < begin + kCountTime;)
+        double begin = Clock.Now;
+        while (Clock.Now < begin + kCountTime)
         {
-            float value = currentUpgradeValue + (nextUpgradeValue - currentUpgradeValue) * (float)(Clock.Now - begin) / kCountTime;
-            string text = UpgradeTexts.Write(type, type == "IGW-RNG" ? value : (int)value);
+            float elapsed = (float)(Clock.Now - begin);
+            float value = currentUpgradeValue + (nextUpgradeValue - currentUpgradeValue) * elapsed / kCountTime;
+            // Only ranges have decimal places.
+            if (type != "IGW-RNG") value = (int)value;
+            string text = UpgradeTexts.Write(type, value);
             ShowCounted(shown, text);
             shown = text;
             yield return null;

@@ -8,6 +8,8 @@ namespace Quorrels.UI.Screens;
 public sealed class HeroProgressionScreen : PopUp, IListSource
 {
     const float kMajorSize = 450, kMinorSize = 250, kScrollTime = 0.5f, kScrollDelay = 0.5f;
+    /// <summary>Speed of hills and clouds as a share of the track's speed.</summary>
+    const float kHillSpeed = 0.3f, kCloudSpeed = 0.15f;
 
     [Field] CustomButtonView m_backBtn = null!;
     [Field] Label m_hdrText = null!;
@@ -49,7 +51,8 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     public override void OnPush(Data data)
     {
         PushFinished();
-        heroConfig = data.TryGet("hero", out IPlayerHero? hero) && hero is not null ? hero : Game.CurrentHero;
+        data.TryGet("hero", out IPlayerHero? hero);
+        heroConfig = hero ?? Game.CurrentHero;
         if (heroConfig is null)
         {
             UIManager.Instance.CloseScreenById(id.name);
@@ -78,12 +81,12 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     {
         ScrollIntractable(CrateTutorial.Instance?.IsTutorialPlaying() != true);
         float offset = m_scrollView.Offset;
-        mHills.Rect!.Position = mHills.Rect.Position with { X = -offset * 0.3f };
-        mClouds.Rect!.Position = mClouds.Rect.Position with { X = -offset * 0.15f };
+        mHills.Rect!.Position = mHills.Rect.Position with { X = -offset * kHillSpeed };
+        mClouds.Rect!.Position = mClouds.Rect.Position with { X = -offset * kCloudSpeed };
         if (!isScrolling && data.Count > 0) HighlightTab(offset + m_scrollView.ViewSize / 2);
     }
 
-    /// <summary>Allows scrolling, except while the tutorial points at a row.</summary>
+    /// <summary>Turns scrolling on or off. It is off while a tutorial guides the player.</summary>
     void ScrollIntractable(bool value) => m_scrollView.Horizontal = value;
 
     public void ReloadData() => LoadData(false);
@@ -96,7 +99,9 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         var cell = list.GetCell(m_heroProgressionLevelItem);
         var row = data[dataIndex];
         cell.Node.Name = row.Node.TreeElement.NodeId;
-        bool isNew = row.IsCurrent && !isFresh && unlockedItemList.Add(row.Node.Id);
+        // Each upgrade is presented as new only once, and not when the screen has just opened.
+        bool isNew = false;
+        if (row.IsCurrent && !isFresh) isNew = unlockedItemList.Add(row.Node.Id);
         cell.Node.Get<HeroProgressionElement>()?.Init(row, IsExtraAbove(row), isNew, OnItemClick);
         return cell;
     }
@@ -120,7 +125,8 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         m_starLevels.SetStarInfo(hero.Configuration.Level);
         int current = Math.Max(0, CurrentRow());
         if (data.Count == 0) return;
-        float start = data.Take(current).Sum(SizeOf) + m_scrollView.Padding.Left, size = SizeOf(data[current]);
+        float start = data.Take(current).Sum(SizeOf) + m_scrollView.Padding.Left;
+        float size = SizeOf(data[current]);
         mTrain.GoTo(start + size * data[current].Progress, start + size / 2, hero);
         Run(Arrive(current, clear));
     }
@@ -133,7 +139,8 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
 
     IEnumerator Arrive(int row, bool fresh)
     {
-        yield return WaitForScrollToEnd(row, fresh && !HeroTutorial.IsDue ? kScrollDelay : 0);
+        bool isDelayed = fresh && !HeroTutorial.IsDue;
+        yield return WaitForScrollToEnd(row, isDelayed ? kScrollDelay : 0);
         yield return CheckForTutorial(fresh);
         if (!isStepDue || HeroTutorial.IsDue) yield break;
         isStepDue = false;
@@ -159,7 +166,8 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         {
             bool isMajor = step!.Value.IsMajor;
             if (isMajor) majorUpgradeLevel.Add(data.Count);
-            data.Add(UpgradeRow.Make(Game.ProgressionManager!, step, hero, data.Count, isMajor ? majorUpgradeLevel.Count : 0));
+            int level = isMajor ? majorUpgradeLevel.Count : 0;
+            data.Add(UpgradeRow.Make(Game.ProgressionManager!, step, hero, data.Count, level));
         }
     }
 

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The hero's train on the track of the upgrade path, with a figure that runs after it and never catches up.</summary>
 public sealed class HeroTrain : Component
 {
-    const float kDriveTime = 0.6f, kBobHeight = 3, kBobTime = 0.18f, kRunnerDistance = 330, kRunnerSwing = 60;
+    const float kDriveTime = 0.6f, kBobHeight = 3, kBobTime = 0.18f, kRunnerDistance = 330, kRunnerSwing = 60, kRunnerSwingSpeed = 0.9f;
 
     [Field] ScrollList mTrack = null!;
     [Field] Image mDriver = null!;
@@ -57,6 +57,7 @@ public sealed class HeroTrain : Component
         mGlow.Rect!.Position = mGlow.Rect.Position with { X = mSunPosition - mTrack.Offset };
         Rect.Position = Rect.Position with { X = x };
         // The runner comes closer, then falls back again.
-        mLate.Rect.Position = mLate.Rect.Position with { X = -kRunnerDistance + (float)Math.Sin(Clock.Now * 0.9f) * kRunnerSwing };
+        float swing = (float)Math.Sin(Clock.Now * kRunnerSwingSpeed) * kRunnerSwing;
+        mLate.Rect.Position = mLate.Rect.Position with { X = -kRunnerDistance + swing };
     }
 }

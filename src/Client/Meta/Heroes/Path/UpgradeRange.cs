@@ -21,7 +21,8 @@ public sealed class UpgradeRange : Component
     {
         string name = hero.Configuration.HeroName;
         mShot = IconManager.Instance.GetIconSprite("bullet_" + name.ToLowerInvariant());
-        (mMuzzle, mSound) = weapon == 0 ? ("gun_point_primary", $"Shot_{name}") : ("gun_point_secondary", $"Super_{name}");
+        mMuzzle = weapon == 0 ? "gun_point_primary" : "gun_point_secondary";
+        mSound = weapon == 0 ? $"Shot_{name}" : $"Super_{name}";
         mTarget.Active = mBullet.Node.Active = false;
     }
 

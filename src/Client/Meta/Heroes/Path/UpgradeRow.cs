@@ -26,12 +26,13 @@ public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int 
     /// <summary>The tutorial step that asks for this upgrade; null if it can't be bought now or the tutorial doesn't include it.</summary>
     public CrateTutorialSteps? TutorialStep => IsCurrent && CanPay ? HeroTutorial.StepOfRow(Hero, Index) : null;
 
-    bool CanPay => Node.TreeElement.Currencies?.All(price => price.Value <= PurchaseManager.Instance.GetWalletDetails(price.Type)) != false;
+    bool CanPay => (Node.TreeElement.Currencies ?? []).TrueForAll(price => price.Value <= PurchaseManager.Instance.GetWalletDetails(price.Type));
 
     public static UpgradeRow Make(IHeroProgression progression, Upgrades.Node<UpgradeTreeNodeData> step, IPlayerHero hero, int index, int level)
     {
         var extras = step.Neighbors!.Select(next => next!.Value).Where(next => !next.ConfigElement.IsRequired).ToList();
-        return new(step.Value, hero, index, level, progression.IsUpgradeClaimed(step.Value, hero.Configuration),
-            progression.IsUpgradeUnlocked(step.Value, hero.BaseId), extras);
+        bool isClaimed = progression.IsUpgradeClaimed(step.Value, hero.Configuration);
+        bool isUnlocked = progression.IsUpgradeUnlocked(step.Value, hero.BaseId);
+        return new(step.Value, hero, index, level, isClaimed, isUnlocked, extras);
     }
 }

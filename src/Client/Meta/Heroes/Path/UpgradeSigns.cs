@@ -16,26 +16,36 @@ static class UpgradeSigns
         return node.TreeElement.UnlockType switch
         {
             "" => null,
-            Skin => SkinOf(node) is { } skin ? icons.GetIconSprite(skin.Image + "_full") ?? icons.GetIconSprite(skin.Image) : null,
+            Skin => SpriteOf(SkinOf(node)),
             Weapon => icons.GetIconSprite(hero.GetWeaponEquipment(1).Image),
             var kind => icons.GetIconSprite(kind),
         };
     }
 
-    public static HeroSkinData? SkinOf(UpgradeTreeNodeData node) =>
-        node.Mods is not { Count: > 0 } && node.TreeElement.UnlockType == Skin
-            ? GameManager.GetInstance().SkinManager?.Configuration.GetSkin(node.TreeElement.UnlockId)
-            : null;
-
-    public static string GetHeader(UpgradeTreeNodeData node, IPlayerHero hero)
+    static Sprite? SpriteOf(HeroSkinData? skin)
     {
-        string title = node.FirstMod is { } mod ? mod.Header : node.TreeElement.UnlockType switch
+        if (skin is null) return null;
+        var icons = IconManager.Instance;
+        return icons.GetIconSprite(skin.Image + "_full") ?? icons.GetIconSprite(skin.Image);
+    }
+
+    public static HeroSkinData? SkinOf(UpgradeTreeNodeData node)
+    {
+        if (node.FirstMod is not null || node.TreeElement.UnlockType != Skin) return null;
+        return GameManager.GetInstance().SkinManager?.Configuration.GetSkin(node.TreeElement.UnlockId);
+    }
+
+    public static string GetHeader(UpgradeTreeNodeData node, IPlayerHero hero) => ScriptLocalization.Get(TitleOf(node, hero)).ToUpperInvariant();
+
+    static string TitleOf(UpgradeTreeNodeData node, IPlayerHero hero)
+    {
+        if (node.FirstMod is { } mod) return mod.Header;
+        return node.TreeElement.UnlockType switch
         {
             Skin => SkinOf(node)?.Name ?? "",
             Weapon => hero.GetWeaponEquipment(1).Name,
             Slot => "NEW ITEM SLOT",
             _ => node.ConfigElement.Header,
         };
-        return ScriptLocalization.Get(title).ToUpperInvariant();
     }
 }

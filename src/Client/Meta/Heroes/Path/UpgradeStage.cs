@@ -52,7 +52,8 @@ public sealed class UpgradeStage : Component
         float scale = data.HeroScale * kFigureScale;
         spineIcon.Node.Scale = new(scale);
         bool isPrimary = !isWeaponUnlocked && weapon == 0;
-        new HeroSkeletonGraphic(spineIcon, new(mLookAfter, skeleton), new(isPrimary)).SetSkin(mLookAfter.GetSkinName(isPrimary), idleAnimation);
+        var animator = new HeroSkeletonGraphic(spineIcon, new(mLookAfter, skeleton), new(isPrimary));
+        animator.SetSkin(mLookAfter.GetSkinName(isPrimary), idleAnimation);
         mShowsUpgrade = true;
         ShowDots();
         if (ToggleObject.Active) mToggle = Run(AutoToggle());
@@ -126,7 +127,12 @@ public sealed class UpgradeStage : Component
         });
     }
 
-    void Dress(bool isNew) => spineIcon.Wear((isNew ? mLookAfter : mLookBefore).GetSkinName(!isWeaponUnlocked || !isNew));
+    void Dress(bool isNew)
+    {
+        var look = isNew ? mLookAfter : mLookBefore;
+        bool holdsNewWeapon = isNew && isWeaponUnlocked;
+        spineIcon.Wear(look.GetSkinName(isPrimary: !holdsNewWeapon));
+    }
 
     void ShowDots()
     {

@@ -33,10 +33,12 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
 
     public IPlayerHero? GetCurrentUpgradeLevel(string baseId) => Inventory?.GetCurrentUpgradeLevel(baseId);
 
-    public IPlayerHero? GetNextUpgrade(string baseId, int currentLevel) =>
-        mHeroes.HeroConfiguration.GetNextHeroLevel(baseId, currentLevel) is { } next && mHeroes.HeroConfiguration.GetHeroDataWithBaseId(baseId) is { } hero
-            ? mHeroes.BuildPlayerHero(new HeroConfig(hero, next), mHeroes.ItemInventory)
-            : null;
+    public IPlayerHero? GetNextUpgrade(string baseId, int currentLevel)
+    {
+        if (mHeroes.HeroConfiguration.GetNextHeroLevel(baseId, currentLevel) is not { } next) return null;
+        if (mHeroes.HeroConfiguration.GetHeroDataWithBaseId(baseId) is not { } hero) return null;
+        return mHeroes.BuildPlayerHero(new HeroConfig(hero, next), mHeroes.ItemInventory);
+    }
 
     public IPlayerHero? GetNextUpgrade(string baseId)
     {
@@ -51,26 +53,39 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         string baseId = currentUpgrade.BaseId;
         int level = currentUpgrade.Configuration.Level;
         // At the highest level there is no next one, so the hero keeps its level.
-        if ((GetNextUpgrade(baseId, level) ?? GetNextUpgrade(baseId, level - 1)) is not { } preview) return null;
+        var preview = GetNextUpgrade(baseId, level) ?? GetNextUpgrade(baseId, level - 1);
+        if (preview is null) return null;
         if (mHeroes.PlayerStatsBuilder is not { } builder) return preview;
         builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, ""), preview.CharacterStats);
         foreach (var equipment in preview.Equipments?.Values.AsEnumerable() ?? [])
-            if (equipment?.WeaponStats is { } stats) builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, equipment.Slot == 0 ? "p" : "s"), stats);
+        {
+            if (equipment?.WeaponStats is not { } stats) continue;
+            string weapon = equipment.Slot == 0 ? "p" : "s";
+            builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, weapon), stats);
+        }
         return preview;
     }
 
-    public int GetTokenCost(IHeroConfig heroConfig) =>
-        (int)(GetTreeNodeForHeroLevel(heroConfig.BaseId, heroConfig.Id)?.TreeElement.GetCurrencyPriceForType(heroConfig.UnlockToken) ?? 0);
+    public int GetTokenCost(IHeroConfig heroConfig)
+    {
+        var upgrade = GetTreeNodeForHeroLevel(heroConfig.BaseId, heroConfig.Id);
+        return upgrade is null ? 0 : (int)upgrade.TreeElement.GetCurrencyPriceForType(heroConfig.UnlockToken);
+    }
 
     public bool CanUpgrade(string baseId, bool checkCurrency)
     {
         if (GetNextUpgrade(baseId) is not { } next) return false;
-        return !checkCurrency || GetTokenCost(next.Configuration) <= (mHeroes.ItemInventory?.GetWalletValue(next.Configuration.UnlockToken) ?? 0);
+        if (!checkCurrency) return true;
+        int tokens = mHeroes.ItemInventory?.GetWalletValue(next.Configuration.UnlockToken) ?? 0;
+        return GetTokenCost(next.Configuration) <= tokens;
     }
 
-    public bool CanPurchase(UpgradeTreeNodeData config, string baseHeroId) =>
-        mHeroes.ItemInventory is { } items && IsUpgradeUnlocked(config, baseHeroId) && !items.IsItemOwned(config.Id)
-        && (config.TreeElement.Currencies ?? []).TrueForAll(price => price.Value <= items.GetWalletValue(price.Type));
+    public bool CanPurchase(UpgradeTreeNodeData config, string baseHeroId)
+    {
+        if (mHeroes.ItemInventory is not { } items) return false;
+        if (!IsUpgradeUnlocked(config, baseHeroId) || items.IsItemOwned(config.Id)) return false;
+        return (config.TreeElement.Currencies ?? []).TrueForAll(price => price.Value <= items.GetWalletValue(price.Type));
+    }
 
     public UpgradeTreeNodeData? GetNextStep(string baseHeroId)
     {
@@ -147,18 +162,19 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     bool IsUnlocked(UpgradeTreeNodeData node, UpgradeTreeElement current, int level)
     {
         var element = node.TreeElement;
-        return (element.HeroLevel == level && node.IsMajor)
-            || (element.HeroLevel >= 1 && element.HeroLevel < level)
-            || IsOwned(element.Id)
-            || current.NextElements?.Contains(element.NodeId) == true;
+        bool isCurrentLevel = element.HeroLevel == level && node.IsMajor;
+        bool isOfEarlierLevel = element.HeroLevel >= 1 && element.HeroLevel < level;
+        bool followsCurrent = current.NextElements?.Contains(element.NodeId) == true;
+        return isCurrentLevel || isOfEarlierLevel || followsCurrent || IsOwned(element.Id);
     }
 
     bool IsOwned(string itemId) => mHeroes.ItemInventory?.IsItemOwned(itemId) ?? false;
 
-    UpgradeTreeNodeData? MakeNode(UpgradeTreeElement? element) =>
-        element is not null && mData.Configs.GetValueOrDefault(element.UpgradeId) is { } config
-            ? new(element, config, GetModsForProgressionConfig(element))
-            : null;
+    UpgradeTreeNodeData? MakeNode(UpgradeTreeElement? element)
+    {
+        if (element is null || mData.Configs.GetValueOrDefault(element.UpgradeId) is not { } config) return null;
+        return new(element, config, GetModsForProgressionConfig(element));
+    }
 
     /// <summary>Downloads the heroes' upgrade trees when the files that refer to them have changed.</summary>
     void OnConfigSyncDone(Dictionary<string, string> versions)

@@ -35,8 +35,8 @@ public sealed partial class HeroProgressionData
         // The id comes from a downloaded file and becomes part of a file name, so it must not contain a path.
         if (!PlainName().IsMatch(baseId)) return null;
         var file = ConfigFile.Read<Dictionary<string, Dictionary<string, JsonElement>>>(string.Format(CultureInfo.InvariantCulture, kTreeFile, baseId));
-        if (!file.TryGetValue(baseId, out var nodes) || !file.TryGetValue(kMap, out var map) || map.Values.Any(key => key.ValueKind != JsonValueKind.String))
-            return null;
+        if (!file.TryGetValue(baseId, out var nodes) || !file.TryGetValue(kMap, out var map)) return null;
+        if (map.Values.Any(key => key.ValueKind != JsonValueKind.String)) return null;
         var tree = new Dictionary<string, UpgradeTreeElement>();
         foreach (var (key, node) in nodes)
         {

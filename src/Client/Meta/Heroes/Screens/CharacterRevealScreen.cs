@@ -10,6 +10,8 @@ public sealed class CharacterRevealScreen : PopUp
     const float kBulgeTime = 0.22f, kTearTime = 0.25f, kJumpTime = 0.35f, kSlamTime = 0.2f, kStepDelay = 0.1f,
         kJuryDelay = 0.2f, kButtonDelay = 0.4f, kCloseTime = 0.2f, kFigureScale = 1.4f;
     const int kBulgeCount = 3;
+    /// <summary>Scale of the paper at its first bulge, and how much larger each further one is.</summary>
+    const float kFirstBulgeScale = 1.03f, kBulgeGrowth = 0.02f;
 
     [Field] Skeleton mSkeleton = null!;
     [Field] Node mFigure = null!;
@@ -92,13 +94,14 @@ public sealed class CharacterRevealScreen : PopUp
 
     IEnumerator Play(IHeroConfig newcomer)
     {
-        foreach (var part in (Node[])[mHole.Node, mFigure, m_nameTxt.Node, mTag, mBubble, mInfo, m_closeBtn.Node, m_equipBtn.Node, .. mJury]) Hide(part);
+        Node[] shownLater = [mHole.Node, mFigure, m_nameTxt.Node, mTag, mBubble, mInfo, m_closeBtn.Node, m_equipBtn.Node, .. mJury];
+        foreach (var part in shownLater) Hide(part);
         mConfetti.Active = false;
         yield return LoadFigure(newcomer);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.HeroReveal);
         for (int i = 0; i < kBulgeCount; i++)
         {
-            float scale = 1.03f + 0.02f * i;
+            float scale = kFirstBulgeScale + kBulgeGrowth * i;
             yield return mPaper.ScaleTo(scale, scale, kBulgeTime / 2).Loop(2, LoopKind.Back);
         }
         Grow(mHole.Node, 0.1f, kTearTime);
@@ -128,7 +131,8 @@ public sealed class CharacterRevealScreen : PopUp
     async Task LoadFigure(IHeroConfig newcomer)
     {
         var look = new HeroAvatar(newcomer.BaseHeroData, m_skinData);
-        if (await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId) is not { } skeleton || !this.IsAlive()) return;
+        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId);
+        if (skeleton is null || !this.IsAlive()) return;
         mSkeleton.Node.Scale = new(newcomer.HeroScale * kFigureScale);
         mSkeleton.Skin = look.DefaultSkinName;
         mSkeleton.Data = skeleton;
@@ -156,16 +160,19 @@ public sealed class CharacterRevealScreen : PopUp
         UIManager.Instance.PushLoadingScreen(isScene: false);
         // The level comes from the player's data, since the hero may already be above the first one.
         var config = Game.ProgressionManager?.GetCurrentUpgradeLevel(newcomer.BaseId)?.Configuration ?? newcomer;
-        Game.HeroManager!.CurrentHeroInventory!.EquipHero(config, isDone =>
+        Game.HeroManager!.CurrentHeroInventory!.EquipHero(config, OnHeroEquipped);
+
+        void OnHeroEquipped(bool isDone)
         {
-            if (!isDone) ShowError();
-            else if (skin is null) OnEquipped(newcomer);
-            else Game.SkinManager!.Inventory.EquipSkin(newcomer.BaseId, skin, isWorn =>
-            {
-                if (isWorn) OnEquipped(newcomer);
-                else ShowError();
-            });
-        });
+            if (isDone && skin is not null) Game.SkinManager!.Inventory.EquipSkin(newcomer.BaseId, skin, Finish);
+            else Finish(isDone);
+        }
+
+        void Finish(bool isDone)
+        {
+            if (isDone) OnEquipped(newcomer);
+            else ShowError();
+        }
     }
 
     static void ShowError()
@@ -174,7 +181,7 @@ public sealed class CharacterRevealScreen : PopUp
         QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     }
 
-    /// <summary>Called when the hero is equipped. The player may have gone on to the next one in the meantime.</summary>
+    /// <summary>Called when the hero is equipped. The player may have gone on to the next hero in the meantime.</summary>
     void OnEquipped(IHeroConfig newcomer)
     {
         UIManager.Instance.PopLoadingScreen();

@@ -43,13 +43,18 @@ static class HeroLook
         if (gun.Slot == 0) return (int)MathF.Round(magazine);
         int all = (int)MathF.Round(magazine * (1 + stats.GetStat(StatId.INIT_AMMO_MAGS).Value));
         int burst = (int)MathF.Round(stats.GetStat(StatId.BURST_LENGTH).Value);
-        return burst == 0 ? 0 : (all + burst - 1) / burst * burst;
+        if (burst == 0) return 0;
+        int bursts = (all + burst - 1) / burst;
+        return bursts * burst;
     }
 
     /// <summary>Full-length image of the hero in the equipped skin, or in the default look.</summary>
-    public static Sprite? Figure(IPlayerHero hero) =>
-        (hero.HeroAvatar?.SkinData is { } skin ? IconManager.Instance.GetIconSprite(skin.Image + "_full") : null)
-        ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, false, true);
+    public static Sprite? Figure(IPlayerHero hero)
+    {
+        var icons = IconManager.Instance;
+        var inSkin = hero.HeroAvatar?.SkinData is { } skin ? icons.GetIconSprite(skin.Image + "_full") : null;
+        return inSkin ?? icons.GetHeroIconSprite(hero.Configuration.HeroName, isProfile: false, isFull: true);
+    }
 
     public static Sprite? Token(IHeroConfig hero) => IconManager.Instance.GetIconSprite("token_" + hero.HeroName.ToLowerInvariant());
 

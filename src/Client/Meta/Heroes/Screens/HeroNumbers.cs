@@ -56,11 +56,13 @@ public sealed class HeroNumbers : Component
         m_speed.Text = HeroLook.Number(hero.CharacterStats.GetStat(StatId.SPEED).Value);
     }
 
-    /// <summary>Shows what the next level adds. Null hides it.</summary>
+    /// <summary>Shows by how many percent the next level increases damage and health. Without a next level, the numbers are hidden.</summary>
     public void ShowUpgradeValue(IPlayerHero current, IPlayerHero? next)
     {
-        ShowGain(m_damageGain, m_damageGainTxt, next is null ? 0 : HeroLook.Gain(Damage(current), Damage(next)));
-        ShowGain(m_healthGain, m_healthGainTxt, next is null ? 0 : HeroLook.Gain(Health(current), Health(next)));
+        int damageGain = next is null ? 0 : HeroLook.Gain(Damage(current), Damage(next));
+        int healthGain = next is null ? 0 : HeroLook.Gain(Health(current), Health(next));
+        ShowGain(m_damageGain, m_damageGainTxt, damageGain);
+        ShowGain(m_healthGain, m_healthGainTxt, healthGain);
     }
 
     /// <summary>Counts damage and health up to their new values.</summary>
@@ -96,7 +98,8 @@ public sealed class HeroNumbers : Component
         int shown = start;
         while (shown < end && text.IsAlive())
         {
-            int value = Math.Min(end, start + (int)((Clock.Now - begin) / kCountTime * (end - start)));
+            double share = (Clock.Now - begin) / kCountTime;
+            int value = Math.Min(end, start + (int)(share * (end - start)));
             if (value != shown) QZ_SoundManager.Instance.PlayBeside("Count_Tick");
             shown = value;
             text.Text = $"{shown}";

@@ -14,7 +14,8 @@ static class HeroScreens
     public static void GoHome()
     {
         var stack = UIManager.Instance;
-        foreach (var screen in (PopUp.Id[])[ScreenId.HeroProgressionScreenId, ScreenId.StarInfoScreenId, ScreenId.StarScreenId, ScreenId.HomeScreenId])
+        PopUp.Id[] screens = [ScreenId.HeroProgressionScreenId, ScreenId.StarInfoScreenId, ScreenId.StarScreenId, ScreenId.HomeScreenId];
+        foreach (var screen in screens)
             if (stack.GetScreen(screen) is not null) stack.CloseScreenById(screen.name);
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) return;
         // Also closes the screens from which the hero screens were opened.

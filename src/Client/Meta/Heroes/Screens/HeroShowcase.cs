@@ -55,7 +55,8 @@ public sealed class HeroShowcase : Component
         m_upgradeFxRay.Scale = default;
         m_upgradeFxRay.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
         m_upgradeFx.Node.Active = true;
-        for (double end = Clock.Now + kUpgradeFxTime; Clock.Now < end;)
+        double end = Clock.Now + kUpgradeFxTime;
+        while (Clock.Now < end)
         {
             m_upgradeFxRay.Angle += kTurnSpeed * Clock.Delta;
             yield return null;

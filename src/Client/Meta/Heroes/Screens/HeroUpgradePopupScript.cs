@@ -27,7 +27,7 @@ public sealed class HeroUpgradePopupScript : PopUp
     /// <summary>The helper with a pump, shown if there is a next level.</summary>
     [Field] Node mPump = null!;
 
-    /// <summary>The price on the button, shown if the player has bought all upgrades before the next level. Until then the button leads to these.</summary>
+    /// <summary>The price on the button, shown if the player has bought all upgrades before the next level. Until then, the button leads to them.</summary>
     [Field] Node mPriced = null!;
     [Field] Label mPrice = null!;
 
@@ -59,7 +59,8 @@ public sealed class HeroUpgradePopupScript : PopUp
     {
         PushFinished();
         callback = data.TryGet("callback", out Action? done) ? done : null;
-        if ((data.TryGet("star", out IPlayerHero? star) ? star : Game.CurrentHero) is not { } hero) return;
+        var hero = data.TryGet("star", out IPlayerHero? star) ? star : Game.CurrentHero;
+        if (hero is null) return;
         m_starInfo = hero;
         SetUpgradeUI();
     }
@@ -77,8 +78,8 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (progressionConfig is { } node && inventory.IsHeroUnlocked(config))
         {
             isSufficentToken = progression.CanUpgrade(m_starInfo.BaseId, true);
-            isReached = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id) is { } onPath
-                && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
+            var onPath = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id);
+            isReached = onPath is not null && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
         }
         mHeader.Text = config.HeroName.ToUpperInvariant();
         ShowValues(isSufficentToken ? m_nextLevelToUpgrade : null);
@@ -93,7 +94,8 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (progressionConfig.FirstMod is { IsNumberType: true } mod) brings += " " + mod.Amount;
         mBrings.Show(UpgradeSigns.GetItemSprite(progressionConfig, m_starInfo), brings);
         bool isSufficentCurrrency = progressionConfig.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(progressionConfig.DefaultCurrencyType);
-        mUpgradeBg.Style = isSufficentCurrrency && isSufficentToken && isReached ? "good-ring" : "secondary";
+        bool canBuy = isSufficentCurrrency && isSufficentToken && isReached;
+        mUpgradeBg.Style = canBuy ? "good-ring" : "secondary";
         mPriced.Active = isReached;
         mPrice.Text = progressionConfig.CurrentPrice.ToString(CultureInfo.InvariantCulture);
         mUpgradeBg.Text = isReached ? "" : ScriptLocalization.Get("UPGRADES");
@@ -102,7 +104,9 @@ public sealed class HeroUpgradePopupScript : PopUp
     async Task ShowFigure(IPlayerHero hero)
     {
         mHeroPicture.Sprite = IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
-        if (hero.HeroAvatar is not { } look || await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId).For(this) is not { } skeleton) return;
+        if (hero.HeroAvatar is not { } look) return;
+        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId).For(this);
+        if (skeleton is null) return;
         mFigure.Skin = look.GetSkinName(true);
         mFigure.Data = skeleton;
         mFigure.Node.Active = true;
@@ -110,7 +114,8 @@ public sealed class HeroUpgradePopupScript : PopUp
 
     void ShowValues(IPlayerHero? next)
     {
-        foreach (var list in (Node[])[mHeroStats, mWeaponStats, mAimStats, mSuperStats])
+        Node[] lists = [mHeroStats, mWeaponStats, mAimStats, mSuperStats];
+        foreach (var list in lists)
             foreach (var line in list.Children) line.Destroy();
         var now = m_starInfo.CharacterStats;
         var then = next?.CharacterStats;

@@ -87,7 +87,8 @@ public sealed class StarInfoScreenScript : PopUp
     void InitializeUI(Data data)
     {
         var asked = data.TryGet("star", out IPlayerHero? star) ? star : null;
-        if ((asked ?? Inventory.GetCurrentHero())?.BaseId is not { } baseId || Game.ProgressionManager!.GetCurrentUpgradeLevel(baseId) is not { } hero)
+        string? baseId = (asked ?? Inventory.GetCurrentHero())?.BaseId;
+        if (baseId is null || Game.ProgressionManager!.GetCurrentUpgradeLevel(baseId) is not { } hero)
         {
             UIManager.Instance.CloseScreenById(id.name);
             return;
@@ -112,7 +113,8 @@ public sealed class StarInfoScreenScript : PopUp
     /// <summary>Offers a crate with the missing tokens. Called after a delay, so that the player can read about the hero first.</summary>
     void OfferCrate()
     {
-        if (UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this && MayOffer()) MissingTokens.CheckForCratePopup(m_starInfo);
+        bool isInFront = !UIManager.Instance.IsBusy && UIManager.Instance.GetTopScreen() == this;
+        if (isInFront && TakeOffer()) MissingTokens.CheckForCratePopup(m_starInfo);
     }
 
     async Task FetchOffer(bool show)
@@ -125,10 +127,11 @@ public sealed class StarInfoScreenScript : PopUp
     /// <summary>Shows an offer after an upgrade, since the player may want more.</summary>
     void CheckForHeroOfferPopup()
     {
-        if (MayOffer()) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, true);
+        if (TakeOffer()) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, true);
     }
 
-    static bool MayOffer() => !HeroTutorial.IsDue && OfferPopupManager.TakeHeroOffer();
+    /// <summary>Whether the screen may offer something for sale by itself. If so, this uses up the one offer of the day.</summary>
+    static bool TakeOffer() => !HeroTutorial.IsDue && OfferPopupManager.TakeHeroOffer();
 
     void UpdateStar()
     {
@@ -207,11 +210,14 @@ public sealed class StarInfoScreenScript : PopUp
             curtain.Scale = new(kClosedCurtainScale, 1);
             curtain.ScaleTo(1, 1, kCurtainTime).With(Ease.OutCubic);
         }
-        foreach (var (panel, distance) in ((Node, float)[])[(m_leftPanel, -kPanelDistance), (m_rightPanel, kPanelDistance)])
+        SlideIn(m_leftPanel, -kPanelDistance);
+        SlideIn(m_rightPanel, kPanelDistance);
+
+        static void SlideIn(Node panel, float from)
         {
             var rect = panel.Rect!;
             Tween.StopAll(panel);
-            rect.Position = rect.Position with { X = distance };
+            rect.Position = rect.Position with { X = from };
             rect.SlideTo(0, null, kPanelTime).With(Ease.Linear);
         }
     }

@@ -48,12 +48,14 @@ public sealed class StarScreenScript : HeroStripScreen
 
     void InitializeUI(Data data)
     {
-        var link = data.TryGet("dplnk", out VLDeeplinkData? deeplink) ? deeplink?.Item : null;
-        ShowStrip(string.IsNullOrEmpty(link) ? Inventory?.GetCurrentHero()?.BaseId ?? "" : link);
+        data.TryGet("dplnk", out VLDeeplinkData? link);
+        string? heroId = link?.Item;
+        if (string.IsNullOrEmpty(heroId)) heroId = Inventory?.GetCurrentHero()?.BaseId ?? "";
+        ShowStrip(heroId);
         FetchOffers().Forget();
     }
 
-    /// <summary>Fetches all offers again, then reloads the cards, which show those for their heroes.</summary>
+    /// <summary>Fetches all offers again, then reloads the cards, on which the offers for their heroes are shown.</summary>
     async Task FetchOffers()
     {
         if (GameManager.GetInstance().GameOfferManager is { } offers) await offers.RefreshOffers().For(this);

@@ -24,7 +24,7 @@ public sealed class SwapStarScreenScript : HeroStripScreen
         if (Me is not null) Game.SFS.SendBrowseHeroesAction();
     }
 
-    /// <summary>Keeps the current hero. This is sent too, so that the room doesn't wait for a choice any longer.</summary>
+    /// <summary>Keeps the current hero, and sends that choice, so that the room doesn't wait any longer.</summary>
     public override void OnBackTapped()
     {
         if (Me.GetHeroData() is { } hero) Me.SetHeroData(hero);

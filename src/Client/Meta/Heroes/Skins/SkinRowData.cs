@@ -16,15 +16,30 @@ public sealed class SkinRowData(IPlayerHero hero, HeroSkinData skin) : Data
     public bool IsEquipped() => Game.SkinManager!.Inventory.IsSkinEquipped(Skin);
     public bool IsHeroOwned() => Game.HeroManager!.CurrentHeroInventory!.IsHeroUnlocked(hero.Configuration);
 
-    /// <summary>The hero's level from which the skin can be bought.</summary>
-    public int UnlockLevel => Skin.ItemElement?.UnlockConditions is [{ ValueKind: System.Text.Json.JsonValueKind.Object } first, ..]
-        && first.TryGetProperty(kHeroLevel, out var level) && level.TryGetInt32(out int value) ? value : 0;
+    /// <summary>The level that the hero needs before the skin can be bought; 0 if any level will do.</summary>
+    public int UnlockLevel
+    {
+        get
+        {
+            if (Skin.ItemElement?.UnlockConditions is not [{ ValueKind: System.Text.Json.JsonValueKind.Object } first, ..]) return 0;
+            return first.TryGetProperty(kHeroLevel, out var level) && level.TryGetInt32(out int value) ? value : 0;
+        }
+    }
 
-    /// <summary>True while a season pass is running that contains the skin. It can't be bought then.</summary>
+    /// <summary>True while a season pass is running that contains the skin. The skin can't be bought then.</summary>
     public bool isBattelPassExclusive => GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(Skin.Id) == true
         && Game.BattlePassManager.Current is { HasEnded: false };
 
-    public bool IsUnlocked => IsOwned() || (!isBattelPassExclusive && (IsHeroOwned() ? hero.Configuration.Level : 0) >= UnlockLevel);
+    public bool IsUnlocked
+    {
+        get
+        {
+            if (IsOwned()) return true;
+            if (isBattelPassExclusive) return false;
+            int heroLevel = IsHeroOwned() ? hero.Configuration.Level : 0;
+            return heroLevel >= UnlockLevel;
+        }
+    }
 
     /// <summary>Explains to the player why the skin can't be bought yet.</summary>
     public string LockText => isBattelPassExclusive

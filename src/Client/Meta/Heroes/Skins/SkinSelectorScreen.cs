@@ -35,18 +35,20 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     public override void OnPush(Data data)
     {
         PushFinished();
-        refreshCallback = data.TryGet("callback", out Action<bool>? refresh) ? refresh : null;
-        viewSkinCallback = data.TryGet("vcallback", out Action<HeroSkinData>? view) ? view : null;
-        var shown = (data.TryGet("hero", out IPlayerHero? hero) ? hero : null) ?? GameManager.GetInstance().CurrentHero;
+        data.TryGet("callback", out refreshCallback);
+        data.TryGet("vcallback", out viewSkinCallback);
+        data.TryGet("hero", out IPlayerHero? hero);
+        var shown = hero ?? GameManager.GetInstance().CurrentHero;
         if (shown is null) return;
-        var skins = data.TryGet("skins", out List<HeroSkinData>? given) && given is not null ? given : Skins.Configuration.GetSupportedSkins(shown.BaseId);
+        data.TryGet("skins", out List<HeroSkinData>? given);
+        var skins = given ?? Skins.Configuration.GetSupportedSkins(shown.BaseId);
         rowData.Clear();
         rowData.AddRange(skins.Select(skin => new SkinRowData(shown, skin)));
         m_scrollView.Reload(0);
         Show();
     }
 
-    /// <summary>Shows the equipped skin again. The list may have been closed without <see cref="Hide"/>, while the hero was trying on another one.</summary>
+    /// <summary>Shows the equipped skin again. The list may have been closed without <see cref="Hide"/>, while the hero was trying on another skin.</summary>
     public override void OnPop()
     {
         refreshCallback?.Invoke(true);

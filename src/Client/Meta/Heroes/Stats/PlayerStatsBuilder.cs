@@ -43,8 +43,10 @@ public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlay
         if (playerGame is null) return null;
         var applied = new Dictionary<string, IStatModifier>();
         foreach (var item in playerGame.Mods ?? [])
-            if ((item.AppliedTo == heroData.BaseId || item.AppliedTo == appliedWeaponId) && getMod(item.ItemId) is { } element)
-                applied[element.Property] = new PlayerGameStatModifier(element, item);
+        {
+            bool isForHeroOrWeapon = item.AppliedTo == heroData.BaseId || item.AppliedTo == appliedWeaponId;
+            if (isForHeroOrWeapon && getMod(item.ItemId) is { } element) applied[element.Property] = new PlayerGameStatModifier(element, item);
+        }
         return applied;
     }
 

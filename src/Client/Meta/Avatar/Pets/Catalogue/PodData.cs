@@ -35,6 +35,9 @@ public sealed class PodData : Data
         return chances;
     }
 
-    public ExchangeData? GetExchangeData(PetData pet) =>
-        PetExchangeData?.GetValueOrDefault(((int)pet.SpeciesType).ToString(CultureInfo.InvariantCulture))?.GetValueOrDefault(pet.Rarity);
+    public ExchangeData? GetExchangeData(PetData pet)
+    {
+        string species = ((int)pet.SpeciesType).ToString(CultureInfo.InvariantCulture);
+        return PetExchangeData?.GetValueOrDefault(species)?.GetValueOrDefault(pet.Rarity);
+    }
 }

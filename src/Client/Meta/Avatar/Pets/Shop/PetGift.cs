@@ -14,7 +14,7 @@ public static class PetGift
 
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
 
-    /// <summary>The task that measures the time until the reward. Null if it isn't known yet: then it is fetched.</summary>
+    /// <summary>The task that measures the time until the reward. Null if it isn't known yet. Reading the property then fetches it.</summary>
     public static PlayerTask? Task => Tasks.GetTaskForTaskType(TaskType.Piggybank, false);
 
     public static bool IsReady => Task?.IsExpired() == true && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null;

@@ -9,6 +9,7 @@ namespace Client;
 public sealed class PetInfoPopUpScript : PopUp
 {
     const float kStampScale = 1.5f, kStampTime = 0.2f, kStampInterval = 0.06f;
+    const int kTabCount = 3;
 
     [Field] Panel bg = null!;
     [Field] Button closeBtn = null!;
@@ -56,7 +57,7 @@ public sealed class PetInfoPopUpScript : PopUp
     /// <summary>Shows the tabs of the pet's modes as soon as all tabs have registered, which they do in their first frame.</summary>
     IEnumerator ShowTabs()
     {
-        while (m_tabGroup.GetTabCount() < 3) yield return null;
+        while (m_tabGroup.GetTabCount() < kTabCount) yield return null;
         yield return null;
         for (int i = 0; i < m_tabGroup.GetTabCount(); i++) m_tabGroup.ShowTab(i, petData.GameModePowerIndex.Contains(i + 1));
         m_tabGroup.ResetTab();
@@ -70,16 +71,20 @@ public sealed class PetInfoPopUpScript : PopUp
         Show(shiledPower, PetPowerType.Shield,
             ScriptLocalization.Format("SHIELD_INFO", Highlight(Value(PetPowerType.Shield))),
             ScriptLocalization.Format("Stay protected from devil for {0} seconds", Value(PetPowerType.Shield)));
+        string killInfo = isPrison ? "SUPER_CAPTURE_INFO" : "SUPER_KILL_INFO";
+        string killUse = isPrison
+            ? "Go on capturing robber without any cooldown for {0} seconds"
+            : "Go on a killing spree for {0} seconds without any cooldowns";
         Show(killPower, PetPowerType.DevilKill,
-            ScriptLocalization.Format(isPrison ? "SUPER_CAPTURE_INFO" : "SUPER_KILL_INFO", Highlight(Value(PetPowerType.DevilKill))),
-            ScriptLocalization.Format(isPrison ? "Go on capturing robber without any cooldown for {0} seconds"
-                : "Go on a killing spree for {0} seconds without any cooldowns", Value(PetPowerType.DevilKill)));
+            ScriptLocalization.Format(killInfo, Highlight(Value(PetPowerType.DevilKill))),
+            ScriptLocalization.Format(killUse, Value(PetPowerType.DevilKill)));
         Show(speedPower, PetPowerType.PumbleSpeed,
             SpeedInfo(isPrison, Percent(PetPowerType.PumbleSpeed), Percent(PetPowerType.DevilSpeed)),
             ScriptLocalization.Get(SpeedUse(isPrison, Power(PetPowerType.DevilSpeed) > 0)));
+        bool helpsDevil = Power(PetPowerType.DevilVision) > 0;
         Show(visionPower, PetPowerType.PumbleVision,
             ScriptLocalization.Format("PUMBLE_VISION_INFO", Highlight(Percent(PetPowerType.PumbleVision))),
-            Power(PetPowerType.DevilVision) > 0 ? ScriptLocalization.Format("DEVIL_VISION_INFO", Percent(PetPowerType.DevilVision)) : "");
+            helpsDevil ? ScriptLocalization.Format("DEVIL_VISION_INFO", Percent(PetPowerType.DevilVision)) : "");
         Show(autoTaskPower, PetPowerType.AutoTaskCount,
             ScriptLocalization.Format("AUTO_TASK_INFO", Highlight(Value(PetPowerType.AutoTaskCount))),
             ScriptLocalization.Format("Pets complete {0} task automatically in {1} seconds",
@@ -97,7 +102,7 @@ public sealed class PetInfoPopUpScript : PopUp
         }
     }
 
-    /// <summary>The speed bonus of both roles as text. That of devil or cop is left out if there is none.</summary>
+    /// <summary>Text for the speed bonus of pumbles or robbers, followed by the one of devils or cops if they have any.</summary>
     static string SpeedInfo(bool isPrison, string pumble, string devil)
     {
         var first = ScriptLocalization.Format(
@@ -116,11 +121,12 @@ public sealed class PetInfoPopUpScript : PopUp
 
     static void AnimateLines(IEnumerable<PetPowerScript> lines)
     {
-        int i = 0;
+        float delay = 0;
         foreach (var line in lines.Where(line => line.Node.Active))
         {
             line.Node.Scale = new(kStampScale);
-            line.Node.ScaleTo(1, 1, kStampTime).After(i++ * kStampInterval);
+            line.Node.ScaleTo(1, 1, kStampTime).After(delay);
+            delay += kStampInterval;
         }
     }
 

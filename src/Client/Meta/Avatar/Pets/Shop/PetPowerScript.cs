@@ -14,13 +14,14 @@ public sealed class PetPowerScript : Component
         Node.Active = true;
         primaryPowerInfo.Text = first;
         secondaryPowerInfo.Text = second;
-        powerSprite.Sprite = IconManager.Instance.GetIconSprite(type switch
+        string icon = type switch
         {
             PetPowerType.Shield => "power_shield",
             PetPowerType.DevilKill => MatchTraits.Of(mode).Hunters == HunterKind.Cops ? "action_catch" : "action_kill",
             PetPowerType.PumbleSpeed => "stat_speed",
             PetPowerType.AutoTaskCount => "task",
             _ => "spectate",
-        });
+        };
+        powerSprite.Sprite = IconManager.Instance.GetIconSprite(icon);
     }
 }

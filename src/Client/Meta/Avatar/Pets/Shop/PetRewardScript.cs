@@ -37,11 +37,12 @@ public sealed class PetRewardScript : Component
         m_icon_Anime.Paused = !isReady;
         m_giftIcon.Alpha = isReady ? 1 : kPendingAlpha;
         m_countDownTimer.Node.Active = !isReady;
-        m_countDownTimer.SetTimer(isReady || task == null ? null : GameTimerManager.Instance.GetTimerWithId(task.TaskId));
+        var timer = task == null || isReady ? null : GameTimerManager.Instance.GetTimerWithId(task.TaskId);
+        m_countDownTimer.SetTimer(timer);
         if (!isReady) Schedule(Close, normalCloseTime);
     }
 
-    /// <summary>Called when a task has been fetched again. Opens the bubble if it is the one for the pet's reward.</summary>
+    /// <summary>Called when a task has been fetched again. Opens the bubble if it was the task for the pet's reward.</summary>
     void TaskRefreshed(PlayerTask task)
     {
         if (task.Type == TaskType.Piggybank && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null) OpenPopup(m_closeAction);

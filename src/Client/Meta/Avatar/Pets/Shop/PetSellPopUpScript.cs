@@ -5,7 +5,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Exchanges spare pets for pods, and offers to hatch these.</summary>
+/// <summary>Exchanges spare pets for pods, and offers to hatch the pods.</summary>
 public sealed class PetSellPopUpScript : PopUp
 {
     [Field] Button closeBtn = null!;
@@ -70,16 +70,21 @@ public sealed class PetSellPopUpScript : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Number of pods for so many pets. Pets that don't make up a full exchange don't count.</summary>
-    public static int GetExchangePodVaule(PetData pet, PodData? pod, int count) =>
-        pod?.GetExchangeData(pet) is { InputQuantity: > 0 } rate ? count / rate.InputQuantity * rate.OutputQuantity : 0;
+    /// <summary>Number of pods that the player gets for that many pets. Pets that are left over after the last full exchange don't count.</summary>
+    public static int GetExchangePodVaule(PetData pet, PodData? pod, int count)
+    {
+        if (pod?.GetExchangeData(pet) is not { InputQuantity: > 0 } rate) return 0;
+        int exchanges = count / rate.InputQuantity;
+        return exchanges * rate.OutputQuantity;
+    }
 
     void OnDragEnd()
     {
-        int pods = GetExchangePodVaule(petData, podData, Count), petsPerExchange = podData?.GetExchangeData(petData)?.InputQuantity ?? 0;
+        int pods = GetExchangePodVaule(petData, podData, Count);
+        int petsPerExchange = podData?.GetExchangeData(petData)?.InputQuantity ?? 0;
         int sellable = petsPerExchange > 0 ? Count - Count % petsPerExchange : 0;
-        // Sad if the last pet of its kind would be sold.
-        SetMood(sellable > 0 && sellable == (int)sellSilder.Max ? "sad" : "happy");
+        bool isLastSold = sellable > 0 && sellable == (int)sellSilder.Max;
+        SetMood(isLastSold ? "sad" : "happy");
         currentSellCount.Text = Count.ToString(CultureInfo.InvariantCulture);
         currentSellInfo.Text = pods > 0
             ? ScriptLocalization.Format("Are you sure want to sell {0}x of {1}", sellable, petData.Breed)

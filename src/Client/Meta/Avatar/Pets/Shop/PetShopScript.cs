@@ -84,10 +84,11 @@ public sealed class PetShopScript : PopUp
     {
         PushFinished();
         var tab = data.TryGet("tabName", out PetShopTab wanted) ? wanted : PetShopTab.ePod;
-        mRequestedId = data.TryGet("item", out string? item) && item != null ? item : "";
+        data.TryGet("item", out string? item);
+        mRequestedId = item ?? "";
         if (data.TryGet("dplk", out VLDeeplinkData? link) && link != null)
         {
-            tab = link.Category == StoreItemType.Pet ? PetShopTab.ePod : tab;
+            if (link.Category == StoreItemType.Pet) tab = PetShopTab.ePod;
             mRequestedId = link.Item ?? "";
         }
         backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
@@ -160,24 +161,36 @@ public sealed class PetShopScript : PopUp
     {
         if (currentTab == PetShopTab.ePod)
         {
-            var offers = Pets.GetAllPods().ConvertAll(PodOffer.Of);
-            string defaultId = Pets.GetPetSetting().PodDefaultId;
-            // If all pods are locked, this is the one that the player will unlock first.
-            var first = offers.Find(offer => offer.Pod.Id == mRequestedId).Pod ?? offers.Find(offer => offer.Kind == PodOfferKind.Hatch).Pod
-                ?? offers.Find(offer => offer.Kind == PodOfferKind.LevelReward).Pod
-                ?? offers.Find(offer => offer.Kind == PodOfferKind.Price && offer.Pod.Id == defaultId).Pod
-                ?? offers.OrderBy(offer => offer.Kind == PodOfferKind.Level ? offer.Number : 0).FirstOrDefault().Pod;
-            if (first != null) OnPodItemClicked(first);
+            if (FindFirstPod() is { } first) OnPodItemClicked(first);
             return;
         }
-        var pets = PetsOfTab();
-        var chosen = pets.Find(pet => pet.Id == mRequestedId)
-            ?? (currentTab == PetShopTab.ePet ? pets.Find(pet => Pets.IsPetEquipped(pet.Id))
-                : pets.Find(pet => pet.Id == Pets.GetPetSetting().DefaultFor(currentPetDexTab)))
-            ?? pets.FirstOrDefault();
-        if (chosen == null) return;
+        if (FindFirstPet() is not { } chosen) return;
         OnPetItemClicked(chosen);
         m_PetShopView.ScrollToPartInfo(chosen.Id);
+    }
+
+    /// <summary>Returns the requested pod, or else the one that the player can get most easily.</summary>
+    PodData? FindFirstPod()
+    {
+        var offers = Pets.GetAllPods().ConvertAll(PodOffer.Of);
+        string defaultId = Pets.GetPetSetting().PodDefaultId;
+        return offers.Find(offer => offer.Pod.Id == mRequestedId).Pod
+            ?? offers.Find(offer => offer.Kind == PodOfferKind.Hatch).Pod
+            ?? offers.Find(offer => offer.Kind == PodOfferKind.LevelReward).Pod
+            ?? offers.Find(offer => offer.Kind == PodOfferKind.Price && offer.Pod.Id == defaultId).Pod
+            // If all pods are locked, this is the one that the player will unlock first.
+            ?? offers.OrderBy(offer => offer.Kind == PodOfferKind.Level ? offer.Number : 0).FirstOrDefault().Pod;
+    }
+
+    /// <summary>Returns the requested pet, or else the equipped one among the player's pets, or the default one among all pets.</summary>
+    PetData? FindFirstPet()
+    {
+        var pets = PetsOfTab();
+        if (pets.Find(pet => pet.Id == mRequestedId) is { } requested) return requested;
+        var preferred = currentTab == PetShopTab.ePet
+            ? pets.Find(pet => Pets.IsPetEquipped(pet.Id))
+            : pets.Find(pet => pet.Id == Pets.GetPetSetting().DefaultFor(currentPetDexTab));
+        return preferred ?? pets.FirstOrDefault();
     }
 
     List<PetData> PetsOfTab() => currentTab == PetShopTab.ePet
@@ -276,10 +289,12 @@ public sealed class PetShopScript : PopUp
             bool isOwned = Pets.IsPetOwned(pet.Id), isWorn = Pets.IsPetEquipped(pet.Id);
             string equipText = isWorn ? "UN-EQUIP" : "EQUIP_THIS";
             m_purchesButton.ShowPrice(ScriptLocalization.Get(isOwned ? equipText : "BUY POD"), null);
-            m_purchesButton.Style = !isWorn && (isOwned || HasOpenPod(pet)) ? "play" : "secondary";
+            bool canGetOrEquip = !isWorn && (isOwned || HasOpenPod(pet));
+            m_purchesButton.Style = canGetOrEquip ? "play" : "secondary";
         }
         m_purchesButton.Interactable = !mIsBusy;
-        ShowGift(!isPod && SelectedPetItem is { } chosen && Pets.GetCurrentEquippedPet() == chosen);
+        bool isPetEquipped = !isPod && SelectedPetItem is { } chosen && Pets.GetCurrentEquippedPet() == chosen;
+        ShowGift(isPetEquipped);
     }
 
     void ShowGift(bool isMine)
@@ -297,7 +312,11 @@ public sealed class PetShopScript : PopUp
         m_raritySearch.Active = currentTab != PetShopTab.eDex;
         m_PetDexSearch.Active = currentTab == PetShopTab.eDex;
         EnableRarities();
-        foreach (var button in PetDexSearchBtnList) button.EnableRarirtyBtn(Pets.GetAllPetsBasedOnSpeices(Enum.Parse<PetType>(button.Rarity)).Count > 0);
+        foreach (var button in PetDexSearchBtnList)
+        {
+            var species = Enum.Parse<PetType>(button.Rarity);
+            button.EnableRarirtyBtn(Pets.GetAllPetsBasedOnSpeices(species).Count > 0);
+        }
         CustomizationUIAction.OnRartyChanged?.Invoke(currentTab == PetShopTab.eDex ? currentPetDexTab.ToString() : "");
     }
 
@@ -307,7 +326,8 @@ public sealed class PetShopScript : PopUp
         foreach (var button in PetShopRaritySearchBtnList)
         {
             bool isForAll = button.Rarity == "";
-            button.EnableRarirtyBtn(currentTab == PetShopTab.ePod ? isForAll : !isForAll && Pets.GetAllOwnedPets(button.Rarity).Count > 0);
+            if (currentTab == PetShopTab.ePod) button.EnableRarirtyBtn(isForAll);
+            else button.EnableRarirtyBtn(!isForAll && Pets.GetAllOwnedPets(button.Rarity).Count > 0);
         }
     }
 
@@ -335,11 +355,18 @@ public sealed class PetShopScript : PopUp
     }
 
     /// <summary>Id of the pod with the best chance for a pet, if possible one that the player has unlocked. Empty if there is none.</summary>
-    public static string GetPodOf(PetData pet) => Pets.GetAllPods().Where(pod => Array.Exists(pod.Items, item => item.Id == pet.Id))
-        .MaxBy(pod => (PodOffer.Of(pod).Kind != PodOfferKind.Level, pod.Items.First(item => item.Id == pet.Id).Distribution))?.Id ?? "";
+    public static string GetPodOf(PetData pet)
+    {
+        var pods = Pets.GetAllPods().Where(pod => ChanceIn(pod) != null);
+        return pods.MaxBy(pod => (IsUnlocked(pod), ChanceIn(pod)))?.Id ?? "";
+
+        float? ChanceIn(PodData pod) => Array.Find(pod.Items, item => item.Id == pet.Id)?.Distribution;
+    }
 
     /// <summary>Whether the player has unlocked a pod from which the pet can hatch.</summary>
-    public static bool HasOpenPod(PetData pet) => Pets.GetPodData(GetPodOf(pet)) is { } pod && PodOffer.Of(pod).Kind != PodOfferKind.Level;
+    public static bool HasOpenPod(PetData pet) => Pets.GetPodData(GetPodOf(pet)) is { } pod && IsUnlocked(pod);
+
+    static bool IsUnlocked(PodData pod) => PodOffer.Of(pod).Kind != PodOfferKind.Level;
 
     void Equip(string petId)
     {

@@ -74,6 +74,8 @@ public sealed class PetUIController : Component
         if (yOriginPos == yOffsetPos) return;
         float height = flies ? yOffsetPos : yOriginPos;
         petAnim.Rect.Position = petAnim.Rect.Position with { Y = height };
-        petAnim.Bone("ground")?.Position = new(0, (yOriginPos - height) * petAnim.Data!.Height / petAnim.Height);
+        if (petAnim.Bone("ground") is not { } shadow) return;
+        float shadowOffset = (yOriginPos - height) * petAnim.Data!.Height / petAnim.Height;
+        shadow.Position = new(0, shadowOffset);
     }
 }

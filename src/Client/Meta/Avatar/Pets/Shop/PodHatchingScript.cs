@@ -83,11 +83,12 @@ public sealed class PodHatchingScript : PopUp
         if (data.TryGet("sort", out int sort) && sort > 0) UIManager.Instance.SetScreenSortValue(id, sort);
         podData = Pets.GetPodData(data.Get<string>("podData"))!;
         petData = Pets.GetPet(data.Get<string>("petData"))!;
-        podDataList = data.TryGet("r_List", out List<PodData>? rest) && rest != null ? rest : [];
+        data.TryGet("r_List", out List<PodData>? rest);
+        podDataList = rest ?? [];
         isCrackPlayingAnimation = false;
         mIsClosing = false;
-        foreach (var hidden in (Node[])[mShells, mCheering, petparticle, petInfo_Rect]) hidden.Active = false;
-        foreach (var hidden in (Component[])[petName_Rect, mPet, podPurchaseView, closeBtn, mNext]) hidden.Node.Active = false;
+        Node[] shownLater = [mShells, mCheering, petparticle, petInfo_Rect, petName_Rect.Node, mPet.Node, podPurchaseView.Node, closeBtn.Node, mNext.Node];
+        foreach (var part in shownLater) part.Active = false;
         ShowRarity(podData.Rarity);
         headerTxt.Text = ScriptLocalization.Get(podData.Name).ToUpperInvariant();
         m_rarityAnime_Icon.Sprite = podData.BreedIcon;
@@ -148,12 +149,12 @@ public sealed class PodHatchingScript : PopUp
         petName_Rect.Rect.SlideTo(null, position.Y, kSlideTime).With(Ease.OutBack).After(kSlideTime);
     }
 
-    /// <summary>The pet's message. If the player can exchange some of its kind and still keep one, it says so.</summary>
+    /// <summary>Returns the pet's message. If the player has enough pets of this kind to exchange some and keep one, returns a hint at that instead.</summary>
     string Greeting()
     {
         int owned = Pets.GetPlayerPetDetails(petData.Id)?.quantity ?? 0;
-        if (Pets.GetPodsForExchange(petData).FirstOrDefault()?.GetExchangeData(petData) is { } rate && owned > rate.InputQuantity)
-            return ScriptLocalization.Format("SPARE_PET", owned, rate.InputQuantity);
+        var rate = Pets.GetPodsForExchange(petData).FirstOrDefault()?.GetExchangeData(petData);
+        if (rate != null && owned > rate.InputQuantity) return ScriptLocalization.Format("SPARE_PET", owned, rate.InputQuantity);
         string[] messages = petData.MessageOptions is { Length: > 0 } own ? own : petCommonMsgList;
         return ScriptLocalization.Get(messages[App.Random.Next(messages.Length)]);
     }

@@ -97,7 +97,8 @@ public sealed class PodInfoPopUpScript : PopUp
         var pets = podData.Items.Select(item => Pets.GetPet(item.Id)).OfType<PetData>().ToList();
         var rect = mPet.Rect;
         float middle = rect.Position.X;
-        for (int i = 0; pets.Count > 0; i = (i + 1) % pets.Count)
+        if (pets.Count == 0) yield break;
+        for (int i = 0; ; i = (i + 1) % pets.Count)
         {
             mPet.Show(pets[i]);
             yield return Wait.Seconds(kShowTime);

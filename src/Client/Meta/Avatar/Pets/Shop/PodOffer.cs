@@ -15,7 +15,8 @@ public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Numbe
     /// <summary>Determines the offer for a pod. Players who have one must hatch it first.</summary>
     public static PodOffer Of(PodData pod)
     {
-        if (VLSDKManager.CurrentPlayerGame?.GetWalletValue(pod.Id) is > 0 and var owned) return new(pod, PodOfferKind.Hatch, owned);
+        int owned = VLSDKManager.CurrentPlayerGame?.GetWalletValue(pod.Id) ?? 0;
+        if (owned > 0) return new(pod, PodOfferKind.Hatch, owned);
         int level = Levels.GetUnlockLevelFor(pod.Id) + 1;
         if (!Levels.IsItemUnlockedForPlayerLevel(pod.Id)) return new(pod, PodOfferKind.Level, level);
         bool isUnclaimedReward = Levels.HasUnlockedFreeReward(pod.Id) && !Levels.IsRewardClaimedFor(pod.Id);
@@ -31,7 +32,8 @@ public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Numbe
             PodOfferKind.LevelReward => QZ_UI_Screen_Strings.CLAIM,
             _ => Pod.PodElement?.CurrentPriceStr ?? "",
         };
-        button.ShowPrice(text, Kind == PodOfferKind.Price && Pod.PodElement is { } item ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
+        string? currency = Kind == PodOfferKind.Price ? Pod.PodElement?.DefaultCurrencyType : null;
+        button.ShowPrice(text, IconManager.Instance.GetIconSprite(currency));
         button.Style = Kind == PodOfferKind.Level ? "secondary" : "play";
     }
 
