@@ -7,7 +7,7 @@ public sealed class AvatarActorUpdatedListener : ActorComUpdatedListener
 {
     [Field] Skeleton PlayerSkeleton = null!;
 
-    /// <summary>Id of the player whom the figure shows. If empty, it takes the look of whichever player has changed last.</summary>
+    /// <summary>Id of the player whom the figure shows. If empty, the figure takes the look of whichever player has changed last.</summary>
     public string ActorId { get; set; } = "";
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)

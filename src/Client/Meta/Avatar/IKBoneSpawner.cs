@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Creates a node that moves one bone of the figure on its own node.</summary>
+/// <summary>Creates a child node that moves one bone of the figure on this node.</summary>
 public sealed class IKBoneSpawner : Component
 {
     [Field] string ikBoneName = "";

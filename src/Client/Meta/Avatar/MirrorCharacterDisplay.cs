@@ -26,7 +26,7 @@ public sealed class MirrorCharacterDisplay : Component
     public void SetCharacterAvatar(ColorInfo? color, PartInfo part)
     {
         SetOpen(true);
-        CustomizationUtil.UpdateDummyAvatar(m_characterGraphic, part, kIdle, true);
+        CustomizationUtil.UpdateDummyAvatar(m_characterGraphic, part, kIdle, loop: true);
         AvatarManager.Instance.SetSpineSkeletonColor(color, m_characterGraphic);
         SetOutFitName(ScriptLocalization.Get(part.ActualDisplayName));
         mNamePlate.ShowRarity(part.Rarity);

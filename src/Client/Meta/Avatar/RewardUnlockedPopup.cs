@@ -52,14 +52,14 @@ public sealed class RewardUnlockedPopup : PopUp
         m_winCountText.Text = ScriptLocalization.Format(condition == kOne ? "SQUID_WIN_SING_COUNT" : "SQUID_WIN_COUNT", condition);
         m_unlockedText.Text = UNLOCKED;
         m_rewardName.Text = mStoreItem.Name.ToUpperInvariant();
-        m_avatarHolder.InitializeAvatarWithBase(mStoreItem, false);
+        m_avatarHolder.InitializeAvatarWithBase(mStoreItem, loop: false);
     }
 
     void OnViewBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_viewBtn.Node, m_buttonClickClip, () =>
     {
         OnCloseBtnClicked();
         var category = mStoreItem!.ItemType is StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Pet ? mStoreItem.ItemType : StoreItemType.Skin;
-        QZUIManager.Instance.GoToStore(category, mStoreItem.Id, false);
+        QZUIManager.Instance.GoToStore(category, mStoreItem.Id, dailyLoginCustimzationDeeplink: false);
     });
 
     void OnCloseBtnClicked() => UIManager.Instance.CloseScreen(id);

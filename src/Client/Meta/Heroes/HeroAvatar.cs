@@ -6,7 +6,7 @@ public sealed class HeroAvatar(HeroData heroData, HeroSkinData? skinData) : IHer
     public HeroSkinData? SkinData { get; private set; } = skinData;
     public string AnimatorId => SkinData?.animatorId is { Length: > 0 } id ? id : heroData.animatorId;
     public string Image => SkinData?.Image ?? heroData.HeroName.ToUpperInvariant();
-    public string DefaultSkinName => GetSkinName(true);
+    public string DefaultSkinName => GetSkinName(isPrimary: true);
     public string SkeletonId => SkinData?.skeletonId is { Length: > 0 } id ? id : heroData.skeletonId;
     public string SkinId => SkinData?.Id ?? "";
     public string DisplayName => SkinData?.Name ?? "";

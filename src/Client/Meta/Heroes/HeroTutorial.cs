@@ -5,7 +5,7 @@ static class HeroTutorial
 {
     const int kRowsPerLevel = 4;
 
-    public static bool IsDue => GameManager.GetInstance().CanCrateFTUEPlay(false);
+    public static bool IsDue => GameManager.GetInstance().CanCrateFTUEPlay(checkCrate: false);
 
     public static CrateTutorialSteps Step
     {
@@ -23,7 +23,7 @@ static class HeroTutorial
         Continue();
     }
 
-    public static void Continue() => CrateTutorial.Instance?.CheckCrateTutorial(true);
+    public static void Continue() => CrateTutorial.Instance?.CheckCrateTutorial(shouldReset: true);
 
     /// <summary>The tutorial step that asks the player to tap a row of the upgrade path; null if the tutorial is over or doesn't use that row.</summary>
     public static CrateTutorialSteps? StepOfRow(IPlayerHero hero, int index)

@@ -48,6 +48,6 @@ static class AvatarDye
         _ => (kBlack, kBlack),
     };
 
-    // Tones are listed beside the slot to which they belong. Tinting them too would apply the colour twice.
+    // Tones are listed as slots, beside the slot to which they belong. If they were tinted as well, the colour would be applied twice.
     static bool IsTone(string slot) => slot[(slot.LastIndexOf('_') + 1)..] is kBase or kShadow or kHighlight;
 }

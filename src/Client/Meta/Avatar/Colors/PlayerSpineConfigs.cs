@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Config file for colouring figures. A list that it leaves out keeps the value of <see cref="PlayerSpineColorAttachments"/>.</summary>
+/// <summary>Config file for colouring figures. If a list is missing in the file, it stays as it is in <see cref="PlayerSpineColorAttachments"/>.</summary>
 public sealed class PlayerSpineConfigs
 {
     public const string kPath = "Objects/PlayerSpineConfigs";

@@ -225,12 +225,12 @@ public sealed class CustomizeScreenView : Component
         m_customizeScrollView.Refresh(isInGame, selectedDataIndex);
         if (selectedPart is PartInfo tried)
         {
-            CustomizationUtil.UpdateDummyAvatar(m_playerSkeletonGraphic, tried, kIdle, true);
+            CustomizationUtil.UpdateDummyAvatar(m_playerSkeletonGraphic, tried, kIdle, loop: true);
             AvatarManager.Instance.SetSpineSkeletonColor(GetAvatar(), m_playerSkeletonGraphic);
         }
         else if (GetAvatar() is { } look)
         {
-            CustomizationUtil.UpdateDummyAvatar(m_playerSkeletonGraphic, CustomizationUtil.GetPartInfoForItemWithId(look.Hat), kIdle, true);
+            CustomizationUtil.UpdateDummyAvatar(m_playerSkeletonGraphic, CustomizationUtil.GetPartInfoForItemWithId(look.Hat), kIdle, loop: true);
             AvatarManager.Instance.SetSpineSkeletonColor(look, m_playerSkeletonGraphic);
         }
     }

@@ -16,7 +16,7 @@ public static class CustomizationUtil
 
     public static PartInfo? GetPartInfoForItemWithId(string itemId) =>
         new[] { StoreItemType.Hat, StoreItemType.Skin, StoreItemType.Pet, StoreItemType.Emote }
-            .SelectMany(type => PartsOf(type, type != StoreItemType.Pet)).FirstOrDefault(part => part.Id == itemId);
+            .SelectMany(type => PartsOf(type, includeDefault: type != StoreItemType.Pet)).FirstOrDefault(part => part.Id == itemId);
 
     public static bool IsPartEquipped(PartInfo part) => IsPartEquipped(part.Id, part.GetGameElement?.Type ?? "");
 

@@ -27,7 +27,8 @@ public sealed class AdRentalHandler : IRentalHandler
     /// <summary>Claims the rental, then fetches the player's data, which must contain the item before it can be equipped.</summary>
     static void ClaimAdReward(AdWatchResponse response, Action<bool?> callback) => Ads.ClaimReward(response, claimed =>
     {
-        if (claimed.adStatus != AdStatus.SUCCESS) callback(claimed.adStatus == AdStatus.SKIPPED ? null : false);
+        if (claimed.adStatus == AdStatus.SKIPPED) callback(null);
+        else if (claimed.adStatus != AdStatus.SUCCESS) callback(false);
         else GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => callback(true));
     });
 }

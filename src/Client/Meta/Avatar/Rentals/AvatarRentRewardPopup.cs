@@ -42,8 +42,9 @@ public sealed class AvatarRentRewardPopup : PopUp
         var color = data.TryGet("clr", out ColorInfo? given) ? given : null;
         mItem = data.Get<StoreItem>("skns");
         string itemId = mItem?.Id ?? "";
-        mGoThere.Node.Active = Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName
-            && (UIManager.Instance.IsOpen(ScreenId.HomeScreenId) || UIManager.Instance.IsOpen(ScreenId.StarScreenId));
+        bool isInMenu = Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
+        bool showsHeroes = UIManager.Instance.IsOpen(ScreenId.HomeScreenId) || UIManager.Instance.IsOpen(ScreenId.StarScreenId);
+        mGoThere.Node.Active = isInMenu && showsHeroes;
         var rental = RentalManager.Instance.GetCurrentRental(itemId);
         mDuration.Active = rental != null;
         if (rental is { } current) Run(ShowTimeLeft(current));

@@ -8,7 +8,7 @@ public sealed class UnlockButtonView : Component
 {
     const int kShownUnits = 3;
 
-    /// <summary>Seconds (a year). If more are left, the watched ads never expire, so no time is shown.</summary>
+    /// <summary>A year, in seconds. If more time is left, the watched ads count as never expiring, and no time is shown.</summary>
     const long kLongestCountdown = 365 * 86400;
 
     [Field] Button btn = null!;

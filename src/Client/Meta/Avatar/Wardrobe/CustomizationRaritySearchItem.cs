@@ -11,7 +11,7 @@ public sealed class CustomizationRaritySearchItem : Component
 
     protected override void OnCreated()
     {
-        // The pet shop also has buttons for a species, or for everything.
+        // The pet shop also has buttons for a species or for everything, which keep their colours.
         if (Enum.TryParse<ItemRarity>(m_rairty, true, out _)) btn.ShowRarity(m_rairty);
         btn.Tapped += () =>
         {

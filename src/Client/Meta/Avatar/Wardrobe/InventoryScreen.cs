@@ -80,7 +80,7 @@ public sealed class InventoryScreen : WardrobeScreen
         GameActionManager.FilterSearchAction.OnFilterChange -= UpdateAvailableParts;
     }
 
-    /// <summary>Opens the tab again, so that the item is shown that the player now wears instead.</summary>
+    /// <summary>Opens the tab again, to show the item that the player now wears instead.</summary>
     protected override void OnChosenExpired(string itemId) => ChangeMenuTab(mCurrTab);
 
     /// <summary>Opens a tab as soon as all tabs have registered, which they do in their first frame.</summary>
@@ -169,7 +169,7 @@ public sealed class InventoryScreen : WardrobeScreen
         return currentTab == InventroyTab.eHat && !MatchRules.Of<CrateRow>().ExtraItems.Contains(part.Id) && !CheckForOffer(part.Id);
     }
 
-    /// <summary>Buys the item, or opens the shop that has it: pods for pets; for the rest an offer, or else the crates.</summary>
+    /// <summary>Buys the item, or opens the shop that has it: the pet shop for pets, else the offers if one contains the item, else the crates.</summary>
     protected override void OnPriceTapped(PartInfo part)
     {
         if (IsSoldHere(part)) Buy(part);

@@ -27,7 +27,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     protected override string SortOrder => FilterSearchScript.Rarity;
     protected override CustomizationTab FirstTab => CustomizationTab.Skin;
 
-    /// <summary>True while a link from the daily login rewards is being opened. The first tab clears it.</summary>
+    /// <summary>True if the screen was opened by a link from the daily login rewards, until its first tab has opened.</summary>
     bool dailyLoginCall => deeplinkData is { isDailyLoginCustmizationLink: true };
 
     static bool CanOpenOtherShops => Game.gameState != SubState.GameStats && Game.GameData.GetMyPlayer() is not { IsSpectator: true };

@@ -228,8 +228,8 @@ public abstract class WardrobeScreen : PopUp
     {
         // Heroes wear the outfit that the player has chosen for them, as everywhere else.
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(part.Id) is { } hero)
-            AvatarManager.Instance.ShowHero(hero, mFigure, kIdle, true).Forget();
-        else CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, true);
+            AvatarManager.Instance.ShowHero(hero, mFigure, kIdle, loop: true).Forget();
+        else CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, loop: true);
         AvatarManager.Instance.SetSpineSkeletonColor(GetAvatar(), mFigure);
     }
 
@@ -485,7 +485,7 @@ public abstract class WardrobeScreen : PopUp
     void ShowPlainFigure()
     {
         var hat = CustomizationUtil.GetPartInfoForItemWithId(GetAvatar()?.Hat ?? CustomizatonInfo.DefaultHatId);
-        CustomizationUtil.UpdateDummyAvatar(mFigure, hat, kIdle, true);
+        CustomizationUtil.UpdateDummyAvatar(mFigure, hat, kIdle, loop: true);
     }
 
     void ShowEmotes(PartInfo part, bool plays)
@@ -497,7 +497,7 @@ public abstract class WardrobeScreen : PopUp
 
     static List<GridItem> PopulateColors() => [.. Game.GameObjectData.Colors.Select(AsItem)];
 
-    static List<GridItem> GetPartsInfo(string itemType) => [.. CustomizationUtil.GetPartsInfo(itemType, itemType != StoreItemType.Pet)
+    static List<GridItem> GetPartsInfo(string itemType) => [.. CustomizationUtil.GetPartsInfo(itemType, includeDefault: itemType != StoreItemType.Pet)
         .Where(part => !part.IsHidden && part.EventModes.Count == 0).Select(AsItem)];
 
     static GridItem AsItem(PartInfo part)

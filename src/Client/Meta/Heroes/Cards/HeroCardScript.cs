@@ -17,7 +17,7 @@ public class HeroCardScript : Component
         if (data is null) return;
         m_starNameTxt?.Text = data.HeroName.ToUpperInvariant();
         m_starTypeIcon?.Sprite = IconManager.Instance.GetHeroTypeFlatIcon((int)data.Type);
-        m_starIcon.Sprite = IconManager.Instance.GetHeroIconSprite(data.HeroName, true);
+        m_starIcon.Sprite = IconManager.Instance.GetHeroIconSprite(data.HeroName, isProfile: true);
         HeroLook.SetTextureColor(m_rarityBG, data.ItemRarity);
         int background = data.ItemRarity switch { ItemRarity.Legendary => 1, ItemRarity.Iconic => 2, _ => 0 };
         m_rarityTextureBG.Sprite = m_starBG[background];

@@ -92,7 +92,7 @@ public sealed class StarItemScript : LargeHeroCard
     void ShowRental(RentalDetail? rental)
     {
         if (rental is not { } current) return;
-        CheckForUnlock(true);
+        CheckForUnlock(isUnlocked: true);
         mRented.Node.Active = true;
         m_infoBanner.Node.Active = false;
         mRentedText.Text = ScriptLocalization.Format("RENTED_FOR", Util.GetTimeDurationString(TimeSpan.FromSeconds(current.ValidTillInSeconds), 2));
@@ -104,7 +104,7 @@ public sealed class StarItemScript : LargeHeroCard
         mStars.SetUnknown();
         m_starNameTxt.Text = ScriptLocalization.Get(kUnknown).ToUpperInvariant();
         m_starRairtyTxt.Text = ScriptLocalization.Get(kSoon).ToUpperInvariant();
-        CheckForUnlock(false);
+        CheckForUnlock(isUnlocked: false);
         m_Progression.Node.Active = mRing.Active = false;
         SetInfoBanner(kExclusive, "danger");
     }
@@ -120,7 +120,7 @@ public sealed class StarItemScript : LargeHeroCard
         {
             int cost = progression.GetTokenCost(next.Configuration);
             int have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
-            hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, true);
+            hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, checkCurrency: true);
             canUpgrade = progression.CanTakeStep(m_starData.BaseId);
             int needed = HeroLook.CardsFor(cost, isUnlocked);
             HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, needed, hasCards);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A row of diamonds, of which a rarer hero has more lit.</summary>
+/// <summary>A row of diamonds that shows a hero's rarity. The rarer the hero, the more of them are lit.</summary>
 public sealed class Studs : Component
 {
     [Field] List<Image> mStuds = [];

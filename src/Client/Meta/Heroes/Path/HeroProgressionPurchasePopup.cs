@@ -9,7 +9,7 @@ namespace Quorrels.UI.Screens;
 public sealed class HeroProgressionPurchasePopup : PopUp
 {
     const float kCountTime = 1, kLevelUpTime = 1.8f, kStarTime = 0.4f, kTipTime = 0.3f, kTipAngle = -100;
-    /// <summary>Length of the longest number whose previous value tips over when it changes. Longer ones would cover too much.</summary>
+    /// <summary>Largest length, in characters, of numbers that tip over when the next one replaces them. Longer ones would cover too much.</summary>
     const int kMaxTippingLength = 4;
     const float kAutoCloseDelay = 0.7f;
 
@@ -59,7 +59,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     static GameManager Game => GameManager.GetInstance();
 
     /// <param name="row">The row of the upgrade path.</param>
-    /// <param name="node">The upgrade to buy: that of the row, or an optional one beside it.</param>
+    /// <param name="node">The upgrade to buy: the row's own, or an optional one beside it.</param>
     /// <param name="onBought">Called after a purchase, when the popup has closed.</param>
     public static void Open(UpgradeRow row, UpgradeTreeNodeData node, Action onBought)
     {
@@ -265,7 +265,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         successcurrentValue.Color = Color.White;
     }
 
-    /// <summary>Shows the next number while the value counts up. The previous one tips over, unless another is still doing so.</summary>
+    /// <summary>Shows the next number while the value counts up. The previous one tips over, unless an earlier one is still tipping.</summary>
     void ShowCounted(string before, string now)
     {
         if (now == before) return;
@@ -326,7 +326,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         callback?.Invoke();
     }
 
-    /// <summary>Also called for the back key. After a purchase it does the same as the OK button.</summary>
+    /// <summary>Called for the close button and the back key. After a purchase, both do the same as the OK button.</summary>
     void OnCloseBtnClick()
     {
         if (successObject.Active) OnSuccessButtonClick();

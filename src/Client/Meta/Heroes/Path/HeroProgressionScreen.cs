@@ -44,7 +44,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     public override void OnSetup()
     {
         m_backBtn.Init("", AudioClipHandler.ClickBack, Close);
-        foreach (var hint in mHints) hint.Init("", () => Run(CheckForTutorial(false)));
+        foreach (var hint in mHints) hint.Init("", () => Run(CheckForTutorial(fresh: false)));
         m_hdrText.Text = ScriptLocalization.Get("UPGRADES").ToUpperInvariant();
     }
 
@@ -59,7 +59,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
             return;
         }
         isOpenedAbove = isStepDue = data.TryGet("next", out bool next) && next;
-        LoadData(true);
+        LoadData(clear: true);
     }
 
     public override void OnPop() => PopFinished();
@@ -89,7 +89,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     /// <summary>Turns scrolling on or off. It is off while a tutorial guides the player.</summary>
     void ScrollIntractable(bool value) => m_scrollView.Horizontal = value;
 
-    public void ReloadData() => LoadData(false);
+    public void ReloadData() => LoadData(clear: false);
 
     public int GetNumberOfCells(ScrollList list) => data.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => SizeOf(data[dataIndex]);
@@ -212,7 +212,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
             end += SizeOf(data[row]);
         }
         int tab = majorUpgradeLevel.FindLastIndex(major => major <= row);
-        if (tab >= 0 && tab < m_tabGroup.GetTabCount()) m_tabGroup.SelectTab(tab, false);
+        if (tab >= 0 && tab < m_tabGroup.GetTabCount()) m_tabGroup.SelectTab(tab, raiseCallback: false);
     }
 
     void OnTabChanged(int tabIndex, Node? page)

@@ -37,7 +37,7 @@ public sealed class HeroTrain : Component
     {
         mSunPosition = signPosition;
         mDriver.Sprite = IconManager.Instance.GetIconSprite(hero.HeroAvatar?.SkinData?.Image ?? "")
-            ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
+            ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, isProfile: true);
         if (mTarget is { } before && before < position)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Whistle");

@@ -94,14 +94,18 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         return steps?.Find(step => !IsUpgradeClaimed(step!.Value, hero) && IsUpgradeUnlocked(step.Value, baseHeroId))?.Value;
     }
 
-    public bool CanTakeStep(string baseHeroId) => CanUpgrade(baseHeroId, true) && GetNextStep(baseHeroId) is { } step && CanPurchase(step, baseHeroId);
+    public bool CanTakeStep(string baseHeroId)
+    {
+        if (!CanUpgrade(baseHeroId, checkCurrency: true)) return false;
+        return GetNextStep(baseHeroId) is { } step && CanPurchase(step, baseHeroId);
+    }
 
     public Graph<UpgradeTreeNodeData>? GetProgressionPath(string baseHeroId)
     {
         if (mData.TreeElements.GetValueOrDefault(baseHeroId) is not { } tree || GetCurrentUpgradeLevel(baseHeroId) is not { } hero) return null;
         if (mData.GetTreeElement(baseHeroId, hero.Configuration.Id) is not { } levelElement) return null;
         int level = hero.Configuration.Level;
-        // The last upgrade that was bought and leads to others, or that of the hero's level. It unlocks those that follow it.
+        // The last bought upgrade that leads to others, or the one for the hero's level if there is none. It unlocks the upgrades that follow it.
         var current = levelElement;
         var steps = new List<GraphNode<UpgradeTreeNodeData>>();
         foreach (var element in tree.Values)

@@ -42,7 +42,7 @@ public sealed class HeroTokens : Component
         var progression = game.ProgressionManager!;
         SetNextUpgradeLevel(progression, hero.BaseId);
         availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
-        isSufficentToken = isUnlocked && progression.CanUpgrade(hero.BaseId, true);
+        isSufficentToken = isUnlocked && progression.CanUpgrade(hero.BaseId, checkCurrency: true);
         bool isOfPass = !isUnlocked && GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(hero.BaseId) == true;
         m_progressGroup.Active = nextLevelToUpgrade is not null && !isOfPass;
         m_fullUpgrade.Active = nextLevelToUpgrade is null;

@@ -77,7 +77,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         progressionConfig = m_nextLevelToUpgrade is { } next ? progression.GetTreeNodeForHeroLevel(m_starInfo.BaseId, next.Configuration.Id) : null;
         if (progressionConfig is { } node && inventory.IsHeroUnlocked(config))
         {
-            isSufficentToken = progression.CanUpgrade(m_starInfo.BaseId, true);
+            isSufficentToken = progression.CanUpgrade(m_starInfo.BaseId, checkCurrency: true);
             var onPath = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id);
             isReached = onPath is not null && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
         }
@@ -103,11 +103,11 @@ public sealed class HeroUpgradePopupScript : PopUp
 
     async Task ShowFigure(IPlayerHero hero)
     {
-        mHeroPicture.Sprite = IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
+        mHeroPicture.Sprite = IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, isProfile: true);
         if (hero.HeroAvatar is not { } look) return;
         var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId).For(this);
         if (skeleton is null) return;
-        mFigure.Skin = look.GetSkinName(true);
+        mFigure.Skin = look.GetSkinName(isPrimary: true);
         mFigure.Data = skeleton;
         mFigure.Node.Active = true;
     }

@@ -121,13 +121,13 @@ public sealed class StarInfoScreenScript : PopUp
     {
         if (Game.GameOfferManager is { } offers && !offers.HasHeroOffer(m_starInfo.Configuration)) await offers.RefreshOffers().For(this);
         LoadStarData();
-        if (show) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, true);
+        if (show) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, isTry: true);
     }
 
     /// <summary>Shows an offer after an upgrade, since the player may want more.</summary>
     void CheckForHeroOfferPopup()
     {
-        if (TakeOffer()) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, true);
+        if (TakeOffer()) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, isTry: true);
     }
 
     /// <summary>Whether the screen may offer something for sale by itself. If so, this uses up the one offer of the day.</summary>
@@ -161,10 +161,9 @@ public sealed class StarInfoScreenScript : PopUp
         mTokens.Show(m_starInfo, isUnlocked);
         ShowUpgradeValue();
         if (!HeroTutorial.IsDue || !Inventory.IsHeroEquipped(m_starInfo.BaseId)) return;
-        // The hints are skipped if the player has seen them before.
-        if (HeroTutorial.ReachedStep > CrateTutorialSteps.HeroClick
-            && HeroTutorial.Step is > CrateTutorialSteps.HeroClick and < CrateTutorialSteps.HeroUpgradeButtonClick)
-            HeroTutorial.Step = CrateTutorialSteps.HeroUpgradeButtonClick;
+        bool knowsHints = HeroTutorial.ReachedStep > CrateTutorialSteps.HeroClick;
+        bool isAtHints = HeroTutorial.Step is > CrateTutorialSteps.HeroClick and < CrateTutorialSteps.HeroUpgradeButtonClick;
+        if (knowsHints && isAtHints) HeroTutorial.Step = CrateTutorialSteps.HeroUpgradeButtonClick;
         HeroTutorial.ContinueFrom(CrateTutorialSteps.HeroCardsHint_1);
     }
 

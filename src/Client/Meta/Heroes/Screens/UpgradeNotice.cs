@@ -31,7 +31,7 @@ public abstract class UpgradeNotice : Component
     {
         mHero = hero;
         mMessage.Text = ScriptLocalization.Format("{0} IS READY TO UPGRADE", hero.Configuration.HeroName.ToUpperInvariant());
-        mHeroImage.Sprite = IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
+        mHeroImage.Sprite = IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, isProfile: true);
         mButtonHolder.Active = Node.Active = true;
     }
 

@@ -15,7 +15,7 @@ public static class PetGift
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
 
     /// <summary>The task that measures the time until the reward. Null if it isn't known yet. Reading the property then fetches it.</summary>
-    public static PlayerTask? Task => Tasks.GetTaskForTaskType(TaskType.Piggybank, false);
+    public static PlayerTask? Task => Tasks.GetTaskForTaskType(TaskType.Piggybank, shouldRefresh: false);
 
     public static bool IsReady => Task?.IsExpired() == true && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null;
 
@@ -40,7 +40,7 @@ public static class PetGift
     {
         try
         {
-            var response = await Tasks.FetchTasks(TaskType.Piggybank, false);
+            var response = await Tasks.FetchTasks(TaskType.Piggybank, clearTasks: false);
             // Each reward is a new task, which replaces the last one.
             if (response is { IsSuccess: true, Response: { } tasks } && tasks.TrueForAll(task => task.TaskId != last.TaskId))
                 Tasks.RemovePlayerTask(last.TaskId);

@@ -13,7 +13,7 @@ public sealed class PetUIController : Component
 
     [Field] Skeleton petAnim = null!;
 
-    /// <summary>Vertical position of pets that walk. <see cref="yOffsetPos"/> is that of pets that fly.</summary>
+    /// <summary>Vertical position of pets that walk. Those that fly are at <see cref="yOffsetPos"/>.</summary>
     [Field] float yOriginPos;
     [Field] float yOffsetPos;
 

@@ -12,7 +12,7 @@ public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Numbe
 {
     static LevelManager Levels => LevelManager.Instance;
 
-    /// <summary>Determines the offer for a pod. Players who have one must hatch it first.</summary>
+    /// <summary>Determines the offer for a pod. Players who have such a pod must hatch it first.</summary>
     public static PodOffer Of(PodData pod)
     {
         int owned = VLSDKManager.CurrentPlayerGame?.GetWalletValue(pod.Id) ?? 0;
